@@ -31,7 +31,7 @@ public sealed class BatchedDeletionTests
     }
 
     [Fact]
-    public void Account_deletion_removes_earlier_messages_only()
+    public void Account_deletion_removes_only_earlier_messages()
     {
         var clock = new HandClock();
         using var store = new Store(new SqliteDatabase(), clock);

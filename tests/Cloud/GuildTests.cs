@@ -142,7 +142,7 @@ public class GuildTests : CloudTest
     }
 
     [Fact]
-    public void Only_members_write_to_a_team_except_one_leave_notice()
+    public void Only_members_can_write_to_a_team_apart_from_one_notice_after_leaving()
     {
         var anna = Open().SignInAs("Anna");
         var guild = anna.Call("createGuild", new() { ["name"] = "Talkers" }).GetString("id");

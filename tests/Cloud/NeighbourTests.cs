@@ -112,7 +112,7 @@ public sealed class NeighbourTests : IDisposable
     }
 
     [Fact]
-    public void Neighbours_greet_answer_honestly_and_give()
+    public void Neighbours_greet_new_members_admit_to_be_invented_and_give_gifts()
     {
         var anna = Open("Anna");
         var guild = Find(anna, new("UserGuild")).Find(guild => guild.Fields.GetList("members").Count is > 5 and < 50)!.Id;
@@ -231,7 +231,7 @@ public sealed class NeighbourTests : IDisposable
     }
 
     [Fact]
-    public void Scenes_repeat_only_after_all_were_played()
+    public void Conversations_repeat_only_after_all_were_played()
     {
         using var store = new Store(new SqliteDatabase(), clock);
         store.Begin();

@@ -8,12 +8,12 @@ public sealed class ClaimCycleTests
 {
     public ClaimCycleTests() => _ = new Game { Time = new HandClock() };
 
-    /// <summary>Claims now and then, twice in a breath, over midnight, and looks at other days meanwhile, as a wrong clock would.</summary>
+    /// <summary>Claims at random times, twice in a row and across midnight, and queries other days in between, as a wrong clock would.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void Each_day_pays_at_most_twice_and_the_streak_counts_the_days_claimed_in_a_row(int seed)
+    public void Each_claim_pays_once_a_day_and_the_streak_counts_consecutive_days(int seed)
     {
         var random = new Random(seed);
         var now = Date("2025-12-20 08:00");
@@ -47,11 +47,11 @@ public sealed class ClaimCycleTests
     [InlineData("2025-03-06 00:01", Claim.Normal, 2, "00:00:00")]
     [InlineData("2025-03-07 00:01", Claim.Normal, 1, "00:00:00")]
     [InlineData("2025-01-04 18:00", Claim.Extra, 1, "06:00:00")]
-    public void After_a_claim_the_next_waits_for_midnight_and_not_longer_than_a_day(string asked, Claim open, int day, string left)
+    public void Next_claim_opens_at_midnight_even_after_the_clock_was_set_back(string now, Claim open, int day, string remaining)
     {
         Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-05 10:00")));
-        ClaimCycle.ForgetFuture(Date(asked));
-        Assert.Equal(new Today(day, open, TimeSpan.Parse(left, CultureInfo.InvariantCulture)), ClaimCycle.Look(Date(asked)));
+        ClaimCycle.ForgetFuture(Date(now));
+        Assert.Equal(new Today(day, open, TimeSpan.Parse(remaining, CultureInfo.InvariantCulture)), ClaimCycle.Look(Date(now)));
     }
 
     [Fact]
@@ -66,18 +66,18 @@ public sealed class ClaimCycleTests
     }
 
     [Fact]
-    public void A_claim_by_a_clock_set_ahead_ends_no_streak_and_costs_no_later_day()
+    public void Claim_with_a_clock_set_ahead_neither_ends_the_streak_nor_blocks_a_later_day()
     {
         for (var day = 1; day <= 4; day++) ClaimCycle.TryClaim(Claim.Normal, Date($"2025-03-0{day} 10:00"));
         Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, Date("2025-04-14 10:00")));
         ClaimCycle.ForgetFuture(Date("2025-03-05 12:00"));
         Assert.Equal(new Today(6, Claim.Normal, TimeSpan.Zero), ClaimCycle.Look(Date("2025-03-06 10:00")));
-        // Nor does it cost the day itself, once that has come.
+        // The day claimed too early can be claimed again once it comes.
         for (var day = 6; day <= 45; day++) Assert.Equal(day, ClaimCycle.TryClaim(Claim.Normal, Date("2025-02-28 10:00").AddDays(day)));
     }
 
     [Fact]
-    public void Moving_the_time_zone_opens_no_other_gift()
+    public void Changing_the_time_zone_does_not_open_another_reward()
     {
         var clock = new HandClock();
         _ = new Game { Time = clock };

@@ -17,24 +17,24 @@ public sealed class DailyRewardConfigTests
     [InlineData("C,20", "C,20", "C,20", "C,20", "C,20", "C,20", "C,12345678901")]
     [InlineData("C,20", "C,20", "C,20", "C,20", "C,20", "C,20", "H,5")]
     [InlineData("C,20", "C,20", "C,20", "C,20", "C,20", "C,20", null)]
-    public void A_calendar_that_cannot_be_paid_leaves_the_last_good_one(params string?[] days)
+    public void Invalid_calendar_does_not_replace_the_last_valid_one(params string?[] days)
     {
-        var good = DailyRewardConfig.Load(Write("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7"));
+        var good = DailyRewardConfig.Load(CreateJson("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7"));
         Assert.Equal([new(Rewards.I.Coins, 7)], good!.Of(14).All);
-        foreach (var bad in new[] { Write(days), null, "null", "{", "[]", """{"DailyReward":null}""" })
+        foreach (var bad in new[] { CreateJson(days), null, "null", "{", "[]", """{"DailyReward":null}""" })
             Assert.Equal([new(Rewards.I.Coins, 7)], DailyRewardConfig.Load(bad)!.Of(14).All);
         Assert.Null(DailyRewardConfig.Load(""));
         Assert.Null(DailyRewardConfig.Kept);
     }
 
     [Fact]
-    public void The_lists_of_a_day_take_turns_from_week_to_week()
+    public void Reward_lists_of_a_day_alternate_weekly()
     {
-        var oneList = Write("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7");
+        var oneList = CreateJson("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7");
         var config = DailyRewardConfig.Load(oneList.Replace("\"C,7\"]", "\"C,7\"]},{\"Rewards\":[\"C,70\"]"))!;
         Assert.Equal([7, 70, 7], new[] { 7, 14, 21 }.Select(day => config.Of(day).All[0].Quantity));
     }
 
-    static string Write(params string?[] days) => $$"""{"DailyReward":[{{string.Join(',', days.Select(day =>
+    static string CreateJson(params string?[] days) => $$"""{"DailyReward":[{{string.Join(',', days.Select(day =>
         $$"""{"Note":"","RewardLists":[{"Rewards":[{{(day is null ? "null" : $"\"{day}\"")}}],"HasReward":false}]}"""))}}]}""";
 }

@@ -9,7 +9,7 @@ public sealed class LogFileTests : IDisposable
     public void Dispose() => folder.Dispose();
 
     [Fact]
-    public void The_latest_lines_are_kept_however_much_is_written()
+    public void Log_size_is_limited_and_the_latest_lines_are_kept()
     {
         var log = new LogFile(folder.File("log.txt"), fullAt: 1000);
         Parallel.For(0, 200, i => log.Write($"line {i}"));
@@ -20,7 +20,7 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
-    public void A_log_that_cannot_be_written_stops_nobody() => new LogFile(folder.File("missing/log.txt")).Write("line");
+    public void Unwritable_log_file_throws_no_exception() => new LogFile(folder.File("missing/log.txt")).Write("line");
 
     sealed class ClosedTerminal : StringWriter
     {
@@ -28,7 +28,7 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
-    public void Nor_does_a_terminal_that_was_closed()
+    public void Closed_terminal_throws_no_exception()
     {
         var terminal = Console.Error;
         Console.SetError(new ClosedTerminal());

@@ -9,7 +9,7 @@ public class SceneTests
 
     public SceneTests() => hand = new(game);
 
-    sealed class Told(string name, Func<IEnumerator<float>>? prepare = null, Func<Node>? build = null) : Scene(name)
+    sealed class TestScene(string name, Func<IEnumerator<float>>? prepare = null, Func<Node>? build = null) : Scene(name)
     {
         protected internal override IEnumerator<float> Prepare() => prepare?.Invoke() ?? base.Prepare();
         protected internal override Node Build() => build is null ? new Node(Name) : build();
@@ -22,11 +22,11 @@ public class SceneTests
     }
 
     [Fact]
-    public void While_held_it_is_ready_but_the_former_one_stays()
+    public void Held_scene_is_prepared_but_does_not_replace_the_current_one()
     {
-        game.Load(new Told("first"));
+        game.Load(new TestScene("first"));
         hand.Wait();
-        var load = game.Load(new Told("second", Steps), held: true);
+        var load = game.Load(new TestScene("second", Steps), held: true);
         Assert.Equal(0.45f, load.Progress);
         hand.Wait(1);
         Assert.Equal(0.9f, load.Progress);
@@ -41,17 +41,17 @@ public class SceneTests
 
     public static TheoryData<string, Scene> Failures => new()
     {
-        { "at once", new Told("bad", static () => throw new IOException("no art")) },
-        { "when it is built", new Told("bad", Steps, static () => throw new IOException("no art")) },
+        { "at once", new TestScene("bad", static () => throw new IOException("no art")) },
+        { "when it is built", new TestScene("bad", Steps, static () => throw new IOException("no art")) },
     };
 
     [Theory]
     [MemberData(nameof(Failures))]
-    public void One_that_fails_says_why_and_leaves_the_former_one(string when, Scene bad)
+    public void Scene_that_fails_to_load_reports_the_error_and_keeps_the_current_one(string when, Scene bad)
     {
         List<string> lines = [];
         using var _ = Log.Listen(lines.Add);
-        game.Load(new Told("first"));
+        game.Load(new TestScene("first"));
         hand.Wait();
         var load = game.Load(bad);
         hand.Wait(1);

@@ -2,14 +2,14 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public sealed class GuestTests
+public sealed class SuspendTests
 {
     readonly Game game = new();
     readonly Hand hand;
     readonly Control button = new("button") { Position = new(0, 500), Size = new(200, 100) };
     readonly List<string> calls = [];
 
-    public GuestTests()
+    public SuspendTests()
     {
         hand = new(game);
         game.Root.Add(new Canvas { Children = [button] });
@@ -19,7 +19,7 @@ public sealed class GuestTests
     }
 
     [Fact]
-    public void Behind_a_guest_a_player_stands_still_and_hears_nothing()
+    public void Suspended_game_stands_still_and_runs_callbacks_only_after_it_resumes()
     {
         button.MoveXTo(100, 1).With(Ease.Linear);
         hand.Wait(0.5f);
@@ -41,17 +41,17 @@ public sealed class GuestTests
         Assert.InRange(button.X, x, x + 5);
     }
 
-    sealed class Told(List<string> calls) : Node
+    sealed class RecordingNode(List<string> calls) : Node
     {
         protected override void OnDisable() => calls.Add("disable");
         protected override void OnDestroy() => calls.Add("destroy");
     }
 
     [Fact]
-    public void What_the_guest_showed_is_disabled_and_destroyed_like_everything_else()
+    public void Nodes_of_a_nested_game_are_disabled_and_destroyed_before_the_outer_one_resumes()
     {
         var guest = game.Suspend();
-        guest.Post(() => guest.Root.Add(new Told(calls)));
+        guest.Post(() => guest.Root.Add(new RecordingNode(calls)));
         hand.Wait();
         game.Resume();
         hand.Wait();
@@ -59,7 +59,7 @@ public sealed class GuestTests
     }
 
     [Fact]
-    public void A_finger_that_was_down_when_the_guest_came_does_not_keep_the_next_one_from_clicking()
+    public void Touch_interrupted_by_a_nested_game_does_not_block_the_next_click()
     {
         hand.Send(button.CanvasArea.Center, FingerPhase.Began);
         game.Suspend();

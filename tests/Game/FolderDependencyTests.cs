@@ -2,10 +2,11 @@ using System.Runtime.CompilerServices;
 
 namespace Trillium.Tests;
 
-/// <summary>Who may know whom. Projects keep their floors by their references; within the game only this table does.</summary>
-public sealed class HouseTests
+/// <summary>Which folders must not use which namespaces and types. Between projects, their references ensure this; within a project, only this table
+/// does.</summary>
+public sealed class FolderDependencyTests
 {
-    static readonly string source = Path.GetFullPath(Path.Combine(Here(), "../../../src"));
+    static readonly string source = Path.GetFullPath(Path.Combine(GetThisFile(), "../../../src"));
 
     [Theory]
     [InlineData("Game/App", "Trillium.Levels", "Trillium.Board", "Trillium.Screens", "Trillium.Ads",
@@ -29,17 +30,17 @@ public sealed class HouseTests
     [InlineData("Ports", "Raylib_cs", "SkiaSharp", "Svg.Skia")]
     [InlineData("Kit", "Raylib_cs")]
     [InlineData("Game", "Raylib_cs", "SkiaSharp", "Svg.Skia")]
-    public void A_room_does_not_know_what_stands_above_or_beside_it(string room, params string[] strangers)
+    public void Folder_does_not_use_forbidden_namespaces_and_types(string folder, params string[] forbidden)
     {
-        var folder = Path.Combine(source, room);
-        var known = from file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories)
+        var path = Path.Combine(source, folder);
+        var found = from file in Directory.EnumerateFiles(path, "*.cs", SearchOption.AllDirectories)
                     where !file.Contains("/obj/")
                     let text = File.ReadAllText(file)
-                    from stranger in strangers
-                    where text.Contains($"using {stranger}") || text.Contains($"{stranger}.")
-                    select $"{Path.GetRelativePath(source, file)} knows {stranger}";
-        Assert.Empty(known);
+                    from name in forbidden
+                    where text.Contains($"using {name}") || text.Contains($"{name}.")
+                    select $"{Path.GetRelativePath(source, file)} uses {name}";
+        Assert.Empty(found);
     }
 
-    static string Here([CallerFilePath] string file = "") => file;
+    static string GetThisFile([CallerFilePath] string file = "") => file;
 }

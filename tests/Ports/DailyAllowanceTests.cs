@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 public sealed class DailyAllowanceTests
 {
     [Fact]
-    public void It_runs_out_and_is_whole_again_the_next_day()
+    public void Allowance_runs_out_and_is_restored_the_next_day()
     {
         var clock = new HandClock { Date = new(2025, 3, 5, 22, 0, 0) };
         _ = new Game { Time = clock };

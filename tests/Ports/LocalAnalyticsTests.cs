@@ -15,7 +15,7 @@ public sealed class LocalAnalyticsTests : IDisposable
     string File(string name) => Path.Combine(folder.FullName, name);
 
     [Fact]
-    public void Each_event_is_a_line_whatever_its_values_are()
+    public void Each_event_is_one_line_of_valid_JSON_whatever_its_values_are()
     {
         var path = File("new/events");
         new LocalAnalytics(path).Log("first", ("share", float.NaN), ("size", double.PositiveInfinity), ("name", "two\nlines"), ("nothing", null));
@@ -28,7 +28,7 @@ public sealed class LocalAnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_has_grown_large_begins_anew()
+    public void File_above_the_maximum_size_is_replaced()
     {
         foreach (var (size, isKept) in new[] { (4 << 20, true), ((4 << 20) + 1, false) })
         {
@@ -42,7 +42,7 @@ public sealed class LocalAnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void What_is_forgotten_is_gone_and_later_notes_begin_anew()
+    public void Deleted_events_are_gone_and_later_ones_start_a_new_file()
     {
         var analytics = new LocalAnalytics(File("events"));
         analytics.Log("first");
@@ -56,10 +56,10 @@ public sealed class LocalAnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void A_disk_that_takes_no_notes_is_told_of_once_and_breaks_nothing()
+    public void Failed_write_is_logged_once_and_throws_no_exception()
     {
         List<string> lines = [];
-        using var listening = Log.Listen(lines.Add);
+        using var logSubscription = Log.Listen(lines.Add);
         System.IO.File.WriteAllText(File("full"), "");
         var analytics = new LocalAnalytics(File("full/events"));
         analytics.Log("first");

@@ -11,14 +11,14 @@ public sealed class SystemFileStorageTests : IDisposable
     public void Dispose() => folder.Dispose();
 
     [Fact]
-    public void What_is_too_large_is_given_up()
+    public void Oversized_file_is_rejected()
     {
         var source = folder.File("source");
         File.WriteAllBytes(source, new byte[100]);
-        foreach (var (largest, isTaken) in new[] { (100, true), (99, false) })
+        foreach (var (maxSize, isAccepted) in new[] { (100, true), (99, false) })
         {
-            var fault = Fetch(new() { Largest = largest }, new(source));
-            Assert.Equal(isTaken, fault is null);
+            var fault = Fetch(new() { Largest = maxSize }, new(source));
+            Assert.Equal(isAccepted, fault is null);
         }
     }
 
@@ -26,7 +26,7 @@ public sealed class SystemFileStorageTests : IDisposable
     [InlineData("http://192.0.2.1/week.zip")]
     [InlineData("ftp://192.0.2.1/week.zip")]
     [InlineData("file://server/share/week.zip")]
-    public void Nothing_comes_over_a_line_on_which_it_could_be_changed(string address) =>
+    public void Files_are_not_downloaded_over_insecure_connections(string address) =>
         Assert.Equal("nothing is fetched from such an address", Fetch(new() { Longest = TimeSpan.FromSeconds(1) }, new(address)));
 
     string? Fetch(SystemFileStorage storage, Uri address)

@@ -8,21 +8,21 @@ public sealed class TimeServerManagerTests
     readonly Game game = new();
     readonly HandClock clock = new();
     readonly Hand hand;
-    readonly Network network = new();
+    readonly FakeNetwork network = new();
 
-    sealed class Network : INetwork
+    sealed class FakeNetwork : INetwork
     {
         public bool IsReachable { get; set; } = true;
     }
 
-    sealed class Server(HandClock clock, int aheadInHours) : ITimeServer
+    sealed class FakeTimeServer(HandClock clock, int aheadInHours) : ITimeServer
     {
         public bool IsUp { get; set; } = true;
-        public int Asked { get; private set; }
+        public int RequestCount { get; private set; }
 
         public void Ask(Action<DateTimeOffset?> answer)
         {
-            Asked++;
+            RequestCount++;
             DateTimeOffset? date = IsUp ? clock.GetUtcNow().AddHours(aheadInHours) : null;
             Game.Current.Post(() => answer(date));
         }
@@ -36,9 +36,9 @@ public sealed class TimeServerManagerTests
     }
 
     [Fact]
-    public void The_first_server_that_knows_the_time_is_believed_and_no_clock_on_the_device_changes_that()
+    public void First_server_that_answers_sets_the_time_whatever_the_device_clock_says()
     {
-        Server down = new(clock, 0) { IsUp = false }, up = new(clock, 5), unused = new(clock, 9);
+        FakeTimeServer down = new(clock, 0) { IsUp = false }, up = new(clock, 5), unused = new(clock, 9);
         var time = new TimeServerManager(down, up, unused);
         Assert.Null(time.Known);
         Assert.Equal(clock.Date, time.CurrentDateTime);
@@ -53,54 +53,54 @@ public sealed class TimeServerManagerTests
         clock.Date = clock.Date.AddDays(3);
         hand.Wait(0.1f);
         Assert.Equal(start.AddHours(5).AddMinutes(7), time.Known);
-        Assert.Equal(1, unused.Asked);
+        Assert.Equal(1, unused.RequestCount);
     }
 
     [Fact]
-    public void Without_a_network_the_device_has_to_do_until_somebody_answers()
+    public void Device_clock_is_used_offline_until_a_server_answers()
     {
         network.IsReachable = false;
-        var server = new Server(clock, 2);
+        var server = new FakeTimeServer(clock, 2);
         var time = new TimeServerManager(server);
         Assert.Equal(clock.Date, time.Known);
         var changes = 0;
         time.ConnectivityChanged += () => changes++;
         network.IsReachable = true;
         hand.Wait(20);
-        Assert.Equal((0, 1), (server.Asked, changes));
+        Assert.Equal((0, 1), (server.RequestCount, changes));
         hand.Wait(11);
         Assert.Equal(clock.Date.AddHours(2), time.Known);
     }
 
     [Fact]
-    public void After_a_sleep_the_time_is_asked_for_again()
+    public void Time_is_requested_again_after_the_device_has_slept()
     {
-        var server = new Server(clock, 0);
+        var server = new FakeTimeServer(clock, 0);
         var time = new TimeServerManager(server);
         hand.Wait(0.1f);
         clock.Date = clock.Date.AddHours(8);
         hand.Wait(0.1f);
         Assert.Equal(clock.Date, time.Known);
-        Assert.Equal(2, server.Asked);
+        Assert.Equal(2, server.RequestCount);
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_waits_for_the_time_is_answered_once(bool comes)
+    public void Callback_that_waits_for_the_time_is_called_once(bool hasAnswer)
     {
-        List<bool> answers = [];
-        var server = new Silent();
+        List<bool> results = [];
+        var server = new ManualTimeServer();
         var time = new TimeServerManager(server);
-        time.WaitUntilInitialized(answers.Add, 2);
+        time.WaitUntilInitialized(results.Add, 2);
         hand.Wait(1);
-        Assert.Empty(answers);
-        if (comes) server.Answer(clock.GetUtcNow());
+        Assert.Empty(results);
+        if (hasAnswer) server.Answer(clock.GetUtcNow());
         hand.Wait(5);
-        Assert.Equal([comes], answers);
+        Assert.Equal([hasAnswer], results);
     }
 
-    sealed class Silent : ITimeServer
+    sealed class ManualTimeServer : ITimeServer
     {
         public Action<DateTimeOffset?> Answer { get; private set; } = null!;
         public void Ask(Action<DateTimeOffset?> answer) => Answer = answer;

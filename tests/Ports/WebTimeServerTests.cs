@@ -15,7 +15,7 @@ public sealed class WebTimeServerTests
     [InlineData(-30, true, true)]
     [InlineData(0, false, false)]
     [InlineData(30, false, false)]
-    public void A_certificate_may_have_no_fault_but_its_dates(int daysWrong, bool isKnown, bool isGenuine)
+    public void Certificate_is_accepted_with_wrong_dates_but_no_other_error(int daysWrong, bool isKnown, bool isGenuine)
     {
         using var rootKey = RSA.Create(2048);
         using var root = Request(rootKey, "CN=root", isAuthority: true).CreateSelfSigned(now.AddYears(-1), now.AddYears(1));

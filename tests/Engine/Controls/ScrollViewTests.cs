@@ -19,7 +19,7 @@ public sealed class ScrollViewTests
         hand.Wait();
     }
 
-    /// <summary>Each is 100 high, so that the list is 20 x 100 and 1500 of it are hidden.</summary>
+    /// <summary>Each row is 100 high: 20 rows take 2000, of which 1500 are hidden.</summary>
     void AddRows(int count)
     {
         for (var i = 0; i < count; i++)
@@ -32,7 +32,7 @@ public sealed class ScrollViewTests
     Control Row(int number) => (Control)rows.Children[number];
 
     [Fact]
-    public void Rows_get_their_clicks_and_a_pull_clicks_nothing()
+    public void Visible_rows_receive_clicks_and_dragging_does_not_click()
     {
         hand.Tap(Row(2));
         hand.Drag(new(540, 1100), new(540, 800));
@@ -43,7 +43,7 @@ public sealed class ScrollViewTests
     }
 
     [Fact]
-    public void Past_its_ends_it_gives_way_and_swings_back()
+    public void Dragging_past_the_end_is_damped_and_springs_back()
     {
         list.ScrollPosition = 0;
         hand.Send(new(540, 1100), FingerPhase.Began);
@@ -57,7 +57,7 @@ public sealed class ScrollViewTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_wheel_reaches_past_the_end_even_of_a_short_list(bool isShort)
+    public void Mouse_wheel_scrolls_past_the_end_and_springs_back_even_in_a_short_list(bool isShort)
     {
         if (isShort) foreach (var row in rows.Children.Skip(3)) row.Active = false;
         hand.Wait();
@@ -70,7 +70,7 @@ public sealed class ScrollViewTests
     }
 
     [Fact]
-    public void A_thing_is_brought_to_the_middle_as_far_as_the_ends_allow()
+    public void Row_is_centred_as_far_as_the_ends_of_the_list_allow()
     {
         list.Center(Row(10));
         Assert.Equal(list.CanvasArea.Center.Y, Row(10).CanvasArea.Center.Y, 0.01f);
@@ -82,7 +82,7 @@ public sealed class ScrollViewTests
     }
 
     [Fact]
-    public void It_keeps_its_place_when_more_is_added_and_goes_to_the_new_end_at_once()
+    public void Adding_rows_keeps_the_scroll_position_and_the_new_end_is_reachable_at_once()
     {
         list.ScrollPosition = 0;
         var seen = Row(19).CanvasArea;
@@ -96,7 +96,7 @@ public sealed class ScrollViewTests
     }
 
     [Fact]
-    public void A_locked_list_stays()
+    public void Locked_list_does_not_scroll()
     {
         list.IsLocked = true;
         hand.Drag(new(540, 1100), new(540, 800));

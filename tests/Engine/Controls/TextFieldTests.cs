@@ -21,10 +21,10 @@ public sealed class TextFieldTests
         hand.Wait();
     }
 
-    TextField Add(TextField field, string called)
+    TextField Add(TextField field, string label)
     {
-        field.Changed += () => calls.Add($"{called}: {field.Text}");
-        field.Ended += () => calls.Add($"{called} ended");
+        field.Changed += () => calls.Add($"{label}: {field.Text}");
+        field.Ended += () => calls.Add($"{label} ended");
         return canvas.Add(field);
     }
 
@@ -36,7 +36,7 @@ public sealed class TextFieldTests
     void PressWithShift(Key key) => game.Step(Hand.Frame, new FrameInput { Keys = { key }, Shift = true });
 
     [Fact]
-    public void It_tells_of_what_the_player_wrote_and_ends_before_the_click_elsewhere()
+    public void Only_typed_text_is_reported_and_editing_ends_before_a_click_elsewhere()
     {
         name.Text = "by code";
         name.Text = "";
@@ -53,11 +53,11 @@ public sealed class TextFieldTests
     [InlineData("1234567\U0001F338", "1234567")]
     [InlineData("日本語 اسم", "日本語 اسم")]
     [InlineData("a\r\nb\tc\u0007", "a b c")]
-    public void It_takes_any_script_up_to_its_limit_and_splits_no_character(string typed, string kept)
+    public void Text_in_any_script_is_cut_at_the_limit_between_characters(string typed, string expected)
     {
         hand.Tap(name);
         hand.Type(typed);
-        Assert.Equal(kept, name.Text);
+        Assert.Equal(expected, name.Text);
     }
 
     [Fact]
@@ -79,7 +79,7 @@ public sealed class TextFieldTests
     }
 
     [Fact]
-    public void A_pull_of_the_finger_selects()
+    public void Dragging_selects_text()
     {
         hand.Tap(name);
         hand.Type("petals");
@@ -89,7 +89,7 @@ public sealed class TextFieldTests
     }
 
     [Fact]
-    public void Escape_and_enter_leave_the_field_and_the_game_does_not_hear_them()
+    public void Escape_and_Enter_leave_the_field_without_reaching_the_game()
     {
         hand.Tap(name);
         hand.Press(Key.Back);
@@ -102,7 +102,7 @@ public sealed class TextFieldTests
     }
 
     [Fact]
-    public void Several_lines_are_written_with_shift_and_walked_up_and_down()
+    public void Shift_Enter_adds_a_line_and_arrow_keys_move_between_lines()
     {
         hand.Tap(message);
         hand.Type("one");
@@ -116,7 +116,7 @@ public sealed class TextFieldTests
     }
 
     [Fact]
-    public void It_ends_when_another_begins_and_when_its_screen_goes()
+    public void Editing_ends_when_another_field_is_tapped_or_the_screen_is_hidden()
     {
         hand.Tap(name);
         hand.Tap(message);

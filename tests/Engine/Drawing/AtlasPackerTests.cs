@@ -2,14 +2,14 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public sealed class ShelvesTests
+public sealed class AtlasPackerTests
 {
     [Fact]
-    public void Places_never_overlap_and_freed_ones_are_found_again()
+    public void Slots_never_overlap_and_freed_slots_are_reused()
     {
         const int side = 256;
         var random = new Random(3);
-        var shelves = new AtlasPacker(side, side);
+        var packer = new AtlasPacker(side, side);
         var taken = new List<(AtlasSlot Slot, int Height)>();
         var owners = new int[side, side];
         for (var turn = 1; turn <= 3000; turn++)
@@ -18,17 +18,17 @@ public sealed class ShelvesTests
             {
                 var (spot, tall) = taken[random.Next(taken.Count)];
                 taken.Remove((spot, tall));
-                shelves.Free(spot);
+                packer.Free(spot);
                 Mark(spot, tall, 0);
             }
             int width = random.Next(1, 60), height = random.Next(1, 60);
-            if (shelves.Place(width, height) is not { } place) continue;
+            if (packer.Place(width, height) is not { } place) continue;
             Mark(place, height, turn);
             taken.Add((place, height));
         }
-        foreach (var (spot, _) in taken) shelves.Free(spot);
+        foreach (var (spot, _) in taken) packer.Free(spot);
 
-        Assert.Equal(new AtlasSlot(0, 0, side, side), shelves.Place(side, side));
+        Assert.Equal(new AtlasSlot(0, 0, side, side), packer.Place(side, side));
 
         void Mark(AtlasSlot spot, int height, int owner)
         {

@@ -11,28 +11,28 @@ public sealed class ChangedAreasTests
     readonly ChangedAreas changes = new();
 
     [Fact]
-    public void Only_what_looks_different_is_drawn_anew()
+    public void Only_changed_areas_are_redrawn()
     {
-        Frame(meadow, flower, bee);
-        Assert.Empty(Frame(meadow, flower, bee));
+        FindChanges(meadow, flower, bee);
+        Assert.Empty(FindChanges(meadow, flower, bee));
         // The flower now hides the bee.
-        AssertAround(flower.Pixels, Frame(meadow, bee, flower));
-        AssertAround(flower.Pixels, Frame(meadow, bee));
+        AssertAround(flower.Pixels, FindChanges(meadow, bee, flower));
+        AssertAround(flower.Pixels, FindChanges(meadow, bee));
     }
 
     [Fact]
-    public void Of_a_texture_that_is_drawn_on_only_that_place_is_drawn_anew()
+    public void Drawing_on_a_texture_redraws_only_the_changed_part()
     {
         var patches = new Patches();
         ReadOnlySpan<Vertex> corners = [new(default, default, 0), new(new(Width, 0), default, 0), new(new(Width, Height), default, 0),
             new(new(0, Height), default, 0)];
-        Frame(corners);
-        Assert.Empty(Frame(corners));
+        FindChanges(corners);
+        Assert.Empty(FindChanges(corners));
         patches.Change(new(0.21f, 0.21f, 0.48f, 0.38f));
-        AssertAround(new(114, 202, 258, 364), Frame(corners));
-        Assert.Empty(Frame(corners));
+        AssertAround(new(114, 202, 258, 364), FindChanges(corners));
+        Assert.Empty(FindChanges(corners));
 
-        Clip[] Frame(ReadOnlySpan<Vertex> corners)
+        Clip[] FindChanges(ReadOnlySpan<Vertex> corners)
         {
             changes.Begin(Width, Height);
             patches.AddTo(changes, meadow.Pixels, corners, meadow.Look);
@@ -40,17 +40,17 @@ public sealed class ChangedAreasTests
         }
     }
 
-    Clip[] Frame(params ReadOnlySpan<(Clip Pixels, ulong Look)> things)
+    Clip[] FindChanges(params ReadOnlySpan<(Clip Pixels, ulong Look)> things)
     {
         changes.Begin(Width, Height);
         foreach (var (pixels, look) in things) changes.Add(pixels, look);
         return changes.Find().ToArray();
     }
 
-    static void AssertAround(in Clip wanted, Clip[] found)
+    static void AssertAround(in Clip expected, Clip[] found)
     {
         var area = Assert.Single(found);
-        Assert.Equal(wanted, area.Cut(wanted));
-        Assert.InRange(area.Size, wanted.Size, wanted.Size * 1.3);
+        Assert.Equal(expected, area.Cut(expected));
+        Assert.InRange(area.Size, expected.Size, expected.Size * 1.3);
     }
 }

@@ -7,21 +7,21 @@ public sealed class PictureTests : IDisposable
 {
     const string Svg = "xmlns=\"http://www.w3.org/2000/svg\"";
     readonly TemporaryFolder folder = new();
-    readonly string formerFolder = Content.Folder;
+    readonly string previousFolder = Content.Folder;
     readonly List<string> log = [];
-    readonly IDisposable listening;
+    readonly IDisposable logSubscription;
 
     public PictureTests()
     {
         Content.Folder = folder.Path;
         Directory.CreateDirectory(folder.File("art"));
-        listening = Log.Listen(log.Add);
+        logSubscription = Log.Listen(log.Add);
     }
 
     public void Dispose()
     {
-        listening.Dispose();
-        Content.Folder = formerFolder;
+        logSubscription.Dispose();
+        Content.Folder = previousFolder;
         folder.Dispose();
     }
 
@@ -31,7 +31,7 @@ public sealed class PictureTests : IDisposable
     [InlineData("unsized", "<svg/>")]
     [InlineData("flat", "<svg viewBox=\"0 0 0 20\"/>")]
     [InlineData("whole#part", "<svg viewBox=\"0 0 30 20\"><g id=\"other\"/></svg>")]
-    public void What_cannot_be_shown_has_a_placeholder_and_one_line_in_the_log(string name, string? file)
+    public void Missing_or_invalid_picture_shows_a_placeholder_and_is_logged_once(string name, string? file)
     {
         if (file is not null) Write(name.Split('#')[0], file);
 
@@ -45,7 +45,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_pulls_in_itself_is_reported_when_it_is_drawn()
+    public void Picture_that_includes_itself_is_logged()
     {
         Write("snake", $"<svg {Svg} viewBox=\"0 0 30 20\"><image href=\"snake.svg\"/></svg>");
         using var raster = Picture.Find("snake").Artwork.Draw(1);
@@ -53,7 +53,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_part_is_drawn_alone_at_its_place_with_what_it_refers_to()
+    public void Part_of_a_picture_is_drawn_alone_in_place_with_everything_it_references()
     {
         Write("leaf", $"""
             <svg {Svg} viewBox="0 0 10 10">
@@ -76,12 +76,12 @@ public sealed class PictureTests : IDisposable
 
         Assert.Empty(log);
         Assert.Equal(new Vector2(100, 60), part.Size);
-        // Half a unit around it is the clear border of one pixel.
+        // Includes a transparent border of one pixel, which is half a unit.
         Assert.Equal(new Rect(39.5f, 7.5f, 21, 43), raster.Area);
     }
 
     [Fact]
-    public void A_part_that_sways_shows_what_lies_beyond_the_edge_of_the_drawing()
+    public void Part_drawn_alone_is_not_clipped_at_the_edge_of_the_picture()
     {
         Write("window", $"<svg {Svg} viewBox=\"0 0 1000 600\"><rect id=\"twig\" x=\"-200\" y=\"100\" width=\"500\" height=\"20\"/></svg>");
 
@@ -97,11 +97,11 @@ public sealed class PictureTests : IDisposable
     [InlineData("Stretch between x 440 and 460, and between y 340 and 800. The title sits on the ribbon, middle at 450, 116.", 440, 460, 340, 800)]
     [InlineData("Holds a number. Stretch between x 120 and 180. Icon at the left end, number middle at 160, 55.", 120, 180, 0, 0)]
     [InlineData("Stretch in height between y 20 and 220.", 0, 0, 20, 220)]
-    public void A_remark_tells_where_a_picture_stretches(string remark, float left, float right, float top, float bottom) =>
-        Assert.Equal(new Stretch(left, right, top, bottom), Stretch.Read(remark));
+    public void Comment_in_a_picture_defines_where_it_stretches(string comment, float left, float right, float top, float bottom) =>
+        Assert.Equal(new Stretch(left, right, top, bottom), Stretch.Read(comment));
 
     [Theory]
-    // Its own proportions: all of it grows.
+    // Same proportions: everything is scaled.
     [InlineData(200, 100, 20, 20, 180, 80)]
     // Wider or higher: the corners keep their size.
     [InlineData(300, 50, 10, 10, 290, 40)]
@@ -119,7 +119,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void What_stands_on_a_part_stays_there_and_grows_with_the_picture()
+    public void Children_of_a_picture_part_follow_it_when_the_picture_is_resized()
     {
         Write("key", $"<svg {Svg} viewBox=\"0 0 100 50\"><!-- Stretch between x 20 and 80. --></svg>");
         var game = new Game();

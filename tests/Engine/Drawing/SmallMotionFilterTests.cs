@@ -2,11 +2,11 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public sealed class SmallMovesTests
+public sealed class SmallMotionFilterTests
 {
     readonly SmallMoves moves = new(10);
 
-    /// <summary>Where a square is drawn that is to stand there.</summary>
+    /// <summary>Returns the x at which a square is drawn that belongs at the given x.</summary>
     float Draw(float x, bool isAlone = true)
     {
         Span<Vertex> corners = stackalloc Vertex[4];
@@ -17,14 +17,14 @@ public sealed class SmallMovesTests
     }
 
     [Fact]
-    public void What_drifts_is_drawn_anew_before_one_sees_a_jerk_also_if_it_takes_a_step_only_in_some_frames()
+    public void Slow_movement_is_drawn_in_steps_too_small_to_see()
     {
         Assert.Equal([10, 10, 10, 10.2f, 10.2f, 10.2f], new[] { 10, 10.1f, 10.1f, 10.2f, 10.3f, 10.3f }.Select(x => Draw(x)));
         Assert.Equal(10.4f, Draw(10.4f, isAlone: false));
     }
 
     [Fact]
-    public void What_comes_to_rest_is_soon_drawn_exactly_in_its_place()
+    public void Stopped_object_is_soon_drawn_at_its_exact_position()
     {
         Draw(10);
         Assert.Equal(10, Draw(10.1f));

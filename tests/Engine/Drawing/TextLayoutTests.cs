@@ -14,7 +14,7 @@ public sealed class TextLayoutTests
     [InlineData("one\ntwo<br>three\n", 0, 4)]
     [InlineData("one two three", 1, 11)]
     [InlineData("", 100, 1)]
-    public void Lines_break_where_they_must(string text, float width, int lines) =>
+    public void Lines_break_at_line_breaks_and_at_the_width(string text, float width, int lines) =>
         Assert.Equal(lines * 50, new TextLayout(text, style, width: width).Size.Y, 0.01);
 
     [Fact]
@@ -27,7 +27,7 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
-    public void Centred_lines_share_their_words_evenly()
+    public void Centred_text_is_divided_into_lines_of_similar_length()
     {
         const string text = "one two six ten";
         var width = WidthOf("one two six ") + 1;
@@ -36,7 +36,7 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
-    public void Tags_change_what_they_enclose_and_nothing_else()
+    public void Tags_format_only_the_text_they_enclose()
     {
         var text = new TextLayout("a<color=#ff0000>b<size=200%>c</size></color>d < e", style);
         var letters = text.Letters.ToArray();
@@ -47,7 +47,7 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
-    public void What_players_write_has_no_tags()
+    public void Tags_in_text_by_players_are_shown_as_text()
     {
         const string name = "<size=900%>me";
         Assert.Equal(name, new TextLayout(name, style, marked: false).Text);
@@ -57,7 +57,7 @@ public sealed class TextLayoutTests
     [InlineData("Bartholomäus Wolkenstein-Himmelreich", false)]
     [InlineData("עברית היא שפה יפה מאוד", true)]
     [InlineData("محمد عبد الرحمن محمد عبد الرحمن", true)]
-    public void A_line_that_is_cut_ends_in_dots_where_one_stops_reading(string text, bool isLeftward)
+    public void Cut_line_ends_with_an_ellipsis_on_the_correct_side_in_both_reading_directions(string text, bool isRightToLeft)
     {
         var layout = new TextLayout(text, style);
         var (whole, letters) = (layout.Size.X, layout.Letters.Length);
@@ -65,7 +65,7 @@ public sealed class TextLayoutTests
         Assert.InRange(layout.Size.X, whole / 2 - style.Size * 1.5f, whole / 2 + 0.01f);
         Assert.InRange(layout.Letters.Length, 3, letters - 1);
         var dots = layout.Letters[^1].Foot.X;
-        foreach (var letter in layout.Letters[..^1]) Assert.True(letter.Foot.X > dots == isLeftward);
+        foreach (var letter in layout.Letters[..^1]) Assert.True(letter.Foot.X > dots == isRightToLeft);
     }
 
     [Fact]
@@ -77,9 +77,9 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
-    public void Carets_stand_between_characters_and_are_found_again()
+    public void Carets_lie_between_characters_and_map_back_to_them()
     {
-        // A letter with a mark of its own and a face of two halves each count as one.
+        // A letter with a combining mark and an emoji of two UTF-16 code units each count as one character.
         const string written = "ab e\u0301\U0001F338c\nd";
         var text = new TextLayout(written, style);
         Assert.Equal(Vector2.Zero, text.CaretAt(0));
@@ -91,7 +91,7 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
-    public void Words_that_read_leftward_stand_in_that_order()
+    public void Right_to_left_words_are_ordered_correctly_within_a_line()
     {
         var text = new TextLayout("x \u05d0\u05d1 12 \u05d2 y", style);
         var seen = text.Letters.ToArray().OrderBy(letter => letter.Foot.X).Select(letter => text.Text[letter.Character]);
@@ -99,17 +99,17 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
-    public void Bent_letters_turn_about_the_middle_of_their_foot()
+    public void Letters_on_a_curve_rotate_about_the_middle_of_their_baseline()
     {
         var text = new TextLayout("m", style);
         var middle = new Vector2(text.Size.X / 2, text.Baseline);
-        Vector2 told = default;
+        Vector2 center = default;
         text.Bend(foot =>
         {
-            told = foot;
+            center = foot;
             return Matrix3x2.CreateRotation(MathF.PI / 2);
         });
-        Assert.Equal(middle, told);
+        Assert.Equal(middle, center);
         var start = text.Letters[0].Foot + Vector2.Transform(Vector2.Zero, text.Letters[0].Move);
         Assert.True(Vector2.Distance(middle - new Vector2(0, middle.X), start) < 0.01f);
     }

@@ -25,7 +25,7 @@ public sealed class PointerTests
     }
 
     [Fact]
-    public void A_tap_reaches_the_uppermost_control_once()
+    public void Tap_reaches_only_the_topmost_control()
     {
         Add("below", 500);
         var top = Add("top", 520);
@@ -35,7 +35,7 @@ public sealed class PointerTests
     }
 
     [Fact]
-    public void What_cannot_be_touched_is_not_clicked()
+    public void Disabled_or_covered_control_is_not_clicked()
     {
         var control = Add("control", 500);
         control.Interactable = false;
@@ -43,17 +43,17 @@ public sealed class PointerTests
         canvas.TakesInput = false;
         hand.Tap(control);
         canvas.TakesInput = true;
-        var shield = game.Root.Add(new Canvas { Layer = 900, CatchesPointer = true });
+        var overlay = game.Root.Add(new Canvas { Layer = 900, CatchesPointer = true });
         hand.Tap(control);
         Assert.Equal(["control pressed", "control released"], calls);
         Assert.True(game.Pointers.Touches.Single().IsCaught);
-        shield.Visible = false;
+        overlay.Visible = false;
         hand.Tap(new Vector2(10, 10));
         Assert.False(game.Pointers.Touches.Single().IsCaught);
     }
 
     [Fact]
-    public void What_lies_on_a_canvas_within_another_is_touched_before_it()
+    public void Control_in_front_of_a_nested_canvas_is_touched_first()
     {
         canvas.Add(new Canvas { CatchesPointer = true });
         var control = Add("control", 500);
@@ -62,7 +62,7 @@ public sealed class PointerTests
     }
 
     [Fact]
-    public void A_finger_that_leaves_does_not_click()
+    public void Finger_that_leaves_a_control_does_not_click_it()
     {
         var control = Add("control", 500);
         hand.Drag(control.CanvasPosition, new(540, 900));
@@ -70,7 +70,7 @@ public sealed class PointerTests
     }
 
     [Fact]
-    public void A_shield_that_comes_up_under_a_finger_keeps_the_click_away()
+    public void Overlay_that_appears_under_a_finger_prevents_the_click()
     {
         var control = Add("control", 500);
         hand.Send(control.CanvasPosition, FingerPhase.Began);
@@ -81,7 +81,7 @@ public sealed class PointerTests
     }
 
     [Fact]
-    public void A_control_switched_off_under_a_finger_is_let_go()
+    public void Control_deactivated_under_a_finger_is_released()
     {
         var control = Add("control", 500);
         hand.Send(control.CanvasPosition, FingerPhase.Began);
@@ -92,25 +92,25 @@ public sealed class PointerTests
     }
 
     [Fact]
-    public void The_mouse_finds_what_comes_to_lie_under_it_as_well_as_what_it_goes_to()
+    public void Hovered_control_is_updated_when_the_mouse_or_the_control_moves()
     {
         var control = Add("control", 500);
-        Rest(control.CanvasPosition);
+        Hover(control.CanvasPosition);
         Assert.Equal(control, game.Hovered);
         control.Y = 800;
-        Rest(new(540, 500), frames: 10);
+        Hover(new(540, 500), frames: 10);
         Assert.Null(game.Hovered);
-        Rest(control.CanvasPosition);
+        Hover(control.CanvasPosition);
         Assert.Equal(control, game.Hovered);
 
-        void Rest(Vector2 point, int frames = 1)
+        void Hover(Vector2 point, int frames = 1)
         {
             for (var i = 0; i < frames; i++) hand.Send(point, FingerPhase.Hovering);
         }
     }
 
     [Fact]
-    public void A_listener_that_fails_is_named_and_keeps_nobody_from_the_click()
+    public void Failing_event_handler_is_logged_and_does_not_prevent_the_click()
     {
         using var _ = Log.Listen(line => calls.Add(line.Split(':')[0]));
         var control = Add("control", 500);
@@ -119,15 +119,15 @@ public sealed class PointerTests
         Assert.Equal(["control pressed", "control released", "control failed", "control clicked"], calls);
     }
 
-    sealed class Puller : Control
+    sealed class DragArea : Control
     {
         protected internal override bool Claims(Touch touch) => MathF.Abs(touch.Position.Y - touch.Start.Y) > 20;
     }
 
     [Fact]
-    public void Whoever_lies_around_may_take_a_moving_finger_over()
+    public void Parent_can_take_over_a_moving_finger_from_its_child()
     {
-        var list = canvas.Add(new Puller { Position = new(0, 600), Size = new(400, 600) });
+        var list = canvas.Add(new DragArea { Position = new(0, 600), Size = new(400, 600) });
         var row = Add("row", 100, list);
         hand.Tap(row);
         hand.Drag(row.CanvasPosition, row.CanvasPosition + new Vector2(0, 40));

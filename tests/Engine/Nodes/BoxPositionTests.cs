@@ -3,12 +3,12 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public sealed class PlaceTests
+public sealed class BoxPositionTests
 {
     readonly Game game = new();
 
     [Fact]
-    public void Boxes_hang_on_their_parent_and_follow_its_size()
+    public void Anchored_boxes_follow_the_size_of_their_parent()
     {
         var corner = new Box { Anchor = Anchor.BottomRight, Position = new(-10, -20), Size = new(4, 4) };
         var inner = new Box { Anchor = Anchor.Fill, Size = new(-20, -20) };
@@ -26,7 +26,7 @@ public sealed class PlaceTests
     }
 
     [Fact]
-    public void What_stands_on_something_squeezed_to_nothing_can_still_fly()
+    public void Child_of_a_box_scaled_to_zero_can_still_fly_to_its_target()
     {
         var popup = game.Root.Add(new Canvas { Children = [new Box { Y = 300, Zoom = 0 }] }).Find<Box>("Box")!;
         var coin = popup.Add(new Box(), keepPlace: true);
@@ -38,7 +38,7 @@ public sealed class PlaceTests
     }
 
     [Fact]
-    public void A_node_that_changes_its_parent_may_keep_its_place_on_the_screen()
+    public void Node_can_keep_its_place_on_the_screen_when_its_parent_changes()
     {
         var canvas = game.Root.Add(new Canvas());
         var child = new Box { Position = new(30, 40), Size = new(10, 20), Rotation = 15, Zoom = 2 };

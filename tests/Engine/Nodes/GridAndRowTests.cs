@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public sealed class ArrangerTests
+public sealed class GridAndRowTests
 {
     readonly Hand hand = new(new Game());
     readonly Canvas canvas = Game.Current.Root.Add(new Canvas());
@@ -15,7 +15,7 @@ public sealed class ArrangerTests
     [InlineData(3, 0, TextAlign.Center, 15, 25)]
     [InlineData(3, 0, TextAlign.Right, 25, 45)]
     [InlineData(0, 2, TextAlign.Left, 5, 5)]
-    public void A_grid_sets_its_last_line_apart(int columns, int lines, TextAlign lastLine, float x, float hiddenX)
+    public void Last_line_of_a_grid_has_its_own_alignment(int columns, int lines, TextAlign lastLine, float x, float hiddenX)
     {
         var boxes = Boxes(5);
         var grid = canvas.Add(new Grid
@@ -34,7 +34,7 @@ public sealed class ArrangerTests
     }
 
     [Fact]
-    public void While_it_rests_its_cells_move_freely()
+    public void Paused_grid_does_not_arrange_its_cells()
     {
         var boxes = Boxes(3);
         var grid = canvas.Add(new Grid { Columns = 3, Children = boxes });
@@ -47,7 +47,7 @@ public sealed class ArrangerTests
     }
 
     [Fact]
-    public void Rows_within_rows_are_as_long_as_their_texts_at_once()
+    public void Nested_rows_fit_their_texts_immediately()
     {
         var label = new Label("long", new() { Size = 40 }) { Hugs = true };
         var inner = new Row { Gap = 5, Children = [.. Boxes(1), label] };
@@ -55,14 +55,14 @@ public sealed class ArrangerTests
         LayoutBox.Settle(canvas);
         Assert.Equal(new Vector2(10 + 5 + label.Layout.Size.X, label.Layout.Size.Y + 7 + 10), outer.Size);
 
-        var former = outer.Width;
+        var previousWidth = outer.Width;
         label.Text = "much longer";
         LayoutBox.Settle(canvas);
-        Assert.True(outer.Width > former + 50);
+        Assert.True(outer.Width > previousWidth + 50);
     }
 
     [Fact]
-    public void A_row_that_spreads_has_the_same_gaps_all_over()
+    public void Children_of_a_spread_row_have_equal_gaps()
     {
         var boxes = Boxes(3);
         canvas.Add(new Row { Anchor = Anchor.TopLeft, Pivot = default, Size = new(100, 10), Spreads = true, Children = boxes });
@@ -75,7 +75,7 @@ public sealed class ArrangerTests
     }
 
     [Fact]
-    public void A_row_that_is_too_long_shrinks_and_grows_again()
+    public void Row_that_is_too_long_shrinks_and_grows_again()
     {
         var row = new Row { Shrinks = true, Children = Boxes(10) };
         var frame = canvas.Add(new Box { Size = new(50, 50), Children = [row] });
@@ -91,11 +91,11 @@ public sealed class ArrangerTests
     [InlineData(190, 10, 1)]
     [InlineData(118, 2, 1)]
     [InlineData(59, 1, 0.5f)]
-    public void Its_children_move_together_before_it_shrinks(float room, float gap, float zoom)
+    public void Row_reduces_its_gaps_before_it_shrinks(float width, float gap, float zoom)
     {
         var boxes = Boxes(10);
         var row = new Row { Gap = 20, LeastGap = 2, Shrinks = true, Children = boxes };
-        canvas.Add(new Box { Size = new(room, 50), Children = [row] });
+        canvas.Add(new Box { Size = new(width, 50), Children = [row] });
         hand.Wait();
         Assert.Equal((gap, zoom), (boxes[1].CanvasArea.X - boxes[0].CanvasArea.Right, row.Zoom));
     }

@@ -3,12 +3,12 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public sealed class LifeTests
+public sealed class NodeLifecycleTests
 {
     readonly Game game = new();
     readonly List<string> calls = [];
 
-    sealed class Told(string name, List<string> calls) : Node(name)
+    sealed class RecordingNode(string name, List<string> calls) : Node(name)
     {
         protected override void OnCreate() => calls.Add($"create {Name}");
         protected override void OnEnable() => calls.Add($"enable {Name}");
@@ -18,83 +18,83 @@ public sealed class LifeTests
         protected override void OnDestroy() => calls.Add($"destroy {Name}");
     }
 
-    Told Make(string name, params Node[] children) => new(name, calls) { Children = children };
+    RecordingNode Create(string name, params Node[] children) => new(name, calls) { Children = children };
 
-    string Calls()
+    string TakeCalls()
     {
-        var told = string.Join(", ", calls);
+        var taken = string.Join(", ", calls);
         calls.Clear();
-        return told;
+        return taken;
     }
 
     [Fact]
-    public void Everything_is_created_before_anything_starts_and_ends_from_the_leaves()
+    public void Nodes_are_created_before_any_starts_and_are_destroyed_children_first()
     {
-        var parent = Make("a", Make("b"), Make("c"));
-        Assert.Equal("", Calls());
+        var parent = Create("a", Create("b"), Create("c"));
+        Assert.Equal("", TakeCalls());
 
         game.Root.Add(parent);
-        Assert.Equal("create a, create b, create c, enable a, enable b, enable c", Calls());
+        Assert.Equal("create a, create b, create c, enable a, enable b, enable c", TakeCalls());
         game.Step(0.1);
-        Assert.Equal("start a, start b, start c, frame a, frame b, frame c", Calls());
+        Assert.Equal("start a, start b, start c, frame a, frame b, frame c", TakeCalls());
 
         parent.Destroy();
         Assert.True(parent.IsAlive);
         game.Step(0.1);
-        Assert.Equal("frame a, frame b, frame c, disable c, disable b, disable a, destroy c, destroy b, destroy a", Calls());
+        Assert.Equal("frame a, frame b, frame c, disable c, disable b, disable a, destroy c, destroy b, destroy a", TakeCalls());
         Assert.False(parent.IsAlive);
     }
 
     [Fact]
-    public void A_node_switched_off_is_created_when_it_is_first_switched_on()
+    public void Inactive_node_is_created_on_its_first_activation()
     {
-        var child = Make("child");
+        var child = Create("child");
         child.Active = false;
-        game.Root.Add(Make("parent", child));
+        game.Root.Add(Create("parent", child));
         game.Step(0.1);
-        Calls();
+        TakeCalls();
 
         child.Active = true;
-        Assert.Equal("create child, enable child", Calls());
+        Assert.Equal("create child, enable child", TakeCalls());
         child.Active = false;
         game.Step(0.1);
-        Assert.Equal("disable child, frame parent", Calls());
+        Assert.Equal("disable child, frame parent", TakeCalls());
     }
 
-    sealed class Waking(Node other) : Node
+    sealed class ActivatingNode(Node other) : Node
     {
         protected override void OnFrame() => other.Active = true;
     }
 
-    /// <summary>Else what is thrown from a pool would be a frame ahead of what is thrown for the first time.</summary>
+    /// <summary>Otherwise, a pooled node would be one frame ahead of a new one.</summary>
     [Fact]
-    public void Whoever_comes_back_to_life_takes_part_from_the_next_frame_on()
+    public void Reactivated_node_is_updated_from_the_next_frame_on()
     {
-        var child = Make("child");
-        game.Root.Add(new Waking(child));
+        var child = Create("child");
+        game.Root.Add(new ActivatingNode(child));
         game.Root.Add(child);
         game.Step(0.1);
         child.Active = false;
-        Calls();
+        TakeCalls();
 
         game.Step(0.1);
-        Assert.Equal("enable child", Calls());
+        Assert.Equal("enable child", TakeCalls());
         game.Step(0.1);
-        Assert.Equal("frame child", Calls());
+        Assert.Equal("frame child", TakeCalls());
     }
 
     [Fact]
-    public void A_child_moved_out_before_the_end_of_the_frame_outlives_its_parent()
+    public void Child_moved_out_before_the_end_of_the_frame_outlives_its_parent()
     {
-        var child = Make("child");
-        var parent = game.Root.Add(Make("parent", child));
+        var child = Create("child");
+        var parent = game.Root.Add(Create("parent", child));
         parent.Destroy();
         game.Root.Add(child);
         game.Step(0.1);
         Assert.True(child.IsAlive && child.IsActive);
     }
 
-    sealed class Restless(string name, Action<Node> move) : Node(name)
+    sealed class MovingNode(string name, Action<Node> move) : Node(name)
     {
         protected override void OnCreate() => move(this);
         protected override void OnDisable() => move(this);
@@ -110,11 +110,11 @@ public sealed class LifeTests
 
     [Theory]
     [MemberData(nameof(Moves))]
-    public void Whoever_moves_about_in_its_own_calls_keeps_the_others_from_none(string how, Action<Node> move)
+    public void Node_that_moves_during_its_callbacks_does_not_skip_callbacks_of_others(string how, Action<Node> move)
     {
-        Node[] others = [Make("a"), Make("b"), Make("c")];
-        var parent = game.Root.Add(Make("parent", new Restless("first", move), others[0], new Restless("second", move), others[1], others[2]));
-        Assert.True(others.All(node => node.IsActive), $"one that {how} hides others");
+        Node[] others = [Create("a"), Create("b"), Create("c")];
+        var parent = game.Root.Add(Create("parent", new MovingNode("first", move), others[0], new MovingNode("second", move), others[1], others[2]));
+        Assert.True(others.All(node => node.IsActive), $"a node that {how} hides others");
         game.Step(0.1);
         parent.Active = false;
         foreach (var name in new[] { "a", "b", "c" })
@@ -125,12 +125,12 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void Whoever_comes_to_the_front_while_it_is_taken_elsewhere_stands_there_alone()
+    public void Node_that_moves_to_the_front_while_changing_its_parent_has_one_parent()
     {
-        var restless = new Restless("restless", static node => node.BringToFront());
-        var former = game.Root.Add(new Node { Children = [restless, Make("other")] });
-        var spare = new Node { Children = [restless] };
-        Assert.Equal((1, 1), (former.Children.Count, spare.Children.Count));
+        var moving = new MovingNode("restless", static node => node.BringToFront());
+        var previousParent = game.Root.Add(new Node { Children = [moving, Create("other")] });
+        var newParent = new Node { Children = [moving] };
+        Assert.Equal((1, 1), (previousParent.Children.Count, newParent.Children.Count));
     }
 
     sealed class Builder(Action build) : Node
@@ -139,7 +139,7 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void What_is_built_at_a_start_is_in_its_place_before_it_starts()
+    public void Nodes_added_in_OnStart_are_laid_out_before_their_own_OnStart()
     {
         var seen = 0f;
         var last = new Box { Size = new(100, 10) };
@@ -151,9 +151,9 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void What_was_destroyed_does_not_come_back()
+    public void Destroyed_node_cannot_be_added_again()
     {
-        var node = game.Root.Add(Make("node"));
+        var node = game.Root.Add(Create("node"));
         node.Destroy();
         game.Step(0.1);
         Assert.Throws<InvalidOperationException>(() => game.Root.Add(node));
@@ -176,28 +176,28 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void A_node_that_throws_is_named_and_stops_alone()
+    public void Failing_node_is_logged_by_name_and_does_not_stop_others()
     {
         List<string> lines = [];
         using var _ = Log.Listen(lines.Add);
-        game.Root.Add(new Canvas { Children = [new Broken(), new Undrawable(), new Untidy(), Make("other")] });
+        game.Root.Add(new Canvas { Children = [new Broken(), new Undrawable(), new Untidy(), Create("other")] });
         game.Step(0.1, painter: new());
         game.Step(0.1, painter: new());
         Assert.Equal(["Untidy", "Broken", "Undrawable"], lines.Select(line => line.Split(' ')[0]));
         Assert.Equal(2, calls.Count(call => call == "frame other"));
     }
 
-    /// <summary>Else the game would grow, and slow down, with every hour that it is played.</summary>
+    /// <summary>Otherwise, memory use would grow and slow the game down the longer it runs.</summary>
     [Fact]
-    public void Nobody_holds_on_to_what_has_gone()
+    public void Destroyed_nodes_are_garbage_collected()
     {
-        var gone = Live();
+        var destroyed = CreateAndDestroy();
         game.Step(0.1);
         GC.Collect();
-        Assert.False(gone.IsAlive);
+        Assert.False(destroyed.IsAlive);
 
         [MethodImpl(MethodImplOptions.NoInlining)]
-        WeakReference Live()
+        WeakReference CreateAndDestroy()
         {
             var control = new Control();
             game.Root.Add(new Canvas { Children = [control] });

@@ -8,7 +8,7 @@ public class PoolTests
     readonly Template<Node> template = new("leaf", static () => new Node("leaf"));
 
     [Fact]
-    public void The_last_copy_back_is_the_first_out_and_those_that_died_meanwhile_are_passed_over()
+    public void Last_returned_copy_is_reused_first_and_destroyed_copies_are_skipped()
     {
         Node[] taken = [.. Enumerable.Range(0, 3).Select(_ => Pool.I.Take(template, game.Root))];
         foreach (var copy in taken) Pool.I.GiveBack(copy);
@@ -20,7 +20,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void One_given_back_twice_has_one_new_owner()
+    public void Copy_returned_twice_is_reused_once()
     {
         var copy = Pool.I.Take(template, game.Root);
         Pool.I.GiveBack(copy);
@@ -32,7 +32,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void Of_several_templates_each_comes_as_often_as_its_weight_says()
+    public void Templates_are_chosen_by_weight()
     {
         Template<Node> rare = new("gold", static () => new Node("gold")), never = new("none", static () => new Node("none"));
         var taken = Enumerable.Range(0, 4000).Select(_ => Pool.I.Take([(never, 0), (template, 3), (rare, 1)], game.Root).Name).CountBy(name => name);

@@ -6,15 +6,15 @@ public sealed class SortedCanvasTests
 {
     readonly List<string> drawn = [];
 
-    sealed class Told(string name, List<string> drawn) : Visual(name)
+    sealed class RecordingVisual(string name, List<string> drawn) : Visual(name)
     {
         protected internal override void Draw(Painter painter) => drawn.Add(Name);
     }
 
-    Told Make(string name, int? order = null, params Node[] children) => new(name, drawn) { Order = order, Children = children };
+    RecordingVisual Create(string name, int? order = null, params Node[] children) => new(name, drawn) { Order = order, Children = children };
 
     [Fact]
-    public void It_draws_by_order_and_what_has_none_with_what_it_belongs_to()
+    public void Visuals_are_drawn_by_order_and_those_without_one_after_their_parent()
     {
         var game = new Game();
         game.Root.Add(new Canvas
@@ -22,8 +22,8 @@ public sealed class SortedCanvasTests
             Sorted = true,
             Children =
             [
-                Make("high", 5, Make("its face"), Make("its shade", -5)),
-                Make("first of equals", 1), Make("ground"), Make("second of equals", 1, Make("its mark")),
+                Create("high", 5, Create("its face"), Create("its shade", -5)),
+                Create("first of equals", 1), Create("ground"), Create("second of equals", 1, Create("its mark")),
             ],
         });
         game.Step(0.1, painter: new Painter());

@@ -27,7 +27,7 @@ public sealed class PuppetTests
     }
 
     [Fact]
-    public void An_act_plays_once_and_tells_its_end()
+    public void Animation_plays_once_and_reports_its_end()
     {
         Assert.Equal(1, chest.Play("open"));
         hand.Wait(0.5f);
@@ -41,7 +41,7 @@ public sealed class PuppetTests
     }
 
     [Fact]
-    public void A_second_act_loops_over_the_first()
+    public void Second_animation_loops_on_its_own_track()
     {
         chest.Play("open");
         chest.Play("shine", loops: true, track: 1, from: 0.25f);
@@ -54,7 +54,7 @@ public sealed class PuppetTests
     }
 
     [Fact]
-    public void What_follows_may_be_played_from_within_the_end()
+    public void Next_animation_can_be_started_when_the_last_one_reports_its_end()
     {
         chest.Finished += _ => chest.Play("open");
         chest.Play("open");
@@ -64,7 +64,7 @@ public sealed class PuppetTests
     }
 
     [Fact]
-    public void It_stands_still_at_speed_0_and_when_it_knows_no_such_act()
+    public void Puppet_stands_still_at_speed_0_and_for_an_unknown_animation()
     {
         chest.Play("open");
         chest.Speed = 0;

@@ -9,7 +9,7 @@ public sealed class MixerTests
     [Theory]
     [InlineData(1, 0.5)]
     [InlineData(2, 0.25)]
-    public void A_voice_ends_with_its_clip(float pitch, double end)
+    public void Voice_ends_with_its_clip(float pitch, double end)
     {
         var voice = mixer.Play(Hum(0.5), mixer.Effects, pitch: pitch);
 
@@ -21,7 +21,7 @@ public sealed class MixerTests
     }
 
     [Fact]
-    public void Time_in_a_pause_does_not_count()
+    public void Paused_voice_does_not_advance()
     {
         var voice = mixer.Play(Hum(0.5), mixer.Effects);
 
@@ -40,7 +40,7 @@ public sealed class MixerTests
     }
 
     [Fact]
-    public void A_loop_plays_until_it_has_faded()
+    public void Loop_plays_until_it_has_faded_out()
     {
         var voice = mixer.Play(Hum(0.5), mixer.Music, loop: true);
 
@@ -53,14 +53,14 @@ public sealed class MixerTests
     }
 
     [Fact]
-    public void The_loudspeaker_may_lag_behind_the_clock()
+    public void Clip_is_heard_to_its_end_when_the_audio_device_lags()
     {
         mixer.Play(Hum(0.1), mixer.Effects);
         mixer.Advance(0.11);
 
-        Assert.True(Loudest(Listen(0.1)) > 0.2);
+        Assert.True(PeakOf(Listen(0.1)) > 0.2);
         mixer.Advance(1);
-        Assert.Equal(0, Loudest(Listen(0.1)));
+        Assert.Equal(0, PeakOf(Listen(0.1)));
     }
 
     public static TheoryData<string, Action<Mixer, Voice>, bool> Changes => new()
@@ -77,65 +77,65 @@ public sealed class MixerTests
 
     [Theory]
     [MemberData(nameof(Changes))]
-    public void No_change_clicks(string change, Action<Mixer, Voice> make, bool heardAfterwards)
+    public void Changing_a_voice_causes_no_audible_click(string change, Action<Mixer, Voice> apply, bool isHeardAfterwards)
     {
         var voice = mixer.Play(Hum(0.1), mixer.Effects, loop: true);
         var before = Listen(0.234);
-        make(mixer, voice);
+        apply(mixer, voice);
         var after = Listen(0.3);
 
-        Assert.True(SteepestStep([.. before, .. after]) < 0.03, $"a voice that {change} clicks");
-        Assert.Equal(heardAfterwards, Loudest(after[^1000..]) > 0.1);
+        Assert.True(MaxStepOf([.. before, .. after]) < 0.03, $"a voice that {change} clicks");
+        Assert.Equal(isHeardAfterwards, PeakOf(after[^1000..]) > 0.1);
     }
 
     [Fact]
-    public void A_paused_voice_goes_on_where_it_was()
+    public void Paused_voice_resumes_at_the_same_position()
     {
         var voice = mixer.Play(Rising(1), mixer.Effects);
         Listen(0.2);
         voice.Paused = true;
-        var before = Loudest(Listen(5));
+        var before = PeakOf(Listen(5));
         voice.Paused = false;
 
         Assert.InRange(Listen(0.05)[^1], before, before + 0.1);
     }
 
     [Fact]
-    public void Another_form_of_a_loop_plays_along_in_step()
+    public void Second_version_of_a_loop_plays_in_sync_with_the_first()
     {
-        var (form, opposite) = (Rising(1), Rising(-1));
-        var voice = mixer.Play(form, mixer.Music, loop: true);
-        // The loudspeaker does not keep to the clock.
+        var (wave, opposite) = (Rising(1), Rising(-1));
+        var voice = mixer.Play(wave, mixer.Music, loop: true);
+        // The audio device is not in sync with the game's clock.
         mixer.Advance(0.3);
         Listen(0.2);
         var other = mixer.PlayAlong(voice, opposite);
         Listen(0.1);
 
-        // One the reverse of the other, they leave silence.
-        Assert.Equal(0, Loudest(Listen(1)), 0.0001f);
+        // The second wave is the inverse of the first: together they are silent.
+        Assert.Equal(0, PeakOf(Listen(1)), 0.0001f);
         Assert.Equal(voice.Position, other.Position);
     }
 
     [Fact]
-    public void While_the_game_is_paused_a_guest_is_heard()
+    public void Nested_game_is_heard_while_the_outer_one_is_paused()
     {
-        var (game, guest) = (mixer.Play(Hum(0.5), mixer.Effects), mixer.Play(Hum(0.5), new Bus()));
+        var (game, nested) = (mixer.Play(Hum(0.5), mixer.Effects), mixer.Play(Hum(0.5), new Bus()));
         mixer.Paused = true;
-        Assert.True(Loudest(Listen(0.3)[^1000..]) > 0.2);
+        Assert.True(PeakOf(Listen(0.3)[^1000..]) > 0.2);
         mixer.Advance(0.6);
-        Assert.Equal((true, false), (game.IsPlaying, guest.IsPlaying));
+        Assert.Equal((true, false), (game.IsPlaying, nested.IsPlaying));
     }
 
     [Fact]
-    public void Many_voices_stay_within_what_a_loudspeaker_can_play()
+    public void Sum_of_many_voices_does_not_exceed_full_volume()
     {
         for (var i = 0; i < 40; i++) mixer.Play(Hum(1), mixer.Effects);
 
-        Assert.InRange(Loudest(Listen(0.5)), 0.8, 1);
+        Assert.InRange(PeakOf(Listen(0.5)), 0.8, 1);
     }
 
     [Fact]
-    public void Mixing_makes_no_garbage()
+    public void Mixing_allocates_no_memory()
     {
         mixer.Play(Hum(1), mixer.Effects, pitch: 1.5f, loop: true);
         var samples = new float[512];
@@ -152,7 +152,7 @@ public sealed class MixerTests
     static SoundClip Hum(double seconds) => new("hum", Mixer.Rate, 1,
         [.. Enumerable.Range(0, (int)(seconds * Mixer.Rate)).Select(i => (short)(16000 * Math.Sin(2 * Math.PI * 200 * i / Mixer.Rate)))]);
 
-    /// <summary>The left side of what is heard in the given time, asked for in uneven pieces as a device does.</summary>
+    /// <summary>Returns the left channel of the given time, mixed in blocks of uneven size as an audio device requests them.</summary>
     float[] Listen(double seconds)
     {
         var stereo = new float[(int)(seconds * Mixer.Rate) * 2];
@@ -160,7 +160,7 @@ public sealed class MixerTests
         return [.. stereo.Where((_, i) => i % 2 == 0)];
     }
 
-    static float Loudest(float[] wave) => wave.Max(Math.Abs);
+    static float PeakOf(float[] wave) => wave.Max(Math.Abs);
 
-    static float SteepestStep(float[] wave) => wave.Zip(wave.Skip(1), (a, b) => Math.Abs(b - a)).Max();
+    static float MaxStepOf(float[] wave) => wave.Zip(wave.Skip(1), (a, b) => Math.Abs(b - a)).Max();
 }

@@ -17,13 +17,13 @@ public sealed class SpaceTests
         Size = size, Place = place, Turn = Quaternion.CreateFromYawPitchRoll(slant, slant, 0), HasWeight = true,
     });
 
-    void Rest() => Assert.True(hand.WaitUntil(() => !view.IsMoving, atMost: 20));
+    void WaitUntilStill() => Assert.True(hand.WaitUntil(() => !view.IsMoving, atMost: 20));
 
     [Fact]
-    public void A_heap_comes_to_rest_within_its_walls_and_sinks_when_one_is_taken()
+    public void Heap_settles_within_its_walls_and_again_after_each_removal()
     {
         var solids = Enumerable.Range(0, 40).Select(i => Add(new(i % 5 - 2, 2 + i / 5, i % 3 - 1), i * 0.1f)).ToList();
-        Rest();
+        WaitUntilStill();
         Assert.All(solids, solid => Assert.True(MathF.Abs(solid.Place.X) < 3 && MathF.Abs(solid.Place.Z) < 4 && solid.Place.Y > 0.13f,
             $"{solid.Place}"));
 
@@ -33,15 +33,15 @@ public sealed class SpaceTests
             solids.RemoveAt(0);
             hand.Wait();
         }
-        Rest();
+        WaitUntilStill();
         Assert.Equal(size.Y / 2, solids[0].Place.Y, 0.02f);
     }
 
     [Fact]
-    public void What_is_seen_at_a_point_is_found_there()
+    public void Visible_solid_is_found_at_a_point()
     {
         Solid below = Add(new(0, 0.15f, 0)), above = Add(new(0, 0.45f, 0)), beside = Add(new(2, 0.15f, 1));
-        Rest();
+        WaitUntilStill();
         Assert.Same(above, view.At(view.Camera.ToCanvas(above.Place)));
         Assert.Same(beside, view.At(view.Camera.ToCanvas(beside.Place)));
         Assert.Null(view.At(view.Camera.ToCanvas(new(-2, 0, -3))));
@@ -52,26 +52,26 @@ public sealed class SpaceTests
     }
 
     [Fact]
-    public void What_is_carried_moves_and_turns_with_its_carrier()
+    public void Child_solid_moves_and_rotates_with_its_parent()
     {
-        var carrier = Add(new(1, 3, 1));
-        var carried = carrier.Add(new Solid { Place = new(0.5f, 0, 0) });
-        carrier.HasWeight = false;
-        carrier.Turn = Quaternion.CreateFromYawPitchRoll(MathF.PI, 0, 0);
-        Assert.Equal(new Vector3(0.5f, 3, 1), carried.Look.Place, (a, b) => Vector3.Distance(a, b) < 0.001f);
-        view.Take(carried);
-        Assert.Equal(new Vector3(0.5f, 3, 1), carried.Place, (a, b) => Vector3.Distance(a, b) < 0.001f);
+        var parent = Add(new(1, 3, 1));
+        var child = parent.Add(new Solid { Place = new(0.5f, 0, 0) });
+        parent.HasWeight = false;
+        parent.Turn = Quaternion.CreateFromYawPitchRoll(MathF.PI, 0, 0);
+        Assert.Equal(new Vector3(0.5f, 3, 1), child.Look.Place, (a, b) => Vector3.Distance(a, b) < 0.001f);
+        view.Take(child);
+        Assert.Equal(new Vector3(0.5f, 3, 1), child.Place, (a, b) => Vector3.Distance(a, b) < 0.001f);
     }
 
     [Fact]
-    public void What_passes_through_others_lies_on_them_once_it_no_longer_does()
+    public void Solid_lands_on_others_once_it_no_longer_passes_through_them()
     {
         var lower = Add(new(0, 0.15f, 0));
         var upper = Add(new(0, 2, 0));
         upper.PassesThrough = true;
         hand.Wait(0.2f);
         upper.PassesThrough = false;
-        Rest();
+        WaitUntilStill();
         Assert.True(upper.Place.Y > lower.Place.Y + 0.25f);
     }
 }

@@ -16,12 +16,12 @@ public sealed class StateMachineTests
 
         protected override StateCase<Sky> CaseOf(Sky state) => state switch
         {
-            Sky.Day => new(Last(state), new(StateTransitionType.Independent, () => IsStormy ? Sky.Storm : null), Sky.Night),
-            Sky.Night => new(Last(state), Sky.Day),
-            _ => new(Last(state)),
+            Sky.Day => new(RunState(state), new(StateTransitionType.Independent, () => IsStormy ? Sky.Storm : null), Sky.Night),
+            Sky.Night => new(RunState(state), Sky.Day),
+            _ => new(RunState(state)),
         };
 
-        IEnumerator<Wait> Last(Sky state)
+        IEnumerator<Wait> RunState(Sky state)
         {
             Seen.Add($"{state}");
             try
@@ -36,7 +36,7 @@ public sealed class StateMachineTests
     }
 
     [Fact]
-    public void A_state_leads_on_when_it_is_done_or_at_once_when_a_way_opens()
+    public void State_changes_when_it_ends_or_when_an_independent_transition_applies()
     {
         var weather = Game.Current.Root.Add(new Weather());
         hand.Wait(2.5f);
@@ -47,7 +47,7 @@ public sealed class StateMachineTests
     }
 
     [Fact]
-    public void Switched_off_it_stands_still_and_then_begins_its_state_anew()
+    public void Reactivated_state_machine_restarts_its_current_state()
     {
         var weather = Game.Current.Root.Add(new Weather());
         hand.Wait(1.5f);

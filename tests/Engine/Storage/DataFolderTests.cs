@@ -9,17 +9,17 @@ public sealed class DataFolderTests : IDisposable
     public void Dispose() => folder.Dispose();
 
     [Fact]
-    public void Each_player_of_a_device_has_a_name_that_stays()
+    public void Each_player_of_a_device_has_a_stable_device_id()
     {
-        string Name(string player) => new DataFolder(folder.Path, player).DeviceId;
-        Assert.Equal((Name(""), Name("anna")), (Name(""), Name("anna")));
-        Assert.NotEqual(Name(""), Name("anna"));
+        string IdOf(string player) => new DataFolder(folder.Path, player).DeviceId;
+        Assert.Equal((IdOf(""), IdOf("anna")), (IdOf(""), IdOf("anna")));
+        Assert.NotEqual(IdOf(""), IdOf("anna"));
     }
 
     [Theory]
     [InlineData("\u0938\u0940\u092e\u093e", "\u0938\u094b\u092e\u093e")]
     [InlineData("\U0001F431", "\U0001F436")]
-    public void Names_that_differ_only_in_accents_or_pictures_share_no_progress(string one, string other)
+    public void Names_that_differ_only_in_accents_or_emojis_have_separate_folders(string one, string other)
     {
         string Find(string player) => new DataFolder(folder.Path, player).Path;
         Assert.NotEqual(Find(one), Find(other));
@@ -27,7 +27,7 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_played_under_such_a_name_finds_their_progress()
+    public void Folder_named_by_an_older_version_is_found()
     {
         Directory.CreateDirectory(folder.File("player-Jose_"));
         File.WriteAllText(folder.File("player-Jose_/preferences"), "roses");

@@ -9,7 +9,7 @@ public sealed class PlayerLockTests : IDisposable
     public void Dispose() => folder.Dispose();
 
     [Fact]
-    public void A_second_window_only_calls_the_first_until_that_is_closed()
+    public void Second_window_only_notifies_the_first_while_that_is_open()
     {
         var data = new DataFolder(folder.Path);
         using (var first = PlayerLock.Take(data)!)
@@ -27,7 +27,7 @@ public sealed class PlayerLockTests : IDisposable
     }
 
     [Fact]
-    public async Task Whoever_starts_while_the_former_window_is_closing_gets_one()
+    public async Task Window_started_while_another_closes_gets_the_lock()
     {
         var data = new DataFolder(folder.Path);
         var closing = PlayerLock.Take(data)!;
@@ -39,7 +39,7 @@ public sealed class PlayerLockTests : IDisposable
     }
 
     [Fact]
-    public async Task Whoever_is_answered_does_not_wait_any_longer()
+    public async Task Second_window_stops_waiting_once_the_first_has_answered()
     {
         var data = new DataFolder(folder.Path);
         using var open = PlayerLock.Take(data)!;
@@ -48,9 +48,9 @@ public sealed class PlayerLockTests : IDisposable
         Assert.Null(await next.WaitAsync(TimeSpan.FromSeconds(3)));
     }
 
-    /// <summary>Two programs, each at its own pace.</summary>
+    /// <summary>Two concurrent processes.</summary>
     [Fact]
-    public async Task What_a_start_is_for_is_never_heard_by_halves()
+    public async Task Purpose_of_a_start_is_never_read_partially()
     {
         var data = new DataFolder(folder.Path);
         using var first = PlayerLock.Take(data)!;

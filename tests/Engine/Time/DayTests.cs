@@ -11,7 +11,7 @@ public sealed class DayTests
     DateTime Local => TimeZoneInfo.ConvertTimeFromUtc(clock.Date, clock.Zone);
 
     [Fact]
-    public void A_day_begins_at_midnight_also_when_summer_does_or_ends()
+    public void Day_begins_at_midnight_even_when_daylight_saving_time_changes()
     {
         var summer = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(
             DateTime.MinValue.Date, DateTime.MaxValue.Date, TimeSpan.FromHours(1), At(month: 3, hour: 2), At(month: 4, hour: 3));
@@ -36,15 +36,15 @@ public sealed class DayTests
     [InlineData(1)]
     [InlineData(12)]
     [InlineData(50)]
-    public void Wherever_one_moves_days_last_twenty_to_twenty_four_hours_and_none_is_left_out(int hoursInAZone)
+    public void Days_last_20_to_24_hours_however_often_the_time_zone_changes(int averageHoursInZone)
     {
         const int hours = 5000;
-        var random = new Random(hoursInAZone);
+        var random = new Random(averageHoursInZone);
         var (last, count) = (clock.Date, 0);
         Day.Note(last);
         for (var hour = 0; hour < hours; hour++)
         {
-            if (random.Next(hoursInAZone) == 0)
+            if (random.Next(averageHoursInZone) == 0)
                 clock.Zone = TimeZoneInfo.CreateCustomTimeZone("new", TimeSpan.FromHours(random.Next(-12, 15)), null, null);
             clock.Pass(TimeSpan.FromHours(1));
             var days = Day.Since(last, clock.Date);
@@ -59,6 +59,6 @@ public sealed class DayTests
     [Theory]
     [InlineData("0:04:05", "00:04:05")]
     [InlineData("1.00:39:59", "24:39:59")]
-    public void A_countdown_to_another_day_may_begin_beyond_a_day(string left, string expected) =>
-        Assert.Equal(expected, Day.Countdown(TimeSpan.Parse(left)));
+    public void Countdown_can_exceed_24_hours(string remaining, string expected) =>
+        Assert.Equal(expected, Day.Countdown(TimeSpan.Parse(remaining)));
 }

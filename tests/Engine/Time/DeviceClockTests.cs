@@ -6,16 +6,16 @@ namespace Trillium.Tests;
 public sealed class DeviceClockTests
 {
     [Fact]
-    public void Its_seconds_are_as_long_as_all_others()
+    public void Device_clock_runs_as_fast_as_a_stopwatch()
     {
         var clock = new DeviceClock();
         var outer = Stopwatch.StartNew();
         var start = clock.GetTimestamp();
         var inner = Stopwatch.StartNew();
         Thread.Sleep(30);
-        var least = inner.Elapsed;
+        var minimum = inner.Elapsed;
         var passed = clock.GetElapsedTime(start);
-        var hair = TimeSpan.FromMilliseconds(1);
-        Assert.InRange(passed, least - hair, outer.Elapsed + hair);
+        var tolerance = TimeSpan.FromMilliseconds(1);
+        Assert.InRange(passed, minimum - tolerance, outer.Elapsed + tolerance);
     }
 }

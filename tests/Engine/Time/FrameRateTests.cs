@@ -2,21 +2,21 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-/// <summary>What asks for all frames that a screen can show, and what makes do with few.</summary>
-public sealed class BusyTests
+/// <summary>Which animations need the full frame rate.</summary>
+public sealed class FrameRateTests
 {
     readonly Game game = new();
     readonly Hand hand;
     readonly Box box;
 
-    public BusyTests()
+    public FrameRateTests()
     {
         hand = new(game);
         box = game.Root.Add(new Canvas()).Add(new Box());
     }
 
     [Fact]
-    public void Only_what_comes_to_an_end_keeps_the_game_busy()
+    public void Only_finite_animations_need_the_full_frame_rate()
     {
         box.MoveXTo(100, 1).Forever().ToAndFro();
         box.Scope.After(0.5f, () => box.FadeTo(0, 1));
@@ -29,19 +29,19 @@ public sealed class BusyTests
     }
 
     [Fact]
-    public void A_flight_has_all_frames_also_when_the_last_tap_is_long_ago()
+    public void Animation_has_the_full_frame_rate_even_long_after_the_last_tap()
     {
         box.MoveXTo(100, 1);
         hand.Wait(0.5f);
-        Assert.Equal(0, Pause());
+        Assert.Equal(0, MinFrameTime());
         hand.Wait(1);
-        Assert.InRange(Pause(), 0.02, 0.05);
+        Assert.InRange(MinFrameTime(), 0.02, 0.05);
 
-        double Pause() => WindowLoop.ShortestFrame(game, isAwake: false, isFocused: true, isStill: false);
+        double MinFrameTime() => WindowLoop.ShortestFrame(game, isAwake: false, isFocused: true, isStill: false);
     }
 
     [Fact]
-    public void A_burst_does_so_until_the_last_spark_is_gone_but_not_what_is_always_in_the_air()
+    public void Particle_burst_needs_the_full_frame_rate_but_continuous_particles_do_not()
     {
         box.Add(new Particles(new Emitter("effects/mote") { PerSecond = 5 }));
         hand.Wait(1);
@@ -54,7 +54,7 @@ public sealed class BusyTests
     }
 
     [Fact]
-    public void What_has_come_to_lie_on_the_ground_stays_and_moves_nothing()
+    public void Particles_on_the_ground_stay_without_needing_the_full_frame_rate()
     {
         var petals = box.Add(new Particles(new Emitter("effects/petal") { Burst = 5, Pull = new(0, 400), Ground = (100, 200) }));
         hand.Wait(0.5f);
@@ -65,7 +65,7 @@ public sealed class BusyTests
     }
 
     [Fact]
-    public void Behind_a_guest_only_the_guest_counts()
+    public void Animations_behind_a_nested_game_do_not_need_the_full_frame_rate()
     {
         box.MoveXTo(100, 1);
         hand.Wait();

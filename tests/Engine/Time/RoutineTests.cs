@@ -8,7 +8,7 @@ public sealed class RoutineTests
     readonly List<string> calls = [];
 
     [Fact]
-    public void It_runs_at_once_to_its_first_wait_and_then_as_its_waits_allow()
+    public void Routine_runs_to_its_first_wait_at_once_and_resumes_after_each_wait()
     {
         var isReady = false;
         game.Scope.Run(Steps());
@@ -48,7 +48,7 @@ public sealed class RoutineTests
     }
 
     [Fact]
-    public void Whatever_ends_it_its_cleaning_up_is_done()
+    public void Cancelled_routine_runs_its_finally_blocks()
     {
         var node = game.Root.Add(new Node());
         var level = new Scope("level");
@@ -93,7 +93,7 @@ public sealed class RoutineTests
     }
 
     [Fact]
-    public void One_that_throws_is_logged_and_ends_alone()
+    public void Failing_routine_is_logged_and_does_not_stop_others()
     {
         List<string> lines = [];
         using var _ = Log.Listen(lines.Add);

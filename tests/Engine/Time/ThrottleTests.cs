@@ -18,15 +18,15 @@ public sealed class ThrottleTests
     [InlineData("2023-12-31 10:00", "2025-01-01 00:01", true, true)]
     [InlineData("2025-12-31 10:00", "2025-01-01 10:00", false, false)]
     [InlineData("2024-02-29 10:00", "2024-03-01 10:00", true, false)]
-    public void Once_a_day_follows_the_calendar(string done, string asked, bool isAllowed, bool isSkipTold)
+    public void Daily_action_is_allowed_again_on_the_next_calendar_day(string markedAt, string checkedAt, bool isAllowed, bool isSkipReported)
     {
-        var now = Date(done);
+        var now = Date(markedAt);
         var throttle = new Throttle(() => now);
         throttle.Mark("thing");
-        now = Date(asked);
-        var isTold = false;
-        Assert.Equal(isAllowed, throttle.IsNewDay("thing", () => isTold = true));
-        Assert.Equal(isSkipTold, isTold);
+        now = Date(checkedAt);
+        var isReported = false;
+        Assert.Equal(isAllowed, throttle.IsNewDay("thing", () => isReported = true));
+        Assert.Equal(isSkipReported, isReported);
     }
 
     [Theory]
@@ -34,7 +34,7 @@ public sealed class ThrottleTests
     [InlineData(359, false)]
     [InlineData(360, true)]
     [InlineData(-1, false)]
-    public void Every_so_many_hours(int minutesLater, bool isAllowed)
+    public void Action_is_allowed_again_after_the_given_hours(int minutesLater, bool isAllowed)
     {
         var now = Date("2025-03-05 18:30");
         var throttle = new Throttle(() => now);
@@ -48,7 +48,7 @@ public sealed class ThrottleTests
     [InlineData(null)]
     [InlineData("abc")]
     [InlineData("")]
-    public void What_was_never_done_or_not_readably_is_allowed(string? stored)
+    public void Action_without_a_valid_last_time_is_allowed(string? stored)
     {
         if (stored is not null) new Stored<string>("thing", "", Fate.Account).Value = stored;
         var throttle = new Throttle(() => Date("2025-03-05 18:30"));
@@ -58,7 +58,7 @@ public sealed class ThrottleTests
     }
 
     [Fact]
-    public void A_mark_from_a_wrong_clock_blocks_no_longer_than_a_new_one()
+    public void Time_marked_by_a_wrong_clock_blocks_no_longer_than_a_new_mark()
     {
         var (now, isKnown) = (Date("2026-01-01 10:00"), false);
         var throttle = new Throttle(() => now, () => isKnown);

@@ -17,7 +17,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void It_starts_from_where_the_thing_stands_after_the_delay()
+    public void Tween_starts_at_the_position_after_its_delay()
     {
         box.MoveXTo(100, 1).With(Ease.Linear).After(0.5f).Then(() => calls.Add("there"));
         Wait(0.4);
@@ -30,7 +30,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void Kill_calls_nothing_and_complete_calls_all_at_once()
+    public void Killed_tween_runs_no_callback_and_a_completed_one_runs_all_at_once()
     {
         box.MoveXTo(10, 1).Then(() => calls.Add("killed"));
         box.KillTweens();
@@ -43,11 +43,11 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void Parts_of_a_sequence_begin_at_their_own_moment_and_calls_keep_their_order_in_a_long_frame()
+    public void Sequence_keeps_the_order_of_its_steps_and_callbacks_in_a_long_frame()
     {
-        var line = new Sequence().Append(box.MoveXTo(10, 0.02f)).Append(box.MoveBy(new(5, 0), 0.02f)).Join(box.FadeTo(0.5f, 0.02f));
-        line.CallAt(0.01f, () => calls.Add("early")).CallAt(0.03f, () => calls.Add("late")).CallAt(0, () => calls.Add("start"));
-        box.Scope.Add(line);
+        var sequence = new Sequence().Append(box.MoveXTo(10, 0.02f)).Append(box.MoveBy(new(5, 0), 0.02f)).Join(box.FadeTo(0.5f, 0.02f));
+        sequence.CallAt(0.01f, () => calls.Add("early")).CallAt(0.03f, () => calls.Add("late")).CallAt(0, () => calls.Add("start"));
+        box.Scope.Add(sequence);
         game.Step(0.1);
         Assert.Equal((15, 0.5f), (box.X, box.Alpha));
         Assert.Equal(["start", "early", "late"], calls);
@@ -57,7 +57,7 @@ public sealed class TweenTests
     [InlineData("restart", 25)]
     [InlineData("to and fro", 75)]
     [InlineData("adding", 125)]
-    public void Rounds_repeat_turn_back_or_add_up(string kind, float expected)
+    public void Loops_restart_reverse_or_add_up(string kind, float expected)
     {
         var tween = box.MoveXTo(100, 1).With(Ease.Linear).Forever();
         if (kind == "to and fro") tween.ToAndFro();
@@ -67,7 +67,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void A_slow_one_moves_as_fast_in_half_as_many_steps()
+    public void Tween_at_half_rate_has_the_same_speed()
     {
         box.MoveXTo(100, 1).With(Ease.Linear).Slowly().OnStep(() => calls.Add("step"));
         Wait(0.8);
@@ -76,7 +76,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void A_repeated_sequence_plays_from_its_start_again()
+    public void Repeated_sequence_plays_from_its_start_again()
     {
         box.Sequence()
             .Append(box.MoveXTo(10, 0.5f).With(Ease.Linear)).Call(() => calls.Add("turn")).Append(box.MoveXTo(0, 0.5f).With(Ease.Linear))
@@ -87,7 +87,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void A_line_within_a_repeated_line_makes_its_calls_in_every_round()
+    public void Nested_sequence_runs_its_callbacks_in_every_loop()
     {
         var inner = new Sequence().Wait(0.1f).Call(() => calls.Add("inner")).Wait(0.1f);
         box.Sequence().Append(inner).Call(() => calls.Add("outer")).Times(2);
@@ -99,7 +99,7 @@ public sealed class TweenTests
     [InlineData(0.01)]
     [InlineData(0.033)]
     [InlineData(0.1)]
-    public void A_line_played_to_and_fro_makes_its_calls_on_each_way_forward(double frame)
+    public void Reversing_sequence_runs_its_callbacks_only_on_the_way_forward(double frame)
     {
         box.Sequence().Call(() => calls.Add("start")).Append(box.MoveXTo(10, 0.25f)).Call(() => calls.Add("middle"))
             .Append(box.MoveXTo(20, 0.25f)).Call(() => calls.Add("end")).Times(4).ToAndFro();
@@ -111,7 +111,7 @@ public sealed class TweenTests
     [Theory]
     [InlineData(0.05)]
     [InlineData(0.1)]
-    public void It_may_be_brought_to_its_end_from_within_its_own_calls(double frame)
+    public void Sequence_can_be_completed_in_its_own_callbacks(double frame)
     {
         var inner = new Sequence().Append(box.MoveXTo(10, 0.01f)).Call(() =>
         {
@@ -126,7 +126,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void An_endless_one_without_a_length_makes_one_round_a_frame()
+    public void Endless_loop_of_zero_length_runs_once_a_frame()
     {
         box.Sequence().Forever();
         var every = game.Scope.Every(0, () => calls.Add("again"));
@@ -137,7 +137,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void What_begins_when_one_is_completed_goes_on_by_itself()
+    public void Tween_started_on_completion_is_not_completed_with_the_first()
     {
         box.MoveXTo(1, 0.2f).Then(() => box.MoveXTo(2, 0.2f));
         box.CompleteTweens();
@@ -147,7 +147,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void An_end_is_told_whatever_its_times_add_up_to()
+    public void Rounding_errors_in_durations_do_not_prevent_the_completion_callback()
     {
         for (var seconds = 0.05f; seconds < 1; seconds += 0.05f)
         {
@@ -161,7 +161,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void It_ends_exactly_where_it_was_sent()
+    public void Tween_ends_exactly_at_its_target()
     {
         var random = new Random(3);
         for (var i = 0; i < 100; i++)
@@ -175,7 +175,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void A_thing_that_is_destroyed_ends_its_tweens_without_a_word()
+    public void Destroyed_node_cancels_its_tweens_without_callbacks()
     {
         var level = new Scope("level");
         box.MoveXTo(10, 0.5f).In(level).Then(() => calls.Add("never"));
@@ -187,7 +187,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void A_flight_passes_its_points_and_ends_on_the_last()
+    public void Flight_passes_its_points_and_ends_at_the_last()
     {
         box.FlyAlong(1, new Vector2(100, -50), new Vector2(200, 0)).With(Ease.Linear);
         Wait(0.5);
@@ -198,13 +198,13 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void A_punch_ends_on_the_size_it_began_with()
+    public void Interrupted_punch_ends_at_the_original_size()
     {
         box.Zoom = 2;
         box.Punch(0.5f, 0.3f);
         Wait(0.15);
         Assert.NotEqual(2, box.Zoom);
-        // The next one comes before it is over.
+        // Start another one before the first has ended.
         box.Punch(0.5f, 0.3f);
         Wait(0.45);
         Assert.Equal(2, box.Zoom);

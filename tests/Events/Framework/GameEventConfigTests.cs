@@ -6,17 +6,17 @@ namespace Trillium.Tests;
 
 public sealed class GameEventConfigTests : IDisposable
 {
-    const string Whole = """
+    const string ValidEvent = """
         { "enable": true, "startDate": "2024-05-01 13:30:00", "endDate": "", "loop": { "type": "day", "value": 7, "delay": 0 } }
         """;
 
     readonly Game game = new();
     readonly List<string> warnings = [];
-    readonly IDisposable listening;
+    readonly IDisposable logSubscription;
 
-    public GameEventConfigTests() => listening = Log.Listen(warnings.Add);
+    public GameEventConfigTests() => logSubscription = Log.Listen(warnings.Add);
 
-    public void Dispose() => listening.Dispose();
+    public void Dispose() => logSubscription.Dispose();
 
     [Theory]
     [InlineData("")]
@@ -32,7 +32,7 @@ public sealed class GameEventConfigTests : IDisposable
     [InlineData("""{ "startDate": "2024-05-01", "loop": { "type": "days", "value": 7, "delay": 0 } }""")]
     [InlineData("""{ "startDate": "2024-05-01", "loop": { "type": "day", "value": 7 } }""")]
     [InlineData("""{ "startDate": "2024-05-01", "loop": { "type": "hour", "value": 2147483647, "delay": 2147483647 } }""")]
-    public void A_broken_text_hides_what_it_stands_for_alone(string broken)
+    public void Invalid_settings_hide_only_their_own_event(string invalid)
     {
         game.Register<IRemoteConfiguration>(new Settings
         {
@@ -41,24 +41,24 @@ public sealed class GameEventConfigTests : IDisposable
                   { "key": "a", "type": "race" }, { "key": "b", "type": "race" }, { "key": "c", "type": "pass" },
                   { "type": "race" }, null, 7, { "key": 7, "type": "race" }, { "key": "d", "type": "race" } ] }
                 """,
-            ["a"] = Whole,
-            ["b"] = broken,
-            ["c"] = Whole,
-            ["d"] = Whole,
+            ["a"] = ValidEvent,
+            ["b"] = invalid,
+            ["c"] = ValidEvent,
+            ["d"] = ValidEvent,
         });
         var configs = GameEventConfig.FetchEvents<DefaultEventConfig>("race", SampleJson.Default);
         Assert.Equal(["a", "d"], configs.Select(config => config.Key));
         Assert.Equal(new DateTime(2024, 5, 1, 13, 30, 0), configs[0].StartDate);
         Assert.True(configs[0] is { Enable: true, IsLoopForever: true });
-        // Two entries of the list are broken themselves.
-        Assert.Equal(broken.Length > 0 ? 3 : 2, warnings.Count);
+        // Two entries of the list itself are invalid, too.
+        Assert.Equal(invalid.Length > 0 ? 3 : 2, warnings.Count);
     }
 
     [Fact]
-    public void On_a_new_device_the_shipped_text_holds_in_place_of_a_broken_one()
+    public void Shipped_settings_replace_invalid_ones_on_a_new_device()
     {
         using var folder = new TemporaryFolder();
-        File.WriteAllText(folder.File("shipped"), $$"""{ "GameEvent": { "events": [ { "key": "a", "type": "race" } ] }, "a": {{Whole}} }""");
+        File.WriteAllText(folder.File("shipped"), $$"""{ "GameEvent": { "events": [ { "key": "a", "type": "race" } ] }, "a": {{ValidEvent}} }""");
         File.WriteAllText(folder.File("own"), """{ "a": { "enable": true } }""");
         game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.File("shipped"), folder.File("own"))).Fetch(_ => { });
         new Hand(game).Wait();
@@ -71,7 +71,7 @@ public sealed class GameEventConfigTests : IDisposable
     [InlineData("{}")]
     [InlineData("[ 1 ]")]
     [InlineData("""{ "events": null }""")]
-    public void Without_a_list_there_are_no_events(string? list)
+    public void There_are_no_events_without_a_valid_list(string? list)
     {
         game.Register<IRemoteConfiguration>(list is null ? new Settings() : new Settings { ["GameEvent"] = list });
         Assert.Empty(GameEventConfig.FetchEvents<DefaultEventConfig>("race", SampleJson.Default));

@@ -12,11 +12,11 @@ public sealed class OpponentsTests
     [InlineData(0, 0)]
     [InlineData(29, 29)]
     [InlineData(10_000, 4945)]
-    public void No_two_opponents_share_a_name(int asked, int given)
+    public void No_two_opponents_share_a_name(int requested, int expected)
     {
-        var opponents = SocialAdapter.GetFakeUsers(asked);
-        Assert.Equal(given, opponents.DistinctBy(user => user.DisplayName).Count());
-        Assert.Equal(given, opponents.Count);
+        var opponents = SocialAdapter.GetFakeUsers(requested);
+        Assert.Equal(expected, opponents.DistinctBy(user => user.DisplayName).Count());
+        Assert.Equal(expected, opponents.Count);
         Assert.All(opponents, user => Assert.Equal(user.Country, Countries.I.Find(user.Country).Code));
     }
 
@@ -31,5 +31,5 @@ public sealed class OpponentsTests
     [InlineData("NZ", "flags/nz")]
     [InlineData("", "flags/oth")]
     [InlineData("../kit/coin", "flags/oth")]
-    public void A_code_that_nobody_knows_shows_the_globe(string code, string flag) => Assert.Equal(flag, new Flag(code).Picture.Name);
+    public void Unknown_country_code_shows_the_globe(string code, string flag) => Assert.Equal(flag, new Flag(code).Picture.Name);
 }

@@ -7,7 +7,7 @@ namespace Trillium.Tests;
 public sealed class RewardDataTests
 {
     [Fact]
-    public void A_table_gives_what_can_be_given_and_names_the_rest_in_the_log()
+    public void Rewards_of_a_kind_are_added_up_and_invalid_ones_are_logged()
     {
         _ = new Game();
         List<string> warnings = [];
@@ -27,12 +27,13 @@ public sealed class RewardDataTests
     [InlineData("23:04:05", "23:04:05")]
     [InlineData("00:00:00.5", "00:00:00")]
     [InlineData("00:00:00", "Finished")]
-    public void What_is_left_of_a_season(string left, string expected) => Assert.Equal(expected, TimeLeftText.Write(TimeSpan.Parse(left)));
+    public void Time_left_in_a_season_is_shown_in_days_and_on_the_last_day_in_hours(string timeLeft, string expected) =>
+        Assert.Equal(expected, TimeLeftText.Write(TimeSpan.Parse(timeLeft)));
 
     [Theory]
     [InlineData("00:04:05", "04:05")]
     [InlineData("01:00:00", "1:00:00")]
     [InlineData("1.02:03:04", "26:03:04")]
-    public void What_is_left_of_something_short(string left, string expected) =>
-        Assert.Equal(expected, TimeLeftText.Countdown(TimeSpan.Parse(left)));
+    public void Countdown_omits_zero_hours(string timeLeft, string expected) =>
+        Assert.Equal(expected, TimeLeftText.Countdown(TimeSpan.Parse(timeLeft)));
 }

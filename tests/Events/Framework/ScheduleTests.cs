@@ -14,8 +14,8 @@ public sealed class ScheduleTests
 
     static DateTime? Date(string text) => text.Length > 0 ? DateTime.Parse(text, CultureInfo.InvariantCulture) : null;
 
-    /// <summary>The phase with the season's number.</summary>
-    static string At(DefaultEventConfig config, string now)
+    /// <summary>Returns the phase of the event and the number of the season.</summary>
+    static string GetPhase(DefaultEventConfig config, string now)
     {
         var date = Date(now)!.Value;
         var phases = new[]
@@ -35,16 +35,16 @@ public sealed class ScheduleTests
     [InlineData("2024-05-01 03:00:00", "season 2")]
     [InlineData("2024-05-01 04:30:00", "season 2")]
     [InlineData("2034-05-01 00:00:00", "season 29217")]
-    public void Seasons_of_hours(string now, string expected) =>
-        Assert.Equal(expected, At(Event("2024-05-01", "", EventLoopType.Hour, 2, 1), now));
+    public void Hourly_seasons_alternate_with_pauses(string now, string expected) =>
+        Assert.Equal(expected, GetPhase(Event("2024-05-01", "", EventLoopType.Hour, 2, 1), now));
 
     [Theory]
     [InlineData("2024-05-07 23:59:59", "season 1")]
     [InlineData("2024-05-08 00:00:00", "season 2")]
     [InlineData("2024-05-09 23:59:59", "season 2")]
     [InlineData("2024-05-10 00:00:00", "over -1")]
-    public void Weeks_without_a_pause_until_an_end(string now, string expected) =>
-        Assert.Equal(expected, At(Event("2024-05-01", "2024-05-10", EventLoopType.Day, 7, 0), now));
+    public void Weekly_seasons_without_pauses_last_until_the_event_ends(string now, string expected) =>
+        Assert.Equal(expected, GetPhase(Event("2024-05-01", "2024-05-10", EventLoopType.Day, 7, 0), now));
 
     [Theory]
     [InlineData("2024-01-14 23:59:59", "before -1")]
@@ -53,8 +53,8 @@ public sealed class ScheduleTests
     [InlineData("2024-02-10 00:00:00", "pause 1")]
     [InlineData("2024-03-01 00:00:00", "season 2")]
     [InlineData("2025-01-01 00:00:00", "season 7")]
-    public void Every_other_month(string now, string expected) =>
-        Assert.Equal(expected, At(Event("2024-01-15", "", EventLoopType.Month, 1, 1), now));
+    public void Monthly_seasons_follow_the_calendar_months(string now, string expected) =>
+        Assert.Equal(expected, GetPhase(Event("2024-01-15", "", EventLoopType.Month, 1, 1), now));
 
     [Theory]
     [InlineData("2024-05-01", "2024-06-01", EventLoopType.None, -1, -1, "2024-05-31 23:59:59", "season 1")]
@@ -62,8 +62,9 @@ public sealed class ScheduleTests
     [InlineData("2024-05-01", "", EventLoopType.Month, 0, 1, "2024-05-01", "pause 1")]
     [InlineData("2024-05-01", "", EventLoopType.Month, 0, 0, "2024-06-01", "pause 1")]
     [InlineData("2024-05-01", "", EventLoopType.Hour, 0, 0, "2024-06-01", "pause 1")]
-    public void Without_seasons_or_without_length(string start, string end, EventLoopType type, int value, int delay, string now, string expected) =>
-        Assert.Equal(expected, At(Event(start, end, type, value, delay), now));
+    public void Event_without_a_loop_is_one_season_and_a_loop_of_zero_length_has_none(string start, string end, EventLoopType type, int value,
+        int delay, string now, string expected) =>
+        Assert.Equal(expected, GetPhase(Event(start, end, type, value, delay), now));
 
     [Theory]
     [InlineData(EventLoopType.Hour, 2, 1, "", 2, "2024-05-15 03:00:00", "2024-05-15 05:00:00")]
@@ -78,7 +79,8 @@ public sealed class ScheduleTests
     [InlineData(EventLoopType.Day, 7, 0, "", -1, "", "")]
     [InlineData(EventLoopType.Day, 10_000, 10_000, "", int.MaxValue, "", "")]
     [InlineData(EventLoopType.Month, 10_000, 10_000, "", int.MaxValue, "", "")]
-    public void When_a_season_begins_and_ends(EventLoopType type, int value, int delay, string end, int season, string from, string to)
+    public void Start_and_end_of_a_season_follow_the_loop_and_the_end_of_the_event(EventLoopType type, int value, int delay, string end, int season,
+        string from, string to)
     {
         var config = Event("2024-05-15", end, type, value, delay);
         Assert.Equal((Date(from), Date(to)), (config.GetSeasonStartDate(season), config.GetSeasonEndDate(season)));

@@ -7,15 +7,15 @@ public sealed class SeasonListTests
 {
     static readonly DateTime first = new(2024, 5, 1);
 
-    static SampleConfig Seasons(int days) => new() { Key = "event", Enable = true, StartDate = first, Loop = new(EventLoopType.Day, days, 0) };
+    static SampleConfig CreateConfig(int days) => new() { Key = "event", Enable = true, StartDate = first, Loop = new(EventLoopType.Day, days, 0) };
 
     static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
 
-    static SeasonList<SampleConfig, SampleProgress> List(params Season<SampleConfig, SampleProgress>[] seasons) => new(
+    static SeasonList<SampleConfig, SampleProgress> CreateList(params Season<SampleConfig, SampleProgress>[] seasons) => new(
         seasons.ToDictionary(season => season.Name), GoOn: (progress, _) => progress, Adapt: (_, _, _) => null,
         IsOwing: season => season.Progress is { IsPaid: false });
 
-    /// <summary>The week from the eighth to the fifteenth runs. The player has left a season that was to last from one date to another.</summary>
+    /// <summary>The current season lasts from 8 to 15 May. The player has left a season with the given dates.</summary>
     [Theory]
     [InlineData("event", "2024-05-01", "2024-05-08", true)]
     [InlineData("event", "2024-05-08", "2024-05-15", false)]
@@ -23,39 +23,39 @@ public sealed class SeasonListTests
     [InlineData("event", "2024-05-08", "2024-05-09", true)]
     [InlineData("event", "2024-05-09", "2024-05-10", true)]
     [InlineData("event", "2024-05-09", "2024-05-16", false)]
-    // It was switched off.
+    // The season was switched off.
     [InlineData("event", "2024-05-08", "9999-12-31", false)]
     // The device's clock ran ahead once.
     [InlineData("event", "2025-05-07", "2025-05-14", true)]
-    public void What_was_left_begins_again_only_if_it_lasts_longer(string key, string start, string until, bool begins)
+    public void Season_left_by_the_player_restarts_only_if_it_now_lasts_longer(string key, string start, string end, bool restarts)
     {
-        var whole = new Season<SampleConfig, SampleProgress>(key, Date(start), 1, Seasons(7), new() { IsPaid = true })
+        var complete = new Season<SampleConfig, SampleProgress>(key, Date(start), 1, CreateConfig(7), new() { IsPaid = true })
         {
-            IsLeft = true, LeftFor = Date(until),
+            IsLeft = true, LeftFor = Date(end),
         };
-        foreach (var left in new[] { whole, whole with { Config = null, Progress = null } })
-            Assert.Equal(begins ? Date("2024-05-08") : null, List(left).Next([Seasons(7)], Date("2024-05-10"))?.Start);
+        foreach (var left in new[] { complete, complete with { Config = null, Progress = null } })
+            Assert.Equal(restarts ? Date("2024-05-08") : null, CreateList(left).Next([CreateConfig(7)], Date("2024-05-10"))?.Start);
     }
 
     [Fact]
-    public void Of_old_seasons_little_is_kept_but_for_those_that_still_owe_something()
+    public void Old_seasons_are_removed_or_trimmed_unless_they_still_owe_a_reward()
     {
-        var list = List();
+        var list = CreateList();
         for (var now = first; now < first.AddDays(7 * 30); now = now.AddDays(7))
         {
-            var season = list.Next([Seasons(7)], now)!;
+            var season = list.Next([CreateConfig(7)], now)!;
             list = list.Leave(season with { Progress = new() { IsPaid = season.Number != 5 } }, season.End);
         }
         Assert.Equal([5, 28, 29, 30], list.All.Values.Where(season => season.Progress is not null).Select(season => season.Number).Order());
         Assert.Equal(16, list.All.Count);
-        Assert.Null(list.Next([Seasons(7)], first.AddDays(7 * 20)));
+        Assert.Null(list.Next([CreateConfig(7)], first.AddDays(7 * 20)));
     }
 
     [Fact]
-    public void What_was_switched_off_does_not_come_back_when_only_its_dates_are_still_known()
+    public void Season_switched_off_does_not_restart_after_its_settings_were_trimmed()
     {
-        var (month, days) = (Seasons(31), Seasons(1) with { Key = "other" });
-        var list = List();
+        var (month, days) = (CreateConfig(31), CreateConfig(1) with { Key = "other" });
+        var list = CreateList();
         for (var day = 0; day < 5; day++)
         {
             var season = list.Next([day == 0 ? month : days], first.AddDays(day))!;
@@ -65,37 +65,37 @@ public sealed class SeasonListTests
         Assert.Null(list.Next([month], first.AddDays(5)));
     }
 
-    /// <summary>The player is in the week from the first to the eighth.</summary>
+    /// <summary>The player takes part in the season from 1 to 8 May.</summary>
     [Theory]
     [InlineData("2024-05-01", 14, true, "2024-05-10", "2024-05-15")]
     [InlineData("2024-04-17", 14, true, "2024-05-02", "2024-05-15")]
-    // Over, however long it was.
+    // Already over.
     [InlineData("2024-05-01", 14, true, "2024-05-15", null)]
     [InlineData("2024-05-01", 14, false, "2024-05-02", null)]
     [InlineData("2024-05-01", 7, true, "2024-05-02", null)]
     [InlineData("2024-05-01", 5, true, "2024-05-02", null)]
-    // Another season, which began before.
+    // Another season, which started earlier.
     [InlineData("2024-04-24", 21, true, "2024-05-02", null)]
-    public void A_running_season_only_becomes_longer(string start, int days, bool isOn, string now, string? end)
+    public void Running_season_can_be_extended_but_not_shortened(string start, int days, bool isOn, string now, string? end)
     {
-        var season = List().Next([Seasons(7)], first)!;
-        var newer = Seasons(days) with { StartDate = Date(start), Enable = isOn };
-        Assert.Equal(end is null ? null : Date(end), List(season).Renew(season, newer, Date(now))?.End);
+        var season = CreateList().Next([CreateConfig(7)], first)!;
+        var newer = CreateConfig(days) with { StartDate = Date(start), Enable = isOn };
+        Assert.Equal(end is null ? null : Date(end), CreateList(season).Renew(season, newer, Date(now))?.End);
     }
 
-    /// <summary>Else what it still owes is never paid.</summary>
+    /// <summary>Otherwise, the rewards of the older season would never be paid.</summary>
     [Fact]
-    public void Of_seasons_that_were_joined_on_two_devices_the_older_one_ends_first()
+    public void Older_of_two_seasons_joined_on_different_devices_ends_first()
     {
-        var seasons = new[] { 7, 0 }.Select(day => List().Next([Seasons(7)], first.AddDays(day))!).ToArray();
-        Assert.Equal(first, List(seasons).Joined!.Start);
+        var seasons = new[] { 7, 0 }.Select(day => CreateList().Next([CreateConfig(7)], first.AddDays(day))!).ToArray();
+        Assert.Equal(first, CreateList(seasons).Joined!.Start);
     }
 
-    /// <summary>It wrote the last of all dates once it had forgotten a season's settings.</summary>
+    /// <summary>That version stored <see cref="DateTime.MaxValue"/> once it had deleted the settings of a season.</summary>
     [Fact]
-    public void What_an_earlier_version_had_forgotten_keeps_no_longer_season_away()
+    public void Season_trimmed_by_an_earlier_version_does_not_block_a_longer_one()
     {
         var old = new Season<SampleConfig, SampleProgress>("event", first, 1, null, null) { IsLeft = true, LeftFor = DateTime.MaxValue };
-        Assert.NotNull(List(old).Next([Seasons(60)], first.AddDays(35)));
+        Assert.NotNull(CreateList(old).Next([CreateConfig(60)], first.AddDays(35)));
     }
 }

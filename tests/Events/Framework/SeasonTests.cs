@@ -19,7 +19,7 @@ public sealed class SeasonTests : IDisposable
 
     public void Dispose()
     {
-        // What is still to be written would else be written into a folder that is gone.
+        // Otherwise, a pending save would write to the deleted folder.
         Storage.I.Save();
         folder.Dispose();
     }
@@ -32,11 +32,11 @@ public sealed class SeasonTests : IDisposable
 
     Session Start(bool knowsTime = true) => new(folder.File("store"), clock, settings, knowsTime);
 
-    /// <summary>A network, but nobody who tells the date.</summary>
-    Session StartAlone()
+    /// <summary>Starts with a network, but without a time server.</summary>
+    Session StartWithoutTimeServer()
     {
         var session = Start(knowsTime: false);
-        session.TellNothing();
+        session.ReportUnknownTime();
         session.Hand.Wait(2);
         return session;
     }
@@ -48,7 +48,7 @@ public sealed class SeasonTests : IDisposable
         session.Tap("JOIN");
     }
 
-    /// <summary>What a player who wants the prize does next; false when it is theirs.</summary>
+    /// <summary>Takes the next step towards the prize. Returns false once the player has received it.</summary>
     bool TakeStep(Session session)
     {
         var progress = session.Event.Progress;
@@ -62,9 +62,9 @@ public sealed class SeasonTests : IDisposable
         return true;
     }
 
-    /// <summary>Lives through a season, and ends the game at one step of it: as soon as it is taken, or when it was written down.</summary>
-    /// <returns>The steps it took.</returns>
-    int Play(int endAt, bool isWritten)
+    /// <summary>Plays a whole season and restarts the game after one of the steps: at once, or after the step was saved.</summary>
+    /// <returns>The number of steps.</returns>
+    int Play(int restartAt, bool isSaved)
     {
         File.Delete(folder.File("store"));
         File.Delete(folder.File("store.old"));
@@ -75,10 +75,10 @@ public sealed class SeasonTests : IDisposable
         {
             Storage.I.Save();
             if (!TakeStep(session)) break;
-            Assert.True(++step < 50, "The player gets nowhere");
-            if (step != endAt || isWritten) session.Hand.Wait(1.5f);
-            if (step != endAt) continue;
-            if (isWritten) Storage.I.Save();
+            Assert.True(++step < 50, "The player makes no progress");
+            if (step != restartAt || isSaved) session.Hand.Wait(1.5f);
+            if (step != restartAt) continue;
+            if (isSaved) Storage.I.Save();
             session = Start();
         }
         Assert.Equal((1000 + Prize, new DateTime(2024, 5, 7)), (session.Coins, clock.Date));
@@ -86,21 +86,21 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void Wherever_the_game_ends_a_season_is_joined_lived_and_paid_once()
+    public void Season_is_joined_and_paid_once_wherever_the_game_is_interrupted()
     {
-        for (var last = Play(endAt: 0, isWritten: true); last > 0; last--)
+        for (var last = Play(restartAt: 0, isSaved: true); last > 0; last--)
         {
-            Play(last, isWritten: true);
-            Play(last, isWritten: false);
+            Play(last, isSaved: true);
+            Play(last, isSaved: false);
         }
     }
 
     [Fact]
-    public void Before_the_time_is_known_nothing_begins_ends_or_is_paid()
+    public void No_season_starts_ends_or_pays_before_the_time_is_known()
     {
         var session = Start(knowsTime: false);
         Assert.False(session.Event.IsEnableInHomeUI);
-        session.TellTime();
+        session.ReportTime();
         session.Hand.Wait(1.1f);
         Assert.Equal((1, TimeSpan.FromDays(6)), (session.Event.Season, session.Event.TimeLeft));
         Join(session);
@@ -110,13 +110,13 @@ public sealed class SeasonTests : IDisposable
         clock.Pass(TimeSpan.FromDays(30));
         session = Start(knowsTime: false);
         Assert.Equal((1, 1, null), (session.Event.Season, session.Event.Progress.Levels, session.Event.TimeLeft));
-        session.TellTime();
+        session.ReportTime();
         session.Hand.Wait(1.1f);
         Assert.Equal((5, 0), (session.Event.Season, session.Event.Progress.Levels));
     }
 
     [Fact]
-    public void What_was_promised_when_the_season_began_is_paid_when_it_is_over()
+    public void Prize_announced_at_the_start_of_a_season_is_paid_at_its_end()
     {
         var session = Start();
         Join(session);
@@ -136,7 +136,7 @@ public sealed class SeasonTests : IDisposable
     [InlineData("2024-05-07 23:59:59", null)]
     [InlineData("2024-05-08 00:00:00", 2)]
     [InlineData("2024-05-10 00:00:00", null)]
-    public void Seasons_come_and_go_by_the_calendar(string now, int? season)
+    public void Seasons_start_and_end_by_the_calendar(string now, int? season)
     {
         settings["week"] = Week(levels: 0, Prize, end: "2024-05-10");
         var session = Start();
@@ -151,7 +151,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void A_clock_that_goes_a_little_slower_ends_nothing()
+    public void Clock_set_back_by_minutes_does_not_end_a_season()
     {
         clock.Date = new(2024, 5, 8, 0, 10, 0);
         Join(Start());
@@ -166,7 +166,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void When_a_promised_reward_no_longer_exists_the_season_goes_on_under_the_present_settings()
+    public void Season_with_a_removed_kind_of_reward_continues_with_the_current_settings()
     {
         settings["week"] = Week(levels: 3, Prize).Replace("\"C\"", "\"acorn\"");
         var session = new Session(folder.File("store"), clock, settings, first: () => new Acorns());
@@ -179,7 +179,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void Of_several_that_run_the_last_in_the_list_is_lived()
+    public void Last_of_several_running_events_is_shown()
     {
         settings["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" }, { "key": "other", "type": "sample" } ] }""";
         settings["other"] = Week(levels: 0, Prize);
@@ -187,7 +187,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void The_next_box_waits_for_what_has_opened_meanwhile()
+    public void Next_reward_box_waits_until_other_popups_are_closed()
     {
         var session = Start();
         PendingRewards.Add(new("test", new RewardData("C", 5)));
@@ -207,7 +207,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void What_an_event_owes_lies_in_one_box_and_who_claims_it_twice_in_a_breath_still_sees_the_next_one()
+    public void Rewards_of_an_event_share_a_box_and_claiming_twice_does_not_skip_the_next_box()
     {
         var session = Start();
         PendingRewards.Add(new("test", new RewardData("nothing", 5)));
@@ -228,7 +228,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void The_box_that_is_shown_is_paid_also_when_another_has_come_before_it_meanwhile()
+    public void Displayed_reward_box_is_paid_even_if_another_was_added_meanwhile()
     {
         var session = Start();
         Join(session);
@@ -238,7 +238,7 @@ public sealed class SeasonTests : IDisposable
         session.VisitHome();
         session.Hand.Wait(1);
         session.Tap("tap to open");
-        // Alike but for what lies in it.
+        // Differs only in its reward.
         PendingRewards.Add(new("Sample", new RewardData("C", 50)));
         session.Hand.Wait(2);
         session.Tap("CLAIM");
@@ -247,7 +247,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void A_season_ends_early_when_it_is_switched_off_and_does_not_come_back()
+    public void Season_switched_off_ends_early_and_does_not_restart()
     {
         Join(Start());
         Storage.I.Save();
@@ -265,7 +265,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void A_season_that_was_left_does_not_come_back_after_another_one()
+    public void Season_replaced_by_another_one_does_not_restart_after_it()
     {
         settings["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" }, { "key": "other", "type": "sample" } ] }""";
         foreach (var (week, other, season) in new[] { (true, false, "week"), (false, true, "other"), (true, false, null) })
@@ -282,20 +282,20 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((2, "week"), (Start().Event.Season, Features.I.Get<SampleEvent>().Config!.Key));
     }
 
-    /// <param name="isTold">Somebody has told the wrong date, too.</param>
+    /// <param name="isReported">Whether the time server has reported the wrong date, too.</param>
     [Theory]
     [InlineData(371, false)]
     [InlineData(371, true)]
     [InlineData(-7, false)]
-    public void What_the_player_has_in_a_season_that_began_by_a_wrong_clock_goes_along_into_the_true_one(int daysWrong, bool isTold)
+    public void Progress_in_a_season_started_by_a_wrong_clock_moves_to_the_current_season(int daysWrong, bool isReported)
     {
         clock.Date = new DateTime(2024, 5, 15).AddDays(daysWrong);
-        var session = isTold ? Start() : StartAlone();
+        var session = isReported ? Start() : StartWithoutTimeServer();
         Join(session);
         session.Win();
         Storage.I.Save();
         session = Start(knowsTime: false);
-        session.TellTime(new(2024, 5, 15));
+        session.ReportTime(new(2024, 5, 15));
         session.Hand.Wait(1.1f);
         Assert.Equal((3, 1), (session.Event.Season, session.Event.Progress.Levels));
         Assert.Equal(TimeSpan.FromDays(6), session.Event.TimeLeft);
@@ -304,43 +304,43 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((4, 0), (session.Event.Season, session.Event.Progress.Levels));
     }
 
-    /// <summary>With a network, but nobody who tells the date: then, and when somebody does at last.</summary>
+    /// <summary>The season starts without a time server, which answers later or not at all.</summary>
     [Theory]
     [InlineData(false, false, Prize)]
     [InlineData(true, false, Prize)]
     [InlineData(false, true, 0)]
-    public void A_season_that_the_devices_clock_has_begun_also_ends_by_it_if_it_only_went_forward(bool isTold, bool wentBack, int paid)
+    public void Season_started_by_the_device_clock_also_ends_by_it_unless_the_clock_was_set_back(bool isAnswered, bool wasSetBack, int paid)
     {
-        var session = StartAlone();
+        var session = StartWithoutTimeServer();
         Join(session);
         for (var i = 0; i < 3; i++) session.Win();
         Storage.I.Save();
-        if (wentBack)
+        if (wasSetBack)
         {
             clock.Date = clock.Date.AddHours(-1);
-            StartAlone();
+            StartWithoutTimeServer();
             Storage.I.Save();
         }
         clock.Pass(TimeSpan.FromDays(14));
-        session = isTold ? Start() : StartAlone();
+        session = isAnswered ? Start() : StartWithoutTimeServer();
         Assert.Equal(paid, PendingRewards.Packs.Sum(pack => pack.Rewards[0].Amount));
         Assert.Equal(paid > 0 ? (3, 0) : (1, 3), (session.Event.Season, session.Event.Progress.Levels));
     }
 
-    const string Weeks = """ "loop": { "type": "day", "value": 7, "delay": 0 } """, Once = """ "loop": { "type": "none" }, "endDate": """;
+    const string WeeklyLoop = """ "loop": { "type": "day", "value": 7, "delay": 0 } """, NoLoop = """ "loop": { "type": "none" }, "endDate": """;
 
-    /// <summary>Somebody has joined on the first of May, has won a level and comes each day.</summary>
+    /// <summary>The player joins on 1 May, wins a level and starts the game every day.</summary>
     [Theory]
-    [InlineData(Weeks, 3, """ "loop": { "type": "day", "value": 14, "delay": 0 } """, "2024-05-15")]
-    [InlineData(Weeks, 9, """ "loop": { "type": "day", "value": 14, "delay": 0 } """, "2024-05-15")]
-    [InlineData(Weeks, 16, """ "loop": { "type": "month", "value": 1, "delay": 0 } """, "2024-05-31 23:59:59")]
-    [InlineData(Weeks, 3, """ "loop": { "type": "day", "value": 5, "delay": 0 } """, "2024-05-08")]
-    [InlineData(Once + "\"2024-05-08\"", 3, Once + "\"2024-05-15\"", "2024-05-15")]
-    [InlineData(Once + "\"2024-05-08\"", 9, Once + "\"2024-05-15\"", "2024-05-15")]
-    public void A_season_that_is_made_longer_goes_on_with_its_progress_and_none_becomes_shorter(string loop, int changedOn, string newLoop,
+    [InlineData(WeeklyLoop, 3, """ "loop": { "type": "day", "value": 14, "delay": 0 } """, "2024-05-15")]
+    [InlineData(WeeklyLoop, 9, """ "loop": { "type": "day", "value": 14, "delay": 0 } """, "2024-05-15")]
+    [InlineData(WeeklyLoop, 16, """ "loop": { "type": "month", "value": 1, "delay": 0 } """, "2024-05-31 23:59:59")]
+    [InlineData(WeeklyLoop, 3, """ "loop": { "type": "day", "value": 5, "delay": 0 } """, "2024-05-08")]
+    [InlineData(NoLoop + "\"2024-05-08\"", 3, NoLoop + "\"2024-05-15\"", "2024-05-15")]
+    [InlineData(NoLoop + "\"2024-05-08\"", 9, NoLoop + "\"2024-05-15\"", "2024-05-15")]
+    public void Extended_season_keeps_its_progress_and_no_season_is_shortened(string loop, int changedOn, string newLoop,
         string end)
     {
-        settings["week"] = With(loop);
+        settings["week"] = CreateSettings(loop);
         var session = Start();
         Join(session);
         session.Win();
@@ -351,18 +351,18 @@ public sealed class SeasonTests : IDisposable
             Start();
         }
         Storage.I.Save();
-        settings["week"] = With(newLoop, prize: 4);
+        settings["week"] = CreateSettings(newLoop, prize: 4);
         session = Start();
         Assert.Equal((1, 1, DateTime.Parse(end, CultureInfo.InvariantCulture), 5),
             (session.Event.Season, session.Event.Progress.Levels, clock.Date + session.Event.TimeLeft, session.Event.Config!.Prize[0].Amount));
 
-        static string With(string loop, int prize = 5) => $$"""
+        static string CreateSettings(string loop, int prize = 5) => $$"""
             { "enable": true, "startDate": "2024-05-01", {{loop}}, "levels": 3, "prize": [ { "type": "C", "amount": {{prize}} } ] }
             """;
     }
 
     [Fact]
-    public void A_season_that_is_made_longer_after_its_end_goes_on_once_its_box_was_taken_and_pays_once()
+    public void Season_extended_after_its_end_resumes_once_its_reward_is_claimed_and_pays_once()
     {
         settings["week"] = Week(levels: 1, Prize);
         var session = Start();
@@ -382,13 +382,13 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((1000 + Prize, 0), (session.Coins, PendingRewards.Packs.Count));
     }
 
-    /// <summary>Somebody wins a level each day. Now and then the seasons get another length, or are switched off for some nights.</summary>
+    /// <summary>Wins a level each day while the seasons change their length at random or are switched off for some days.</summary>
     [Fact]
-    public void However_the_settings_change_no_season_is_missing_and_none_comes_twice()
+    public void No_season_is_skipped_or_repeated_however_the_settings_change()
     {
         var random = new Random(1);
-        var (loop, isOn, offOn) = (Weeks, true, DateTime.MinValue);
-        var lived = new Dictionary<DateTime, DateTime>();
+        var (loop, isOn, lastDayOff) = (WeeklyLoop, true, DateTime.MinValue);
+        var joined = new Dictionary<DateTime, DateTime>();
         var sample = Start().Event;
         var manager = Features.I.Get<GameEventManager>();
         for (var day = 0; day < 2400; day++)
@@ -398,22 +398,22 @@ public sealed class SeasonTests : IDisposable
                 isOn = random.Next(8) > 0;
                 loop = $$""" "loop": { "type": "day", "value": {{random.GetItems([2, 5, 7, 7, 7, 14, 31, 60, 90], 1)[0]}}, "delay": 0 } """;
             }
-            if (!isOn) offOn = clock.Date;
+            if (!isOn) lastDayOff = clock.Date;
             settings["week"] = $$"""
                 { "enable": {{(isOn ? "true" : "false")}}, "startDate": "2024-05-01", {{loop}},
                   "levels": 1, "prize": [ { "type": "C", "amount": 1 } ] }
                 """;
             do manager.FetchConfig();
             while (PendingRewards.Claim(PendingRewards.First));
-            var present = GameEventConfig.FetchEvents<SampleConfig>("sample", SampleJson.Default).Single();
-            var isOff = offOn >= present.GetSeasonStartDate(present.GetSeason(clock.Date));
+            var current = GameEventConfig.FetchEvents<SampleConfig>("sample", SampleJson.Default).Single();
+            var isOff = lastDayOff >= current.GetSeasonStartDate(current.GetSeason(clock.Date));
             if (sample.Config is not { } config) Assert.True(isOff, $"Missing on {clock.Date:d}");
             else if (!sample.Progress.IsJoined)
             {
                 sample.Join();
                 var (start, end) = (config.GetSeasonStartDate(sample.Season)!.Value, config.GetSeasonEndDate(sample.Season)!.Value);
-                Assert.True(lived.GetValueOrDefault(start) < end, $"Twice on {clock.Date:d}");
-                lived[start] = end;
+                Assert.True(joined.GetValueOrDefault(start) < end, $"Twice on {clock.Date:d}");
+                joined[start] = end;
             }
             Features.I.OnLevelEnd(new(12, LevelOutcome.Won, 0));
             clock.Pass(TimeSpan.FromDays(1));
@@ -423,13 +423,13 @@ public sealed class SeasonTests : IDisposable
     [Theory]
     [InlineData(40)]
     [InlineData(-40)]
-    public void A_wrong_date_that_nobody_has_told_ends_nothing(int daysWrong)
+    public void Wrong_device_date_does_not_end_a_season_without_a_time_server(int daysWrong)
     {
         clock.Date = new(2024, 7, 3);
         Join(Start());
         Storage.I.Save();
         clock.Date = new DateTime(2024, 7, 3).AddDays(daysWrong);
-        var session = StartAlone();
+        var session = StartWithoutTimeServer();
         Assert.False(session.Event.IsEnableInHomeUI);
         Storage.I.Save();
         clock.Date = new(2024, 7, 3);
@@ -438,7 +438,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void A_start_with_a_clock_set_back_before_all_seasons_loses_nothing()
+    public void Clock_set_back_before_the_first_season_loses_no_progress()
     {
         var today = clock.Date;
         Join(Start());
@@ -456,18 +456,18 @@ public sealed class SeasonTests : IDisposable
     [InlineData("week", """{ "enable": 1e300, "levels": 1e300 }""")]
     [InlineData("GameEvent", "nonsense")]
     [InlineData("GameEvent", null)]
-    public void When_settings_become_unreadable_the_last_good_ones_hold(string key, string? broken)
+    public void Last_valid_settings_are_used_while_the_current_ones_are_invalid(string key, string? invalid)
     {
         Join(Start());
         Storage.I.Save();
         settings.Remove(key);
-        if (broken is not null) settings[key] = broken;
+        if (invalid is not null) settings[key] = invalid;
         clock.Pass(TimeSpan.FromDays(7));
         Assert.Equal((2, true), (Start().Event.Season, Features.I.Get<SampleEvent>().IsEnableInHomeUI));
     }
 
     [Fact]
-    public void Who_has_not_joined_follows_what_is_configured_now()
+    public void Season_not_yet_joined_follows_the_current_settings()
     {
         Start();
         Storage.I.Save();
@@ -479,7 +479,7 @@ public sealed class SeasonTests : IDisposable
     [InlineData(LevelOutcome.Won, 3)]
     [InlineData(LevelOutcome.Lost, 2)]
     [InlineData(LevelOutcome.Left, 2)]
-    public void While_a_level_is_played_its_season_goes_on(LevelOutcome outcome, int won)
+    public void Season_does_not_end_while_a_level_is_played(LevelOutcome outcome, int won)
     {
         var session = Start();
         Join(session);
@@ -496,7 +496,7 @@ public sealed class SeasonTests : IDisposable
     [Theory]
     [InlineData("sample.seasons", false, 1)]
     [InlineData("PendingRewards", true, 0)]
-    public void A_damaged_record_costs_what_stood_in_it_and_nothing_else(string key, bool isJoined, int packs)
+    public void Damaged_record_loses_only_its_own_values(string key, bool isJoined, int packs)
     {
         Join(Start());
         PendingRewards.Add(new("test", new RewardData("C", 5)));
@@ -514,7 +514,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void An_event_that_fails_is_logged_once_and_the_others_go_on()
+    public void Failing_event_is_logged_once_and_does_not_stop_others()
     {
         List<string> errors = [];
         using var _ = Log.Listen(errors.Add, LogLevel.Error);

@@ -5,32 +5,32 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A run of the game with nothing in it but the sample event, for a player whose store lasts from run to run.</summary>
+/// <summary>Runs the game with only the sample event. The stored progress outlasts the session.</summary>
 sealed class Session : ITimeServer, INetwork, IGameEventManager
 {
-    [ThreadStatic] static Storage? former;
+    [ThreadStatic] static Storage? previousStorage;
 
-    Action<DateTimeOffset?>? told;
+    Action<DateTimeOffset?>? onTime;
 
     public Session(string file, HandClock clock, IRemoteConfiguration settings, bool knowsTime = true, Func<Feature>? first = null)
     {
-        // What the run before still writes must not come after what this one writes.
-        former?.Finish();
+        // Finish the saves of the previous session, or they would overwrite those of this one.
+        previousStorage?.Finish();
         Game = new() { Time = clock };
         Hand = new(Game);
-        former = Game.Register(new Storage(new(file)));
+        previousStorage = Game.Register(new Storage(new(file)));
         Game.Register(settings);
         Game.Register<INetwork>(this);
         Game.Register<IGameEventManager>(this);
         Game.Register(new TimeServerManager(this));
         Game.Lasting.Add(new StateManager());
-        StateManager.I.AddState("Home", () => new Nothing());
+        StateManager.I.AddState("Home", () => new EmptyState());
         StateManager.I.Begin("Home", enters: true);
         var manager = Features.I.Add(new GameEventManager());
         if (first is not null) Features.I.Add(first());
         Event = Features.I.Add(new SampleEvent());
         manager.FetchConfig();
-        if (knowsTime) TellTime();
+        if (knowsTime) ReportTime();
         Hand.Wait(1.1f);
     }
 
@@ -41,17 +41,17 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
     public bool IsReachable { get; set; } = true;
     public int Coins => Stock.Coins.Count;
     public bool HasBanner { get; private set; } = true;
-    /// <summary>What the events have reported.</summary>
+    /// <summary>The tracked analytics events.</summary>
     public List<string> Reports { get; } = [];
 
-    sealed class Nothing : GameState;
+    sealed class EmptyState : GameState;
 
-    /// <summary>The server that was asked at the start answers.</summary>
-    /// <param name="date">The true one; that of the device's clock unless it is wrong.</param>
-    public void TellTime(DateTime? date = null) => told!(date is { } known ? new(known, TimeSpan.Zero) : Game.Time.GetUtcNow());
+    /// <summary>Answers the time request that was made at the start.</summary>
+    /// <param name="date">The true date, or null if the device's clock is right.</param>
+    public void ReportTime(DateTime? date = null) => onTime!(date is { } known ? new(known, TimeSpan.Zero) : Game.Time.GetUtcNow());
 
-    /// <summary>It does not know: the device's clock has to do.</summary>
-    public void TellNothing() => told!(null);
+    /// <summary>Reports that the time is unknown, so that the device's clock has to be used.</summary>
+    public void ReportUnknownTime() => onTime!(null);
 
     public void Win()
     {
@@ -59,18 +59,18 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
         Features.I.OnLevelEnd(new(Level, LevelOutcome.Won, 0));
     }
 
-    /// <summary>Taps the button of that name on the uppermost popup.</summary>
+    /// <summary>Taps the button with the given name on the topmost popup.</summary>
     public void Tap(string button) => Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<Control>().First(control => control.Name == button));
 
-    /// <summary>Opens on home what waits there.</summary>
+    /// <summary>Starts the steps that features run on the home screen, such as opening a popup.</summary>
     public void VisitHome()
     {
         foreach (var step in Features.I.All.SelectMany(feature => feature.Steps))
             if (step.Open() is { } steps) Game.Scope.Run(steps);
     }
 
-    /// <summary>Comes home, and closes what opens there: answers what it was.</summary>
-    public string LookIn()
+    /// <summary>Visits the home screen and closes the popups that open there. Returns their names.</summary>
+    public string CollectHomePopups()
     {
         VisitHome();
         Hand.Wait(1);
@@ -80,7 +80,7 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
         return opened;
     }
 
-    void ITimeServer.Ask(Action<DateTimeOffset?> answer) => told = answer;
+    void ITimeServer.Ask(Action<DateTimeOffset?> answer) => onTime = answer;
     int IGameEventManager.GetCurrentLevel() => Level;
     void IGameEventManager.TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
         Reports.Add($"{name} {string.Join(", ", parameters.ToArray().Select(parameter => $"{parameter.Key} {parameter.Value}"))}");

@@ -6,7 +6,6 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>The road as the player meets it.</summary>
 public sealed class MissionPassPopupTests : IDisposable
 {
     const int Points = 12;
@@ -46,7 +45,7 @@ public sealed class MissionPassPopupTests : IDisposable
         return (MissionPassPopup)StateManager.I.ShowingPopups[^1];
     }
 
-    static int Claims(MissionPassPopup road) => road.FindAll<GiftCard>().Count(card => card.Find<PushButton>() is { IsActive: true });
+    static int CountClaimable(MissionPassPopup road) => road.FindAll<GiftCard>().Count(card => card.Find<PushButton>() is { IsActive: true });
 
     void Claim(MissionPassPopup road, int place)
     {
@@ -55,10 +54,10 @@ public sealed class MissionPassPopupTests : IDisposable
         session.Hand.Wait(3);
     }
 
-    void AskForPass(MissionPassPopup road) => session.Hand.Tap(road.FindAll<PushButton>().First(button => button.Text == "GET THE PASS"));
+    void OpenPassShop(MissionPassPopup road) => session.Hand.Tap(road.FindAll<PushButton>().First(button => button.Text == "GET THE PASS"));
 
     [Fact]
-    public void Levels_won_since_the_last_look_are_walked_and_open_their_gifts()
+    public void Road_moves_by_the_levels_won_since_the_last_visit_and_unlocks_their_gifts()
     {
         Open(wins: 1).Close();
         session.Hand.Wait(1);
@@ -66,15 +65,15 @@ public sealed class MissionPassPopupTests : IDisposable
         pass.Open();
         session.Hand.Wait(0.3f);
         var road = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
-        Assert.Equal((1, 2), (road.PlayerAt, Claims(road)));
+        Assert.Equal((1, 2), (road.PlayerAt, CountClaimable(road)));
         session.Hand.Wait(4);
-        Assert.Equal((4, 5), (road.PlayerAt, Claims(road)));
+        Assert.Equal((4, 5), (road.PlayerAt, CountClaimable(road)));
         Claim(road, 3);
-        Assert.Equal((1001, 4), (session.Coins, Claims(road)));
+        Assert.Equal((1001, 4), (session.Coins, CountClaimable(road)));
     }
 
     [Fact]
-    public void A_tap_anywhere_skips_the_way()
+    public void Tap_anywhere_skips_the_animation_along_the_road()
     {
         Open(wins: 1).Close();
         session.Hand.Wait(1);
@@ -90,19 +89,19 @@ public sealed class MissionPassPopupTests : IDisposable
     }
 
     [Fact]
-    public void Who_obtains_the_pass_can_claim_its_gifts_at_once()
+    public void Gifts_of_the_pass_can_be_claimed_right_after_buying_it()
     {
         thingsInStore = 1;
         var road = Open(wins: 2);
-        AskForPass(road);
+        OpenPassShop(road);
         session.Hand.Wait(1);
         session.Hand.Tap(StateManager.I.ShowingPopups[^1].Find<BuyButton>()!);
         session.Hand.Wait(2);
-        Assert.Equal((road, 6), (StateManager.I.ShowingPopups.Single(), Claims(road)));
+        Assert.Equal((road, 6), (StateManager.I.ShowingPopups.Single(), CountClaimable(road)));
     }
 
     [Fact]
-    public void Who_has_come_some_way_is_offered_the_pass_once_a_day()
+    public void Pass_is_offered_once_a_day_after_some_progress()
     {
         thingsInStore = 1;
         Open(wins: 4).Close();
@@ -118,14 +117,14 @@ public sealed class MissionPassPopupTests : IDisposable
     }
 
     [Fact]
-    public void Who_asks_for_the_pass_before_it_is_offered_meets_its_shop_once()
+    public void Shop_opened_by_the_player_is_not_offered_again()
     {
         thingsInStore = 1;
         Open(wins: 4).Close();
         session.Hand.Wait(1);
         pass.Open();
         session.Hand.Wait(0.3f);
-        AskForPass((MissionPassPopup)StateManager.I.ShowingPopups[^1]);
+        OpenPassShop((MissionPassPopup)StateManager.I.ShowingPopups[^1]);
         session.Hand.Wait(2);
         Assert.Equal(["MissionPass", "MissionPassShop"], StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
         StateManager.I.ExitPopUp();
@@ -134,7 +133,7 @@ public sealed class MissionPassPopupTests : IDisposable
     }
 
     [Fact]
-    public void After_the_road_it_leads_to_the_bank()
+    public void Bonus_bank_can_be_claimed_after_the_end_of_the_road()
     {
         pass.ActivatePass();
         var road = Open(wins: Points + BonusBank.Size);
@@ -143,7 +142,7 @@ public sealed class MissionPassPopupTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_network_gifts_and_bank_wait()
+    public void Gifts_and_bonus_bank_cannot_be_claimed_offline()
     {
         pass.ActivatePass();
         var road = Open(wins: Points + BonusBank.Size);
@@ -158,9 +157,9 @@ public sealed class MissionPassPopupTests : IDisposable
     }
 
     [Fact]
-    public void It_closes_with_its_shop_when_the_season_ends()
+    public void Popup_and_its_shop_close_when_the_season_ends()
     {
-        AskForPass(Open(wins: 2));
+        OpenPassShop(Open(wins: 2));
         session.Hand.Wait(1);
         Assert.Equal(2, StateManager.I.ShowingPopups.Count);
         clock.Pass(TimeSpan.FromDays(31));

@@ -28,7 +28,7 @@ public sealed class MissionPassTests : IDisposable
         folder.Dispose();
     }
 
-    /// <summary>A road with a start, a point after two wins, one with nothing for all, and one after two wins more.</summary>
+    /// <summary>Creates a road with check points after 0, 2, 3 and 4 wins. The third has no free gift.</summary>
     static string Month(string free, string vip) => $$"""
         { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": {{Level}},
           "checkpoints": [
@@ -59,9 +59,9 @@ public sealed class MissionPassTests : IDisposable
 
     static int Owed => PendingRewards.Packs.Sum(pack => pack.Rewards.Sum(reward => reward.Amount));
 
-    int News => pass.Door.News();
+    int BadgeCount => pass.Door.News();
 
-    /// <summary>The states of the gifts for everyone, and of those for the pass.</summary>
+    /// <summary>The states of the free gifts, or of those that require the pass.</summary>
     RewardState[] Gifts(bool isVip) => [.. Enumerable.Range(0, 4).Select(i => pass.Standing.StateOf(new(i, isVip)))];
 
     int ClaimAll()
@@ -71,7 +71,7 @@ public sealed class MissionPassTests : IDisposable
     }
 
     [Fact]
-    public void Won_levels_open_gifts_and_each_pays_once()
+    public void Won_levels_unlock_gifts_and_each_is_paid_once()
     {
         Assert.Equal([ReadyToClaim, Ahead, None, Ahead], Gifts(isVip: false));
         Assert.Equal([Locked, Ahead, Ahead, Ahead], Gifts(isVip: true));
@@ -86,43 +86,43 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal((new(1, 2, 4), 2), (pass.Standing.Position, pass.Gains.Single().SinceHome));
         Win(1);
         Assert.Equal([ReadyToClaim, ReadyToClaim, None, Ahead], Gifts(isVip: false));
-        Assert.Equal(2, News);
+        Assert.Equal(2, BadgeCount);
         Assert.Equal(["+100"], pass.Claim(new(1, IsVip: false)).Select(reward => reward.Amount));
         Restart();
         Assert.Empty(pass.Claim(new(1, IsVip: false)));
         Assert.Empty(pass.Claim(new(1, IsVip: true)));
         Assert.Empty(pass.Claim(new(3, IsVip: false)));
         Assert.Equal([ReadyToClaim, AlreadyClaimed, None, Ahead], Gifts(isVip: false));
-        Assert.Equal((100, 1), (Gained, News));
+        Assert.Equal((100, 1), (Gained, BadgeCount));
     }
 
     [Fact]
-    public void A_pass_obtained_late_brings_all_that_was_reached()
+    public void Pass_bought_late_unlocks_all_gifts_already_reached()
     {
         Win(3);
         ClaimAll();
         pass.ActivatePass();
         Restart();
         Assert.Equal([ReadyToClaim, ReadyToClaim, ReadyToClaim, Ahead], Gifts(isVip: true));
-        Assert.Equal((3, 101 + 10 + 1000 + 10_000), (News, ClaimAll()));
-        Assert.Equal(0, News);
+        Assert.Equal((3, 101 + 10 + 1000 + 10_000), (BadgeCount, ClaimAll()));
+        Assert.Equal(0, BadgeCount);
     }
 
     [Fact]
-    public void After_the_road_further_levels_fill_the_bank_of_who_holds_the_pass()
+    public void Levels_won_after_the_road_fill_the_bonus_bank_of_pass_holders()
     {
         const int wins = BonusBank.Size / MissionPassGameEvent.StepsForWin;
         Win(4 + wins);
         ClaimAll();
-        Assert.Equal((0, 0), (News, pass.Progress.BonusBankLevel));
+        Assert.Equal((0, 0), (BadgeCount, pass.Progress.BonusBankLevel));
         pass.ActivatePass();
         ClaimAll();
         Win(wins - 1);
-        Assert.Equal((0, false), (News, pass.Standing.IsBankFull));
+        Assert.Equal((0, false), (BadgeCount, pass.Standing.IsBankFull));
         Assert.Empty(pass.ClaimBank());
         var before = Gained;
         Win(5);
-        Assert.Equal((1, BonusBank.Size), (News, pass.Progress.BonusBankLevel));
+        Assert.Equal((1, BonusBank.Size), (BadgeCount, pass.Progress.BonusBankLevel));
         pass.ClaimBank();
         Assert.Empty(pass.ClaimBank());
         Assert.Equal((BonusBank.Coins, 0), (Gained - before, pass.Progress.BonusBankLevel));
@@ -132,9 +132,9 @@ public sealed class MissionPassTests : IDisposable
     [InlineData(true, true, 1 + 10_000 + 10 + 1000 + 10_000 + 100_000 + BonusBank.Coins)]
     [InlineData(false, true, 1 + 10_000)]
     [InlineData(true, false, 0)]
-    public void What_a_season_owes_waits_in_a_box_while_the_next_begins_by_its_own_plan(bool hasPass, bool hasLooked, int owed)
+    public void Unclaimed_gifts_wait_in_a_box_while_the_next_season_starts_with_its_own_settings(bool hasPass, bool hasOpened, int owed)
     {
-        if (hasLooked) pass.Look();
+        if (hasOpened) pass.Look();
         if (hasPass) pass.ActivatePass();
         Win(2);
         pass.Claim(new(1, IsVip: false));
@@ -147,20 +147,20 @@ public sealed class MissionPassTests : IDisposable
         Assert.False(pass.Standing.IsActivePass);
         Assert.Equal(owed, Owed);
         Assert.Equal(102, ClaimAll());
-        Assert.Equal(owed > 0 ? 1 : 0, News);
+        Assert.Equal(owed > 0 ? 1 : 0, BadgeCount);
         PendingRewards.Claim(PendingRewards.First);
         Assert.Equal((102 + owed, 0), (Gained, Owed));
     }
 
     [Fact]
-    public void After_the_last_season_its_button_stays_until_what_it_owes_was_taken()
+    public void Button_stays_after_the_last_season_until_its_rewards_are_claimed()
     {
         pass.Look();
         settings["GameEvent"] = "";
         Restart();
         clock.Pass(TimeSpan.FromDays(31));
         Restart();
-        Assert.Equal((null, true, 1), (pass.Config, pass.Door.IsShown(), News));
+        Assert.Equal((null, true, 1), (pass.Config, pass.Door.IsShown(), BadgeCount));
         pass.Open();
         session.Hand.Wait(1);
         session.Tap("tap to open");
@@ -176,7 +176,7 @@ public sealed class MissionPassTests : IDisposable
     [InlineData(0, true, 12)]
     [InlineData(2, false, 8)]
     [InlineData(2, true, 4)]
-    public void A_longer_road_is_walked_at_once_and_another_one_by_who_has_not_set_out(int wins, bool isOther, int left)
+    public void Extended_road_applies_at_once_and_a_different_one_only_without_progress(int wins, bool isOther, int left)
     {
         Win(wins);
         settings["pass"] = Month("C,1", isOther ? "C,20" : "C,10")
@@ -186,7 +186,7 @@ public sealed class MissionPassTests : IDisposable
     }
 
     [Fact]
-    public void A_longer_road_that_ends_earlier_is_for_the_next_season()
+    public void Extended_road_with_an_earlier_end_applies_from_the_next_season_on()
     {
         Win(1);
         settings["pass"] = Month("C,1", "C,10").Replace("\"type\": \"month\", \"value\": 1", "\"type\": \"day\", \"value\": 20")
@@ -195,21 +195,21 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal((8, 30), (pass.Standing.Plan.Length, pass.TimeLeft?.Days));
     }
 
-    /// <summary>The first one on the road is begun with the game, before anything is known of the date.</summary>
+    /// <summary>A saved level resumes with the start of the game, before the date is known.</summary>
     [Fact]
-    public void A_level_that_was_left_half_way_still_leads_along_the_road()
+    public void Resumed_level_counts_towards_the_road()
     {
         Storage.I.Save();
         session = new(folder.File("store"), clock, settings, knowsTime: false, first: () => pass = new()) { Level = Level };
         Features.I.OnLevelStart(Level);
-        session.TellTime();
+        session.ReportTime();
         session.Hand.Wait(1.1f);
         Features.I.OnLevelEnd(new(Level, LevelOutcome.Won, 0));
         Assert.Equal(MissionPassGameEvent.StepsForWin, pass.Progress.Steps);
     }
 
     [Fact]
-    public void A_road_that_was_switched_off_comes_again_for_who_had_not_set_out()
+    public void Road_switched_off_and_on_again_returns_only_without_progress()
     {
         var on = settings["pass"];
         foreach (var (wins, isBack) in new[] { (0, true), (1, false) })
@@ -225,7 +225,7 @@ public sealed class MissionPassTests : IDisposable
     }
 
     [Fact]
-    public void Each_check_point_and_the_end_of_the_road_are_noted_once_and_nothing_of_who_has_not_set_out()
+    public void Each_check_point_and_the_end_of_the_road_are_tracked_once()
     {
         Assert.Empty(session.Reports);
         Win(6);
@@ -233,7 +233,7 @@ public sealed class MissionPassTests : IDisposable
     }
 
     [Fact]
-    public void A_season_that_an_earlier_version_has_stored_goes_on()
+    public void Season_stored_by_an_earlier_version_continues()
     {
         static Stored<string> Text(string name) => new($"missionpass.{name}", "", Fate.Account);
         pass.Look();
@@ -253,15 +253,16 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal((2, false, 100 + 10 + 1000 + 10_000), (pass.Season, pass.Standing.IsActivePass, Owed));
     }
 
-    /// <summary>Three wins lie in it: two have led to the first gifts, of which that at the start was taken, and one has only been counted.</summary>
+    /// <summary>The file contains three wins: two have unlocked the first gifts, of which the one at the start was claimed, and one is only
+    /// counted.</summary>
     [Theory]
     [InlineData("", "", 6, AlreadyClaimed)]
-    // Nobody can bring what it asks for: the player goes on under the present settings, and with the next win.
+    // The mission requires an unknown item: the player continues with the current settings and the next win.
     [InlineData("L,2", "C,2,acorn", 4, AlreadyClaimed)]
     [InlineData("rawData", "roughData", 0, ReadyToClaim)]
     [InlineData("hollin", "other", 0, ReadyToClaim)]
     [InlineData("{", "[", 0, ReadyToClaim)]
-    public void The_file_in_which_a_pass_was_kept_is_taken_over_once(string text, string other, int steps, RewardState start)
+    public void Legacy_file_of_the_pass_is_migrated_once(string oldText, string newText, int steps, RewardState start)
     {
         using var _ = Log.Listen(_ => { });
         var saved = new JsonObject
@@ -275,7 +276,7 @@ public sealed class MissionPassTests : IDisposable
         var file = new JsonObject { ["hollin_match_pass_current_check_points_data"] = saved.ToJsonString() }.ToJsonString();
         var data = new DataFolder(folder.Path);
         Directory.CreateDirectory(data.File("GameEventSystem"));
-        File.WriteAllText(data.File("GameEventSystem/missionpass.json"), text.Length > 0 ? file.Replace(text, other) : file);
+        File.WriteAllText(data.File("GameEventSystem/missionpass.json"), oldText.Length > 0 ? file.Replace(oldText, newText) : file);
         foreach (var expected in new[] { steps, steps > 0 ? 8 : 2 })
         {
             Storage.I.Save();
@@ -291,7 +292,7 @@ public sealed class MissionPassTests : IDisposable
     }
 
     [Fact]
-    public void A_pass_that_is_paid_just_after_a_season_holds_for_the_next()
+    public void Pass_bought_between_two_seasons_is_valid_for_the_next()
     {
         settings["pass"] = Month("C,1", "C,10").Replace("\"delay\": 0", "\"delay\": 1");
         clock.Pass(TimeSpan.FromDays(31));
@@ -306,14 +307,13 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal((3, false), (pass.Season, pass.Standing.IsActivePass));
     }
 
-    /// <summary>Whatever a player does, and whenever the power fails: what was taken was paid, what was paid was taken,
-    /// and nothing is left.</summary>
+    /// <summary>Plays at random, with crashes. Each claimed gift is paid exactly once, and none is lost.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
     [InlineData(4)]
-    public void A_season_s_life(int seed)
+    public void Gifts_are_paid_exactly_once_in_random_play_with_crashes(int seed)
     {
         var random = new Random(seed);
         pass.Look();
@@ -335,7 +335,7 @@ public sealed class MissionPassTests : IDisposable
                     Restart();
                     break;
                 case 4:
-                    // Without a word: the last step may be lost, but only all of it together.
+                    // A crash may lose the last step, but only as a whole.
                     Start();
                     pass.Look();
                     wins = pass.Progress.Steps / MissionPassGameEvent.StepsForWin;

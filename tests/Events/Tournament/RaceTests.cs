@@ -3,7 +3,7 @@ using Trillium.Events;
 
 namespace Trillium.Tests;
 
-/// <summary>How opponents run, and how the places are told.</summary>
+/// <summary>Scores of the opponents, and the ranking.</summary>
 public sealed class RaceTests
 {
     static readonly DateTime monday = new(2024, 5, 6, 0, 0, 0, DateTimeKind.Utc);
@@ -23,7 +23,7 @@ public sealed class RaceTests
         DDASetting = new() { MinStable = 0.1f, MaxStable = 0.5f, WinRateAdjustStep = 0.03f, MatchRateAdjustStep = 0.02f, LimitLevel = 4 },
     };
 
-    static readonly TournamentEventConfig usual = Week(new GroupBotForConfig
+    static readonly TournamentEventConfig defaultConfig = Week(new GroupBotForConfig
     {
         ActiveRate = 1, BotConfigs = [Bot(0.8f, 0.2f, 0, 0.2f, 0.45f, 0.7f, 1), Bot(0.35f, 0.4f), Bot(0.1f, 0.4f, 0, 0.4f, 0.6f, 0.8f, 1)],
     });
@@ -39,9 +39,9 @@ public sealed class RaceTests
     [InlineData(0)]
     [InlineData(80)]
     [InlineData(166.5)]
-    public void Opponents_climb_each_in_their_own_time_and_stand_still_after_the_end(double joinedAfter)
+    public void Opponents_score_gradually_and_stop_at_the_end_of_the_race(double joinedAfter)
     {
-        foreach (var config in new[] { usual, Week() })
+        foreach (var config in new[] { defaultConfig, Week() })
             for (var seed = 0; seed < 10; seed++)
             {
                 var joined = Join(config, monday.AddHours(joinedAfter), seed);
@@ -61,49 +61,51 @@ public sealed class RaceTests
     }
 
     [Fact]
-    public void Who_has_joined_on_two_devices_runs_against_no_more_than_others_do()
+    public void Race_joined_on_two_devices_has_no_extra_opponents()
     {
-        var joined = Join(usual, monday, seed: 1);
-        joined = joined with { Opponents = [.. joined.Opponents, .. Join(usual, monday, seed: 2).Opponents] };
-        Assert.Equal(30, new Race(usual, 1, joined).At(monday.AddDays(7), joined, player).Length);
+        var joined = Join(defaultConfig, monday, seed: 1);
+        joined = joined with { Opponents = [.. joined.Opponents, .. Join(defaultConfig, monday, seed: 2).Opponents] };
+        Assert.Equal(30, new Race(defaultConfig, 1, joined).At(monday.AddDays(7), joined, player).Length);
     }
 
     [Fact]
-    public void A_race_that_an_earlier_version_has_stored_without_its_length_goes_on_as_it_was()
+    public void Race_stored_by_an_earlier_version_without_its_length_continues_unchanged()
     {
-        var (joined, now) = (Join(usual, monday.AddDays(1), seed: 1), monday.AddDays(5));
-        Assert.Equal(new Race(usual, 1, joined).At(now, joined, player), new Race(usual, 1, joined with { Hours = 0 }).At(now, joined, player));
+        var (joined, now) = (Join(defaultConfig, monday.AddDays(1), seed: 1), monday.AddDays(5));
+        Assert.Equal(new Race(defaultConfig, 1, joined).At(now, joined, player),
+            new Race(defaultConfig, 1, joined with { Hours = 0 }).At(now, joined, player));
     }
 
     [Fact]
-    public void Nobody_can_tell_a_pattern_in_the_opponents()
+    public void Scores_of_opponents_show_no_obvious_pattern()
     {
-        var joined = Join(usual, monday, seed: 1);
-        var race = new Race(usual, 1, joined);
-        // When each of them gains, by the minute, and how much.
-        var moves = new Dictionary<string, List<(int Minute, int Gain)>>();
-        var former = race.At(monday, joined, player).ToDictionary(standing => standing.Name, standing => standing.Score);
+        var joined = Join(defaultConfig, monday, seed: 1);
+        var race = new Race(defaultConfig, 1, joined);
+        // The minutes in which each opponent gains points, and how many.
+        var gains = new Dictionary<string, List<(int Minute, int Gain)>>();
+        var scores = race.At(monday, joined, player).ToDictionary(standing => standing.Name, standing => standing.Score);
         for (var minute = 1; minute < 7 * 24 * 60; minute++)
             foreach (var standing in race.At(monday.AddMinutes(minute), joined, player))
             {
-                if (standing.Score == former[standing.Name]) continue;
-                if (!moves.TryGetValue(standing.Name, out var own)) moves[standing.Name] = own = [];
-                own.Add((minute, standing.Score - former[standing.Name]));
-                former[standing.Name] = standing.Score;
+                if (standing.Score == scores[standing.Name]) continue;
+                if (!gains.TryGetValue(standing.Name, out var own)) gains[standing.Name] = own = [];
+                own.Add((minute, standing.Score - scores[standing.Name]));
+                scores[standing.Name] = standing.Score;
             }
-        Assert.Equal(29, moves.Count);
-        Assert.True(moves.Values.SelectMany(own => own).GroupBy(move => move.Minute).Max(minute => minute.Count()) <= 6);
-        foreach (var own in moves.Values.Where(own => own.Count >= 12))
+        Assert.Equal(29, gains.Count);
+        Assert.True(gains.Values.SelectMany(own => own).GroupBy(move => move.Minute).Max(minute => minute.Count()) <= 6);
+        foreach (var own in gains.Values.Where(own => own.Count >= 12))
         {
             Assert.True(own.Select(move => move.Gain).Distinct().Count() >= 3);
-            var pauses = own.Zip(own.Skip(1), (one, next) => next.Minute - one.Minute).ToList();
-            Assert.True(pauses.GroupBy(pause => pause).Max(equal => equal.Count()) <= own.Count / 2, "one gains by the clock");
+            var intervals = own.Zip(own.Skip(1), (one, next) => next.Minute - one.Minute).ToList();
+            Assert.True(intervals.GroupBy(interval => interval).Max(equal => equal.Count()) <= own.Count / 2,
+                "an opponent gains points at regular intervals");
         }
-        Assert.Equal(29, moves.Values.Select(own => string.Join(' ', own)).Distinct().Count());
+        Assert.Equal(29, gains.Values.Select(own => string.Join(' ', own)).Distinct().Count());
     }
 
     [Fact]
-    public void An_opponent_wins_as_often_and_as_much_as_its_kind_says()
+    public void Wins_of_an_opponent_follow_its_win_rate_and_score_range()
     {
         const int races = 50, hours = 168;
         var wins = Enumerable.Range(0, races).SelectMany(seed => new ParticipantData("", "", 0, seed).Play(Bot(1, 1), hours, 1, 0.7)).ToList();
@@ -112,34 +114,34 @@ public sealed class RaceTests
     }
 
     [Fact]
-    public void An_opponent_is_soon_worked_out_however_long_the_race() =>
+    public void Number_of_simulated_wins_is_limited_in_long_races() =>
         Assert.InRange(new ParticipantData("", "", 0, 1).Play(Bot(1, 1), hours: 1e9, levelsPerHour: 60, winRate: 1).Count(), 1000, 100_000);
 
     [Fact]
-    public void Of_two_with_the_same_score_the_first_to_have_it_is_in_front_also_after_a_level_that_brought_nothing()
+    public void Level_without_points_does_not_cost_the_place_in_a_tie()
     {
-        var (joined, end) = (Join(usual, monday, seed: 1), monday.AddDays(7));
-        var race = new Race(usual, 1, joined);
+        var (joined, end) = (Join(defaultConfig, monday, seed: 1), monday.AddDays(7));
+        var race = new Race(defaultConfig, 1, joined);
         var early = joined.AfterWin(race.At(end, joined, player)[0].Score, monday);
         Assert.All([early, early.AfterWin(0, end)], progress => Assert.True(race.At(end, progress, player)[0].IsUser));
     }
 
     [Fact]
-    public void Difficulty_makes_all_of_them_faster_or_slower()
+    public void Difficulty_changes_the_speed_of_the_opponents()
     {
         int First(int difficulty) => Enumerable.Range(0, 20).Sum(seed =>
         {
-            var joined = Join(usual, monday, seed, difficulty);
-            return new Race(usual, 1, joined).At(monday.AddDays(7), joined, player)[0].Score;
+            var joined = Join(defaultConfig, monday, seed, difficulty);
+            return new Race(defaultConfig, 1, joined).At(monday.AddDays(7), joined, player)[0].Score;
         });
         Assert.True(First(-4) < First(0) && First(0) < First(4));
     }
 
     [Fact]
-    public void Of_two_with_the_same_score_the_one_is_in_front_who_had_it_first()
+    public void Equal_scores_are_ranked_by_the_time_they_were_reached()
     {
-        var joined = Join(usual, monday, seed: 3);
-        var race = new Race(usual, 1, joined);
+        var joined = Join(defaultConfig, monday, seed: 3);
+        var race = new Race(defaultConfig, 1, joined);
         Assert.Equal(30, race.At(monday, joined, player).Single(standing => standing.IsUser).Place);
         var now = monday.AddDays(3);
         var standings = race.At(now, joined, player);
@@ -159,7 +161,7 @@ public sealed class RaceTests
     [InlineData(0.3, 1)]
     [InlineData(0.2, 2)]
     [InlineData(1.1, 0)]
-    public void Who_joins_late_meets_those_who_run_faster(double left, int group)
+    public void Group_of_opponents_depends_on_the_share_of_the_race_that_is_left(double left, int group)
     {
         var config = Week(new[] { 1, 0.5f, 0.25f }.Select(rate => new GroupBotForConfig { ActiveRate = rate, BotConfigs = [Bot(1, 1)] }).ToArray());
         Assert.Same(config.GroupsBot![group], config.GroupFor(left, 168));
@@ -169,7 +171,7 @@ public sealed class RaceTests
     [InlineData(new[] { 0.2f, 0.4f, 0.4f }, 6, 12, 11)]
     [InlineData(new[] { 0.1f, 0.1f, 0.1f }, 3, 3, 23)]
     [InlineData(new[] { 1f, 1f, 1f }, 29, 0, 0)]
-    public void Every_opponent_is_of_some_kind(float[] shares, params int[] counts)
+    public void Opponents_are_distributed_among_all_kinds(float[] shares, params int[] counts)
     {
         var kinds = new GroupBotForConfig { BotConfigs = [.. shares.Select(share => Bot(1, share))] }.Share(29).ToList();
         Assert.Equal(counts, Enumerable.Range(0, 3).Select(kind => kinds.Count(each => each == kind)));
@@ -183,7 +185,7 @@ public sealed class RaceTests
     [InlineData(0.9, 0.75, new[] { 0, 0.8f, 0.8f })]
     [InlineData(0.1, 0, new[] { 0.3f, 0.6f, 1 })]
     [InlineData(0.99, 0.99, new[] { 1f })]
-    public void A_curve_tells_when_a_share_is_played(double share, double moment, float[] curve) =>
+    public void Growth_curve_determines_when_a_share_of_the_levels_is_played(double share, double moment, float[] curve) =>
         Assert.Equal(moment, Bot(1, 1, curve).MomentOf(share), 0.01);
 
     [Theory]
@@ -194,7 +196,7 @@ public sealed class RaceTests
     [InlineData(21, "21st Place")]
     [InlineData(22, "22nd Place")]
     [InlineData(30, "30th Place")]
-    public void A_place_has_a_name(int place, string title) => Assert.Equal(title, PlaceNames.Title(place));
+    public void Title_of_a_place_has_the_correct_ordinal(int place, string title) => Assert.Equal(title, PlaceNames.Title(place));
 
     [Theory]
     [InlineData(0, 2, 20, 19, 0)]
@@ -209,7 +211,7 @@ public sealed class RaceTests
     [InlineData(0, 15, 20, 20, -1, 0, 0.8f)]
     [InlineData(0, 16, 20, 20, -2, 0, 0.8f)]
     [InlineData(-3, 16, 20, 20, -4, 0, 0.8f)]
-    public void The_next_race_follows_the_last_place(int level, int place, int runners, int score, int next, int leastScore = 0,
+    public void Difficulty_of_the_next_race_depends_on_the_last_place(int level, int place, int runners, int score, int next, int leastScore = 0,
         float? farBehind = null) =>
-        Assert.Equal(next, (usual.DDASetting! with { LeastScore = leastScore, FarBehind = farBehind }).Next(level, place, runners, score));
+        Assert.Equal(next, (defaultConfig.DDASetting! with { LeastScore = leastScore, FarBehind = farBehind }).Next(level, place, runners, score));
 }

@@ -5,13 +5,13 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A race as the player lives it, with its screens.</summary>
+/// <summary>Whole races with their screens.</summary>
 public sealed class TournamentTests : IDisposable
 {
     const int FirstPrize = 700;
-    /// <summary>More than any opponent can have: they play seven levels, for four stars each at the most.</summary>
+    /// <summary>More than any opponent can reach: they play seven levels, for at most four stars each.</summary>
     const int SureOfFirstPlace = 29;
-    const string Pays = """ "RewardsContent": { "rewardPacks": [ """;
+    const string RewardsStart = """ "RewardsContent": { "rewardPacks": [ """;
 
     readonly TemporaryFolder folder = new();
     readonly HandClock clock = new() { Date = new(2024, 5, 6, 9, 0, 0) };
@@ -43,8 +43,8 @@ public sealed class TournamentTests : IDisposable
         Start();
     }
 
-    /// <summary>As if nobody had played yet.</summary>
-    void Forget()
+    /// <summary>Deletes all stored progress.</summary>
+    void DeleteProgress()
     {
         Storage.I.Save();
         File.Delete(folder.File("store"));
@@ -61,7 +61,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Wins_in_a_row_bring_more_and_a_loss_begins_anew()
+    public void Win_streak_increases_the_score_and_a_loss_resets_the_streak()
     {
         const LevelOutcome won = LevelOutcome.Won, lost = LevelOutcome.Lost, left = LevelOutcome.Left, unplayed = LevelOutcome.Unplayed;
         Play(won);
@@ -83,42 +83,42 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_seen_the_invitation_joins_with_the_next_won_level()
+    public void Next_won_level_after_the_invitation_joins_the_race()
     {
-        Assert.Equal("StarRaceJoin", session.LookIn());
-        Assert.Equal("", session.LookIn());
+        Assert.Equal("StarRaceJoin", session.CollectHomePopups());
+        Assert.Equal("", session.CollectHomePopups());
         Play(LevelOutcome.Lost);
         Assert.Equal(RaceStatus.Open, race.Status);
         Restart();
-        Assert.Equal("", session.LookIn());
+        Assert.Equal("", session.CollectHomePopups());
         Play(LevelOutcome.Won);
         Assert.Equal((RaceStatus.Active, 1, 4), (race.Status, race.Progress.Score, race.Progress.Opponents.Length));
-        // Who sees it for the first time is told how it goes.
-        Assert.Equal("StarRace, StarRaceLesson", session.LookIn());
+        // The first visit also opens the lesson.
+        Assert.Equal("StarRace, StarRaceLesson", session.CollectHomePopups());
     }
 
     [Fact]
-    public void The_list_opens_by_itself_on_each_new_day_and_once_more_after_enough_stars()
+    public void Ranking_opens_by_itself_once_a_day_and_again_after_enough_stars()
     {
         race.Join(isByHand: true);
-        Assert.Equal(("StarRace, StarRaceLesson", ""), (session.LookIn(), session.LookIn()));
+        Assert.Equal(("StarRace, StarRaceLesson", ""), (session.CollectHomePopups(), session.CollectHomePopups()));
         Play(LevelOutcome.Won, LevelOutcome.Won, LevelOutcome.Lost, LevelOutcome.Won);
-        Assert.Equal((4, ""), (race.Progress.Score, session.LookIn()));
+        Assert.Equal((4, ""), (race.Progress.Score, session.CollectHomePopups()));
         Play(LevelOutcome.Lost, LevelOutcome.Won);
-        Assert.Equal((5, "StarRace"), (race.Progress.Score, session.LookIn()));
+        Assert.Equal((5, "StarRace"), (race.Progress.Score, session.CollectHomePopups()));
         Play(LevelOutcome.Won, LevelOutcome.Won, LevelOutcome.Won);
-        Assert.Equal("", session.LookIn());
+        Assert.Equal("", session.CollectHomePopups());
         clock.Pass(TimeSpan.FromDays(1));
-        Assert.Equal(("StarRace", ""), (session.LookIn(), session.LookIn()));
+        Assert.Equal(("StarRace", ""), (session.CollectHomePopups(), session.CollectHomePopups()));
         session.Level = 9;
         clock.Pass(TimeSpan.FromDays(1));
-        Assert.Equal("", session.LookIn());
+        Assert.Equal("", session.CollectHomePopups());
     }
 
     [Theory]
     [InlineData(false, "star_race", 12, "")]
     [InlineData(true, "element_hunt", 11, ", item mushroom, suffix_bot_id days, percent_dda [0%:0%]")]
-    public void What_is_noted_of_a_race(bool isHunt, string name, int level, string more)
+    public void Race_events_are_tracked_with_their_parameters(bool isHunt, string name, int level, string parameters)
     {
         const string groups = """
             , "GroupsBot": [ { "groupName": "hunt_days", "activeRate": 1,
@@ -127,21 +127,21 @@ public sealed class TournamentTests : IDisposable
             """;
         if (isHunt) settings["race"] = Week().Trim()[..^1] + groups;
         Start();
-        session.LookIn();
+        session.CollectHomePopups();
         Play(LevelOutcome.Won);
         Assert.Equal(
         [
-            $"{name}_show level {level}, id 20240506{more.Split(", suffix")[0]}",
-            $"{name}_join level {level - 1}, id 20240506, type auto{more}",
-            $"{name}_view level {level}, rank 5, score 0, id 20240506, param_sources auto{more}",
+            $"{name}_show level {level}, id 20240506{parameters.Split(", suffix")[0]}",
+            $"{name}_join level {level - 1}, id 20240506, type auto{parameters}",
+            $"{name}_view level {level}, rank 5, score 0, id 20240506, param_sources auto{parameters}",
         ], session.Reports);
     }
 
     [Fact]
-    public void Who_has_closed_the_invitation_is_invited_from_home_until_they_join()
+    public void Home_banner_invites_until_the_player_joins()
     {
         Assert.False(race.Banner.IsShown());
-        session.LookIn();
+        session.CollectHomePopups();
         Assert.True(race.Banner.IsShown());
         race.Banner.Accept();
         session.Hand.Wait(1);
@@ -149,7 +149,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void In_a_hunt_counts_what_was_found_in_won_levels()
+    public void Hunt_counts_only_guests_found_in_won_levels()
     {
         settings["race"] = Week(streak: "1, 3").Trim()[..^1]
             + """, "Type": "ElementHunt", "CollectibleObjectsID": [2, 1], "SpawnChancePerLevel": { "min": 2, "max": 4 } }""";
@@ -170,7 +170,7 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal([2, 2, 11, 11, 12], scores);
     }
 
-    sealed class Desktop : INotices
+    sealed class FakeNotifications : INotices
     {
         public TimeSpan? Delay { get; private set; }
         public void ShowLater(TimeSpan delay, string text) => Delay = delay;
@@ -178,21 +178,21 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Players_who_put_the_game_aside_hear_of_the_next_race()
+    public void Notification_of_the_next_race_is_scheduled_while_the_game_is_paused()
     {
         settings["GameEvent"] = """{ "events": [ { "key": "past", "type": "tournamentV2" }, { "key": "race", "type": "tournamentV2" } ] }""";
         settings["past"] = Week().Replace("\"2024-05-06\"", "\"2024-01-01\", \"endDate\": \"2024-02-01\"");
         Start();
-        var desktop = session.Game.Register(new Desktop());
-        session.Game.Register<INotices>(desktop);
+        var notifications = session.Game.Register(new FakeNotifications());
+        session.Game.Register<INotices>(notifications);
         session.Game.Pause(true);
-        Assert.Equal(new DateTime(2024, 5, 13), clock.Date + desktop.Delay!.Value, TimeSpan.FromSeconds(5));
+        Assert.Equal(new DateTime(2024, 5, 13), clock.Date + notifications.Delay!.Value, TimeSpan.FromSeconds(5));
         session.Game.Pause(false);
-        Assert.Null(desktop.Delay);
+        Assert.Null(notifications.Delay);
     }
 
     [Fact]
-    public void Nobody_joins_in_the_last_hour()
+    public void Race_cannot_be_joined_in_its_last_hour()
     {
         clock.Date = new(2024, 5, 12, 22, 59, 0);
         Start();
@@ -202,8 +202,8 @@ public sealed class TournamentTests : IDisposable
         session.Tap("JOIN");
         session.Hand.Wait(3);
         Assert.Equal((RaceStatus.Open, 0), (race.Status, StateManager.I.ShowingPopups.Count));
-        // Its button stays, and says why.
-        Assert.Equal((true, ""), (race.IsEnableInHomeUI, session.LookIn()));
+        // The button stays, and shows the reason when it is tapped.
+        Assert.Equal((true, ""), (race.IsEnableInHomeUI, session.CollectHomePopups()));
         race.Open();
         session.Hand.Wait(0.5f);
         Assert.Equal((0, true), (StateManager.I.ShowingPopups.Count, Overlay.I.Find<Hint>() is not null));
@@ -216,7 +216,7 @@ public sealed class TournamentTests : IDisposable
     [InlineData(0, true)]
     [InlineData(53, true)]
     [InlineData(55, false)]
-    public void A_race_of_one_hour_can_be_joined_until_its_last_tenth(int minute, bool canJoin)
+    public void Race_of_one_hour_can_be_joined_until_its_last_tenth(int minute, bool canJoin)
     {
         settings["race"] = Week().Replace("\"day\", \"value\": 7", "\"hour\", \"value\": 1");
         clock.Date = new DateTime(2024, 5, 12, 10, 0, 0).AddMinutes(minute);
@@ -226,21 +226,21 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Opponents_run_on_alike_wherever_the_player_travels()
+    public void Scores_of_opponents_do_not_depend_on_the_time_zone()
     {
         race.Join(isByHand: true);
         clock.Pass(TimeSpan.FromDays(3));
-        var former = race.Standings;
+        var before = race.Standings;
         foreach (var hours in new[] { -11, 13 })
         {
             clock.Zone = TimeZoneInfo.CreateCustomTimeZone("far", TimeSpan.FromHours(hours), null, null);
             Restart();
-            Assert.Equal(former, race.Standings);
+            Assert.Equal(before, race.Standings);
         }
     }
 
     [Fact]
-    public void Only_the_last_day_is_run_to_music_of_its_own()
+    public void Only_the_last_day_of_a_race_has_its_own_music()
     {
         race.Join(isByHand: true);
         clock.Pass(new(days: 5, hours: 14, minutes: 0, seconds: 0));
@@ -253,7 +253,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void A_race_that_ends_before_the_players_eyes_leads_to_the_podium_and_no_banner_lies_over_either()
+    public void Race_that_ends_while_displayed_leads_to_the_podium_and_no_banner_covers_them()
     {
         race.Join(isByHand: true);
         Play(LevelOutcome.Won);
@@ -273,7 +273,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void A_race_keeps_its_rules_and_waits_with_its_result()
+    public void Joined_race_keeps_its_settings_and_its_result_waits_for_the_player()
     {
         race.Join(isByHand: true);
         Play([.. Enumerable.Repeat(LevelOutcome.Won, 8)]);
@@ -285,10 +285,10 @@ public sealed class TournamentTests : IDisposable
         Restart();
         Assert.Equal((RaceStatus.Concluded, 1, 1), (race.Status, race.Own!.Place, race.Season));
         Assert.Null(race.Loss);
-        var former = race.Standings;
+        var before = race.Standings;
         clock.Pass(TimeSpan.FromDays(1));
         Play(LevelOutcome.Won);
-        Assert.Equal(former, race.Standings);
+        Assert.Equal(before, race.Standings);
         race.Finish();
         race.Finish();
         Assert.Single(PendingRewards.Packs);
@@ -297,26 +297,26 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void The_opponents_of_a_race_that_is_made_longer_run_on_and_after_the_podium_another_one_begins()
+    public void Opponents_continue_in_an_extended_race_and_a_new_race_follows_the_podium()
     {
         settings["race"] = Week().Replace("\"MaximumPoint\": 10", "\"MaximumPoint\": 500");
         Start();
         race.Join(isByHand: true);
         clock.Pass(TimeSpan.FromDays(6));
-        var (former, scores) = (race.Standings, new List<int>());
-        // Settings may also come only after the player has looked at the race.
+        var (before, scores) = (race.Standings, new List<int>());
+        // Settings can also arrive after the race was displayed.
         foreach (var (days, fetch) in new (int, Action)[] { (14, Restart), (21, () => Features.I.Get<GameEventManager>().FetchConfig()) })
         {
             settings["race"] = settings["race"].Replace($"\"value\": {days - 7}", $"\"value\": {days}");
             fetch();
-            Assert.Equal(former, race.Standings);
+            Assert.Equal(before, race.Standings);
             clock.Pass(TimeSpan.FromDays(7));
-            former = race.Standings;
-            scores.Add(former.Sum(each => each.Score));
+            before = race.Standings;
+            scores.Add(before.Sum(each => each.Score));
         }
         Assert.True(scores[0] < scores[1]);
         Restart();
-        Assert.Equal(former, race.Standings);
+        Assert.Equal(before, race.Standings);
         clock.Pass(TimeSpan.FromDays(2));
         Restart();
         Assert.Equal(RaceStatus.Concluded, race.Status);
@@ -328,7 +328,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Who_wins_meets_faster_opponents_next_time_and_who_has_hardly_run_meets_the_same()
+    public void Difficulty_rises_after_a_win_and_stays_after_a_race_without_points()
     {
         settings["race"] = Week().Trim()[..^1] + """, "DDASetting": { "minStable": 0.1, "maxStable": 0.5, "limitLevel": 4 } }""";
         Start();
@@ -347,7 +347,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void In_a_race_that_is_called_off_nobody_moves_any_more()
+    public void Scores_do_not_change_after_a_race_was_switched_off()
     {
         settings["race"] = Week().Replace("\"MaximumPoint\": 10", "\"MaximumPoint\": 500");
         Start();
@@ -362,13 +362,13 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void A_place_without_a_present_ends_the_race_too()
+    public void Race_also_ends_for_a_place_without_a_reward()
     {
         race.Join(isByHand: true);
         clock.Pass(TimeSpan.FromDays(7));
         session.Hand.Wait(1.1f);
         Assert.Equal(5, race.Own!.Place);
-        Assert.Equal("StarRaceMissed", session.LookIn());
+        Assert.Equal("StarRaceMissed", session.CollectHomePopups());
         race.Finish();
         Assert.Empty(PendingRewards.Packs);
         session.Hand.Wait(1.1f);
@@ -392,20 +392,20 @@ public sealed class TournamentTests : IDisposable
     [InlineData(""" "WinStreak": [2]""", true)]
     [InlineData(""" "RewardsContent": null""", false)]
     [InlineData(""" "RewardsContent": { "rewardPacks": [] }""", false)]
-    [InlineData(Pays + """{ "placement": 0, "rewardsListInEachPack": [ { "amount": 1, "type": "C" } ] } ] }""", false)]
-    [InlineData(Pays + """{ "placement": 1, "rewardsListInEachPack": [ { "amount": 1, "type": "gold" } ] } ] }""", false)]
-    [InlineData(Pays + """{ "placement": 1 } ] }""", false)]
-    public void A_race_that_cannot_be_run_is_hidden(string change, bool isRun)
+    [InlineData(RewardsStart + """{ "placement": 0, "rewardsListInEachPack": [ { "amount": 1, "type": "C" } ] } ] }""", false)]
+    [InlineData(RewardsStart + """{ "placement": 1, "rewardsListInEachPack": [ { "amount": 1, "type": "gold" } ] } ] }""", false)]
+    [InlineData(RewardsStart + """{ "placement": 1 } ] }""", false)]
+    public void Race_with_invalid_settings_is_hidden(string change, bool isValid)
     {
-        // Of a member that stands there twice the last counts.
+        // The last one of duplicate members counts.
         settings["race"] = Week().Trim()[..^1] + "," + change + "}";
-        Forget();
+        DeleteProgress();
         Start();
-        Assert.Equal(isRun, race.IsEnableInHomeUI);
+        Assert.Equal(isValid, race.IsEnableInHomeUI);
         Assert.InRange(race.Config?.Runners ?? 1, 1, 100);
     }
 
-    /// <summary>What a player does next who wants to win; false when the prize is theirs.</summary>
+    /// <summary>Takes the next step towards the first prize. Returns false once the player has received it.</summary>
     bool TakeStep()
     {
         var top = StateManager.I.ShowingPopups.LastOrDefault();
@@ -421,11 +421,11 @@ public sealed class TournamentTests : IDisposable
         return true;
     }
 
-    /// <summary>Lives through a race, and ends the game at one step of it: as soon as it is taken, or when it was written down.</summary>
-    /// <returns>The steps it took.</returns>
-    int PlayAll(int endAt, bool isWritten)
+    /// <summary>Plays a whole race and restarts the game after one of the steps: at once, or after the step was saved.</summary>
+    /// <returns>The number of steps.</returns>
+    int PlayAll(int restartAt, bool isSaved)
     {
-        Forget();
+        DeleteProgress();
         clock.Date = new(2024, 5, 6, 9, 0, 0);
         Start();
         var step = 0;
@@ -433,10 +433,10 @@ public sealed class TournamentTests : IDisposable
         {
             Storage.I.Save();
             if (!TakeStep()) break;
-            Assert.True(++step < 60, "The player gets nowhere");
-            if (step != endAt || isWritten) session.Hand.Wait(3);
-            if (step != endAt) continue;
-            if (isWritten) Storage.I.Save();
+            Assert.True(++step < 60, "The player makes no progress");
+            if (step != restartAt || isSaved) session.Hand.Wait(3);
+            if (step != restartAt) continue;
+            if (isSaved) Storage.I.Save();
             Start();
         }
         session.Hand.Wait(3);
@@ -445,12 +445,12 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Wherever_the_game_ends_a_race_is_joined_run_and_paid_once()
+    public void Race_is_joined_and_paid_once_wherever_the_game_is_interrupted()
     {
-        for (var last = PlayAll(endAt: 0, isWritten: true); last > 0; last--)
+        for (var last = PlayAll(restartAt: 0, isSaved: true); last > 0; last--)
         {
-            PlayAll(last, isWritten: true);
-            PlayAll(last, isWritten: false);
+            PlayAll(last, isSaved: true);
+            PlayAll(last, isSaved: false);
         }
     }
 }

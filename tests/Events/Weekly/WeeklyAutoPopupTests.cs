@@ -5,10 +5,10 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>What the weekly challenge opens by itself at home.</summary>
-public sealed class InvitationTests : IDisposable
+/// <summary>The popups of the weekly challenge that open by themselves on the home screen.</summary>
+public sealed class WeeklyAutoPopupTests : IDisposable
 {
-    const string News = "WeeklyChallengeNotification", Offer = "WeeklyChallengeOffer";
+    const string Notification = "WeeklyChallengeNotification", Offer = "WeeklyChallengeOffer";
 
     readonly TemporaryFolder folder = new();
     readonly HandClock clock = new() { Date = new(2024, 5, 6) };
@@ -40,40 +40,40 @@ public sealed class InvitationTests : IDisposable
     /// <param name="nextDay">After another level, on the next day of the same run.</param>
     [Theory]
     [InlineData(10, "", "", "")]
-    [InlineData(11, News, "", "")]
-    [InlineData(24, News, "", "")]
-    [InlineData(25, News, Offer, Offer)]
-    public void The_news_come_first_on_a_day_and_the_offer_once_a_day(int level, string first, string afterLevel, string nextDay)
+    [InlineData(11, Notification, "", "")]
+    [InlineData(24, Notification, "", "")]
+    [InlineData(25, Notification, Offer, Offer)]
+    public void Notification_opens_first_each_day_and_the_offer_once_a_day_after_a_level(int level, string first, string afterLevel, string nextDay)
     {
         var session = Start(level);
-        Assert.Equal(first, session.LookIn());
+        Assert.Equal(first, session.CollectHomePopups());
         session.Win();
-        Assert.Equal((afterLevel, ""), (session.LookIn(), session.LookIn()));
+        Assert.Equal((afterLevel, ""), (session.CollectHomePopups(), session.CollectHomePopups()));
         clock.Pass(TimeSpan.FromDays(1));
         session.Win();
-        Assert.Equal((nextDay, ""), (session.LookIn(), session.LookIn()));
+        Assert.Equal((nextDay, ""), (session.CollectHomePopups(), session.CollectHomePopups()));
         clock.Pass(TimeSpan.FromDays(1));
         session.Win();
-        Assert.Equal("", session.LookIn());
+        Assert.Equal("", session.CollectHomePopups());
         Storage.I.Save();
         clock.Pass(TimeSpan.FromDays(1));
-        Assert.Equal(first, Start(level).LookIn());
+        Assert.Equal(first, Start(level).CollectHomePopups());
     }
 
     [Fact]
-    public void What_cannot_be_taken_is_not_offered()
+    public void Offer_is_hidden_while_the_store_has_nothing_left()
     {
         var session = Start(25);
         thingsInStore = 0;
-        Assert.Equal(News, session.LookIn());
+        Assert.Equal(Notification, session.CollectHomePopups());
         session.Win();
-        Assert.Equal("", session.LookIn());
+        Assert.Equal("", session.CollectHomePopups());
         thingsInStore = 1;
-        Assert.Equal(Offer, session.LookIn());
+        Assert.Equal(Offer, session.CollectHomePopups());
     }
 
     [Fact]
-    public void A_full_week_invites_nobody()
+    public void Completed_week_opens_no_popups()
     {
         var session = Start(25);
         var guests = Features.I.Get<WeeklyChallengeGameEvent>().Guests;
@@ -81,16 +81,16 @@ public sealed class InvitationTests : IDisposable
         session.Win();
         while (PendingRewards.Packs.Count > 0) PendingRewards.Claim(PendingRewards.First);
         Storage.I.Save();
-        Assert.Equal("", Start(25).LookIn());
+        Assert.Equal("", Start(25).CollectHomePopups());
     }
 
     [Fact]
-    public void Who_reaches_its_level_is_told_at_once()
+    public void Notification_opens_as_soon_as_the_required_level_is_reached()
     {
         var session = Start(10);
         session.Win();
-        Assert.Equal("", session.LookIn());
+        Assert.Equal("", session.CollectHomePopups());
         session.Level = 11;
-        Assert.Equal(News, session.LookIn());
+        Assert.Equal(Notification, session.CollectHomePopups());
     }
 }

@@ -34,7 +34,7 @@ public sealed class WeeklyChallengeTests : IDisposable
 
     Session Start() => session = new(folder.File("store"), clock, settings, first: () => week = new());
 
-    /// <summary>Plays a level in which so many ladybirds are found.</summary>
+    /// <summary>Plays a level in which the given number of ladybirds is found.</summary>
     void Play(int found, LevelOutcome outcome = LevelOutcome.Won)
     {
         week.Guests.OnEnterGame(6);
@@ -46,10 +46,10 @@ public sealed class WeeklyChallengeTests : IDisposable
     static string Owed => string.Join(" + ", PendingRewards.Packs
         .Select(pack => string.Join(", ", pack.Rewards.Select(reward => $"{reward.Amount} {reward.Type}"))));
 
-    static string CountOn(Box button) => string.Concat(button.FindAll<Label>().Select(label => label.Text));
+    static string GetText(Box button) => string.Concat(button.FindAll<Label>().Select(label => label.Text));
 
     [Fact]
-    public void Ladybirds_of_won_levels_fill_one_check_point_after_the_other_and_each_is_paid_once()
+    public void Ladybirds_of_won_levels_fill_the_check_points_in_order_and_each_is_paid_once()
     {
         Play(3);
         Play(5, LevelOutcome.Lost);
@@ -70,7 +70,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void A_level_without_ladybirds_brings_none()
+    public void Level_without_ladybirds_adds_none()
     {
         Play(3);
         session.Win();
@@ -80,7 +80,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void Its_button_says_what_matters_most()
+    public void Button_shows_the_most_important_state()
     {
         session.Level = 10;
         Assert.Equal("Level 11", week.Door.Text());
@@ -96,7 +96,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void Its_picture_has_no_colours_while_it_is_out_of_reach()
+    public void Button_is_grey_below_the_required_level()
     {
         session.Level = 10;
         var button = StateManager.I.CurrentState!.Add(new SideButton(week.Door.Icon(), ""));
@@ -107,12 +107,12 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void While_they_are_collected_twice_a_won_level_counts_and_shows_twice_as_many()
+    public void Double_collecting_doubles_the_ladybirds_of_won_levels()
     {
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "test");
         Play(1);
         Assert.Equal((2, 2), (week.Position.Current, week.Gains.Single().OfLastLevel));
-        // Setting the device's clock back brings no more of them.
+        // Setting the device's clock back does not extend the time.
         clock.Date -= TimeSpan.FromHours(5);
         clock.Pass(TimeSpan.FromMinutes(30));
         Play(1);
@@ -120,7 +120,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void A_new_week_starts_clean_by_its_own_plan_and_owes_what_the_last_one_did()
+    public void New_week_starts_with_its_own_settings_and_unclaimed_rewards_remain()
     {
         Play(5);
         settings["week"] = Week("""{ "mission": 3, "reward": 1, "type": "C" }""");
@@ -140,7 +140,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     [InlineData("9, 3, 6", 1, 1, 3, "")]
     [InlineData("1, 1, 6", 2, 0, 6, "2 C")]
     [InlineData("4", 1, 0, 0, "")]
-    public void A_corrected_check_point_holds_at_once_and_what_was_found_and_paid_stays(
+    public void Changed_check_points_apply_at_once_and_keep_found_and_paid_ladybirds(
         string missions, int index, int current, int target, string owed)
     {
         Play(5);
@@ -161,7 +161,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     [Theory]
     [InlineData(4)]
     [InlineData(8)]
-    public void What_a_full_check_point_owes_is_paid_before_corrected_ones_hold(int found)
+    public void Completed_check_point_is_paid_before_changed_ones_apply(int found)
     {
         Play(found);
         var owed = Owed;
@@ -175,9 +175,9 @@ public sealed class WeeklyChallengeTests : IDisposable
         Assert.Equal(("", 1), (Owed, week.Config!.Checkpoints.Length));
     }
 
-    /// <summary>That version has made a box as soon as a check point was full.</summary>
+    /// <summary>That version created the reward box as soon as a check point was completed.</summary>
     [Fact]
-    public void A_week_that_an_earlier_version_has_stored_goes_on_and_pays_nothing_twice()
+    public void Week_stored_by_an_earlier_version_continues_and_pays_nothing_twice()
     {
         static Stored<string> Text(string name) => new($"collectobject.{name}", "", Fate.Account);
         Play(5);
@@ -194,7 +194,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void When_the_week_changes_its_popups_close_and_its_button_shows_the_new_plan()
+    public void New_week_closes_its_popups_and_updates_the_button()
     {
         var button = StateManager.I.CurrentState!.Add(week.Door.Icon());
         Play(5);
@@ -205,33 +205,33 @@ public sealed class WeeklyChallengeTests : IDisposable
         Assert.Equal(["WeeklyChallenge", "WeeklyChallengeOffer"], StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
         settings["week"] = Week("""{ "mission": 9, "reward": 1, "type": "C" }""");
         Features.I.Get<GameEventManager>().FetchConfig();
-        Assert.Equal("0/4", CountOn(button));
+        Assert.Equal("0/4", GetText(button));
         clock.Pass(TimeSpan.FromDays(7));
         session.Hand.Wait(3);
         Assert.Empty(StateManager.I.ShowingPopups);
-        Assert.Equal("0/9", CountOn(button));
+        Assert.Equal("0/9", GetText(button));
     }
 
     [Fact]
-    public void At_home_the_button_fills_with_what_the_levels_brought()
+    public void Home_button_counts_the_ladybirds_of_the_last_levels()
     {
         var button = StateManager.I.CurrentState!.Add(week.Door.Icon());
         Play(7);
         session.Hand.Wait(2);
-        Assert.Equal("0/4", CountOn(button));
+        Assert.Equal("0/4", GetText(button));
         week.Gains.Single().OnShown();
         session.Game.Scope.Run(week.Steps.First().Open()!);
         session.Hand.Wait(3);
-        Assert.Equal("1/6", CountOn(button));
+        Assert.Equal("1/6", GetText(button));
         Assert.Null(week.Steps.First().Open());
     }
 
     [Fact]
-    public void Weeks_take_their_guests_in_turn()
+    public void Weeks_alternate_between_the_configured_guests()
     {
         settings["week"] = Week("""{ "mission": 4, "reward": 10, "type": "C" }""", "2, 1");
         var seen = new List<string>();
-        // The first week has begun under other settings.
+        // The first week has started with other settings.
         for (var number = 2; number <= 4; number++)
         {
             clock.Pass(TimeSpan.FromDays(7));
@@ -251,9 +251,9 @@ public sealed class WeeklyChallengeTests : IDisposable
     [InlineData("""{ "mission": 4, "reward": 10, "type": "gold" }""", "1")]
     [InlineData("""{ "mission": 2147483647, "reward": 10, "type": "C" }""", "1")]
     [InlineData("""{ "mission": 60000, "reward": 1, "type": "C" }, { "mission": 60000, "reward": 1, "type": "C" }""", "1")]
-    public void A_week_that_cannot_be_played_is_hidden(string checkPoints, string objects)
+    public void Week_with_invalid_settings_is_hidden(string checkPoints, string objects)
     {
-        // Nobody has played yet, so that there is no good one to fall back on.
+        // Delete all progress, so that there are no valid settings to fall back on.
         Storage.I.Save();
         foreach (var file in Directory.GetFiles(folder.Path)) File.Delete(file);
         settings["week"] = Week(checkPoints, objects);
@@ -262,7 +262,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_hides_for_players_below_its_level()
+    public void No_guests_appear_below_the_required_level()
     {
         session.Level = week.LevelRequired - 1;
         Assert.False(week.Guests.AreComing);

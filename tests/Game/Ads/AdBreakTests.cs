@@ -13,14 +13,14 @@ public sealed class AdBreakTests
     [InlineData("12", true)]
     [InlineData("13", false)]
     [InlineData(null, false)]
-    public void A_level_is_interrupted_only_where_the_settings_want_it(string? fromLevel, bool isExpected)
+    public void Ad_break_interrupts_levels_only_from_the_configured_level_on(string? fromLevel, bool isExpected)
     {
         using var fresh = new FreshGame();
         var settings = new Settings { ["TimeBetween2IntersGameplay"] = "20" };
         if (fromLevel is not null) settings["LevelStartShowAdBreak"] = fromLevel;
         fresh.Game.Register<IRemoteConfiguration>(settings);
-        List<string> notes = [];
-        fresh.Game.Register<IAnalytics>(new Notebook(notes));
+        List<string> events = [];
+        fresh.Game.Register<IAnalytics>(new RecordingAnalytics(events));
         fresh.Game.Get<LocalAdNetwork>().Viewer = () => true;
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(11);
@@ -31,7 +31,7 @@ public sealed class AdBreakTests
         Assert.Equal(1000, Stock.Coins.Count);
         fresh.Hand.Wait(12);
         Assert.Equal(isExpected ? 1010 : 1000, Stock.Coins.Count);
-        Assert.Equal(isExpected ? ["start_ad_break", "finish_ad_break"] : [], notes.Where(note => note.Contains("ad_break")));
+        Assert.Equal(isExpected ? ["start_ad_break", "finish_ad_break"] : [], events.Where(note => note.Contains("ad_break")));
         Assert.True(Gameplay.I.Mode.CanPause);
     }
 }

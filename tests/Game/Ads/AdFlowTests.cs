@@ -6,15 +6,15 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Ads from the request to the answer, whatever the network makes of them.</summary>
-public sealed class AdRoadTests
+/// <summary>Ads from the request to the result, for all events that a network can send.</summary>
+public sealed class AdFlowTests
 {
     readonly Game game = new();
     readonly Hand hand;
-    readonly ScriptedNetwork network = new() { Revenues = { ["interstitial"] = 0.01, ["rewarded"] = 0.02 } };
-    readonly List<bool> answers = [];
+    readonly ScriptedAdNetwork network = new() { Revenues = { ["interstitial"] = 0.01, ["rewarded"] = 0.02 } };
+    readonly List<bool> results = [];
 
-    public AdRoadTests()
+    public AdFlowTests()
     {
         hand = new(game);
         game.Register<IAdNetwork>(network);
@@ -24,16 +24,16 @@ public sealed class AdRoadTests
         hand.Wait(2.5f);
     }
 
-    void ShowInterstitial() => AdsManager.I.ShowInterstitial(answers.Add, "test");
+    void ShowInterstitial() => AdsManager.I.ShowInterstitial(results.Add, "test");
 
-    void ShowVideo() => AdsManager.I.ShowRewardVideo(answers.Add, "test");
+    void ShowVideo() => AdsManager.I.ShowRewardVideo(results.Add, "test");
 
-    public static TheoryData<string, Action<AdRoadTests>, bool> Interstitials => new()
+    public static TheoryData<string, Action<AdFlowTests>, bool> Interstitials => new()
     {
         { "shown and closed", _ => { }, true },
-        { "cannot be displayed", test => test.network.Show = [AdEvent.DisplayFailed], false },
-        { "nothing answers", test => test.network.Show = [], false },
-        { "it hangs once it is displayed", test => test.network.Show = [AdEvent.Displayed], false },
+        { "cannot be displayed", test => test.network.ShowEvents = [AdEvent.DisplayFailed], false },
+        { "nothing answers", test => test.network.ShowEvents = [], false },
+        { "it hangs once it is displayed", test => test.network.ShowEvents = [AdEvent.Displayed], false },
         { "ads were removed", _ => AdsManager.I.PurchaseRemoveAds(), false },
         { "ads are removed while it is announced", test => test.game.Scope.After(0.5f, AdsManager.I.PurchaseRemoveAds), false },
         { "they were removed for a while", _ => AdsManager.TimeWithoutAds.Grant(60, "test"), false },
@@ -48,12 +48,12 @@ public sealed class AdRoadTests
 
     [Theory]
     [MemberData(nameof(Interstitials))]
-    public void An_interstitial_answers_once_and_brings_its_coins_when_it_was_shown(string why, Action<AdRoadTests> prepare, bool isShown)
+    public void Interstitial_reports_its_result_once_and_pays_coins_only_if_it_was_shown(string why, Action<AdFlowTests> prepare, bool isShown)
     {
         prepare(this);
         ShowInterstitial();
         hand.Wait(12);
-        Assert.True(answers is [var answer] && answer == isShown, $"{string.Join(' ', answers)}: {why}");
+        Assert.True(results is [var answer] && answer == isShown, $"{string.Join(' ', results)}: {why}");
         Assert.Equal(isShown ? 1010 : 1000, GameData.GetGem());
         Assert.False(Sounds.I.Mixer.Paused);
     }
@@ -63,13 +63,13 @@ public sealed class AdRoadTests
     [InlineData(10, 26, true, 0)]
     [InlineData(10, 31, true, 1)]
     [InlineData(10, 31, false, 1)]
-    public void On_the_way_from_screen_to_screen_an_ad_comes_now_and_then_and_the_way_goes_on(int level, float seconds, bool succeeds, int expected)
+    public void Interstitial_between_screens_respects_level_and_interval_and_never_blocks(int level, float seconds, bool succeeds, int expected)
     {
-        if (!succeeds) network.Show = [AdEvent.DisplayFailed];
+        if (!succeeds) network.ShowEvents = [AdEvent.DisplayFailed];
         GameData.SetLevel(level - 1);
         InterstitialTimer.I.Restart();
         hand.Wait(5);
-        // After a video, too, there is peace for a while.
+        // A video restarts the interval, too.
         ShowVideo();
         hand.Wait(seconds);
         network.Shows.Clear();
@@ -84,13 +84,13 @@ public sealed class AdRoadTests
     }
 
     [Fact]
-    public void A_second_interstitial_is_refused_while_the_first_is_announced()
+    public void Second_interstitial_is_rejected_while_the_first_is_announced()
     {
         ShowInterstitial();
         ShowInterstitial();
-        Assert.Equal([false], answers);
+        Assert.Equal([false], results);
         hand.Wait(2);
-        Assert.Equal([false, true], answers);
+        Assert.Equal([false, true], results);
         Assert.Single(network.Shows);
     }
 
@@ -104,58 +104,58 @@ public sealed class AdRoadTests
 
     [Theory]
     [MemberData(nameof(Videos))]
-    public void A_video_answers_once_whether_it_was_watched(string why, AdEvent[] events, bool isWatched)
+    public void Video_reports_once_whether_it_was_watched(string why, AdEvent[] events, bool isWatched)
     {
-        network.Show = events;
+        network.ShowEvents = events;
         ShowVideo();
-        Assert.Empty(answers);
+        Assert.Empty(results);
         hand.Wait(12);
-        Assert.True(answers is [var answer] && answer == isWatched, $"{string.Join(' ', answers)}: {why}");
+        Assert.True(results is [var answer] && answer == isWatched, $"{string.Join(' ', results)}: {why}");
         Assert.Equal(isWatched ? 1 : 0, AdsManager.I.GetRewardAdsViewNumber());
     }
 
     [Fact]
-    public void An_end_that_comes_too_late_pays_nobody_but_lets_the_next_ad_be_shown()
+    public void Late_end_of_a_video_pays_no_reward_but_allows_the_next_ad()
     {
-        network.Show = [AdEvent.Displayed];
+        network.ShowEvents = [AdEvent.Displayed];
         ShowVideo();
         hand.Wait(12);
         Assert.False(AdsManager.I.IsRewardAvailable());
         ShowVideo();
         hand.Wait();
-        Assert.Equal([false, false], answers);
+        Assert.Equal([false, false], results);
 
-        network.Show = [AdEvent.RewardReceived, AdEvent.Hidden];
-        foreach (var what in network.Show) network.Tell(AdFormat.Rewarded, what, "rewarded");
+        network.ShowEvents = [AdEvent.RewardReceived, AdEvent.Hidden];
+        foreach (var adEvent in network.ShowEvents) network.Send(AdFormat.Rewarded, adEvent, "rewarded");
         hand.Wait();
-        Assert.Equal([false, false], answers);
+        Assert.Equal([false, false], results);
         Assert.True(hand.WaitUntil(AdsManager.I.IsRewardAvailable));
         ShowVideo();
         hand.Wait();
-        Assert.Equal([false, false, true], answers);
+        Assert.Equal([false, false, true], results);
     }
 
     [Fact]
-    public void A_network_that_showed_nothing_is_asked_again()
+    public void Ad_is_requested_again_after_the_network_showed_none()
     {
-        network.Show = [];
+        network.ShowEvents = [];
         ShowVideo();
         hand.Wait(12);
-        network.Show = [AdEvent.Displayed, AdEvent.RewardReceived, AdEvent.Hidden];
+        network.ShowEvents = [AdEvent.Displayed, AdEvent.RewardReceived, AdEvent.Hidden];
         Assert.True(hand.WaitUntil(AdsManager.I.IsRewardAvailable));
         ShowVideo();
         hand.Wait();
-        Assert.Equal([false, true], answers);
+        Assert.Equal([false, true], results);
     }
 
     [Fact]
-    public void The_next_ad_loads_as_soon_as_one_is_over()
+    public void Next_ad_loads_as_soon_as_one_is_over()
     {
         Assert.Equal(["interstitial", "rewarded"], network.Loads.Select(load => load.Unit));
         ShowVideo();
         hand.Wait();
         ShowVideo();
         hand.Wait();
-        Assert.Equal([true, true], answers);
+        Assert.Equal([true, true], results);
     }
 }

@@ -13,10 +13,10 @@ public sealed class AdUnitTests
 
     readonly Game game = new();
 
-    /// <summary>The loads of interstitials, each with its second after the first.</summary>
+    /// <summary>Returns the loads of interstitials, each with the seconds since the first.</summary>
     string Load(string settings, Dictionary<string, double?> revenues, float seconds = 32)
     {
-        var network = new ScriptedNetwork { Revenues = revenues };
+        var network = new ScriptedAdNetwork { Revenues = revenues };
         game.Register<IAdNetwork>(network);
         game.Register<IRemoteConfiguration>(new Settings { ["MultipleAdUnits"] = settings });
         AdsManager.I.Init();
@@ -30,32 +30,32 @@ public sealed class AdUnitTests
     [InlineData("", "0 interstitial, 2 interstitial, 6 interstitial, 14 interstitial, 30 interstitial")]
     [InlineData($"{{ {ThreeFloors} }}", "0 interstitial-3, 2 interstitial-1, 6 interstitial, 14 interstitial-3, 30 interstitial-1")]
     [InlineData($$"""{ {{ThreeFloors}}, "min_ram": 2097152 }""", "0 interstitial, 2 interstitial, 6 interstitial, 14 interstitial, 30 interstitial")]
-    public void A_failed_load_is_followed_by_the_next_floor_after_ever_longer(string settings, string expected) =>
+    public void Failed_load_is_retried_with_the_next_floor_after_increasing_delays(string settings, string expected) =>
         Assert.Equal(expected, Load(settings, new() { ["interstitial"] = null, ["interstitial-1"] = null, ["interstitial-3"] = null }));
 
     [Theory]
     [InlineData("waterfall", 0, "0 interstitial-3")]
     [InlineData("waterfall", 2, "0 interstitial-3, 2 interstitial-1, 4 interstitial, 6 interstitial-3")]
     [InlineData(" Parallel ", 0, "0 interstitial-3, 0 interstitial-1, 0 interstitial")]
-    public void A_network_that_does_not_answer_is_waited_for_as_the_settings_say(string strategy, int timeOut, string expected) =>
+    public void Unanswered_loads_follow_the_configured_strategy_and_timeout(string strategy, int timeOut, string expected) =>
         Assert.Equal(expected, Load($$"""{ {{ThreeFloors}}, "strategy": "{{strategy}}", "time_out": {{timeOut}} }""", [], seconds: 7));
 
     [Fact]
-    public void Of_several_ads_the_one_that_earns_most_is_shown_and_of_equal_ones_the_higher_floor()
+    public void Ad_with_the_highest_revenue_is_shown_and_in_a_tie_the_higher_floor()
     {
         Load($$"""{ {{ThreeFloors}}, "strategy": "parallel" }""",
             new() { ["interstitial-3"] = 0.02, ["interstitial-1"] = 0.05, ["interstitial"] = 0.05 });
         AdsManager.I.ShowInterstitial(_ => { }, "test");
         new Hand(game).Wait(2);
-        Assert.Equal([("interstitial-1", "test")], ((ScriptedNetwork)game.Get<IAdNetwork>()).Shows);
+        Assert.Equal([("interstitial-1", "test")], ((ScriptedAdNetwork)game.Get<IAdNetwork>()).Shows);
     }
 
     [Theory]
     [InlineData("true", true)]
     [InlineData("false", false)]
-    public void One_setting_takes_all_ads_away(string hasAds, bool isExpected)
+    public void One_setting_disables_all_ads(string hasAds, bool isExpected)
     {
-        var network = new ScriptedNetwork();
+        var network = new ScriptedAdNetwork();
         game.Register<IAdNetwork>(network);
         game.Register<IRemoteConfiguration>(new Settings { ["HasAds"] = hasAds });
         AdsManager.I.Init();
@@ -63,7 +63,7 @@ public sealed class AdUnitTests
         new Hand(game).Wait(3);
         AdsManager.I.ShowBannerOnEnter();
         Assert.Equal((isExpected, isExpected, isExpected), (network.Loads.Count > 0, network.HasBanner, SafeArea.Bottom > 0));
-        // Freedom from ads is only sold where there are some.
+        // The purchase that removes ads is only available if there are some.
         Assert.Equal(isExpected, !AdsManager.I.IsAdsRemoved());
         AdsManager.I.PurchaseRemoveAds();
         Assert.Equal((false, 0), (network.HasBanner, SafeArea.Bottom));
@@ -87,6 +87,6 @@ public sealed class AdUnitTests
     [InlineData("""{ "default": null }""", false)]
     [InlineData("null", false)]
     [InlineData("", false)]
-    public void Settings_with_any_flaw_leave_the_main_unit_alone(string settings, bool isTaken) =>
-        Assert.Equal(isTaken, MultipleAdUnitConfigData.Read(settings).Interstitial.IsEnabled);
+    public void Invalid_settings_leave_only_the_main_unit(string settings, bool isValid) =>
+        Assert.Equal(isValid, MultipleAdUnitConfigData.Read(settings).Interstitial.IsEnabled);
 }

@@ -16,7 +16,7 @@ public sealed class AudioAdTests
     [InlineData("""{ "enable": true }""", 8, false)]
     [InlineData("""{ "enable": "perhaps" }""", 11, false)]
     [InlineData("", 11, false)]
-    public void A_bird_sings_from_the_second_level_of_a_run_on_where_the_settings_want_it(string settings, int level, bool isExpected)
+    public void Audio_ad_plays_from_the_second_level_of_a_session_on_if_enabled(string settings, int level, bool isExpected)
     {
         using var quiet = Log.Listen(_ => { });
         using var fresh = new FreshGame();
@@ -25,23 +25,23 @@ public sealed class AudioAdTests
         GameData.SetLevel(level);
         TutorialController.HiddenWereShown.Value = true;
         StateManager.I.Begin("Game", enters: true);
-        var songs = game.Get<IAudioAds>();
+        var audioAds = game.Get<IAudioAds>();
         for (var start = 0; start < 2; start++)
         {
-            Assert.False(songs.IsPlaying);
+            Assert.False(audioAds.IsPlaying);
             Gameplay.I.PlayGame("play_next", 0);
             hand.Wait(5.5f);
         }
-        Assert.Equal(isExpected, songs.IsPlaying);
+        Assert.Equal(isExpected, audioAds.IsPlaying);
 
         Gameplay.I.OnFailedLevel();
-        Assert.True(hand.WaitUntil(() => !songs.IsPlaying, 3));
+        Assert.True(hand.WaitUntil(() => !audioAds.IsPlaying, 3));
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void It_waits_for_the_end_of_a_lesson_and_has_gone_before_an_ad_comes(bool isVideo)
+    public void Audio_ad_waits_for_the_end_of_a_lesson_and_stops_before_another_ad(bool isVideo)
     {
         using var fresh = new FreshGame();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = """{ "enable": true }""", ["LevelStartShowInter"] = "1" });
@@ -49,27 +49,27 @@ public sealed class AudioAdTests
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(8);
         StateManager.I.Begin("Game", enters: true);
-        var songs = fresh.Game.Get<IAudioAds>();
+        var audioAds = fresh.Game.Get<IAudioAds>();
         for (var start = 0; start < 2; start++)
         {
             Gameplay.I.PlayGame("play_next", 0);
             Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Lessons.IsTeaching));
             fresh.Hand.Wait(4);
         }
-        Assert.False(songs.IsPlaying);
-        new Newcomer(fresh.Game).PlayUntil(() => !GameController.I.Lessons.IsTeaching, atMost: 20);
-        Assert.True(fresh.Hand.WaitUntil(() => songs.IsPlaying));
+        Assert.False(audioAds.IsPlaying);
+        new SimulatedNewcomer(fresh.Game).PlayUntil(() => !GameController.I.Lessons.IsTeaching, atMost: 20);
+        Assert.True(fresh.Hand.WaitUntil(() => audioAds.IsPlaying));
 
         fresh.Hand.Wait(1);
         if (isVideo) AdsManager.I.ShowRewardVideo(_ => { }, "test");
         else AdsManager.I.ShowInterstitial(_ => { }, "test");
-        // A postcard is announced for a second.
+        // An interstitial is announced for a second.
         fresh.Hand.Wait(0.95f);
-        Assert.False(songs.IsPlaying);
+        Assert.False(audioAds.IsPlaying);
     }
 
     [Fact]
-    public void It_comes_back_after_a_while_and_not_to_players_without_ads()
+    public void Audio_ad_repeats_after_its_interval_unless_ads_were_removed()
     {
         using var fresh = new FreshGame();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = """{ "enable": true, "pacing": 60 }""" });

@@ -10,10 +10,10 @@ namespace Trillium.Tests;
 public sealed class FlowerBannerTests
 {
     [Fact]
-    public void The_flowers_at_the_foot_are_those_of_the_place_and_change_behind_the_petals()
+    public void Banner_matches_the_place_and_changes_behind_the_petal_transition()
     {
         using var fresh = new FreshGame();
-        // Among corals.
+        // The coral reef.
         GameData.SetLevel(12 * Places.LevelsInAPlace + 1);
         StateManager.I.Begin("Home", enters: true);
         fresh.Game.Get<LocalAdNetwork>().ShowBanner(true);

@@ -7,10 +7,10 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-public sealed class LevelBehindFilmTests
+public sealed class LevelDuringVideoTests
 {
     [Fact]
-    public void A_level_stands_still_and_its_combo_waits_until_the_player_has_found_the_board_again()
+    public void Level_is_paused_during_a_video_and_its_combo_for_a_few_seconds_more()
     {
         using var fresh = new FreshGame();
         var (game, hand) = (fresh.Game, fresh.Hand);

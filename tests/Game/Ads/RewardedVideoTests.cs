@@ -8,20 +8,20 @@ namespace Trillium.Tests;
 
 public sealed class RewardedVideoTests
 {
-    const float Whole = 8;
+    const float TotalTime = 8;
 
     readonly Game game = new();
     readonly Hand hand;
-    readonly List<string> told = [];
-    readonly List<bool> answers = [];
+    readonly List<string> events = [];
+    readonly List<bool> results = [];
 
     public RewardedVideoTests()
     {
         hand = new(game);
-        var films = new LocalAdNetwork();
-        game.Register<IAdNetwork>(films);
+        var network = new LocalAdNetwork();
+        game.Register<IAdNetwork>(network);
         game.Register<IRewardedVideos>(AdsManager.I);
-        films.Happened += (_, what, _) => told.Add($"{what}");
+        network.Happened += (_, adEvent, _) => events.Add($"{adEvent}");
         game.Lasting.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
         EmptyScreen.Register(game, "Shop").Begin("Shop", enters: true);
     }
@@ -31,61 +31,61 @@ public sealed class RewardedVideoTests
         AdsManager.I.Init();
         FirebaseRemoteConfigMgr.Fetch();
         Assert.True(hand.WaitUntil(AdsManager.I.IsRewardAvailable, 4));
-        told.Clear();
+        events.Clear();
     }
 
-    void Ask() => AdsManager.I.ShowRewardVideo(wasWatched =>
+    void ShowVideo() => AdsManager.I.ShowRewardVideo(wasWatched =>
     {
         Assert.Same(game, Game.Current);
-        answers.Add(wasWatched);
+        results.Add(wasWatched);
     }, "test");
 
-    /// <summary>The film's own player is not ours to see, but its cross is where every cross is.</summary>
-    void TapCross() => hand.Tap(new Vector2(997, 84));
+    /// <summary>The video player is not accessible, but its close button is where all close buttons are.</summary>
+    void TapClose() => hand.Tap(new Vector2(997, 84));
 
     [Fact]
-    public void Every_film_is_rewarded_once_it_is_over_even_when_the_screen_that_asked_has_gone()
+    public void Completed_video_is_rewarded_even_if_the_screen_that_showed_it_is_gone()
     {
-        List<string> faults = [];
-        using var listening = Log.Listen(faults.Add, LogLevel.Error);
+        List<string> errors = [];
+        using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
         for (var i = 0; i < 3; i++)
         {
             Load();
-            Ask();
-            Assert.Empty(told);
+            ShowVideo();
+            Assert.Empty(events);
             StateManager.I.CurrentState!.Destroy();
             hand.Wait(Film.Length);
-            Assert.Empty(answers);
-            hand.Wait(Whole - Film.Length);
-            Assert.Equal([true], answers);
-            Assert.Equal(["Displayed", "RevenuePaid", "RewardReceived", "Hidden"], told[..4]);
-            answers.Clear();
+            Assert.Empty(results);
+            hand.Wait(TotalTime - Film.Length);
+            Assert.Equal([true], results);
+            Assert.Equal(["Displayed", "RevenuePaid", "RewardReceived", "Hidden"], events[..4]);
+            results.Clear();
         }
-        Assert.Empty(faults);
+        Assert.Empty(errors);
     }
 
-    public static TheoryData<string, Action<RewardedVideoTests>> Refusals => new()
+    public static TheoryData<string, Action<RewardedVideoTests>> UnwatchedVideos => new()
     {
-        { "no network was started", test => test.Ask() },
+        { "no network was started", test => test.ShowVideo() },
         { "none has loaded yet", test =>
             {
                 AdsManager.I.Init();
-                test.Ask();
+                test.ShowVideo();
             }
         },
         { "it is closed early", test =>
             {
                 test.Load();
-                test.Ask();
+                test.ShowVideo();
                 test.hand.Wait(2);
-                test.TapCross();
-                test.TapCross();
+                test.TapClose();
+                test.TapClose();
             }
         },
         { "it is left with the back key in its last moment", test =>
             {
                 test.Load();
-                test.Ask();
+                test.ShowVideo();
                 test.hand.Wait(Film.Length - 0.1f);
                 test.hand.Press(Key.Back);
             }
@@ -93,72 +93,72 @@ public sealed class RewardedVideoTests
     };
 
     [Theory]
-    [MemberData(nameof(Refusals))]
-    public void Without_a_whole_film_the_answer_is_no(string why, Action<RewardedVideoTests> ask)
+    [MemberData(nameof(UnwatchedVideos))]
+    public void Video_not_watched_to_its_end_is_not_rewarded(string why, Action<RewardedVideoTests> show)
     {
-        ask(this);
-        Assert.Empty(answers);
-        hand.Wait(Whole);
-        Assert.True(answers is [false], $"{answers.Count} answers when {why}");
+        show(this);
+        Assert.Empty(results);
+        hand.Wait(TotalTime);
+        Assert.True(results is [false], $"{results.Count} answers when {why}");
     }
 
     [Theory]
     [InlineData(Film.Length - 0.5f, false)]
     [InlineData(Film.Length + 0.5f, true)]
     [InlineData(Film.Length + 1.5f, true)]
-    public void Who_closes_the_window_while_being_thanked_has_earned_the_reward(float seconds, bool isWatched)
+    public void Closing_the_window_after_the_video_does_not_cost_the_reward(float seconds, bool isWatched)
     {
         Load();
-        Ask();
+        ShowVideo();
         hand.Wait(seconds);
-        Assert.Empty(answers);
+        Assert.Empty(results);
         game.Close();
-        Assert.Equal([isWatched], answers);
+        Assert.Equal([isWatched], results);
     }
 
     [Fact]
-    public void So_has_who_closes_it_right_behind_the_film()
+    public void Closing_the_window_before_the_result_is_reported_does_not_cost_the_reward()
     {
         Load();
-        Ask();
+        ShowVideo();
         var isBack = false;
         game.Paused += isAside => isBack = !isAside;
-        Assert.True(hand.WaitUntil(() => isBack, Whole));
-        Assert.Empty(answers);
+        Assert.True(hand.WaitUntil(() => isBack, TotalTime));
+        Assert.Empty(results);
         game.Close();
-        Assert.Equal([true], answers);
+        Assert.Equal([true], results);
     }
 
     [Fact]
-    public void Asking_twice_shows_one_film_and_an_answer_may_ask_for_the_next()
+    public void Second_request_is_rejected_and_the_callback_can_show_the_next_video()
     {
         Load();
         AdsManager.I.ShowRewardVideo(wasWatched =>
         {
-            answers.Add(wasWatched);
-            Ask();
+            results.Add(wasWatched);
+            ShowVideo();
         }, "first");
-        Ask();
-        hand.Wait(Whole);
-        Assert.Equal([false, true], answers);
-        hand.Wait(Whole);
-        Assert.Equal([false, true, true], answers);
-        Assert.Equal(2, told.Count(what => what == "Displayed"));
+        ShowVideo();
+        hand.Wait(TotalTime);
+        Assert.Equal([false, true], results);
+        hand.Wait(TotalTime);
+        Assert.Equal([false, true, true], results);
+        Assert.Equal(2, events.Count(adEvent => adEvent == "Displayed"));
     }
 
     [Fact]
-    public void A_double_tap_on_the_button_pays_once_and_the_next_tap_is_heard()
+    public void Double_tap_on_the_button_pays_once_and_the_next_tap_shows_another_video()
     {
-        var button = new VideoButton("FREE") { Y = 900, OnClick = () => RewardedVideo.Watch("test", answers.Add) };
+        var button = new VideoButton("FREE") { Y = 900, OnClick = () => RewardedVideo.Watch("test", results.Add) };
         StateManager.I.CurrentState!.Add(button);
         Load();
         hand.Wait(0.1f);
         hand.Tap(button);
         hand.Tap(button);
-        hand.Wait(Whole);
-        Assert.Equal([true], answers);
+        hand.Wait(TotalTime);
+        Assert.Equal([true], results);
         hand.Tap(button);
-        hand.Wait(Whole);
-        Assert.Equal([true, true], answers);
+        hand.Wait(TotalTime);
+        Assert.Equal([true, true], results);
     }
 }

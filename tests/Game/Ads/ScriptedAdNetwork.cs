@@ -3,14 +3,14 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>An ad network that does what a test wants, and writes down what it was asked for.</summary>
-sealed class ScriptedNetwork : IAdNetwork
+/// <summary>An ad network that sends the events that a test has chosen, and records all calls.</summary>
+sealed class ScriptedAdNetwork : IAdNetwork
 {
     readonly HashSet<string> ready = [];
 
     public event Action<AdFormat, AdEvent, AdInfo>? Happened;
 
-    /// <summary>Each load: when, and of which ad unit.</summary>
+    /// <summary>The time in seconds and the ad unit of each load.</summary>
     public List<(double Time, string Unit)> Loads { get; } = [];
     public List<(string Unit, string Placement)> Shows { get; } = [];
 
@@ -18,11 +18,11 @@ sealed class ScriptedNetwork : IAdNetwork
 
     public bool HasBanner { get; private set; }
 
-    /// <summary>What each load of a unit is worth. Null fails, and units that are missing never answer.</summary>
+    /// <summary>The revenue of each ad unit. A load fails if it is null, and gets no answer if the unit is missing.</summary>
     public Dictionary<string, double?> Revenues { get; init; } = [];
 
-    /// <summary>What follows when an ad is shown.</summary>
-    public AdEvent[] Show { get; set; } = [AdEvent.Displayed, AdEvent.RevenuePaid, AdEvent.RewardReceived, AdEvent.Hidden];
+    /// <summary>The events that are sent when an ad is shown.</summary>
+    public AdEvent[] ShowEvents { get; set; } = [AdEvent.Displayed, AdEvent.RevenuePaid, AdEvent.RewardReceived, AdEvent.Hidden];
 
     public string Country => "DE";
 
@@ -33,7 +33,7 @@ sealed class ScriptedNetwork : IAdNetwork
         Loads.Add((Math.Round(Game.Current.Clock.Game), unit));
         if (!Revenues.TryGetValue(unit, out var revenue)) return;
         if (revenue is not null) ready.Add(unit);
-        Tell(format, revenue is null ? AdEvent.LoadFailed : AdEvent.Loaded, unit);
+        Send(format, revenue is null ? AdEvent.LoadFailed : AdEvent.Loaded, unit);
     }
 
     public bool IsReady(AdFormat format, string unit) => ready.Contains(unit);
@@ -42,11 +42,11 @@ sealed class ScriptedNetwork : IAdNetwork
     {
         Shows.Add((unit, placement));
         ready.Remove(unit);
-        foreach (var what in Show) Tell(format, what, unit, placement);
+        foreach (var adEvent in ShowEvents) Send(format, adEvent, unit, placement);
     }
 
-    public void Tell(AdFormat format, AdEvent what, string unit, string placement = "") => Game.Current.Post(() =>
-        Happened?.Invoke(format, what, new(unit) { Revenue = Revenues.GetValueOrDefault(unit) ?? 0, Placement = placement }));
+    public void Send(AdFormat format, AdEvent adEvent, string unit, string placement = "") => Game.Current.Post(() =>
+        Happened?.Invoke(format, adEvent, new(unit) { Revenue = Revenues.GetValueOrDefault(unit) ?? 0, Placement = placement }));
 
     public void SetUser(string id) { }
     public void SetParameter(string key, string value, string? unit = null) => Parameters[key] = value;

@@ -11,7 +11,7 @@ public sealed class DesktopEntryTests : IDisposable
     public void Dispose() => folder.Dispose();
 
     [Fact]
-    public void It_starts_the_game_and_its_shortcuts()
+    public void Desktop_entry_starts_the_game_and_its_shortcuts()
     {
         DesktopEntry.Write(folder.Path, "/games/my $5 \"best\" 100%/Trillium");
         var lines = File.ReadAllLines(Entry);
@@ -26,7 +26,7 @@ public sealed class DesktopEntryTests : IDisposable
     }
 
     [Fact]
-    public void It_follows_the_game_to_another_folder_until_it_is_deleted()
+    public void Desktop_entry_is_updated_when_the_game_moves_but_not_created_again_once_deleted()
     {
         DesktopEntry.Write(folder.Path, "/games/Trillium");
         File.AppendAllText(Entry, "Keywords=mine\n");
@@ -46,5 +46,6 @@ public sealed class DesktopEntryTests : IDisposable
     [InlineData(false, "--player", "Ann")]
     [InlineData(false, "--developer")]
     [InlineData(false, "--day", "2026-12-24")]
-    public void Only_a_usual_start_writes_it(bool isUsual, params string[] words) => Assert.Equal(isUsual, StartOptions.Read(words)!.IsUsual);
+    public void Desktop_entry_is_only_written_by_a_start_without_test_options(bool isExpected, params string[] arguments) =>
+        Assert.Equal(isExpected, StartOptions.Read(arguments)!.IsUsual);
 }

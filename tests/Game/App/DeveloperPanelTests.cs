@@ -7,7 +7,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>The whole game as testers start it.</summary>
+/// <summary>Runs the whole game with its developer panel.</summary>
 public sealed class DeveloperPanelTests : IDisposable
 {
     readonly FreshGame fresh = new(isDeveloper: true);
@@ -24,42 +24,42 @@ public sealed class DeveloperPanelTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    void Press(string line, string command, string? written = null)
+    void Press(string line, string command, string? input = null)
     {
         var row = panel.FindAll<CommandRow>().First(row => row.Name == line);
-        if (written is not null) row.Find<InputField>()!.Text = written;
+        if (input is not null) row.Find<InputField>()!.Text = input;
         row.FindAll<PushButton>().First(button => button.Name == command).Click();
         fresh.Hand.Wait(0.2f);
     }
 
-    string Told(string line) => panel.FindAll<CommandRow>().First(row => row.Name == line).FindAll<Label>().ElementAt(1).Text;
+    string GetOutput(string line) => panel.FindAll<CommandRow>().First(row => row.Name == line).FindAll<Label>().ElementAt(1).Text;
 
-    /// <summary>Nothing that a line shows or does may break the game that is tested.</summary>
+    /// <summary>No command may break the game under test.</summary>
     [Fact]
-    public void Every_command_of_every_line_can_be_pressed_at_home()
+    public void Every_command_runs_on_the_home_screen_without_errors()
     {
-        List<string> faults = [];
-        using var listening = Log.Listen(faults.Add, LogLevel.Error);
+        List<string> errors = [];
+        using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
         StateManager.I.Begin("Home", enters: true);
         foreach (var button in panel.FindAll<PushButton>().ToArray())
         {
             button.Click();
             fresh.Hand.Wait(0.3f);
         }
-        Assert.Empty(faults);
+        Assert.Empty(errors);
     }
 
     [Fact]
-    public void Another_level_is_laid_out_at_once()
+    public void Chosen_level_is_loaded_at_once()
     {
         StateManager.I.Begin("Game", enters: true);
         Gameplay.I.PlayGame("play_home", 0);
         Press("Any level", "GO", "no number");
         Assert.Equal(21, Gameplay.I.Level);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
-        var former = GameController.I.Level;
+        var previous = GameController.I.Level;
         Press("Any level", "GO", "31");
-        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false } level && level != former));
+        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false } level && level != previous));
         Assert.Equal(31, Gameplay.I.Level);
     }
 
@@ -67,22 +67,22 @@ public sealed class DeveloperPanelTests : IDisposable
     public void Any_stored_value_can_be_read_and_written()
     {
         Press("Stored value", "SET", "level=41");
-        Assert.Equal((41, "41"), (GameData.GetCurrentLevel(), Told("Stored value")));
+        Assert.Equal((41, "41"), (GameData.GetCurrentLevel(), GetOutput("Stored value")));
         Press("Stored value", "SET", "nothing like this");
-        Assert.Equal("NO DATA!!!", Told("Stored value"));
+        Assert.Equal("NO DATA!!!", GetOutput("Stored value"));
     }
 
     [Fact]
-    public void A_preset_brings_the_progress_back()
+    public void Preset_restores_the_saved_progress()
     {
         Press("Presets", "KEEP", "before the pond");
         GameData.SetLevel(300);
         Press("Presets", "GO BACK");
-        Assert.Equal(("before the pond", 20), (Told("Presets"), GameData.GetCurrentLevel()));
+        Assert.Equal(("before the pond", 20), (GetOutput("Presets"), GameData.GetCurrentLevel()));
     }
 
     [Fact]
-    public void A_preset_with_a_value_that_is_none_is_refused()
+    public void Preset_with_a_null_value_is_rejected()
     {
         Press("Presets", "KEEP", "broken");
         File.WriteAllText(SavePresets.GetPresetPath("broken")!, """{"level":"3","coins":null}""");
@@ -96,9 +96,9 @@ public sealed class DeveloperPanelTests : IDisposable
     [InlineData("a/b")]
     [InlineData("..")]
     [InlineData("C:\\x")]
-    public void A_preset_never_leads_out_of_its_folder(string name)
+    public void Preset_names_cannot_lead_out_of_their_folder(string name)
     {
-        // What is being written has another name.
+        // Files have a temporary name while they are written.
         Storage.I.Finish();
         var before = Files();
         Press("Presets", "KEEP", name);
@@ -107,7 +107,7 @@ public sealed class DeveloperPanelTests : IDisposable
         Assert.Null(SavePresets.GetPresetPath(name));
         Assert.Equal(before, Files());
 
-        // Another thread begins the notes of events whenever it finds time.
+        // Ignores the analytics files, which another thread may create at any time.
         string[] Files() =>
             [.. Directory.GetFiles(fresh.Game.Get<DataFolder>().Path, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".jsonl"))];
     }

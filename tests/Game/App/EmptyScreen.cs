@@ -3,13 +3,13 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>A screen, or a popup, that does nothing by itself.</summary>
+/// <summary>A screen without any content.</summary>
 sealed class EmptyScreen : GameState
 {
-    /// <summary>The same as a popup.</summary>
+    /// <summary>A popup without any content.</summary>
     public sealed class EmptyPopUp : PopUp;
 
-    /// <summary>Gives the player such screens under these names.</summary>
+    /// <summary>Registers an empty screen and an empty popup for each name.</summary>
     public static StateManager Register(Game game, params ReadOnlySpan<string> names)
     {
         var screens = game.Lasting.Add(new StateManager());

@@ -11,7 +11,7 @@ public sealed class GameDataTests
     readonly HandClock clock = new();
     readonly List<string> events = [];
 
-    sealed class Notes(List<string> events) : ITracking
+    sealed class RecordingTracking(List<string> events) : ITracking
     {
         public void TrackEvent(string name, params (string Key, object? Value)[] parameters) => events.Add(name);
         public void TrackEarnVirtualCurrency(string currency, int amount) => events.Add($"earned {amount}");
@@ -21,7 +21,7 @@ public sealed class GameDataTests
     public GameDataTests()
     {
         game.Time = clock;
-        game.Register<ITracking>(new Notes(events));
+        game.Register<ITracking>(new RecordingTracking(events));
     }
 
     [Theory]
@@ -32,7 +32,7 @@ public sealed class GameDataTests
     [InlineData(7, 600, 7, true)]
     [InlineData(2, -600, 2, false)]
     [InlineData(-9, 31, 1, false)]
-    public void Hearts_grow_one_by_one_up_to_five(int hearts, int minutes, int expected, bool isFull)
+    public void Hearts_refill_one_by_one_up_to_five(int hearts, int minutes, int expected, bool isFull)
     {
         new Stored<int>("heart", 5, Fate.Account).Value = hearts;
         GameData.LastGetHeartDate = clock.Date.AddMinutes(-minutes);
@@ -57,7 +57,7 @@ public sealed class GameDataTests
     }
 
     [Fact]
-    public void Spent_hearts_are_reported_at_the_first_mark_of_the_day()
+    public void Spent_hearts_are_tracked_once_a_day_at_each_threshold()
     {
         GameData.IncreaseHeart(20);
         foreach (var amount in new[] { 2, 4, 1 }) GameData.IncreaseHeart(-amount);
@@ -68,7 +68,7 @@ public sealed class GameDataTests
     }
 
     [Fact]
-    public void Unlimited_hearts_add_up_and_run_out()
+    public void Times_of_unlimited_hearts_add_up_and_expire()
     {
         GameData.IncreaseUnlimitHeartTime(TimeSpan.FromMinutes(50));
         Assert.Equal("50:00", GameData.GetUnlimitHeartTime());
@@ -81,21 +81,21 @@ public sealed class GameDataTests
     }
 
     [Fact]
-    public void Hearts_know_no_summer_time()
+    public void Daylight_saving_time_does_not_affect_hearts()
     {
         GameData.IncreaseHeart(-3);
         GameData.TimeToNextHeart();
         GameData.IncreaseUnlimitHeartTime(TimeSpan.FromMinutes(30));
         clock.Pass(TimeSpan.FromMinutes(12));
-        foreach (var (hours, left) in new[] { (1, "18:00"), (-1, "18:00") })
+        foreach (var (hours, timeLeft) in new[] { (1, "18:00"), (-1, "18:00") })
         {
             clock.Zone = TimeZoneInfo.CreateCustomTimeZone("summer", TimeSpan.FromHours(hours), null, null);
-            Assert.Equal((2, left, left), (GameData.GetHeart(), GameData.TimeToNextHeart(), GameData.GetUnlimitHeartTime()));
+            Assert.Equal((2, timeLeft, timeLeft), (GameData.GetHeart(), GameData.TimeToNextHeart(), GameData.GetUnlimitHeartTime()));
         }
     }
 
     [Fact]
-    public void The_first_level_chest_is_full_sooner_and_every_second_claim_is_reported()
+    public void First_level_chest_needs_fewer_flowers_and_every_second_claim_is_tracked()
     {
         for (var claim = 1; claim <= 4; claim++)
         {
@@ -104,12 +104,12 @@ public sealed class GameDataTests
             GameData.OnClaimLevelChest();
         }
         Assert.Equal(["ua_claim_level_chest_2", "ua_claim_level_chest_4"], events);
-        // What was too much for one chest lies in the next.
+        // Surplus flowers count towards the next chest.
         Assert.Equal(4 * 99 - 5 - 3 * 10, GameData.LevelChestFlowers);
     }
 
     [Fact]
-    public void Players_from_before_the_install_date_count_as_a_week_old()
+    public void Existing_players_without_an_install_date_count_as_installed_a_week_ago()
     {
         GameData.SetLevel(3);
         var date = GameData.InstallDate();
@@ -119,7 +119,7 @@ public sealed class GameDataTests
     }
 
     [Fact]
-    public void Five_failures_on_one_level_are_reported_once()
+    public void Five_failures_on_one_level_are_tracked_once()
     {
         for (var i = 0; i < 7; i++) GameData.FailedOnThisLevel();
         GameData.IncreaseLevel();
@@ -128,7 +128,7 @@ public sealed class GameDataTests
     }
 
     [Fact]
-    public void Wiping_the_progress_leaves_the_players_settings()
+    public void Wiping_the_progress_keeps_the_players_settings()
     {
         GameData.SetLevel(40);
         Stock.Coins.Set(5);

@@ -35,7 +35,7 @@ public sealed class GameManagerTests : IDisposable
 
     public void Dispose() => folder.Dispose();
 
-    void Leave()
+    void LeaveAndReturn()
     {
         game.Pause(true);
         game.Pause(false);
@@ -47,19 +47,19 @@ public sealed class GameManagerTests : IDisposable
     [InlineData("Game", 8, 31, false, 0)]
     [InlineData("Game", 9, 29, false, 0)]
     [InlineData("Game", 9, 31, true, 0)]
-    public void Coming_back_to_a_level_may_be_met_with_an_ad(string screen, int level, float seconds, bool isRemoved, int expected)
+    public void Returning_to_a_level_shows_an_ad_if_level_and_interval_allow_it(string screen, int level, float seconds, bool isRemoved, int expected)
     {
         StateManager.I.Begin(screen, enters: true);
         GameData.SetLevel(level);
         ads.IsRemoved = isRemoved;
         hand.Wait(seconds);
-        Leave();
+        LeaveAndReturn();
         Assert.Equal(expected, ads.Shown.Count);
         Assert.Equal(expected, new Stored<int>("session", 0, Fate.Device).Value);
     }
 
     [Fact]
-    public void A_game_that_is_put_aside_is_not_heard()
+    public void Paused_game_is_silent()
     {
         game.Pause(true);
         Assert.True(Sounds.I.Mixer.Paused);
@@ -70,7 +70,7 @@ public sealed class GameManagerTests : IDisposable
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, false)]
-    public void What_was_switched_off_is_silent_at_once_and_after_the_next_start(bool hasSound, bool hasMusic)
+    public void Sound_and_music_settings_apply_at_once_and_after_a_restart(bool hasSound, bool hasMusic)
     {
         GameData.SetIsSound(hasSound);
         GameData.SetIsMusic(hasMusic);
@@ -86,23 +86,23 @@ public sealed class GameManagerTests : IDisposable
     {
         { "a page that the game opened", () => GameEventLog.SessionFlag = false },
         { "a video", () => AdsManager.I.ShowRewardVideo(_ => { }, "test") },
-        { "where a tapped ad led", () => ((ScriptedNetwork)Game.Current.Get<IAdNetwork>()).Tell(AdFormat.Banner, AdEvent.Clicked, "banner") },
+        { "where a tapped ad led", () => ((ScriptedAdNetwork)Game.Current.Get<IAdNetwork>()).Send(AdFormat.Banner, AdEvent.Clicked, "banner") },
     };
 
     [Theory]
     [MemberData(nameof(WaysOut))]
-    public void Coming_back_from_where_the_game_has_led_is_not(string from, Action lead)
+    public void Returning_from_a_page_or_an_ad_opened_by_the_game_shows_no_ad(string from, Action open)
     {
-        game.Register<IAdNetwork>(new ScriptedNetwork { Revenues = { ["rewarded"] = 0.02 } });
+        game.Register<IAdNetwork>(new ScriptedAdNetwork { Revenues = { ["rewarded"] = 0.02 } });
         AdsManager.I.Init();
         FirebaseRemoteConfigMgr.Fetch();
         StateManager.I.Begin("Game", enters: true);
         Assert.True(hand.WaitUntil(AdsManager.I.IsRewardAvailable), from);
-        lead();
+        open();
         hand.Wait(31);
-        Leave();
+        LeaveAndReturn();
         Assert.Empty(ads.Shown);
-        Leave();
+        LeaveAndReturn();
         Assert.Equal(["SplashAd"], ads.Shown);
     }
 }

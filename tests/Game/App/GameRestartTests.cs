@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-public sealed class RenewalTests : IDisposable
+public sealed class GameRestartTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
     readonly Game game = new();
@@ -14,7 +14,7 @@ public sealed class RenewalTests : IDisposable
     [Theory]
     [InlineData(false, "Level 2", 1000)]
     [InlineData(true, "Level 90", 42)]
-    public void After_a_wipe_and_with_another_account_home_shows_what_is_stored(bool isOther, string level, int coins)
+    public void Home_screen_shows_the_stored_progress_after_a_wipe_or_with_another_account(bool isOther, string level, int coins)
     {
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
         game.Register(new Renewal(Build));
@@ -24,7 +24,7 @@ public sealed class RenewalTests : IDisposable
         new Hand(game).Wait(1);
         if (isOther) GameData.TakeAccount(new Dictionary<string, string> { ["level"] = "89", ["diamond"] = "42" });
         else GameData.DeleteDeviceData();
-        // What the old rooms still write is not meant for the new account.
+        // Changes by the previous game must not reach the new account.
         Stock.Coins.Change(5, "test");
 
         Assert.True(new Hand(game).WaitUntil(() => game.Successor is not null, 3));

@@ -16,47 +16,47 @@ public sealed class MusicManagerTests
         hand = new(game);
         var book = new SoundBook();
         sounds = game.Lasting.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
-        // Found before they are wanted, they need not be made beside the game, which takes as long as it takes.
+        // Load all sounds first: they would load in the background, which takes an unpredictable time.
         foreach (var name in book.Names) sounds.Find(name);
     }
 
-    string Heard()
+    string GetPlaying()
     {
         hand.Wait(3);
         return sounds.Music.Playing;
     }
 
     [Fact]
-    public void Each_place_has_its_music_and_an_event_colours_it()
+    public void Each_place_has_its_music_and_an_event_changes_the_arrangement()
     {
         MusicManager.PlayMusicAtGame();
-        Assert.Equal("MusicBG2", Heard());
+        Assert.Equal("MusicBG2", GetPlaying());
         // By the pond.
         GameData.SetLevel(20);
         MusicManager.PlayMusicAtGame();
-        Assert.Equal("MusicBG3", Heard());
+        Assert.Equal("MusicBG3", GetPlaying());
         var race = Features.I.Add(new Race());
         MusicManager.PlayMusicAtHome();
-        Assert.Equal("MusicBG1 race", Heard());
+        Assert.Equal("MusicBG1 race", GetPlaying());
         race.IsOver = true;
         MusicManager.RefreshCurrentMusic();
-        Assert.Equal("MusicBG1", Heard());
+        Assert.Equal("MusicBG1", GetPlaying());
     }
 
     [Fact]
-    public void A_season_colours_all_music_that_no_event_colours()
+    public void Time_of_year_changes_the_arrangement_unless_an_event_does()
     {
         clock.Date = new(2026, 12, 24);
         MusicManager.PlayMusicAtHome();
-        // Home has a piece of its own then.
-        Assert.Equal("MusicBGXmas", Heard());
+        // The home screen has its own piece at Christmas.
+        Assert.Equal("MusicBGXmas", GetPlaying());
         MusicManager.PlayMusicAtGame();
-        Assert.Equal("MusicBG2 winter", Heard());
+        Assert.Equal("MusicBG2 winter", GetPlaying());
         Features.I.Add(new Race());
         MusicManager.RefreshCurrentMusic();
-        Assert.Equal("MusicBG2 race", Heard());
+        Assert.Equal("MusicBG2 race", GetPlaying());
         MusicManager.PlayMusicAt("WindingRoad", Arrangements.NewYear);
-        Assert.Equal("WindingRoad newyear", Heard());
+        Assert.Equal("WindingRoad newyear", GetPlaying());
     }
 
     sealed class Race : Feature

@@ -13,9 +13,9 @@ public sealed class NewPackControllerTests
         NewPackController.Tiles = [new(0, "everybody's"), .. Enumerable.Range(4, 47 * 4 - 4).Select(i => new PackTile(i / 4, $"{i / 4}.{i % 4}"))];
     }
 
-    /// <summary>Every step tells the truth about itself: what is called new is what was not there before.</summary>
+    /// <summary>The number of new tiles that is shown matches the tiles that were not available before.</summary>
     [Fact]
-    public void Packs_open_whole_and_later_by_halves()
+    public void Packs_are_unlocked_as_a_whole_and_later_in_halves()
     {
         List<int> steps = [];
         HashSet<string> seen = [];
@@ -36,9 +36,9 @@ public sealed class NewPackControllerTests
         Assert.False(NewPackController.IsPriority());
     }
 
-    /// <summary>Whatever becomes of the screens after it: they only show what the player has.</summary>
+    /// <summary>The screens after the win only show the new tiles and need not be reached.</summary>
     [Fact]
-    public void New_tiles_come_with_the_win_that_completes_them()
+    public void New_tiles_are_unlocked_by_the_last_required_win()
     {
         for (var level = 1; level <= 9; level++)
         {
@@ -52,7 +52,7 @@ public sealed class NewPackControllerTests
     }
 
     [Fact]
-    public void With_a_damaged_number_of_packs_there_are_still_tiles_to_play_with()
+    public void Level_loads_with_an_invalid_number_of_packs()
     {
         using var fresh = new FreshGame();
         GameData.SetLevel(23);

@@ -12,16 +12,16 @@ public sealed class PageTextTests
     [InlineData("privacy", "stays on this computer", Address)]
     [InlineData("terms", "on this computer alone", Address)]
     [InlineData("consent", "never leave this computer", "your last level")]
-    public void With_an_address_no_text_says_that_all_stays_here(string name, string untrue, string told)
+    public void Texts_do_not_claim_local_storage_if_a_cloud_address_is_configured(string name, string localText, string cloudText)
     {
         using var fresh = new FreshGame();
         var text = PageText.Read(name);
-        Assert.Contains(untrue, text, StringComparison.Ordinal);
+        Assert.Contains(localText, text, StringComparison.Ordinal);
         Assert.DoesNotContain("cloud", text, StringComparison.Ordinal);
         fresh.Game.Register<ICloud>(new RemoteCloud(Address, new()));
         text = PageText.Read(name);
-        Assert.DoesNotContain(untrue, text, StringComparison.Ordinal);
-        Assert.Contains(told, text, StringComparison.Ordinal);
+        Assert.DoesNotContain(localText, text, StringComparison.Ordinal);
+        Assert.Contains(cloudText, text, StringComparison.Ordinal);
         Assert.DoesNotContain("{", text, StringComparison.Ordinal);
     }
 }

@@ -15,7 +15,7 @@ public sealed class QuoteDataTests
         Assert.Equal(expected, string.Join(' ', expected.Split(' ').Select(_ => new QuoteData(text).GetQuote())));
 
     [Fact]
-    public void The_games_own_quotes_all_get_their_turn()
+    public void All_quotes_of_the_game_are_shown()
     {
         var quotes = new QuoteData(Content.Text("quotes"));
         Assert.Equal(30, Enumerable.Range(0, 30).Select(_ => quotes.GetQuote()).Distinct().Count());

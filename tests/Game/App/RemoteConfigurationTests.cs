@@ -14,17 +14,17 @@ public sealed class RemoteConfigurationTests : IDisposable
     readonly Game game = new();
     readonly TemporaryFolder folder = new();
     readonly List<string> warnings = [];
-    readonly IDisposable listening;
+    readonly IDisposable logSubscription;
 
     public RemoteConfigurationTests()
     {
-        listening = Log.Listen(warnings.Add);
+        logSubscription = Log.Listen(warnings.Add);
         game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.File("settings")));
     }
 
     public void Dispose()
     {
-        listening.Dispose();
+        logSubscription.Dispose();
         folder.Dispose();
     }
 
@@ -43,27 +43,28 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("""{ "CoinToContinue": -5, "LevelStartShowInter": "many", "TimeBetween2IntersGeneral": 1e99, "EnableSplashAd": "perhaps" }""")]
     [InlineData("""{ "CoinToContinue": 5, "LevelStartShowInter": "\ud800" }""")]
     [InlineData("""{ "CoinToContinue": null, "LevelStartShowInter": {}, "TimeBetween2IntersGeneral": "NaN", "EnableSplashAd": 7 }""")]
-    public void Whatever_the_file_holds_the_fetch_ends_and_the_game_has_values(string content)
+    public void Fetch_ends_with_default_values_if_the_file_is_invalid(string content)
     {
-        var told = 0;
+        var callbacks = 0;
         FirebaseRemoteConfigMgr.OnFetchedData += () => throw new InvalidOperationException("one that breaks");
-        FirebaseRemoteConfigMgr.OnFetchedData += () => told++;
+        FirebaseRemoteConfigMgr.OnFetchedData += () => callbacks++;
         Assert.False(FirebaseRemoteConfigMgr.IsFinish);
         Fetch(content);
         Assert.True(FirebaseRemoteConfigMgr.IsFinish);
-        FirebaseRemoteConfigMgr.OnFetchedData += () => told++;
-        Assert.Equal(2, told);
+        FirebaseRemoteConfigMgr.OnFetchedData += () => callbacks++;
+        Assert.Equal(2, callbacks);
         Assert.Equal((900, 10, 30f, true), (FirebaseRemoteConfigMgr.CoinToContinue, FirebaseRemoteConfigMgr.LevelStartShowInter,
             FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral, FirebaseRemoteConfigMgr.EnableSplashAd));
     }
 
     [Fact]
-    public void A_slip_in_a_setting_is_told_once()
+    public void Invalid_setting_is_logged_once()
     {
         using var fresh = new FreshGame();
         fresh.Game.Register<IRemoteConfiguration>(new Settings
         {
-            ["HasAds"] = "off", ["ThingsPerDay"] = "three", ["PiggyCapacity"] = "0", ["SpecialWeek"] = """{ "special_week": "eastre", "start_date": "4/1/2026" }""", ["EventOffer"] = "soon,easter",
+            ["HasAds"] = "off", ["ThingsPerDay"] = "three", ["PiggyCapacity"] = "0",
+            ["SpecialWeek"] = """{ "special_week": "eastre", "start_date": "4/1/2026" }""", ["EventOffer"] = "soon,easter",
         });
         GameData.SetLevel(20);
         fresh.Hand.Wait();
@@ -73,15 +74,15 @@ public sealed class RemoteConfigurationTests : IDisposable
                 (FirebaseRemoteConfigMgr.HasAds, FirebaseRemoteConfigMgr.ThingsPerDay, FirebaseRemoteConfigMgr.PiggyCapacity));
             _ = (SpecialWeekManager.I.MasterData, EventOffer.Current);
         }
-        foreach (var slip in new[] { "HasAds", "ThingsPerDay", "PiggyCapacity", "eastre", "EventOffer" })
-            Assert.Single(warnings, warning => warning.Contains(slip));
+        foreach (var setting in new[] { "HasAds", "ThingsPerDay", "PiggyCapacity", "eastre", "EventOffer" })
+            Assert.Single(warnings, warning => warning.Contains(setting));
     }
 
     [Theory]
     [InlineData("""{ "campaign_id": "fair", "LevelStartShowInter": 5, "CoinToContinue": 1 }""", 5, "fair")]
     [InlineData("""{ "campaign_id": """, 20, null)]
     [InlineData(null, 20, null)]
-    public void A_campaign_sets_a_few_settings_of_its_own_and_no_other(string? content, int level, string? campaign)
+    public void Campaign_can_change_only_certain_settings(string? content, int level, string? campaign)
     {
         if (content is not null) File.WriteAllText(folder.File("campaign"), content);
         var file = new CampaignFile(folder.File("campaign"));
@@ -92,7 +93,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     }
 
     [Fact]
-    public void A_campaign_too_large_to_be_one_is_left_out()
+    public void Oversized_campaign_file_is_ignored()
     {
         File.WriteAllText(folder.File("campaign"), $$"""{ "campaign_id": "{{new string('x', 100_000)}}" }""");
         Assert.Empty(new CampaignFile(folder.File("campaign")).Values);
@@ -103,11 +104,11 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("https://shop/trillium", "1.2", false)]
     [InlineData("https://shop/trillium", "new", false)]
     [InlineData("", "1.3", false)]
-    public void The_store_page_knows_a_newer_version(string page, string latest, bool isNewer)
+    public void Store_page_reports_a_newer_version(string page, string latest, bool isNewer)
     {
         bool? answer = null;
         var store = new WebStorePage(new(1, 2));
-        store.AskForUpdate(told => answer = told);
+        store.AskForUpdate(result => answer = result);
         new Hand(game).Wait();
         Assert.Null(answer);
         Fetch($$"""{ "StorePage": "{{page}}", "LatestVersion": "{{latest}}" }""");
@@ -116,7 +117,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     }
 
     [Fact]
-    public void Values_hold_once_they_are_fetched()
+    public void Valid_values_apply_after_the_fetch()
     {
         Fetch("""
             {
@@ -133,7 +134,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     }
 
     [Fact]
-    public void Notes_and_last_commas_may_stand_anywhere_and_numbers_are_flags()
+    public void Comments_trailing_commas_and_numbers_as_flags_are_accepted()
     {
         Fetch("""
             {
@@ -153,7 +154,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("2024-03-01 12:30:00", "2024-03-01T12:30:00")]
     [InlineData("01.03.2024", "0001-01-01T00:00:00")]
     [InlineData(null, "0001-01-01T00:00:00")]
-    public void Dates_of_seasons_use_the_whole_day(string? text, string expected) =>
+    public void Dates_are_read_with_or_without_a_time(string? text, string expected) =>
         Assert.Equal(DateTime.Parse(expected), ConfigLoader.ConvertDateTime(text, default));
 
     [Theory]
@@ -162,6 +163,6 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("{", -1)]
     [InlineData("""{ "size": "large" }""", -1)]
     [InlineData("""{ "size": 4 }""", 4)]
-    public void Longer_settings_fall_back_as_a_whole(string json, int expected) =>
+    public void Invalid_JSON_setting_is_replaced_as_a_whole(string json, int expected) =>
         Assert.Equal(expected, ConfigLoader.Load(json, -1, node => node["size"]!.GetValue<int>()));
 }

@@ -17,7 +17,7 @@ public sealed class RestorePanelTests
     [InlineData("LOADING")]
     [InlineData("Loading...")]
     [InlineData("Verifying...")]
-    public void Nobody_waits_for_ever(string text)
+    public void Panel_closes_after_a_timeout(string text)
     {
         game.Clock.Scale = 0;
         RestorePanel.I.Show(text);
@@ -30,7 +30,7 @@ public sealed class RestorePanelTests
     }
 
     [Fact]
-    public void Whatever_lies_below_cannot_be_closed_meanwhile()
+    public void Screens_below_the_panel_are_blocked_until_it_closes()
     {
         var screens = game.Lasting.Add(new StateManager());
         RestorePanel.I.Show("LOADING");
@@ -44,7 +44,7 @@ public sealed class RestorePanelTests
     }
 
     [Fact]
-    public void The_end_of_one_wait_does_not_uncover_the_next()
+    public void Delayed_hide_does_not_close_the_panel_once_it_is_shown_again()
     {
         RestorePanel.I.Show("LOADING");
         RestorePanel.I.Hide("PURCHASE FAILED");

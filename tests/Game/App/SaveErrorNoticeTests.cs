@@ -3,10 +3,10 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public sealed class SaveNoticeTests
+public sealed class SaveErrorNoticeTests
 {
     [Fact]
-    public void Players_are_told_as_long_as_their_progress_cannot_be_saved()
+    public void Notice_is_shown_while_the_progress_cannot_be_saved()
     {
         using var folder = new TemporaryFolder();
         using var quiet = Log.Listen(_ => { });

@@ -10,7 +10,7 @@ namespace Trillium.Tests;
 public sealed class ShortcutTests
 {
     [Fact]
-    public void A_word_at_the_start_leads_to_the_help()
+    public void Report_argument_opens_the_help()
     {
         using var fresh = new FreshGame();
         Shortcuts.Open(StartOptions.Read(["--player", "Ann"])!.Shortcut);
@@ -23,7 +23,7 @@ public sealed class ShortcutTests
     [Theory]
     [InlineData(12, "Reach level 20 to open", "")]
     [InlineData(25, null, "MissionPass")]
-    public void Another_leads_to_the_months_road_as_soon_as_home_is_free(int level, string? hint, string popUp)
+    public void Pass_shortcut_opens_the_mission_pass_once_the_home_screen_is_free(int level, string? hint, string popUp)
     {
         using var fresh = new FreshGame();
         var world = new World(new());

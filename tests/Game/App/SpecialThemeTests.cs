@@ -5,13 +5,13 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Which season is worn on which day, and what it deals.</summary>
-public sealed class SeasonTests
+/// <summary>The seasonal themes: their days, and their tiles.</summary>
+public sealed class SpecialThemeTests
 {
     static SpecialThemeData? ThemeOn(string day, string setting = "")
     {
         var game = new Game { Time = new HandClock { Date = DateTime.Parse(day) } };
-        // As the last start has left it.
+        // As stored by the previous start.
         new Stored<string>("SpecialThemeConfig", "", Fate.Device).Value = setting;
         return SpecialThemeManager.I.CurrentTheme;
     }
@@ -24,7 +24,7 @@ public sealed class SeasonTests
     [InlineData("2027-01-07", null)]
     [InlineData("2027-03-20", "garden-easter")]
     [InlineData("2027-04-26", null)]
-    public void Each_season_has_its_days_in_every_year(string day, string? garden)
+    public void Each_theme_is_shown_on_its_days_of_every_year(string day, string? garden)
     {
         Assert.Equal(garden, ThemeOn(day)?.Home.Name);
     }
@@ -35,14 +35,14 @@ public sealed class SeasonTests
     [InlineData("""{ "themes": [{ "name": "Easter", "start_date": "2000-12-24", "end_date": "2000-12-24" }] }""", "garden-easter")]
     [InlineData("""{ "themes": "none" }""", "garden-winter")]
     [InlineData("""{ "themes": [{ "name": "Easter", "start_date": "24 December", "end_date": "2000-12-31" }] }""", "garden-winter")]
-    public void Settings_move_the_seasons_and_one_without_art_is_left_out(string setting, string? garden)
+    public void Settings_change_the_days_of_themes_and_unknown_themes_are_ignored(string setting, string? garden)
     {
         using var quiet = Log.Listen(_ => { });
         Assert.Equal(garden, ThemeOn("2026-12-24", setting)?.Home.Name);
     }
 
     [Fact]
-    public void A_level_keeps_the_tiles_that_were_drawn_for_it()
+    public void Level_keeps_its_random_choice_of_seasonal_or_ordinary_tiles()
     {
         using var fresh = new FreshGame(day: new(2026, 12, 24));
         var database = fresh.Game.Get<LevelDatabase>();
@@ -60,15 +60,15 @@ public sealed class SeasonTests
     }
 
     [Fact]
-    public void Every_season_has_tiles_for_the_most_colourful_level()
+    public void Every_theme_has_enough_tiles_for_the_level_with_the_most_kinds()
     {
         using var fresh = new FreshGame();
         var database = fresh.Game.Get<LevelDatabase>();
-        var most = Enumerable.Range(0, database.DefaultLevel.TotalLevelCount).Max(level => database.GetLevelData(level)!.ElementsPerLevel);
+        var maxKinds = Enumerable.Range(0, database.DefaultLevel.TotalLevelCount).Max(level => database.GetLevelData(level)!.ElementsPerLevel);
         foreach (var theme in SpecialThemeData.All.Values)
         {
             var tiles = theme.Tiles.ToArray();
-            Assert.True(tiles.Length >= most, $"{theme.Folder} has {tiles.Length} tiles, a level wants {most}");
+            Assert.True(tiles.Length >= maxKinds, $"{theme.Folder} has {tiles.Length} tiles, a level wants {maxKinds}");
             Assert.All(tiles, tile => Assert.True(File.Exists(Path.Combine(Content.Folder, "art", $"{tile}.svg")), tile));
             Assert.Equal(2, tiles.Count(tile => Path.GetFileName(tile) == theme.TutorialLowTile || Path.GetFileName(tile) == theme.TutorialHighTile));
         }

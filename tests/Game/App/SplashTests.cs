@@ -72,7 +72,7 @@ public sealed class SplashTests : IDisposable
     double TimeOf(string call)
     {
         var start = game.Clock.Game;
-        Assert.True(hand.WaitUntil(() => calls.Contains(call), 20), $"{call} never came");
+        Assert.True(hand.WaitUntil(() => calls.Contains(call), 20), $"\"{call}\" was not called");
         return game.Clock.Game - start;
     }
 
@@ -81,7 +81,7 @@ public sealed class SplashTests : IDisposable
     [InlineData(false, 0, 5.6)]
     [InlineData(true, 3, 3)]
     [InlineData(false, 7, 7)]
-    public void The_first_screen_waits_for_settings_and_consent_but_not_for_ever(bool hasSettings, float consentTime, double expected)
+    public void First_screen_waits_for_consent_and_for_a_limited_time_for_settings(bool hasSettings, float consentTime, double expected)
     {
         GameData.SetLevel(5);
         settings.Answers = hasSettings;
@@ -113,7 +113,7 @@ public sealed class SplashTests : IDisposable
     }
 
     [Fact]
-    public void A_new_player_agrees_first_and_then_goes_straight_into_the_first_level()
+    public void New_player_accepts_the_terms_and_starts_directly_in_the_first_level()
     {
         var splash = Show();
         hand.Wait(30);
@@ -129,7 +129,7 @@ public sealed class SplashTests : IDisposable
     [Theory]
     [InlineData(1, 0)]
     [InlineData(0, 1)]
-    public void A_game_that_cannot_be_built_says_so_and_tries_again(int sceneFailures, int screenFailures)
+    public void Failed_start_offers_to_try_again(int sceneFailures, int screenFailures)
     {
         using var quiet = Log.Listen(_ => { });
         GameData.SetLevel(5);
@@ -143,7 +143,7 @@ public sealed class SplashTests : IDisposable
     }
 
     [Fact]
-    public void A_home_screen_that_fails_as_it_is_entered_can_still_be_used()
+    public void Home_screen_remains_usable_if_entering_it_fails()
     {
         using var quiet = Log.Listen(_ => { });
         GameData.SetLevel(5);

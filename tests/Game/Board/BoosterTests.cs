@@ -26,11 +26,11 @@ public sealed class BoosterTests
     [InlineData("a b", "", "SE")]
     [InlineData("a# b# c", "c", "UE")]
     [InlineData("a b c d e f g h h", "abcdefg", "UE")]
-    public void Boosters_are_offered_while_they_would_do_something(string board, string taps, string useful)
+    public void Boosters_are_enabled_only_while_they_have_an_effect(string board, string taps, string expected)
     {
         var level = new TestLevel(board);
         level.Tap(taps);
-        Assert.Equal(useful, string.Concat(BoosterType.AllBoosters.Where(level.Level.Boosters.CanUsePU).Select(booster => booster.Code)));
+        Assert.Equal(expected, string.Concat(BoosterType.AllBoosters.Where(level.Level.Boosters.CanUsePU).Select(booster => booster.Code)));
     }
 
     [Theory]
@@ -38,28 +38,28 @@ public sealed class BoosterTests
     [InlineData("S", 0.5f)]
     [InlineData("M", 0)]
     [InlineData("E", 0)]
-    public void A_booster_acts_when_its_icon_arrives_and_is_paid_for_in_that_moment(string code, float arrives)
+    public void Booster_takes_effect_and_is_used_up_when_its_icon_arrives(string code, float arrivalTime)
     {
         var type = BoosterType.AllBoosters.First(booster => booster.Code == code);
         game.Tap("a");
         game.Hand.Wait(1);
         Tap(type);
-        if (arrives > 0)
+        if (arrivalTime > 0)
         {
-            game.Hand.Wait(arrives - 0.05f);
-            Assert.Equal((3, "2"), (type.Stock.Count, Shown(type)));
+            game.Hand.Wait(arrivalTime - 0.05f);
+            Assert.Equal((3, "2"), (type.Stock.Count, GetNumber(type)));
         }
         game.Hand.Wait(0.1f);
         Assert.Equal(2, type.Stock.Count);
     }
 
     [Fact]
-    public void Refused_or_cut_short_it_costs_nothing()
+    public void Rejected_or_interrupted_booster_is_not_used_up()
     {
         Tap(BoosterType.Shuffle);
         game.Level.IsBusy = true;
         game.Hand.Wait(1);
-        Assert.Equal((3, "3"), (BoosterType.Shuffle.Stock.Count, Shown(BoosterType.Shuffle)));
+        Assert.Equal((3, "3"), (BoosterType.Shuffle.Stock.Count, GetNumber(BoosterType.Shuffle)));
 
         game.Level.IsBusy = false;
         Tap(BoosterType.Shuffle);
@@ -71,7 +71,7 @@ public sealed class BoosterTests
     }
 
     [Fact]
-    public void While_one_is_on_its_way_no_other_can_be_used()
+    public void Only_one_booster_can_be_used_at_a_time()
     {
         Tap(BoosterType.Shuffle);
         Tap(BoosterType.Hint);
@@ -81,7 +81,7 @@ public sealed class BoosterTests
     }
 
     [Fact]
-    public void Without_any_left_its_shop_opens()
+    public void Button_of_a_used_up_booster_opens_its_shop()
     {
         StateManager.I.AddPopUp("StateShopHint", () => new StateShopBooster(BoosterType.Hint));
         StateManager.I.AddPopUp(StateShop.Id, () => new EmptyScreen.EmptyPopUp());
@@ -100,15 +100,16 @@ public sealed class BoosterTests
         game.Hand.Wait(1);
         game.Hand.Tap(buy);
         game.Hand.Tap(buy);
-        // What was bought is counted up once it can be seen.
+        // The number on the button changes once the button is visible again.
         Assert.True(game.Hand.WaitUntil(() => !StateManager.I.IsPopUpShowing));
-        Assert.Equal("0", Shown(BoosterType.Hint));
+        Assert.Equal("0", GetNumber(BoosterType.Hint));
         game.Hand.Wait(0.5f);
-        Assert.Equal((0, 3, "3", false), (Stock.Coins.Count, BoosterType.Hint.Stock.Count, Shown(BoosterType.Hint), StateManager.I.IsPopUpShowing));
+        Assert.Equal((0, 3, "3", false),
+            (Stock.Coins.Count, BoosterType.Hint.Stock.Count, GetNumber(BoosterType.Hint), StateManager.I.IsPopUpShowing));
     }
 
     [Fact]
-    public void One_earned_with_a_video_acts_at_once_if_it_can_and_else_is_kept()
+    public void Booster_earned_with_a_video_is_used_at_once_if_it_has_an_effect()
     {
         foreach (var earned in new[] { BoosterType.Hint, BoosterType.TileReturn })
         {
@@ -120,7 +121,7 @@ public sealed class BoosterTests
     }
 
     [Fact]
-    public void Undo_gives_back_the_last_tile_of_the_dock()
+    public void Undo_returns_the_last_tile_of_the_dock()
     {
         game.Tap("ab");
         game.Hand.Wait(1);
@@ -130,7 +131,7 @@ public sealed class BoosterTests
     }
 
     [Fact]
-    public void The_magnet_finishes_what_the_dock_has_most_of()
+    public void Magnet_completes_the_most_frequent_kind_in_the_dock()
     {
         game.Tap("b");
         game.Hand.Wait(1);
@@ -141,7 +142,7 @@ public sealed class BoosterTests
     }
 
     [Fact]
-    public void The_extra_slot_comes_once_in_a_level()
+    public void Extra_slot_can_be_added_once_in_a_level()
     {
         Tap(BoosterType.ExtraBox);
         game.Hand.Wait(2);
@@ -151,7 +152,7 @@ public sealed class BoosterTests
     }
 
     [Fact]
-    public void A_shuffle_keeps_all_kinds_and_frees_what_the_dock_waits_for()
+    public void Shuffle_keeps_all_kinds_and_frees_a_tile_that_the_dock_needs()
     {
         for (var seed = 0; seed < 20; seed++)
         {
@@ -168,6 +169,6 @@ public sealed class BoosterTests
 
     void Tap(BoosterType type) => game.Hand.Tap(bar.GetPanel(type));
 
-    /// <summary>The number on its button.</summary>
-    string Shown(BoosterType type) => bar.GetPanel(type).Find<Number>()!.Text;
+    /// <summary>The number on the booster's button.</summary>
+    string GetNumber(BoosterType type) => bar.GetPanel(type).Find<Number>()!.Text;
 }

@@ -32,13 +32,13 @@ public sealed class BoosterTypeTests
     }
 
     [Fact]
-    public void Minutes_keep_their_length_when_summer_time_ends_and_when_the_clock_was_wrong()
+    public void Changes_of_clock_and_time_zone_do_not_affect_timed_boosters()
     {
         clock.Zone = TimeZoneInfo.CreateCustomTimeZone("summer", TimeSpan.FromHours(2), null, null);
         TimedBooster.ExtraTime.Reward.Grant(30, "test");
         clock.Zone = TimeZoneInfo.Utc;
         Assert.Equal(TimeSpan.FromMinutes(30), TimedBooster.ExtraTime.Left);
-        // Sixty days too late, as turns out only now.
+        // The clock was sixty days ahead, and is corrected now.
         clock.Date = clock.Date.AddDays(-60);
         Assert.Equal(TimeSpan.FromMinutes(30), TimedBooster.ExtraTime.Left);
         TimeServerManager.I.TestOffset = TimeSpan.FromMinutes(1);

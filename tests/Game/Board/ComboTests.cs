@@ -37,14 +37,14 @@ public sealed class ComboTests
     }
 
     [Fact]
-    public void Longer_rows_earn_more_stars_at_once_and_the_last_match_counts_before_its_stars_have_landed()
+    public void Stars_increase_with_the_combo_and_count_before_their_animation_ends()
     {
         Match(3);
         Assert.Equal(1 + 2 + 3, bar.StarCount);
     }
 
     [Fact]
-    public void Time_stands_still_while_paused_under_popups_and_out_of_sight()
+    public void Combo_time_stops_during_pauses_and_popups_and_in_the_background()
     {
         Match(2);
         bar.PauseComboBar();
@@ -69,7 +69,7 @@ public sealed class ComboTests
     }
 
     [Fact]
-    public void Nothing_is_carried_into_the_next_level()
+    public void Combo_and_stars_are_reset_for_the_next_level()
     {
         Match(5);
         bar.PauseComboBar();
@@ -89,18 +89,18 @@ public sealed class ComboTests
     [InlineData(20, 400, 770, 0)]
     [InlineData(20, 500, 218, 0)]
     [InlineData(20, 272, 770, 468)]
-    public void A_combo_is_called_out_whole_beside_the_animal_and_set_aside_tiles(int combo, float x, float animal, float taken)
+    public void Combo_text_fits_between_the_animal_the_tiles_set_aside_and_the_screen_edge(int combo, float x, float animalX, float tilesWidth)
     {
         var shout = game.Root.Add(new Canvas()).Add(new ComboShout(combo));
-        shout.Call(new(x, 1300), after: 0, animal, taken);
+        shout.Call(new(x, 1300), after: 0, animalX, tilesWidth);
         hand.Wait(0.3f);
-        var half = (shout.Layout.Size.X + shout.Style.StrokeWidth) / 2 * shout.Scale.X;
-        Assert.InRange(shout.CanvasPosition.X, taken + half, Canvas.DesignSize.X - half);
-        Assert.True(MathF.Abs(shout.CanvasPosition.X - animal) > half + 60);
+        var halfWidth = (shout.Layout.Size.X + shout.Style.StrokeWidth) / 2 * shout.Scale.X;
+        Assert.InRange(shout.CanvasPosition.X, tilesWidth + halfWidth, Canvas.DesignSize.X - halfWidth);
+        Assert.True(MathF.Abs(shout.CanvasPosition.X - animalX) > halfWidth + 60);
     }
 
     [Fact]
-    public void The_tune_of_a_long_row_turns_round_in_place_of_standing_still()
+    public void Notes_of_a_long_combo_go_up_and_down_instead_of_staying_at_the_highest()
     {
         var steps = new List<int>();
         for (var match = 0; match < 13; match++)
@@ -114,7 +114,7 @@ public sealed class ComboTests
     [Theory]
     [InlineData(3, 3)]
     [InlineData(14, 5)]
-    public void However_many_stars_a_match_brings_few_are_heard(int stars, int notes)
+    public void Number_of_star_sounds_is_limited(int stars, int notes)
     {
         var sounds = game.Lasting.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[9000]))));
         var counter = game.Root.Add(new Canvas()).Add(new StarCounter());
@@ -126,7 +126,7 @@ public sealed class ComboTests
     }
 
     [Fact]
-    public void The_first_level_has_no_combos()
+    public void First_level_has_no_combos()
     {
         bar.ResetNewGame(1);
         Match();

@@ -9,7 +9,7 @@ public sealed class DockTests
     readonly Game game = new();
     readonly DockModel<TileBehavior> dock = new();
 
-    /// <summary>Adds tiles whose pictures come to rest at once.</summary>
+    /// <summary>Adds tiles without an animation.</summary>
     void Add(string kinds)
     {
         foreach (var kind in kinds) dock.Add(new(new(kind, $"{kind}", "tiles/00-garden/bee", 0), default)).State = DockedState.Resting;
@@ -23,7 +23,7 @@ public sealed class DockTests
     [InlineData("aabc", "a", "aaabc")]
     [InlineData("abcdef", "b", "abbcdef")]
     [InlineData("aaab", "a", "aaaab")]
-    public void A_tile_goes_to_its_kind(string before, string added, string after)
+    public void Tile_is_placed_next_to_others_of_its_kind(string before, string added, string after)
     {
         Add(before);
         Add(added);
@@ -38,15 +38,15 @@ public sealed class DockTests
     [InlineData("abcdefg", 8, false)]
     [InlineData("aabbccdd", 8, true)]
     [InlineData("aaabbbcccdefgh", 7, false)]
-    public void It_is_full_when_the_tiles_outside_of_triples_take_all_places(string kinds, int places, bool isFull)
+    public void Dock_is_full_when_tiles_outside_of_triples_fill_all_slots(string kinds, int slots, bool isFull)
     {
-        dock.MaxSlot = places;
+        dock.MaxSlot = slots;
         Add(kinds);
         Assert.Equal(isFull, dock.IsFilled);
     }
 
     [Fact]
-    public void A_triple_leaves_once_when_all_three_are_at_rest()
+    public void Triple_is_removed_once_and_only_after_all_three_tiles_have_arrived()
     {
         Add("baac");
         var last = dock.Add(dock.Tiles[1].Tile);
@@ -64,10 +64,10 @@ public sealed class DockTests
     }
 
     [Fact]
-    public void A_leaving_triple_is_not_taken_back_when_the_first_two_of_five_are_still_in_the_air()
+    public void Undo_takes_back_no_tile_of_a_leaving_triple_even_among_five_of_a_kind()
     {
         Add("aaaaa");
-        foreach (var late in dock.Tiles.Take(2)) late.State = DockedState.Flying;
+        foreach (var docked in dock.Tiles.Take(2)) docked.State = DockedState.Flying;
         TileBehavior[] waiting = [.. dock.Tiles.Take(2).Select(docked => docked.Tile)];
         Assert.NotNull(dock.TakeMatch());
         Assert.Equal(waiting, dock.Loose());

@@ -8,28 +8,28 @@ using Trillium.Screens;
 
 namespace Trillium.Tests;
 
-/// <summary>A level through the board's door, from its start to what is booked at its end.</summary>
-public sealed class LevelRoundTests
+/// <summary>Plays levels through <see cref="Gameplay"/>, from the start to the saved result.</summary>
+public sealed class GameplayTests
 {
     readonly Game game = new();
     readonly Hand hand;
     readonly LevelDatabase database = new(Content.Folder);
-    readonly Gameplay play;
+    readonly Gameplay gameplay;
     readonly List<string> calls = [];
 
-    public LevelRoundTests()
+    public GameplayTests()
     {
         hand = new(game);
         EmptyScreen.Register(game, "Home", "Game", "Pause").Begin("Game", enters: true);
-        play = game.Lasting.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
-        play.LevelStarted += (level, placement) => calls.Add($"{level} starts from {placement}");
-        play.LevelCompleted += level => calls.Add($"{level} is completed");
-        play.Won += _ => calls.Add($"won, {GameData.GetCurrentLevel() + 1} is next");
-        play.Lost += () => calls.Add("lost");
-        play.LevelEnded += (level, isWon, reason) => calls.Add($"{level} ends {(isWon ? "well" : reason)}");
+        gameplay = game.Lasting.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
+        gameplay.LevelStarted += (level, placement) => calls.Add($"{level} starts from {placement}");
+        gameplay.LevelCompleted += level => calls.Add($"{level} is completed");
+        gameplay.Won += _ => calls.Add($"won, {GameData.GetCurrentLevel() + 1} is next");
+        gameplay.Lost += () => calls.Add("lost");
+        gameplay.LevelEnded += (level, isWon, reason) => calls.Add($"{level} ends {(isWon ? "well" : reason)}");
     }
 
-    sealed class Told(List<string> calls) : Feature
+    sealed class RecordingFeature(List<string> calls) : Feature
     {
         public override void OnLevelStart(int level) => calls.Add($"{level} begun");
         public override void OnLevelEnd(LevelResult result) => calls.Add($"{result.Level} {result.Outcome}");
@@ -39,12 +39,12 @@ public sealed class LevelRoundTests
 
     void Play()
     {
-        play.PlayGame("play_home", 0.5f);
+        gameplay.PlayGame("play_home", 0.5f);
         hand.WaitUntil(() => GameController.I.Level is { IsBusy: false });
         hand.Wait(0.1f);
     }
 
-    /// <summary>Until the last triple is in the air.</summary>
+    /// <summary>Returns while the last triple is still moving to the dock.</summary>
     void TakeAll()
     {
         while (Level.GetTilesHint() is { } triple)
@@ -55,7 +55,7 @@ public sealed class LevelRoundTests
     }
 
     [Fact]
-    public void A_won_level_is_booked_before_anything_follows()
+    public void Progress_is_saved_before_a_win_is_reported()
     {
         Play();
         TakeAll();
@@ -65,50 +65,50 @@ public sealed class LevelRoundTests
     }
 
     [Fact]
-    public void Features_hear_the_end_of_each_level_once_when_nothing_can_change_it_any_more()
+    public void Features_are_notified_of_each_result_once_when_it_is_final()
     {
-        List<string> told = [];
-        Features.I.Add(new Told(told));
+        List<string> notifications = [];
+        Features.I.Add(new RecordingFeature(notifications));
         Play();
-        play.OnFailedLevel();
-        play.OnRevive();
+        gameplay.OnFailedLevel();
+        gameplay.OnRevive();
         hand.Wait(1);
         TakeAll();
         hand.Wait(3);
-        play.OnBackToHome();
+        gameplay.OnBackToHome();
         hand.Wait(1);
-        Assert.Equal(["1 begun", "1 Won"], told);
+        Assert.Equal(["1 begun", "1 Won"], notifications);
 
-        told.Clear();
+        notifications.Clear();
         Play();
-        play.OnFailedLevel();
-        play.GiveUp();
-        play.RestartGame("replay", "replay");
+        gameplay.OnFailedLevel();
+        gameplay.GiveUp();
+        gameplay.RestartGame("replay", "replay");
         hand.Wait(3);
         Level.SubmitElements(Level.GetTilesHint()!);
-        play.RestartGame("restart", "fail");
+        gameplay.RestartGame("restart", "fail");
         hand.Wait(3);
-        play.OnBackToHome();
-        play.OnBackToHome();
-        Assert.Equal(["2 begun", "2 Lost", "2 begun", "2 Left", "2 begun", "2 Unplayed"], told);
+        gameplay.OnBackToHome();
+        gameplay.OnBackToHome();
+        Assert.Equal(["2 begun", "2 Lost", "2 begun", "2 Left", "2 begun", "2 Unplayed"], notifications);
     }
 
     [Fact]
-    public void Going_on_costs_more_each_time_until_the_level_begins_anew()
+    public void Price_to_continue_rises_until_the_level_is_restarted()
     {
         Play();
         Assert.True(SecondChance.TryPay());
         Assert.Equal((100, 1350), (Stock.Coins.Count, SecondChance.PriceContinue));
         Assert.False(SecondChance.TryPay());
-        play.RestartGame("restart", "fail");
+        gameplay.RestartGame("restart", "fail");
         hand.Wait(3);
         Assert.Equal((100, 900), (Stock.Coins.Count, SecondChance.PriceContinue));
     }
 
     [Fact]
-    public void Begun_twice_it_is_laid_once_and_a_restart_is_a_loss()
+    public void Level_started_twice_is_created_once_and_a_restart_counts_as_a_loss()
     {
-        play.PlayGame("play_home", 1.5f);
+        gameplay.PlayGame("play_home", 1.5f);
         hand.Wait(0.5f);
         Play();
         hand.Wait(2);
@@ -116,7 +116,7 @@ public sealed class LevelRoundTests
         Assert.Single(game.Root.FindAll<LevelController>());
 
         Assert.True(Level.Tap(Level.FreeTiles.First()));
-        play.RestartGame("restart", "fail");
+        gameplay.RestartGame("restart", "fail");
         Assert.False(first.Taps.IsEnabled);
         hand.Wait(3);
         Assert.NotSame(first, Assert.Single(game.Root.FindAll<LevelController>()));
@@ -125,14 +125,14 @@ public sealed class LevelRoundTests
     }
 
     [Fact]
-    public void Begun_anew_before_its_first_tile_a_level_is_neither_lost_nor_a_better_one()
+    public void Restart_before_the_first_tap_is_no_loss_and_deals_the_same_tiles()
     {
         GameData.SetLevel(23);
         Play();
         var tiles = Level.Board.Tiles.Select(tile => tile.Kind).ToArray();
         for (var press = 0; press < 3; press++)
         {
-            play.RestartGame("restart", "fail");
+            gameplay.RestartGame("restart", "fail");
             Assert.False(Level.Taps.IsEnabled);
             Assert.True(hand.WaitUntil(() => !Level.IsBusy));
         }
@@ -140,27 +140,27 @@ public sealed class LevelRoundTests
         Assert.Equal((0, 1), (CustomLevel.LoseStreak, calls.Count));
 
         Assert.True(Level.Tap(Level.FreeTiles.First()));
-        play.RestartGame("restart", "fail");
+        gameplay.RestartGame("restart", "fail");
         Assert.Equal(1, CustomLevel.LoseStreak);
     }
 
     [Fact]
-    public void Going_home_clears_the_table_once_home_is_there_also_while_a_level_is_still_to_come()
+    public void Returning_home_removes_the_level_even_before_it_has_started()
     {
         Play();
-        play.OnBackToHome();
+        gameplay.OnBackToHome();
         hand.Wait(1);
         Assert.Null(GameController.I.Level);
-        Assert.False(play.IsInGamePlay);
+        Assert.False(gameplay.IsInGamePlay);
 
-        play.PlayGame("play_home", 1.5f);
-        play.OnBackToHome();
+        gameplay.PlayGame("play_home", 1.5f);
+        gameplay.OnBackToHome();
         hand.Wait(3);
         Assert.Null(GameController.I.Level);
     }
 
     [Fact]
-    public void A_level_that_cannot_be_played_leads_home_again()
+    public void Unplayable_level_returns_to_the_home_screen()
     {
         var file = Path.GetTempFileName();
         File.WriteAllBytes(file, LevelWriter.Write([SmallLevels.Row(1)]));
@@ -169,48 +169,48 @@ public sealed class LevelRoundTests
         StateManager.I.Transition = game.Lasting.Add(new PetalTransition { Layer = Layers.Transition });
         StateManager.I.Begin("Home", enters: true);
         StateManager.I.LoadState("Game", withHomeTransition: true);
-        play.PlayGame("play_home", 1.5f);
+        gameplay.PlayGame("play_home", 1.5f);
         hand.Wait(8);
         Assert.Equal("Home", StateManager.I.CurrentStateName);
         File.Delete(file);
     }
 
     [Fact]
-    public void Who_leaves_while_the_last_tiles_fly_has_not_won()
+    public void Leaving_while_the_last_tiles_move_is_no_win()
     {
         StateManager.I.Transition = game.Lasting.Add(new PetalTransition { Layer = Layers.Transition });
         Play();
         TakeAll();
-        play.OnBackToHome();
+        gameplay.OnBackToHome();
         hand.Wait(3);
         Assert.Null(GameController.I.Level);
         Assert.DoesNotContain(calls, call => call.Contains("won"));
     }
 
     [Fact]
-    public void Given_up_while_it_is_dealt_a_level_leaves_nothing_behind()
+    public void Level_restarted_while_it_is_dealt_leaves_no_tiles_behind()
     {
         GameData.SetLevel(23);
-        play.PlayGame("play_home", 0);
+        gameplay.PlayGame("play_home", 0);
         hand.Wait(0.5f);
         var first = Level;
-        play.RestartGame("restart", "fail");
+        gameplay.RestartGame("restart", "fail");
         hand.Wait(0.55f);
         Assert.Same(first, Level);
         Assert.All(first.Board.Tiles, tile => Assert.Equal(0, tile.Zoom, 0.01f));
     }
 
     [Fact]
-    public void The_way_out_is_open_only_while_the_level_may_still_end()
+    public void Pause_menu_opens_only_while_the_level_is_played()
     {
         GameData.SetLevel(3);
-        play.PlayGame("play_home", 0);
+        gameplay.PlayGame("play_home", 0);
         hand.Wait(0.3f);
-        play.ShowPausePanel();
+        gameplay.ShowPausePanel();
         hand.Wait(1);
         Assert.False(StateManager.I.IsPopUpShowing);
         hand.Wait(1);
-        play.ShowPausePanel();
+        gameplay.ShowPausePanel();
         hand.Wait(1);
         Assert.True(StateManager.I.IsShowingPopUp(Gameplay.PausePopUp));
         StateManager.I.ExitPopUp();
@@ -219,19 +219,19 @@ public sealed class LevelRoundTests
         foreach (var seconds in new[] { 0, 1.5f })
         {
             hand.Wait(seconds);
-            play.ShowPausePanel();
+            gameplay.ShowPausePanel();
             hand.Wait(0.2f);
             Assert.False(StateManager.I.IsPopUpShowing);
         }
     }
 
     [Fact]
-    public void Who_keeps_losing_finds_fewer_kinds_until_the_next_win()
+    public void Losing_streak_reduces_the_number_of_kinds_until_the_next_win()
     {
         game.Register<IRemoteConfiguration>(new Settings { ["LoseStreak"] = """{"level": {"from1": {"streak": [2, 3]}}}""" });
         Play();
         List<int> changes = [];
-        foreach (var end in new[] { play.OnFailedLevel, play.OnFailedLevel, play.OnWinLevel, play.OnFailedLevel })
+        foreach (var end in new[] { gameplay.OnFailedLevel, gameplay.OnFailedLevel, gameplay.OnWinLevel, gameplay.OnFailedLevel })
         {
             end();
             changes.Add(CustomLevel.StreakTileCount);

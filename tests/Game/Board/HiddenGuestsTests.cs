@@ -3,9 +3,9 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-public sealed class CoverTests
+public sealed class HiddenGuestsTests
 {
-    sealed class Challenge : ITileGuests
+    sealed class FakeGuests : ITileGuests
     {
         public int Hidden, Found;
         public bool AreComing => true;
@@ -14,11 +14,11 @@ public sealed class CoverTests
     }
 
     [Fact]
-    public void A_guest_is_found_while_leaves_lie_on_it_and_each_tile_taken_blows_one_off_those_that_lie_free()
+    public void Guest_is_found_only_while_leaves_cover_it_and_each_taken_tile_removes_one()
     {
         var level = new TestLevel("b . . . . .", "a a a b c c");
-        var challenge = new Challenge();
-        _ = new TileCovers(level.Level, challenge);
+        var fakeGuests = new FakeGuests();
+        _ = new TileCovers(level.Level, fakeGuests);
         var guests = level.Level.Board.Tiles.Where(tile => tile.IsWCTile).ToArray();
         int[] Leaves() => [.. guests.Select(tile => tile.Leaves!.Count)];
 
@@ -29,11 +29,11 @@ public sealed class CoverTests
         level.Tap("bcb");
         Assert.Equal([2, 0, 0], Leaves());
         level.Tap("aa");
-        Assert.Equal((3, 2), (challenge.Hidden, challenge.Found));
+        Assert.Equal((3, 2), (fakeGuests.Hidden, fakeGuests.Found));
     }
 
     [Fact]
-    public void A_tile_whose_guest_has_flown_away_is_shuffled_like_any_other()
+    public void Tile_whose_guest_has_left_is_shuffled_like_any_other()
     {
         var level = new TestLevel("d . . . .", "a a a c c c d d e e e f f");
         foreach (var tile in level.Level.Board.Tiles.Where(tile => tile.Name == "a"))
@@ -64,7 +64,7 @@ public sealed class CoverTests
     }
 
     [Fact]
-    public void Tiles_that_look_alike_go_together_whether_they_hide_a_guest_or_not()
+    public void Equal_tiles_match_whether_or_not_they_hide_a_guest()
     {
         var level = new TestLevel("a a a b");
         level.Level.Board.Tiles[0].InitWCState(TileGuest.Ladybird);

@@ -15,10 +15,10 @@ public sealed class LessonTests : IDisposable
     static bool IsTeaching => GameController.I.Lessons.IsTeaching;
 
     [Fact]
-    public void A_new_player_who_follows_the_screen_gets_from_the_first_tap_to_the_fourth_booster()
+    public void New_player_who_follows_the_hints_reaches_the_fourth_booster()
     {
         fresh.Game.Lasting.Add(new Splash(new MainScene(null, () => { })) { PlayFirstLevel = () => Gameplay.I.PlayGame("play_home", 0) });
-        var newcomer = new Newcomer(fresh.Game);
+        var newcomer = new SimulatedNewcomer(fresh.Game);
         newcomer.PlayUntil(() => GameData.GetCurrentLevel() == 10, atMost: 1200);
         Assert.Equal("ACCEPT", newcomer.Pressed[0]);
         Assert.All(BoosterType.AllBoosters, booster => Assert.True(new Stored<bool>(booster.LessonKey, false, Fate.Device).Value));
@@ -29,7 +29,7 @@ public sealed class LessonTests : IDisposable
     [InlineData(5, "QL_ShowHint")]
     [InlineData(7, "QL_ShowShuffle")]
     [InlineData(9, "QL_ShowExtra")]
-    public void Who_was_taught_by_an_earlier_version_is_not_taught_again(int level, string key)
+    public void Lesson_given_by_an_earlier_version_is_not_repeated(int level, string key)
     {
         GameData.SetLevel(level - 1);
         new Stored<bool>(key, false, Fate.Device).Value = true;
@@ -46,7 +46,7 @@ public sealed class LessonTests : IDisposable
     [InlineData(5)]
     [InlineData(7)]
     [InlineData(9)]
-    public void A_lesson_left_half_way_comes_again_and_one_that_was_given_does_not(int level)
+    public void Interrupted_lesson_is_repeated_and_a_completed_one_is_not(int level)
     {
         GameData.SetLevel(level - 1);
         StateManager.I.Begin("Game", enters: true);
@@ -54,14 +54,14 @@ public sealed class LessonTests : IDisposable
 
         Gameplay.I.PlayGame("play_home", 0);
         Assert.True(fresh.Hand.WaitUntil(() => IsTeaching));
-        // One tap into it.
+        // Interrupt the lesson after its first tap.
         fresh.Hand.Wait(1);
         if (level == 3) fresh.Hand.Tap(fresh.Game.Root.Find<PointingHand>()!);
         Gameplay.I.RestartGame("", "");
         Assert.True(fresh.Hand.WaitUntil(() => !IsTeaching));
         Assert.True(fresh.Hand.WaitUntil(() => IsTeaching));
 
-        new Newcomer(fresh.Game).PlayUntil(() => !IsTeaching, atMost: 20);
+        new SimulatedNewcomer(fresh.Game).PlayUntil(() => !IsTeaching, atMost: 20);
         Assert.All(BoosterType.AllBoosters, booster => Assert.Equal(0, booster.Stock.Count));
         Gameplay.I.RestartGame("", "");
         fresh.Hand.Wait(5);

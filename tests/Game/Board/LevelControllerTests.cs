@@ -7,17 +7,17 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-public sealed class PlayTests
+public sealed class LevelControllerTests
 {
     [Theory]
     [InlineData("ac", "a .", "b c")]
     [InlineData("a", "a", "b c / d e")]
     [InlineData("ab", "a b", "c d e / . f .")]
     [InlineData("ab", "a", "b . / . c / . d")]
-    public void A_tile_is_free_when_nothing_lies_on_it(string free, params string[] layers) => Assert.Equal(free, new TestLevel(layers).Free);
+    public void Tile_is_free_when_nothing_lies_on_it(string free, params string[] layers) => Assert.Equal(free, new TestLevel(layers).Free);
 
     [Fact]
-    public void Covered_tiles_lie_in_the_shade_and_leave_it_at_the_latest_when_they_are_fetched()
+    public void Covered_tiles_are_darker_until_they_are_uncovered_or_taken()
     {
         var level = new TestLevel("b . .", "a a a");
         var covered = level.Level.Board.Tiles.Single(tile => !tile.IsUncovered);
@@ -27,20 +27,20 @@ public sealed class PlayTests
         Assert.Equal((Color.White, Color.White), (covered.Light, covered.Face.Tint));
     }
 
-    /// <summary>The shades of a whole pile would add up to a dark block, in which free tiles look covered.</summary>
+    /// <summary>The shadows of a whole pile would add up to a dark area, in which free tiles look covered.</summary>
     [Fact]
-    public void Of_tiles_straight_above_each_other_only_the_lowest_casts_a_shade()
+    public void Only_the_lowest_of_tiles_in_the_same_position_casts_a_shadow()
     {
         var level = new TestLevel("a", "b", "c d / e f").Level;
-        Assert.Equal("bcdef", Casting());
+        Assert.Equal("bcdef", GetTilesWithShadow());
         level.SubmitElements(level.Board.Tiles.Where(tile => tile.Name == "b").ToList());
-        Assert.Equal("acdef", Casting());
+        Assert.Equal("acdef", GetTilesWithShadow());
 
-        string Casting() => string.Concat(level.Board.Tiles.Where(tile => tile.Children[0].Active).Select(tile => tile.Name).Order());
+        string GetTilesWithShadow() => string.Concat(level.Board.Tiles.Where(tile => tile.Children[0].Active).Select(tile => tile.Name).Order());
     }
 
     [Fact]
-    public void A_board_that_flies_in_lies_as_any_other_after_no_longer_time()
+    public void Board_that_flies_in_is_ready_as_soon_as_any_other()
     {
         var settings = new BoardSettings { FliesIn = true };
         var level = new TestLevel(settings, "a", "a b", "a b", "c d", "c d", "c b", "d e f / e f f").Level;
@@ -49,19 +49,19 @@ public sealed class PlayTests
     }
 
     [Fact]
-    public void The_last_triple_wins_once_it_has_left()
+    public void Level_is_won_once_the_last_triple_has_left_the_dock()
     {
         var level = new TestLevel("a b a b a b");
         Assert.True(level.Tap("aabbba"));
         Assert.Equal("aaabbb", level.Dock);
         level.Hand.WaitUntil(() => level.Level.Dock.Tiles.Count < 6);
-        Assert.Equal("", level.End);
+        Assert.Equal("", level.Result);
         level.Hand.Wait(2);
-        Assert.Equal("won", level.End);
+        Assert.Equal("won", level.Result);
     }
 
     [Fact]
-    public void A_full_dock_loses_after_half_a_second_unless_a_place_is_added_in_time()
+    public void Full_dock_loses_after_half_a_second_unless_a_slot_is_added_in_time()
     {
         foreach (var isSaved in (bool[])[false, true])
         {
@@ -70,15 +70,15 @@ public sealed class PlayTests
             Assert.False(level.Tap("h"));
             if (isSaved) level.Level.Dock.AddExtraSlot();
             level.Hand.Wait(0.4f);
-            Assert.Equal("", level.End);
+            Assert.Equal("", level.Result);
             level.Hand.Wait(0.2f);
-            Assert.Equal(isSaved ? "" : "lost", level.End);
+            Assert.Equal(isSaved ? "" : "lost", level.Result);
             Assert.Equal(isSaved, level.Tap("h"));
         }
     }
 
     [Fact]
-    public void A_finger_takes_the_tile_in_the_frame_in_which_it_comes_down_and_only_that_tile()
+    public void Tap_takes_only_the_topmost_tile_and_in_the_same_frame()
     {
         var level = new TestLevel("a", "b");
         var signals = new FrameInput();
@@ -90,7 +90,7 @@ public sealed class PlayTests
     }
 
     [Fact]
-    public void What_a_popup_catches_does_not_reach_the_board()
+    public void Taps_on_a_popup_do_not_reach_the_board()
     {
         var level = new TestLevel("a b");
         level.Game.Root.Add(new Canvas { Layer = 100, CatchesPointer = true });
@@ -99,7 +99,7 @@ public sealed class PlayTests
     }
 
     [Fact]
-    public void A_tile_taken_back_returns_to_its_cell_and_keeps_the_level_open()
+    public void Undone_tile_returns_to_its_cell_and_prevents_the_end_of_the_level()
     {
         var level = new TestLevel("a a a b b b");
         level.Tap("aaab");
@@ -109,10 +109,10 @@ public sealed class PlayTests
         Assert.Equal("aaa", level.Dock);
         level.Hand.Wait(1);
         Assert.Equal([true], calls);
-        Assert.Equal(("", "bbb"), (level.End, level.Free));
+        Assert.Equal(("", "bbb"), (level.Result, level.Free));
         level.Tap("bbb");
         level.Hand.Wait(2);
-        Assert.Equal("won", level.End);
+        Assert.Equal("won", level.Result);
 
         level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, calls.Add);
         Assert.Equal([true, false], calls);
@@ -121,7 +121,7 @@ public sealed class PlayTests
     [Theory]
     [InlineData(true, "efgh")]
     [InlineData(false, "efgh")]
-    public void A_revive_gives_three_tiles_back_beside_the_dock_or_to_their_cells(bool isBeside, string free)
+    public void Revive_moves_three_tiles_beside_the_dock_or_back_to_their_cells(bool isBeside, string free)
     {
         var level = new TestLevel("a b c d e f g h");
         level.Tap("abcdefg");
@@ -135,17 +135,17 @@ public sealed class PlayTests
     }
 
     [Fact]
-    public void Nothing_happens_to_a_level_that_was_left()
+    public void Destroyed_level_reports_no_result()
     {
         var level = new TestLevel("a a a");
         level.Tap("aaa");
         level.Level.Destroy();
         level.Hand.Wait(3);
-        Assert.Equal("", level.End);
+        Assert.Equal("", level.Result);
     }
 
     [Fact]
-    public void However_senselessly_it_is_played_no_tile_is_lost_and_the_level_ends()
+    public void Random_play_loses_no_tile_and_ends_the_level()
     {
         string[] pictures = [.. new LevelDatabase(Content.Folder).Tiles.Select(tile => tile.Icon).Take(10)];
         var kinds = Enumerable.Range(0, 10).Select(i => new TileData(i, $"{i}", pictures[i], 0)).ToArray();
@@ -157,7 +157,7 @@ public sealed class PlayTests
     }
 
     [Fact]
-    public void A_tile_that_is_in_the_dock_already_is_not_sent_there_again()
+    public void Tile_already_in_the_dock_is_not_moved_there_again()
     {
         var level = new TestLevel("a a a a a a b b b");
         level.Tap("a");
@@ -166,11 +166,11 @@ public sealed class PlayTests
         level.Hand.Wait(1);
         level.Tap("aaabbb");
         level.Hand.Wait(2);
-        Assert.Equal("won", level.End);
+        Assert.Equal("won", level.Result);
     }
 
     [Fact]
-    public void An_undo_under_way_while_a_triple_is_completed_leaves_the_triple_alone()
+    public void Undo_does_not_affect_a_triple_that_is_completed_meanwhile()
     {
         var level = new TestLevel("b c d e a a a b f f f c c d d e e b");
         level.Tap("bcdeaa");
@@ -178,7 +178,7 @@ public sealed class PlayTests
         level.Tap("ab");
         level.Level.Boosters.UsePowerUp(BoosterType.TileReturn);
         level.Hand.Wait(2);
-        Assert.Equal(("bbcd", ""), (level.Dock, level.End));
+        Assert.Equal(("bbcd", ""), (level.Dock, level.Result));
         Assert.True(level.Tap("f"));
     }
 }

@@ -6,14 +6,14 @@ using Trillium.Screens;
 
 namespace Trillium.Tests;
 
-/// <summary>Players close the game in the middle of a level and find it again.</summary>
-public sealed class KeptLevelTests : IDisposable
+/// <summary>Restores unfinished levels after a restart.</summary>
+public sealed class LevelSnapshotTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
     Game game = null!;
     Hand hand = null!;
 
-    public KeptLevelTests() => Start();
+    public LevelSnapshotTests() => Restart();
 
     static LevelController Level => GameController.I.Level!;
 
@@ -23,9 +23,9 @@ public sealed class KeptLevelTests : IDisposable
         folder.Dispose();
     }
 
-    /// <summary>Closes the game, if it runs, and opens it anew, as the splash does.</summary>
-    /// <param name="look">How long the player looks at the level before anything happens.</param>
-    void Start(float look = 1)
+    /// <summary>Restarts the game as the splash screen does.</summary>
+    /// <param name="delay">In seconds, after the level has loaded.</param>
+    void Restart(float delay = 1)
     {
         game?.Pause(true);
         game?.Scope.Cancel();
@@ -33,23 +33,23 @@ public sealed class KeptLevelTests : IDisposable
         hand = new(game);
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
         StateManager.I.Begin(GameData.BeginsInLevel ? "Game" : "Home", enters: true);
-        if (GameData.BeginsInLevel) Enter(look);
+        if (GameData.BeginsInLevel) EnterLevel(delay);
     }
 
-    void Enter(float look)
+    void EnterLevel(float delay)
     {
         Gameplay.I.PlayGame("test", 0);
         Assert.True(hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }, atMost: 5));
-        hand.Wait(look);
+        hand.Wait(delay);
     }
 
-    void Begin(int level)
+    void StartLevel(int level)
     {
         GameData.SetLevel(level - 1);
         TutorialController.GuestsWereShown.Value = true;
         foreach (var booster in BoosterType.AllBoosters) new Stored<bool>(booster.LessonKey, false, Fate.Device).Value = true;
         StateManager.I.Begin("Game", enters: true);
-        Enter(look: 1);
+        EnterLevel(delay: 1);
     }
 
     static string Describe()
@@ -72,9 +72,9 @@ public sealed class KeptLevelTests : IDisposable
     [InlineData(87)]
     [InlineData(140)]
     [InlineData(262)]
-    public void A_level_lies_as_it_was_left_whenever_that_was(int level)
+    public void Unfinished_level_is_restored_exactly(int level)
     {
-        Begin(level);
+        StartLevel(level);
         for (var step = 0; Level.IsOpen && step < 60; step++)
         {
             if (step % 9 == 8) Level.Boosters.UsePowerUp(BoosterType.AllBoosters[step / 9 % 4]);
@@ -83,30 +83,30 @@ public sealed class KeptLevelTests : IDisposable
             if (step % 4 != 3) continue;
             hand.Wait(2.5f);
             if (!Level.IsOpen) break;
-            var former = Describe();
-            Start();
-            Assert.Equal(former, Describe());
+            var before = Describe();
+            Restart();
+            Assert.Equal(before, Describe());
         }
         Assert.True(Level.Board.Tiles.Count < 60);
     }
 
     [Fact]
-    public void A_booster_that_was_used_before_the_first_tile_is_not_used_up_in_vain()
+    public void Effect_of_a_booster_used_before_the_first_tile_is_restored()
     {
         foreach (var booster in (BoosterType[])[BoosterType.Shuffle, BoosterType.ExtraBox])
         {
-            Begin(12);
+            StartLevel(12);
             Level.Boosters.UsePowerUp(booster);
             hand.Wait(2.5f);
-            var former = Describe();
-            Start();
-            Assert.Equal(former, Describe());
+            var before = Describe();
+            Restart();
+            Assert.Equal(before, Describe());
             Gameplay.I.OnBackToHome();
             hand.Wait(3);
         }
     }
 
-    /// <summary>Takes what lies free and matches nothing.</summary>
+    /// <summary>Takes free tiles that do not match.</summary>
     void FillDock()
     {
         while (Level.SubmitIsAllowed)
@@ -118,17 +118,17 @@ public sealed class KeptLevelTests : IDisposable
     }
 
     [Fact]
-    public void A_full_dock_is_still_full_after_a_start_and_what_was_paid_to_go_on_is_paid()
+    public void Full_dock_and_a_paid_continuation_are_restored()
     {
-        Begin(40);
+        StartLevel(40);
         FillDock();
         var losses = CustomLevel.LoseStreak;
-        Start();
+        Restart();
         hand.Wait(1);
         Assert.Equal(("TimeUp", losses, 900), (StateManager.I.ShowingPopups.Single().Name, CustomLevel.LoseStreak, SecondChance.PriceContinue));
 
         Assert.True(SecondChance.TryPay());
-        Start();
+        Restart();
         hand.Wait(2);
         Assert.Equal((100, 0, 1350), (Stock.Coins.Count, StateManager.I.ShowingPopups.Count, SecondChance.PriceContinue));
         Assert.True(Level is { IsOpen: true, SubmitIsAllowed: true });
@@ -136,14 +136,14 @@ public sealed class KeptLevelTests : IDisposable
         FillDock();
         StateManager.I.ExitPopUpAll();
         LevelRoad.I.GiveUp();
-        Start();
+        Restart();
         Assert.Equal(("Home", 1), (StateManager.I.CurrentStateName, GameData.GetFailedOnThisLevel()));
     }
 
     /// <summary>Plays a level up to its last three tiles.</summary>
-    void BeginEnd(int level)
+    void StartLastTriple(int level)
     {
-        Begin(level);
+        StartLevel(level);
         while (Level.Board.Tiles.Count > 3)
         {
             Level.Boosters.UsePowerUp(BoosterType.Hint);
@@ -152,57 +152,57 @@ public sealed class KeptLevelTests : IDisposable
     }
 
     [Fact]
-    public void The_last_tap_wins_whatever_happens_then()
+    public void Win_is_saved_with_the_last_tap()
     {
-        BeginEnd(4);
+        StartLastTriple(4);
         foreach (var tile in Level.Board.Tiles.ToArray()) Level.Tap(tile);
         Assert.Equal((4, 1), (GameData.GetCurrentLevel(), GameData.GetLevelChestRewardNext()));
         var stars = GameData.GetStarChestProgress();
         Assert.True(stars > 0);
-        Start();
+        Restart();
         Assert.Equal(("Home", 4, stars), (StateManager.I.CurrentStateName, GameData.GetCurrentLevel(), GameData.GetStarChestProgress()));
     }
 
     [Fact]
-    public void A_magnet_that_pulls_the_last_three_wins_however_often_the_game_is_closed_meanwhile()
+    public void Magnet_that_takes_the_last_triple_wins_even_if_the_game_restarts()
     {
-        BeginEnd(4);
+        StartLastTriple(4);
         Level.Boosters.UsePowerUp(BoosterType.Hint);
-        Start(look: 0);
-        Start();
+        Restart(delay: 0);
+        Restart();
         Assert.Equal(("Home", 4), (StateManager.I.CurrentStateName, GameData.GetCurrentLevel()));
     }
 
     [Fact]
-    public void A_level_that_was_left_in_a_state_that_cannot_be_laid_begins_anew()
+    public void Level_with_an_invalid_saved_state_starts_from_the_beginning()
     {
-        Begin(12);
+        StartLevel(12);
         Level.Tap(Level.FreeTiles.First());
-        var whole = KeptLevel.Find()!;
-        foreach (var broken in (KeptLevel[])[whole with { Board = [], Dock = [] }, whole with { Board = [], Dock = [], Beside = whole.Board }])
+        var valid = KeptLevel.Find()!;
+        foreach (var invalid in (KeptLevel[])[valid with { Board = [], Dock = [] }, valid with { Board = [], Dock = [], Beside = valid.Board }])
         {
-            broken.Save();
-            Start();
-            Assert.Equal((12, whole.Board.Length + 1, false), (Gameplay.I.Level, Level.Board.Tiles.Count, GameData.HasSaveGame()));
+            invalid.Save();
+            Restart();
+            Assert.Equal((12, valid.Board.Length + 1, false), (Gameplay.I.Level, Level.Board.Tiles.Count, GameData.HasSaveGame()));
         }
     }
 
     [Fact]
-    public void Who_wants_a_pause_with_the_last_tap_has_won_and_wins_the_next_level_too()
+    public void Pausing_during_the_last_tap_prevents_neither_this_win_nor_the_next()
     {
-        BeginEnd(4);
+        StartLastTriple(4);
         while (Level.Board.Tiles.Count > 1) Level.Tap(Level.FreeTiles.First());
         Gameplay.I.ShowPausePanel();
         Level.Tap(Level.Board.Tiles.Single());
         hand.Wait();
         Assert.Empty(StateManager.I.ShowingPopups);
-        // Whatever else leads home now.
+        // Another way home must not change the result.
         LevelRoad.I.GoHome();
         Level.OnChanged();
         Assert.Equal((4, false), (GameData.GetCurrentLevel(), GameData.HasSaveGame()));
         hand.Wait(4);
 
-        BeginEnd(5);
+        StartLastTriple(5);
         foreach (var tile in Level.Board.Tiles.ToArray()) Level.Tap(tile);
         Assert.Equal(5, GameData.GetCurrentLevel());
     }

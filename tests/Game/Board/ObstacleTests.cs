@@ -10,7 +10,7 @@ public sealed class ObstacleTests
     [InlineData("a# b c", "c", "b")]
     [InlineData("a# . b", "b", "a")]
     [InlineData("a# b c d", "cb", "ad")]
-    public void A_crate_opens_when_a_tile_beside_it_is_taken(string row, string taps, string free)
+    public void Crate_opens_when_a_tile_beside_it_is_taken(string row, string taps, string free)
     {
         var level = new TestLevel(row);
         Assert.True(level.Tap(taps));
@@ -18,7 +18,7 @@ public sealed class ObstacleTests
     }
 
     [Fact]
-    public void A_crate_below_a_tile_does_not_hear_its_neighbours()
+    public void Covered_crate_does_not_open_when_a_tile_beside_it_is_taken()
     {
         var level = new TestLevel("e . . .", "a# b c d");
         Assert.True(level.Tap("be"));
@@ -26,7 +26,7 @@ public sealed class ObstacleTests
     }
 
     [Fact]
-    public void A_crate_does_not_hear_a_tile_that_lies_beside_the_dock()
+    public void Crate_does_not_open_when_a_tile_set_aside_by_a_revive_is_taken()
     {
         var level = new TestLevel("e . . . . . . . .", "a# g b c d f h i i");
         level.Tap("bcdfhge");
@@ -38,7 +38,7 @@ public sealed class ObstacleTests
     }
 
     [Fact]
-    public void Ice_melts_with_the_third_tile_taken_since_it_lies_free()
+    public void Ice_melts_with_the_third_tile_taken_after_it_was_uncovered()
     {
         var level = new TestLevel("e . . . . .", "a* b c d f g");
         Assert.True(level.Tap("bec"));
@@ -51,7 +51,7 @@ public sealed class ObstacleTests
     [InlineData("a> b c", "a", "ab")]
     [InlineData("a> b c", "b", "ab")]
     [InlineData("a > b c", "a", "a")]
-    public void Chained_tiles_go_together(string row, string tapped, string dock)
+    public void Chained_tiles_are_taken_together(string row, string tapped, string dock)
     {
         var level = new TestLevel(row.Replace("a >", "a> ."));
         Assert.True(level.Tap(tapped));
@@ -70,7 +70,7 @@ public sealed class ObstacleTests
     }
 
     [Fact]
-    public void Of_a_pile_only_the_top_can_be_taken_and_comes_back_on_top()
+    public void Only_the_top_tile_of_a_pile_can_be_taken_and_undo_returns_it_to_the_top()
     {
         var level = new TestLevel("abc d");
         Assert.Equal("cd", level.Free);
@@ -82,7 +82,7 @@ public sealed class ObstacleTests
     }
 
     [Fact]
-    public void A_hidden_picture_shows_on_the_way_to_the_dock()
+    public void Hidden_picture_is_revealed_on_the_way_to_the_dock()
     {
         var level = new TestLevel("a? b");
         var tile = level.Level.Board.Tiles[0];
@@ -96,5 +96,5 @@ public sealed class ObstacleTests
     [Theory]
     [InlineData("ab", "a# b#")]
     [InlineData("ab", "a* b#")]
-    public void Obstacles_give_way_when_nothing_else_could_happen(string free, string row) => Assert.Equal(free, new TestLevel(row).Free);
+    public void Obstacles_open_when_no_other_tile_can_be_taken(string free, string row) => Assert.Equal(free, new TestLevel(row).Free);
 }

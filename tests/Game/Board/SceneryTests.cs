@@ -7,17 +7,17 @@ public sealed class SceneryTests : IDisposable
 {
     readonly string folder = Content.Folder;
 
-    // Each fault is told once. By another name the folder is read anew, whatever other tests have seen of it.
+    // Each fault is logged once per path. A different path logs it here even if another test has loaded the folder.
     public SceneryTests() => Content.Folder = Path.Combine(folder, ".");
 
     public void Dispose() => Content.Folder = folder;
 
-    /// <summary>A layer, look or light that a drawing lacks would show as a pink cross.</summary>
+    /// <summary>A layer, look or light missing from a drawing would be shown as a pink cross.</summary>
     [Fact]
-    public void Every_place_finds_all_its_parts_in_the_drawings()
+    public void Drawings_contain_all_parts_of_every_place()
     {
-        List<string> faults = [];
-        using var listening = Log.Listen(faults.Add, LogLevel.Warning);
+        List<string> warnings = [];
+        using var logSubscription = Log.Listen(warnings.Add, LogLevel.Warning);
         var game = new Game();
         var hand = new Hand(game);
         var canvas = game.Root.Add(new Canvas());
@@ -34,6 +34,6 @@ public sealed class SceneryTests : IDisposable
             view.Destroy();
             Assert.All([place.Bed, place.Lawn], picture => Assert.Equal(Canvas.DesignSize.X, picture.Size.X));
         }
-        Assert.Empty(faults);
+        Assert.Empty(warnings);
     }
 }

@@ -5,13 +5,13 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>Somebody who has never seen the game: presses the one button that stands out, taps where the hand points, and otherwise takes a tile
-/// that goes with those in the dock.</summary>
-sealed class Newcomer(Game game)
+/// <summary>Simulates a new player: presses the most prominent button, taps where the hand points, or takes a tile that matches those in the
+/// dock.</summary>
+sealed class SimulatedNewcomer(Game game)
 {
     readonly Hand hand = new(game);
 
-    /// <summary>The words on the buttons pressed.</summary>
+    /// <summary>The texts of the buttons pressed so far.</summary>
     public List<string> Pressed { get; } = [];
 
     public void PlayUntil(Func<bool> isDone, float atMost)
@@ -25,27 +25,27 @@ sealed class Newcomer(Game game)
         }
     }
 
-    /// <summary>One tap, if there is anything to tap on.</summary>
+    /// <summary>Taps once, if there is anything to tap on.</summary>
     public void Act()
     {
-        if (NextStep() is { } button)
+        if (FindButton() is { } button)
         {
             Pressed.Add(button.Text);
             hand.Tap(button);
         }
         else if (game.Root.Find<PointingHand>() is { IsActive: true, Alpha: > 0.5f } pointing)
             hand.Tap(pointing.CanvasPosition);
-        else if (Choose() is { } tile)
+        else if (ChooseTile() is { } tile)
             hand.Tap(tile);
     }
 
-    /// <summary>Honey is the next step, leaf agrees. What costs more than there is does not tempt.</summary>
-    PushButton? NextStep() => game.Root.FindAll<PushButton>()
+    /// <summary>Finds the most prominent button by its colour. Skips purchases that the player cannot afford.</summary>
+    PushButton? FindButton() => game.Root.FindAll<PushButton>()
         .Where(button => button.Interactable && game.Pointers.At(button.CanvasArea.Center) == button)
         .Where(button => button.Icon != "kit/coin" || int.Parse(button.Text.Replace(" ", "")) <= GameData.GetGem())
         .MinBy(button => Array.IndexOf([Look.Honey, Look.Leaf, Look.Sky, Look.Petal], button.Family));
 
-    static TileBehavior? Choose()
+    static TileBehavior? ChooseTile()
     {
         if (GameController.I.Level is not { IsBusy: false, SubmitIsAllowed: true } level) return null;
         var docked = level.Dock.GetInBoxTiles();

@@ -4,9 +4,9 @@ using Trillium.Levels;
 
 namespace Trillium.Tests;
 
-/// <summary>A level laid by hand and played without a window. Each layer is a text, the uppermost first, its rows from above and parted by
-/// "/". A cell is "." or the letter of its tile's kind, several letters for a pile, and the sign of what lies on it: "?" unknown, "#"
-/// crate, "*" ice, "&gt;" and "^" a chain to the right and upwards.</summary>
+/// <summary>A small level described by text. Each layer is a string, the topmost first, with its rows from top to bottom, separated by "/". A cell is
+/// "." if empty, or one letter for each tile in it, followed by the sign of its obstacle: "?" unknown, "#" crate, "*" ice, "&gt;" and "^" a chain to
+/// the right and upwards.</summary>
 sealed class TestLevel
 {
     const string Kinds = "abcdefghi";
@@ -25,23 +25,23 @@ sealed class TestLevel
         }
         var level = new LevelData { BottomLayerWidth = data[^1].AmountOfColumns, BottomLayerHeight = data[^1].AmountOfRows, Layers = data };
         Level = Game.Root.Add(new LevelController(level, new([.. tiles]), settings));
-        Level.Won += () => End += "won";
-        Level.Lost += () => End += "lost";
+        Level.Won += () => Result += "won";
+        Level.Lost += () => Result += "lost";
         Hand.WaitUntil(() => !Level.IsBusy);
     }
 
     public Game Game { get; } = new();
     public Hand Hand { get; }
     public LevelController Level { get; }
-    public string End { get; private set; } = "";
+    public string Result { get; private set; } = "";
 
     /// <summary>The kinds in the dock from left to right.</summary>
     public string Dock => string.Concat(Level.Dock.Tiles.Select(docked => docked.Tile.Name));
 
-    /// <summary>The kinds that a finger could take.</summary>
+    /// <summary>The kinds of the tiles that can be taken.</summary>
     public string Free => string.Concat(Level.FreeTiles.Select(tile => tile.Name).Order());
 
-    /// <summary>Taps a tile of each of these kinds, one in every frame; false as soon as one refuses.</summary>
+    /// <summary>Taps a tile of each given kind, one per frame. Returns false as soon as one cannot be taken.</summary>
     public bool Tap(string kinds) => kinds.All(kind =>
     {
         var accepted = Level.FreeTiles.FirstOrDefault(tile => tile.Name == $"{kind}") is { } tile && Level.Tap(tile);

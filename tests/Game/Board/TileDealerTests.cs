@@ -4,7 +4,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-public sealed class DealTests
+public sealed class TileDealerTests
 {
     static readonly TileData[] kinds = [.. Enumerable.Range(0, 12).Select(i => new TileData(i, $"{i}", $"{i}", 0))];
 
@@ -25,7 +25,7 @@ public sealed class DealTests
     }
 
     [Fact]
-    public void The_first_of_each_triple_lies_on_the_uppermost_layer_with_room_and_the_others_near_it()
+    public void First_tile_of_each_triple_is_on_the_topmost_free_layer_and_the_others_nearby()
     {
         var layer = new Layer([.. Enumerable.Repeat(new LayerRow([.. Enumerable.Repeat(new CellData(true), 6)]), 6)]);
         var level = new LevelData { BottomLayerWidth = 6, BottomLayerHeight = 6, Layers = [.. Enumerable.Repeat(layer, 5)] };
@@ -36,14 +36,14 @@ public sealed class DealTests
         Assert.All(layers.Chunk(3), triple => Assert.InRange(triple.Max() - triple[0], 0, 2));
     }
 
-    /// <summary>Only the picture is another one: the difficulty of turned levels was measured before they were turned.</summary>
+    /// <summary>The difficulty of rotated levels was measured before they were rotated.</summary>
     [Fact]
-    public void A_board_turned_by_a_quarter_is_the_same_game()
+    public void Rotated_level_plays_like_the_original()
     {
-        Assert.Equal(Game(turns: 0), Game(turns: 1));
-        Assert.Equal(Game(turns: 0), Game(turns: 3));
+        Assert.Equal(Describe(turns: 0), Describe(turns: 1));
+        Assert.Equal(Describe(turns: 0), Describe(turns: 3));
 
-        static string[] Game(int turns)
+        static string[] Describe(int turns)
         {
             var draft = new LevelDraft();
             draft.Add([new(0, 0), new(2, 0), new(4, 0), new(0, 2), new(0, 4), new(2, 4)]);

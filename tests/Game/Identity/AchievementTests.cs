@@ -9,10 +9,10 @@ namespace Trillium.Tests;
 public sealed class AchievementTests
 {
     readonly Game game = new();
-    readonly Service service = new();
+    readonly FakeGamesService service = new();
 
-    /// <summary>Lets nobody in until it is told to.</summary>
-    sealed class Service : IGamesService
+    /// <summary>Rejects the sign-in until <see cref="IsOpen"/> is set.</summary>
+    sealed class FakeGamesService : IGamesService
     {
         public List<string> Reports { get; } = [];
         public bool IsOpen;
@@ -37,7 +37,7 @@ public sealed class AchievementTests
     [InlineData("wwwlwwww", "")]
     [InlineData("wwwhww", "streak-5")]
     [InlineData("wwwwwwwwwwwwwww", "streak-5, streak-15")]
-    public void Only_levels_that_were_given_up_break_a_streak(string results, string expected)
+    public void Only_a_lost_level_ends_a_win_streak(string results, string expected)
     {
         service.IsOpen = true;
         game.Register<IGamesService>(service);
@@ -47,7 +47,7 @@ public sealed class AchievementTests
     }
 
     [Fact]
-    public void A_stored_count_above_its_goal_holds_up_no_other_award()
+    public void Stored_count_above_its_goal_does_not_block_other_achievements()
     {
         new Stored<int>("Achievement_wins-10", 0, Fate.Account).Value = 12;
         game.Register<IGamesService>(new LocalGamesService());
@@ -58,7 +58,7 @@ public sealed class AchievementTests
     }
 
     [Fact]
-    public void A_service_that_lets_nobody_in_hears_of_the_streak_later()
+    public void Streak_is_reported_once_the_sign_in_succeeds()
     {
         game.Register<IGamesService>(service);
         game.Lasting.Add(new StateManager());
@@ -72,7 +72,7 @@ public sealed class AchievementTests
     }
 
     [Fact]
-    public void Here_each_win_counts_and_what_was_reached_stays()
+    public void Local_achievements_count_each_win_and_stay_reached()
     {
         var local = new LocalGamesService();
         game.Register<IGamesService>(local);

@@ -3,7 +3,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tests;
 
-/// <summary>The levels that come with the game, as the game reads them.</summary>
+/// <summary>The levels that are shipped with the game.</summary>
 public sealed class BuiltInLevelsTests
 {
     [Fact]
@@ -21,7 +21,7 @@ public sealed class BuiltInLevelsTests
         });
     }
 
-    /// <summary>Whoever leaves them to the end would else meet a wall.</summary>
+    /// <summary>Otherwise, players who leave these tiles to the end would get stuck.</summary>
     [Fact]
     public void Few_tiles_hide_their_pictures()
     {
@@ -36,7 +36,7 @@ public sealed class BuiltInLevelsTests
     }
 
     [Fact]
-    public void A_themed_level_is_dealt_with_tiles_of_its_packs()
+    public void Themed_level_uses_tiles_of_its_packs()
     {
         var database = new LevelDatabase(Content.Folder);
         var levels = Enumerable.Range(0, database.DefaultLevel.TotalLevelCount).Select(index => database.GetLevelData(index)!)
@@ -51,7 +51,7 @@ public sealed class BuiltInLevelsTests
     }
 
     [Fact]
-    public void The_lesson_lays_two_rows_of_three_on_the_second_layer()
+    public void First_level_has_two_rows_of_three_tiles_on_the_second_layer()
     {
         var tiles = FirstLevel.Placement(new LevelDatabase(Content.Folder)).Tiles;
         Assert.Equal(6, tiles.Length);

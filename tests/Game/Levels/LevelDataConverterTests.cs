@@ -18,18 +18,18 @@ public sealed class LevelDataConverterTests : IDisposable
     [InlineData("levels.dat", false)]
     [InlineData("levels.datgz", true)]
     [InlineData("levels.datgz", false)] // a packed name with plain content
-    public void What_is_written_is_read(string name, bool packed)
+    public void Written_levels_are_read_unchanged(string name, bool packed)
     {
-        LevelData[] levels = [SmallLevels.Row(6), SmallLevels.Rich()];
+        LevelData[] levels = [SmallLevels.Row(6), SmallLevels.WithAllFields()];
         var collection = Save(name, packed ? LevelWriter.Pack(levels) : LevelWriter.Write(levels));
 
         Assert.Equal(levels.Select(Text), Enumerable.Range(0, collection.TotalLevelCount).Select(i => Text(collection.GetLevelData(i)!)));
         Assert.Empty(errors);
     }
 
-    /// <summary>Collections are kept and sent around, so their format must not change: one file put together by hand, byte for byte.</summary>
+    /// <summary>Collections are stored and downloaded, so their format must not change. Reads a file that is defined byte by byte.</summary>
     [Fact]
-    public void The_format_is_fixed()
+    public void Binary_format_has_not_changed()
     {
         byte[] file =
         [
@@ -55,14 +55,14 @@ public sealed class LevelDataConverterTests : IDisposable
     [Theory]
     [InlineData(-1)]
     [InlineData(1)]
-    public void An_index_outside_the_collection_gives_nothing(int index)
+    public void Index_outside_the_collection_returns_null(int index)
     {
         Assert.Null(Save("levels.dat", LevelWriter.Write([SmallLevels.Row(3)])).GetLevelData(index));
         Assert.Equal(["Invalid level index"], errors);
     }
 
     [Fact]
-    public void A_level_that_is_too_large_costs_nobody_the_others()
+    public void Oversized_level_is_replaced_by_another_one()
     {
         var collection = Save("levels.dat", LevelWriter.Write([SmallLevels.Row(3), SmallLevels.Row(65), SmallLevels.Row(6)]));
         Assert.Equal([3, 3, 6], Enumerable.Range(0, collection.TotalLevelCount).Select(i => collection.GetLevelData(i)!.GetAmountOfFilledCells()));
@@ -70,14 +70,14 @@ public sealed class LevelDataConverterTests : IDisposable
     }
 
     [Fact]
-    public void Where_all_levels_are_too_large_there_is_none()
+    public void Collection_with_only_oversized_levels_is_empty()
     {
         Assert.Equal(0, Save("levels.dat", LevelWriter.Write([SmallLevels.Row(65)])).TotalLevelCount);
         Assert.Contains("too large", Assert.Single(errors));
     }
 
     [Fact]
-    public void A_file_that_unpacks_without_end_is_refused()
+    public void File_that_unpacks_to_an_excessive_size_is_rejected()
     {
         var packed = new MemoryStream();
         using (var gzip = new GZipStream(packed, CompressionLevel.Fastest))
@@ -86,15 +86,15 @@ public sealed class LevelDataConverterTests : IDisposable
         Assert.Contains("larger than", Assert.Single(errors));
     }
 
-    /// <summary>Whatever is damaged, the file is refused or all its levels can be read, without asking for much memory.</summary>
+    /// <summary>A damaged file is either rejected, or all its levels can be read. Neither allocates much memory.</summary>
     [Fact]
-    public void Damaged_files_do_no_harm()
+    public void Damaged_files_cause_no_exception_and_no_large_allocation()
     {
-        var sound = LevelWriter.Write([.. Enumerable.Repeat(SmallLevels.Rich(), 20)]);
+        var valid = LevelWriter.Write([.. Enumerable.Repeat(SmallLevels.WithAllFields(), 20)]);
         var random = new Random(1);
         for (var attempt = 0; attempt < 3000; attempt++)
         {
-            var damaged = sound[..(attempt % 3 == 0 ? random.Next(sound.Length) : sound.Length)];
+            var damaged = valid[..(attempt % 3 == 0 ? random.Next(valid.Length) : valid.Length)];
             for (var flips = attempt % 3; flips > 0; flips--) damaged[random.Next(damaged.Length)] = (byte)random.Next(256);
             if (attempt % 5 == 0 && damaged.Length > 12) BitConverter.GetBytes(random.Next()).CopyTo(damaged, random.Next(damaged.Length - 4));
 

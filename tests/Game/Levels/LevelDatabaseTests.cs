@@ -16,19 +16,19 @@ public sealed class LevelDatabaseTests : IDisposable
     [InlineData(181, 19)]
     [InlineData(-5, 14)]
     [InlineData(int.MaxValue, 64)]
-    public void Past_its_end_the_collection_goes_round(int index, int played)
+    public void Levels_repeat_after_the_end_of_the_collection(int index, int expected)
     {
-        var database = Database(levels: 100);
-        Assert.Equal(played, database.GetLevelData(index)!.ElementsPerLevel);
+        var database = CreateDatabase(levels: 100);
+        Assert.Equal(expected, database.GetLevelData(index)!.ElementsPerLevel);
     }
 
     [Fact]
-    public void Far_below_zero_any_level_plays() => Assert.NotNull(Database(levels: 100).GetLevelData(-30));
+    public void Negative_index_returns_a_level() => Assert.NotNull(CreateDatabase(levels: 100).GetLevelData(-30));
 
     [Fact]
-    public void A_downloaded_collection_serves_only_when_it_holds_levels()
+    public void Downloaded_collection_is_used_only_if_it_contains_levels()
     {
-        var database = Database(levels: 1);
+        var database = CreateDatabase(levels: 1);
         var path = folder.File("newer.dat");
         File.WriteAllBytes(path, LevelWriter.Write([SmallLevels.Row(3, kinds: 77)]));
         database.RemoteLevels = () => new(path);
@@ -39,7 +39,7 @@ public sealed class LevelDatabaseTests : IDisposable
     }
 
     [Fact]
-    public void Without_levels_there_is_none() => Assert.Null(Database(levels: 0).GetLevelData(3));
+    public void Empty_collection_returns_no_level() => Assert.Null(CreateDatabase(levels: 0).GetLevelData(3));
 
     [Theory]
     [InlineData(8, -2, 27, 6)]
@@ -48,13 +48,13 @@ public sealed class LevelDatabaseTests : IDisposable
     [InlineData(20, 0, 90, 12)] // all that a new player owns
     [InlineData(3, -9, 27, 1)] // a losing streak never empties the board
     [InlineData(8, 0, 2, 0)]
-    public void The_number_of_kinds_keeps_its_bounds(int wished, int addition, int tiles, int dealt) =>
-        Assert.Equal(dealt, Database().AvailableForLevel(SmallLevels.Row(tiles, wished), addition).Distinct().Count());
+    public void Number_of_kinds_stays_within_its_limits(int requested, int addition, int tiles, int expected) =>
+        Assert.Equal(expected, CreateDatabase().AvailableForLevel(SmallLevels.Row(tiles, requested), addition).Distinct().Count());
 
     [Fact]
     public void Only_unlocked_kinds_are_dealt()
     {
-        var database = Database();
+        var database = CreateDatabase();
         database.Packs = () => new(Unlocked: 1, UnlockedOfNext: 2, IsPriority: false);
         var kinds = database.AvailableForLevel(SmallLevels.Row(90, kinds: 99), 0);
         Assert.Equal(12 + 4 + 2, kinds.Length);
@@ -62,9 +62,9 @@ public sealed class LevelDatabaseTests : IDisposable
     }
 
     [Fact]
-    public void A_fresh_pack_comes_first()
+    public void Kinds_of_a_new_pack_are_preferred()
     {
-        var database = Database();
+        var database = CreateDatabase();
         database.Packs = () => new(Unlocked: 2, UnlockedOfNext: 0, IsPriority: true);
         var kinds = database.AvailableForLevel(SmallLevels.Row(90, kinds: 6), 0);
         Assert.Equal(6, kinds.Length);
@@ -72,25 +72,25 @@ public sealed class LevelDatabaseTests : IDisposable
     }
 
     [Fact]
-    public void A_level_gets_the_kinds_it_asks_for_even_when_locked()
+    public void Level_gets_the_kinds_it_requests_even_if_they_are_locked()
     {
-        var named = Database().AvailableForLevel(SmallLevels.Row(6, kinds: 2, objectID: ["pack2-3", "pack1-0"]), 0);
+        var named = CreateDatabase().AvailableForLevel(SmallLevels.Row(6, kinds: 2, objectID: ["pack2-3", "pack1-0"]), 0);
         Assert.Equal(["pack1-0", "pack2-3"], named.Select(kind => kind.IconName).Order());
 
-        var packed = Database().AvailableForLevel(SmallLevels.Row(12, kinds: 4, packID: ["two"]), 0);
+        var packed = CreateDatabase().AvailableForLevel(SmallLevels.Row(12, kinds: 4, packID: ["two"]), 0);
         Assert.All(packed, kind => Assert.Equal(2, kind.CollectionID));
 
-        // Where kinds are named packs do not count, and a named kind takes no place of those unlocked.
-        var database = Database();
+        // Requested kinds take precedence over requested packs, and do not replace the unlocked kinds.
+        var database = CreateDatabase();
         database.Packs = () => new(Unlocked: 1, UnlockedOfNext: 1, IsPriority: false);
         var both = database.AvailableForLevel(SmallLevels.Row(90, kinds: 99, objectID: ["pack2-0"], packID: ["two"]), 0);
         Assert.Equal(["pack2-0", "pack2-1"], both.Where(kind => kind.CollectionID == 2).Select(kind => kind.IconName).Order());
     }
 
     [Fact]
-    public void A_running_season_brings_its_own_kinds()
+    public void Season_replaces_all_kinds_with_its_own()
     {
-        var database = Database();
+        var database = CreateDatabase();
         database.InitSeasonalTile(["season/egg", "season/hare"]);
         var level = SmallLevels.Row(30, objectID: ["pack1-0"]);
         Assert.Contains(database.AvailableForLevel(level, 0), kind => kind.IconName == "pack1-0");
@@ -109,15 +109,15 @@ public sealed class LevelDatabaseTests : IDisposable
     [InlineData(9, "brook")]
     [InlineData(24, "night")]
     [InlineData(500, "night")]
-    public void The_background_follows_the_shown_level(int currentLevel, string picture)
+    public void Background_depends_on_the_level_number_that_is_shown(int currentLevel, string picture)
     {
         var database = new LevelDatabase(folder.Path) { BackgroundData = [new("meadow", 1), new("brook", 10), new("night", 25)] };
         database.CurrentLevel = () => currentLevel;
         Assert.Equal(picture, database.GetLastAvailableBackgroundData()!.Picture);
     }
 
-    /// <summary>12 kinds known from the start and two packs of 4; level i asks for i kinds.</summary>
-    LevelDatabase Database(int levels = 1)
+    /// <summary>Creates 12 kinds that are unlocked from the start, and two packs of 4. Level i requests i kinds.</summary>
+    LevelDatabase CreateDatabase(int levels = 1)
     {
         foreach (var (pack, number, count) in ((string, int, int)[])[("start", 0, 12), ("one", 1, 4), ("two", 2, 4)])
         {

@@ -8,8 +8,8 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>A game that came with two levels of three tiles, and a server that has newer ones.</summary>
-public sealed class NewerLevelsTests : IDisposable
+/// <summary>Downloads levels from a local server. The game is shipped with two levels of three tiles.</summary>
+public sealed class LevelDownloadTests : IDisposable
 {
     const string BuiltIn = "3 3";
 
@@ -19,10 +19,10 @@ public sealed class NewerLevelsTests : IDisposable
     readonly TemporaryFolder content = new();
     readonly FreshGame fresh = new();
     readonly LevelDatabase database;
-    readonly IDisposable listening = Log.Listen(_ => { });
+    readonly IDisposable logSubscription = Log.Listen(_ => { });
     LevelBundleManager manager = null!;
 
-    public NewerLevelsTests()
+    public LevelDownloadTests()
     {
         Directory.CreateDirectory(content.File("art/tiles"));
         Directory.CreateDirectory(content.File("levels/LevelCollections/DefaultLevel"));
@@ -33,38 +33,38 @@ public sealed class NewerLevelsTests : IDisposable
     public void Dispose()
     {
         fresh.Dispose();
-        listening.Dispose();
+        logSubscription.Dispose();
         content.Dispose();
         server.Dispose();
     }
 
-    string Kept => string.Join(' ', new DirectoryInfo(fresh.Game.Get<DataFolder>().File("levels")) is { Exists: true } folder
+    string StoredFiles => string.Join(' ', new DirectoryInfo(fresh.Game.Get<DataFolder>().File("levels")) is { Exists: true } folder
         ? folder.GetFiles().Select(file => file.Name) : []);
 
-    /// <summary>Levels with so many tiles.</summary>
+    /// <summary>Creates a level for each number of tiles.</summary>
     static byte[] Pack(params int[] tiles) => LevelWriter.Pack([.. tiles.Select(count => SmallLevels.Row(count, kinds: 1))]);
 
-    static Func<Stream, Task> Sending(params byte[][] parts) => async line =>
+    static Func<Stream, Task> Send(params byte[][] parts) => async stream =>
     {
-        foreach (var part in parts) await line.WriteAsync(part);
+        foreach (var part in parts) await stream.WriteAsync(part);
     };
 
-    /// <summary>What a start of the game with this setting leads to: the number of tiles in each level.</summary>
-    string Start(string location)
+    /// <summary>Downloads levels as at the start of the game. Returns the number of tiles in each level that is then used.</summary>
+    string Download(string location)
     {
-        Ask(location);
+        StartDownload(location);
         WaitUntil(() => !manager.IsDownloading);
         return Levels();
     }
 
-    void Ask(string location)
+    void StartDownload(string location)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["LevelCollection"] = location });
         manager = new(database);
         manager.DownloadFileLevel();
     }
 
-    /// <summary>Others are at work beside the game, and the machine may be busy.</summary>
+    /// <summary>Waits in real time, because downloads run on other threads.</summary>
     void WaitUntil(Func<bool> condition)
     {
         for (var tries = 0; !condition(); tries++)
@@ -79,103 +79,105 @@ public sealed class NewerLevelsTests : IDisposable
         .Select(index => database.GetLevelData(index)!.GetAmountOfFilledCells()));
 
     [Fact]
-    public void Newer_levels_are_fetched_once_and_serve_until_others_come()
+    public void Levels_are_downloaded_once_and_used_until_the_address_changes()
     {
-        server.Body = Sending(good);
-        Assert.Equal("6 9 3", Start(server.Address + "/spring.datgz?key=1"));
-        server.Body = Sending(better);
-        Assert.Equal("6 9 3", Start(server.Address + "/spring.datgz"));
-        Assert.Equal(1, server.Asked);
-        Assert.Equal("9 9 6 6", Start(server.Address + "/summer.datgz"));
-        Assert.Equal("summer.datgz", Kept);
-        Assert.Equal(BuiltIn, Start(""));
+        server.Body = Send(good);
+        Assert.Equal("6 9 3", Download(server.Address + "/spring.datgz?key=1"));
+        server.Body = Send(better);
+        Assert.Equal("6 9 3", Download(server.Address + "/spring.datgz"));
+        Assert.Equal(1, server.RequestCount);
+        Assert.Equal("9 9 6 6", Download(server.Address + "/summer.datgz"));
+        Assert.Equal("summer.datgz", StoredFiles);
+        Assert.Equal(BuiltIn, Download(""));
     }
 
     [Theory]
     [InlineData("/my levels (2).datgz", "my%20levels%20%282%29.datgz")]
     [InlineData("/spring%2Fgarden.datgz", "spring%2Fgarden.datgz")]
     [InlineData("/..%2F..%2Fpreferences.datgz", "..%2F..%2Fpreferences.datgz")]
-    public void Whatever_a_collection_is_called_it_is_taken_and_kept_in_its_folder(string address, string kept)
+    public void Collection_with_an_unusual_name_is_stored_inside_its_folder(string address, string file)
     {
-        server.Body = Sending(good);
-        for (var start = 0; start < 2; start++) Assert.Equal(("6 9 3", kept, 1), (Start(server.Address + address), Kept, server.Asked));
+        server.Body = Send(good);
+        for (var start = 0; start < 2; start++)
+            Assert.Equal(("6 9 3", file, 1), (Download(server.Address + address), StoredFiles, server.RequestCount));
     }
 
     [Fact]
-    public void A_file_of_this_computer_is_read_anew_each_time()
+    public void Local_file_is_read_again_at_each_start()
     {
         var file = content.File("mine.datgz");
         File.WriteAllBytes(file, good);
-        Assert.Equal("6 9 3", Start(file));
+        Assert.Equal("6 9 3", Download(file));
         File.WriteAllBytes(file, better);
-        Assert.Equal("9 9 6 6", Start(file));
+        Assert.Equal("9 9 6 6", Download(file));
     }
 
     [Fact]
-    public void Whatever_else_comes_changes_nothing()
+    public void Invalid_downloads_change_nothing()
     {
         var half = good.Length / 2;
-        (string What, int? Length, Func<Stream, Task> Body)[] answers =
+        (string Description, int? Length, Func<Stream, Task> Body)[] answers =
         [
-            ("cut off", good.Length, Sending(good[..half])),
-            ("cut off where nobody can tell", null, Sending(good[..half])),
-            ("replaced while it is read", null, Sending(good[..half], better[half..])),
-            ("endless", null, async line =>
+            ("cut off", good.Length, Send(good[..half])),
+            ("cut off without a Content-Length", null, Send(good[..half])),
+            ("replaced while it is read", null, Send(good[..half], better[half..])),
+            ("endless", null, async stream =>
             {
-                while (true) await line.WriteAsync(new byte[1 << 16]);
+                while (true) await stream.WriteAsync(new byte[1 << 16]);
             }),
-            ("slow", good.Length, async line =>
+            ("slow", good.Length, async stream =>
             {
                 foreach (var each in good)
                 {
-                    await line.WriteAsync(new[] { each });
+                    await stream.WriteAsync(new[] { each });
                     await Task.Delay(50);
                 }
             }),
-            ("no levels", null, Sending("<html>"u8.ToArray())),
-            ("older", null, Sending(Pack(9))),
-            ("a level that cannot be won", null, Sending(Pack(6, 9, 7))),
-            ("a level that never ends", null, Sending(LevelWriter.Pack([SmallLevels.Row(6, kinds: 1), SmallLevels.Piles(60)]))),
+            ("no levels", null, Send("<html>"u8.ToArray())),
+            ("older", null, Send(Pack(9))),
+            ("a level that cannot be won", null, Send(Pack(6, 9, 7))),
+            ("a level that never ends", null, Send(LevelWriter.Pack([SmallLevels.Row(6, kinds: 1), SmallLevels.Piles(60)]))),
         ];
-        Assert.Equal(BuiltIn, Start(server.Address + "/unknown.txt"));
+        Assert.Equal(BuiltIn, Download(server.Address + "/unknown.txt"));
         foreach (var isFirst in new[] { true, false })
         {
-            foreach (var (index, (what, length, body)) in answers.Index())
+            foreach (var (index, (description, length, body)) in answers.Index())
             {
                 (server.Length, server.Body) = (length, body);
-                var asked = server.Asked;
-                fresh.Game.Register<IFileStorage>(what == "slow" ? new SystemFileStorage { Longest = TimeSpan.FromSeconds(1) }
+                var requests = server.RequestCount;
+                fresh.Game.Register<IFileStorage>(description == "slow" ? new SystemFileStorage { Longest = TimeSpan.FromSeconds(1) }
                     : new SystemFileStorage());
-                Assert.Equal((what, isFirst ? BuiltIn : "6 9 3", asked + 1), (what, Start($"{server.Address}/{index}.datgz"), server.Asked));
+                Assert.Equal((description, isFirst ? BuiltIn : "6 9 3", requests + 1),
+                    (description, Download($"{server.Address}/{index}.datgz"), server.RequestCount));
             }
-            (server.Length, server.Body) = (null, Sending(good));
+            (server.Length, server.Body) = (null, Send(good));
             fresh.Game.Register<IFileStorage>(new SystemFileStorage());
-            Assert.Equal("6 9 3", Start(server.Address + "/good.datgz"));
+            Assert.Equal("6 9 3", Download(server.Address + "/good.datgz"));
         }
     }
 
     [Fact]
-    public void Some_addresses_are_never_asked()
+    public void Invalid_addresses_are_never_requested()
     {
-        server.Body = Sending(good);
+        server.Body = Send(good);
         string[] locations =
         [
             "levels.datgz", "http://example.org/levels.datgz", "file://example.org/levels.datgz",
             server.Address, server.Address + "/levels.txt",
         ];
-        Assert.All(locations, location => Assert.Equal(BuiltIn, Start(location)));
-        Assert.Equal(0, server.Asked);
+        Assert.All(locations, location => Assert.Equal(BuiltIn, Download(location)));
+        Assert.Equal(0, server.RequestCount);
     }
 
     [Fact]
-    public void A_level_in_progress_stays_as_it_is()
+    public void Download_does_not_change_a_level_in_progress()
     {
         GameData.SetLevel(14);
         StateManager.I.Begin("Game", enters: true);
         Gameplay.I.PlayGame("test", 0);
-        server.Body = Sending(good);
-        Ask(server.Address + "/levels.datgz");
-        WaitUntil(() => Kept == "levels.datgz");
+        server.Body = Send(good);
+        StartDownload(server.Address + "/levels.datgz");
+        WaitUntil(() => StoredFiles == "levels.datgz");
         Gameplay.I.RestartGame("test", "test");
         fresh.Hand.Wait(2);
         Assert.Equal(BuiltIn, Levels());

@@ -9,7 +9,7 @@ namespace Trillium.Tests;
 public sealed class SimulatedGameTests
 {
     [Fact]
-    public void It_goes_tap_by_tap_as_on_the_board()
+    public void Simulated_game_matches_the_real_board_after_each_tap()
     {
         var database = new LevelDatabase(Content.Folder);
         HashSet<TileEffectType> met = [];

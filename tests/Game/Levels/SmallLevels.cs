@@ -3,7 +3,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tests;
 
-/// <summary>Small levels to write and to read.</summary>
+/// <summary>Creates small levels.</summary>
 static class SmallLevels
 {
     /// <summary>A level of one row of plain tiles on the ground and an empty layer above.</summary>
@@ -17,7 +17,7 @@ static class SmallLevels
         Layers = [new([]), new([new([.. Enumerable.Repeat(new CellData(true), tiles)])])],
     };
 
-    /// <summary>A row of the highest piles there are.</summary>
+    /// <summary>A row of piles with the maximum height.</summary>
     public static LevelData Piles(int piles) => new()
     {
         BottomLayerWidth = piles,
@@ -27,7 +27,7 @@ static class SmallLevels
     };
 
     /// <summary>A level that uses every field of the file.</summary>
-    public static LevelData Rich() => new()
+    public static LevelData WithAllFields() => new()
     {
         AutoMoveUp = true,
         BottomLayerWidth = 3,

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Trillium.Tests;
 
-/// <summary>A web server on this machine that sends whatever it is told, well or badly.</summary>
+/// <summary>A local web server that can also send incomplete and invalid responses.</summary>
 sealed class SmallWebServer : IDisposable
 {
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
@@ -17,15 +17,15 @@ sealed class SmallWebServer : IDisposable
 
     public string Address => $"http://{listener.LocalEndpoint}";
 
-    /// <summary>What is sent after the header; the connection closes when it is done.</summary>
+    /// <summary>Writes the response after the header. The connection is closed afterwards.</summary>
     public Func<Stream, Task> Body { get; set; } = _ => Task.CompletedTask;
 
     public string Status { get; set; } = "200 OK";
 
-    /// <summary>What the header promises; nothing when not set.</summary>
+    /// <summary>The value of the Content-Length header. Null omits the header.</summary>
     public int? Length { get; set; }
 
-    public int Asked { get; private set; }
+    public int RequestCount { get; private set; }
 
     public void Dispose() => listener.Dispose();
 
@@ -33,19 +33,19 @@ sealed class SmallWebServer : IDisposable
     {
         while (true)
         {
-            using var caller = await listener.AcceptTcpClientAsync();
-            Asked++;
-            await using var line = caller.GetStream();
+            using var client = await listener.AcceptTcpClientAsync();
+            RequestCount++;
+            await using var stream = client.GetStream();
             try
             {
-                await line.ReadAtLeastAsync(new byte[4096], 1);
-                var length = Length is { } promised ? $"Content-Length: {promised}\r\n" : "";
-                await line.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {Status}\r\n{length}Connection: close\r\n\r\n"));
-                await Body(line);
+                await stream.ReadAtLeastAsync(new byte[4096], 1);
+                var length = Length is { } value ? $"Content-Length: {value}\r\n" : "";
+                await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {Status}\r\n{length}Connection: close\r\n\r\n"));
+                await Body(stream);
             }
             catch (IOException)
             {
-                // The caller has had enough.
+                // The client has closed the connection.
             }
         }
     }

@@ -10,7 +10,7 @@ namespace Trillium.Tests;
 
 public sealed class MiniGameTests : IDisposable
 {
-    const int Prize = 50, PriceToGoOn = 20, Id = 7;
+    const int Prize = 50, ContinuePrice = 20, Id = 7;
 
     readonly FreshGame fresh = new();
 
@@ -38,7 +38,7 @@ public sealed class MiniGameTests : IDisposable
     [InlineData("5|3|100")]
     [InlineData("five|3|100|1")]
     [InlineData("")]
-    public void The_setting_says_when_and_what_is_played(string text, int start = 0, int distance = 0, int prize = 0, string games = "")
+    public void Setting_defines_when_and_which_mini_games_are_offered(string text, int start = 0, int distance = 0, int prize = 0, string games = "")
     {
         var offer = MiniGameOffer.Parse(text);
         Assert.Equal(start > 0, offer is not null);
@@ -46,21 +46,21 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal((start, distance, prize, games), (offer.StartAtLevel, offer.LevelDistance, offer.RewardCoin, string.Join(',', offer.Games)));
     }
 
-    /// <summary>Also those whose numbers are halves of letters.</summary>
+    /// <summary>Levels are stored as characters. Some of these numbers are only half of a surrogate pair.</summary>
     [Theory]
     [InlineData(1, 1)]
     [InlineData(55296, 55296)]
     [InlineData(65534, 65534)]
     [InlineData(65535, 1)]
     [InlineData(-3, 1)]
-    public void Levels_are_kept_for_each_game(int level, int kept)
+    public void Level_of_each_game_is_stored(int level, int expected)
     {
         MiniGameManager.SetLevelOfMiniGame(3, level);
         MiniGameManager.SetLevelOfMiniGame(5, 9);
         MiniGameManager.SetLevelOfMiniGame(-1, 5);
         fresh.Game.Pause(true);
         new Game().Register(new Storage(new SafeFile(fresh.Game.Get<DataFolder>().File("preferences"))));
-        Assert.Equal((1, kept, 1, 9, 1), (MiniGameManager.GetLevelOfMiniGame(0), MiniGameManager.GetLevelOfMiniGame(3),
+        Assert.Equal((1, expected, 1, 9, 1), (MiniGameManager.GetLevelOfMiniGame(0), MiniGameManager.GetLevelOfMiniGame(3),
             MiniGameManager.GetLevelOfMiniGame(4), MiniGameManager.GetLevelOfMiniGame(5), MiniGameManager.GetLevelOfMiniGame(-1)));
     }
 
@@ -70,7 +70,7 @@ public sealed class MiniGameTests : IDisposable
     [InlineData(11, 11, false)]
     [InlineData(14, 11, false)]
     [InlineData(15, 11, true)]
-    public void The_butterfly_comes_every_few_levels(int level, int played, bool isThere)
+    public void Butterfly_appears_every_few_levels(int level, int played, bool isShown)
     {
         if (played >= 0)
         {
@@ -78,11 +78,11 @@ public sealed class MiniGameTests : IDisposable
             MiniGameOffer.OnPlayed();
         }
         GameData.SetLevel(level);
-        Assert.Equal(isThere, Butterfly.IsShown());
+        Assert.Equal(isShown, Butterfly.IsShown());
     }
 
     [Fact]
-    public void The_butterfly_stays_when_the_window_is_closed_and_leaves_when_the_game_is_skipped()
+    public void Butterfly_stays_after_closing_the_popup_and_disappears_after_skipping_the_game()
     {
         Butterfly.Open();
         fresh.Hand.Wait(1);
@@ -96,9 +96,9 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal((false, false, 1), (Butterfly.IsShown(), StateManager.I.IsPopUpShowing, Level));
     }
 
-    /// <summary>Whoever closes the window in the moment of the win has the coins, and cannot win them again.</summary>
+    /// <summary>Players who close the game right after the win keep the coins and cannot win them again.</summary>
     [Fact]
-    public void A_win_is_paid_and_booked_at_once()
+    public void Win_is_paid_and_saved_at_once()
     {
         Butterfly.Open();
         fresh.Hand.Wait(1);
@@ -115,8 +115,8 @@ public sealed class MiniGameTests : IDisposable
 
     [Theory]
     [InlineData(true, 2 * Prize)]
-    [InlineData(false, Prize - PriceToGoOn)]
-    public void Only_a_video_that_was_watched_to_its_end_helps(bool isWatched, int won)
+    [InlineData(false, Prize - ContinuePrice)]
+    public void Only_a_completed_video_continues_the_game_and_doubles_the_prize(bool isWatched, int won)
     {
         fresh.Game.Get<LocalAdNetwork>().Viewer = () => isWatched;
         FirebaseRemoteConfigMgr.Fetch();
@@ -129,7 +129,7 @@ public sealed class MiniGameTests : IDisposable
         Tap("FREE");
         fresh.Hand.Wait(1);
         Assert.Equal(isWatched, !IsOffered("FREE"));
-        if (!isWatched) Tap($"{PriceToGoOn}");
+        if (!isWatched) Tap($"{ContinuePrice}");
         fresh.Hand.Tap(fresh.Game.Root.Find<Control>("door")!);
         fresh.Hand.Wait(3);
         Tap("CLAIM X2");
@@ -137,34 +137,34 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal(before + won, Stock.Coins.Count);
     }
 
-    /// <summary>The game was closed in its midst, or after the chance was used.</summary>
+    /// <summary>The game is closed before or after the additional chance is used.</summary>
     [Theory]
-    [InlineData(false, PriceToGoOn)]
+    [InlineData(false, ContinuePrice)]
     [InlineData(true, 0)]
-    public void Who_paid_to_go_on_has_the_coins_again_while_that_chance_was_not_used(bool isUsed, int givenBack)
+    public void Price_to_continue_is_refunded_if_the_chance_was_not_used(bool isUsed, int refund)
     {
         Butterfly.Open();
         fresh.Hand.Wait(1);
         Tap("PLAY");
         fresh.Hand.Tap(fresh.Game.Root.Find<Control>("other door")!);
         fresh.Hand.Wait(1);
-        Tap($"{PriceToGoOn}");
+        Tap($"{ContinuePrice}");
         if (isUsed) fresh.Hand.Tap(fresh.Game.Root.Find<Control>("other door")!);
         fresh.Hand.Wait(1);
-        var left = Stock.Coins.Count;
+        var before = Stock.Coins.Count;
         for (var start = 0; start < 2; start++)
         {
             _ = new MiniGameFeature();
             fresh.Hand.Wait(0.1f);
         }
-        Assert.Equal(left + givenBack, Stock.Coins.Count);
+        Assert.Equal(before + refund, Stock.Coins.Count);
     }
 
     [Fact]
-    public void One_chest_hides_the_butterfly_and_a_lost_game_goes_on_twice()
+    public void Butterfly_hides_in_one_chest_and_a_lost_game_can_be_continued_twice()
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|0" });
-        // With five chests.
+        // Level 6 has five chests.
         MiniGameManager.SetLevelOfMiniGame(0, 6);
         Butterfly.Open();
         fresh.Hand.Wait(1);
@@ -185,7 +185,7 @@ public sealed class MiniGameTests : IDisposable
         for (var chance = 0; chance < 2; chance++)
         {
             Assert.Equal("GIVE UP", Guess(isRight: false));
-            Tap($"{PriceToGoOn}");
+            Tap($"{ContinuePrice}");
         }
         Assert.Equal("PLAY AGAIN", Guess(isRight: false));
         Tap("PLAY AGAIN");
@@ -194,12 +194,12 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal(before + Prize, Stock.Coins.Count);
     }
 
-    /// <summary>The door is still opening when the player asks for a pause.</summary>
+    /// <summary>The player pauses while the door is still opening.</summary>
     [Theory]
     [InlineData("RESUME")]
     [InlineData("HOME")]
     [InlineData("RESTART")]
-    public void What_was_won_during_a_pause_is_not_lost(string way)
+    public void Prize_won_during_a_pause_is_not_lost(string button)
     {
         Butterfly.Open();
         fresh.Hand.Wait(1);
@@ -209,17 +209,17 @@ public sealed class MiniGameTests : IDisposable
         fresh.Hand.Press(Key.Back);
         fresh.Hand.Wait(1);
         Assert.Equal(before, Stock.Coins.Count);
-        Tap(way);
+        Tap(button);
         fresh.Hand.Wait(0.5f);
         Assert.Equal(before + Prize, Stock.Coins.Count);
         Tap("CLAIM");
     }
 
-    /// <summary>It still flies out of its chest when the player is gone.</summary>
+    /// <summary>The player leaves while the butterfly is still flying out of its chest.</summary>
     [Theory]
     [InlineData("HOME")]
     [InlineData("RESTART")]
-    public void Whoever_has_found_the_butterfly_has_its_prize_however_soon_they_leave(string way)
+    public void Prize_is_paid_even_if_the_player_leaves_right_after_finding_the_butterfly(string button)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|0" });
         Butterfly.Open();
@@ -230,7 +230,7 @@ public sealed class MiniGameTests : IDisposable
         fresh.Hand.Tap(game.HidingPlace!);
         fresh.Hand.Press(Key.Back);
         fresh.Hand.Wait(0.3f);
-        Tap(way);
+        Tap(button);
         fresh.Hand.Wait(4);
         Assert.Equal(before + Prize, Stock.Coins.Count);
         Tap("CLAIM");
@@ -238,13 +238,13 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal((before + Prize, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
     }
 
-    /// <summary>Presses whatever there is, at any moment, with viewers who watch videos or leave them.</summary>
+    /// <summary>Presses random buttons at random times. Videos are completed or cancelled at random.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
     [InlineData(4)]
-    public void Coins_change_by_what_was_shown_whatever_is_pressed(int seed)
+    public void Random_play_changes_coins_only_by_the_displayed_amounts(int seed)
     {
         var random = new Random(seed);
         fresh.Game.Get<LocalAdNetwork>().Viewer = () => random.Next(3) > 0;
@@ -260,13 +260,13 @@ public sealed class MiniGameTests : IDisposable
             for (var press = 0; press < 200 && StateManager.I.ShowingPopups.Count > 0; press++)
             {
                 Control[] open = [];
-                Assert.True(fresh.Hand.WaitUntil(() => (open = Open()).Length > 0 || StateManager.I.ShowingPopups.Count == 0));
+                Assert.True(fresh.Hand.WaitUntil(() => (open = GetClickableControls()).Length > 0 || StateManager.I.ShowingPopups.Count == 0));
                 if (open.Length > 0) fresh.Hand.Tap(open[random.Next(open.Length)]);
                 fresh.Hand.Wait(random.NextSingle() * random.NextSingle());
             }
             Assert.Empty(StateManager.I.ShowingPopups);
             fresh.Hand.Wait(3);
-            // A prize, perhaps doubled, and ways to go on that cost less.
+            // The only allowed changes are the prize, which can be paid twice, and the price to continue.
             var visited = changes[first..];
             Assert.All(visited, change => Assert.True(change == Prize || change == -Prize * 2 / 5));
             Assert.InRange(visited.Count(change => change > 0), 0, 2);
@@ -280,6 +280,6 @@ public sealed class MiniGameTests : IDisposable
 
     void Tap(string button) => fresh.Hand.Tap(fresh.Game.Root.Find<StateMiniGame>()!.Find<PushButton>(button)!);
 
-    Control[] Open() => [.. fresh.Game.Root.FindAll<Control>().Where(control => control.IsActive && control.IsClickable
+    Control[] GetClickableControls() => [.. fresh.Game.Root.FindAll<Control>().Where(control => control.IsActive && control.IsClickable
         && control.Above<PopUp>() is not null && fresh.Game.Pointers.At(control.CanvasArea.Center) == control)];
 }

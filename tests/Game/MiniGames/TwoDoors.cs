@@ -3,7 +3,7 @@ using Trillium.MiniGames;
 
 namespace Trillium.Tests;
 
-/// <summary>A whole small game: behind one door lies the prize, behind the other nothing. Whoever goes on may choose again.</summary>
+/// <summary>A minimal mini game: one door wins and the other loses. After continuing, the player can choose again.</summary>
 sealed class TwoDoors : MiniGame
 {
     readonly Control door = new("door") { X = -200, Y = 300, Size = new(300, 400) };
@@ -34,7 +34,7 @@ sealed class TwoDoors : MiniGame
         if (!isOpen || IsPaused) return;
         isOpen = false;
         Sounds.PlayLoop("Clock");
-        // Meanwhile the player may do something else.
+        // Leaves time to pause the game or to leave it.
         opening = Scope.After(0.4f, () => Delegate.EndGame(isRight));
     }
 }

@@ -22,10 +22,10 @@ public sealed class BoosterSelectionTests : IDisposable
     public void Dispose() => fresh.Dispose();
 
     [Fact]
-    public void A_game_begins_with_what_is_switched_on_and_spends_it_once()
+    public void Game_starts_with_the_selected_boosters_and_uses_up_one_of_each()
     {
         foreach (var booster in TimedBooster.All) booster.Stock.Set(2);
-        Ask();
+        OpenSelection();
         Tap(TimedBooster.Thunder);
         Play();
         Assert.Equal((1, 2), (games, TimedBooster.Thunder.Stock.Count));
@@ -36,30 +36,30 @@ public sealed class BoosterSelectionTests : IDisposable
         Assert.Equal((1, 2), (TimedBooster.Thunder.Stock.Count, TimedBooster.ExtraTime.Stock.Count));
 
         // The choice is remembered until there is none left.
-        Ask();
+        OpenSelection();
         Play();
         Assert.True(BoosterSelection.I.Use(TimedBooster.Thunder));
         Assert.False(TimedBooster.Thunder.IsActive);
     }
 
     [Fact]
-    public void While_it_is_unlimited_none_is_spent()
+    public void Booster_is_not_used_up_while_it_is_unlimited()
     {
         TimedBooster.ExtraTime.Stock.Set(1);
         TimedBooster.ExtraTime.Reward.Grant(10, "test");
-        Ask();
+        OpenSelection();
         Play();
         Assert.Equal((true, 1), (BoosterSelection.I.Use(TimedBooster.ExtraTime), TimedBooster.ExtraTime.Stock.Count));
     }
 
     [Fact]
-    public void Who_has_none_is_led_to_the_shop_and_finds_the_choice_again()
+    public void Missing_booster_opens_its_shop_and_then_the_selection_again()
     {
-        Ask();
+        OpenSelection();
         Tap(TimedBooster.Thunder);
         var price = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "190");
         var place = price.CanvasArea.Center;
-        // Pressing on neither buys more nor begins the game.
+        // Further taps neither buy more nor start the game.
         for (var i = 0; i < 20; i++)
         {
             fresh.Hand.Tap(place);
@@ -74,7 +74,7 @@ public sealed class BoosterSelectionTests : IDisposable
     [InlineData(13, false, false)]
     [InlineData(14, true, false)]
     [InlineData(19, true, true)]
-    public void Locked_ones_cannot_be_taken_along(int level, bool hasThunder, bool hasTime)
+    public void Locked_boosters_cannot_be_selected(int level, bool hasThunder, bool hasTime)
     {
         GameData.SetLevel(level);
         foreach (var booster in TimedBooster.All)
@@ -83,29 +83,29 @@ public sealed class BoosterSelectionTests : IDisposable
             booster.IsActive = true;
         }
         Assert.Equal((hasThunder, hasTime), (TimedBooster.Thunder.IsActive, TimedBooster.ExtraTime.IsActive));
-        Ask();
-        // Where there is nothing to choose the game begins at once.
+        OpenSelection();
+        // The game starts at once if there is nothing to choose.
         Assert.Equal(hasThunder || hasTime ? 0 : 1, games);
     }
 
     [Fact]
-    public void The_first_game_explains_itself_while_its_clock_stands_still()
+    public void Clock_stops_during_the_tutorial_of_the_first_game()
     {
         TableProgress.Level = 2;
-        var table = Begin();
+        var table = StartTable();
         Play();
         Assert.True(fresh.Hand.WaitUntil(() => fresh.Game.Root.Find<StateVideoTutorial>() is not null, atMost: 40));
         fresh.Hand.Wait(2);
-        var left = table.Page.Clock.RemainTime;
+        var remaining = table.Page.Clock.RemainTime;
         fresh.Hand.Wait(2);
-        Assert.Equal(left, table.Page.Clock.RemainTime);
+        Assert.Equal(remaining, table.Page.Clock.RemainTime);
         fresh.Hand.Tap(fresh.Game.Root.Find<PushButton>("GOT IT")!);
         fresh.Hand.Wait(2);
-        Assert.True(table.Page.Clock.RemainTime < left);
+        Assert.True(table.Page.Clock.RemainTime < remaining);
         Assert.True(VideoTutorial.Drag.DidShow);
     }
 
-    PracticeTable Begin()
+    PracticeTable StartTable()
     {
         StateHome.I.Stay.Cancel();
         var table = fresh.Game.Lasting.Add(new PracticeTable());
@@ -114,7 +114,7 @@ public sealed class BoosterSelectionTests : IDisposable
         return table;
     }
 
-    void Ask()
+    void OpenSelection()
     {
         StateBoosterSelection.Ask("LEVEL 1", () => games++);
         fresh.Hand.Wait(1);

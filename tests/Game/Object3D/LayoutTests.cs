@@ -4,7 +4,7 @@ namespace Trillium.Tests;
 
 public sealed class LayoutTests
 {
-    /// <summary>How many pieces there are in one, two and three layers.</summary>
+    /// <summary>The numbers of pieces in one, two and three layers.</summary>
     [Theory]
     [InlineData("star", 24, 48, 72)]
     [InlineData("christmas_tree", 39, 78, 114)]
@@ -28,11 +28,11 @@ public sealed class LayoutTests
     [InlineData("rectangle", 63, 126, 192)]
     [InlineData("no such layout", 147, 147, 147)]
     [InlineData("", 147, 147, 147)]
-    public void Every_layout_is_made_of_triples_that_fit_beside_each_other(string type, params int[] counts)
+    public void Layouts_consist_of_triples_of_pieces_that_do_not_overlap(string type, params int[] counts)
     {
         for (var layers = 1; layers <= counts.Length; layers++)
         {
-            var cells = Lay(type, layers);
+            var cells = CreateLayout(type, layers);
             Assert.Equal(counts[layers - 1], cells.Count);
             Assert.Equal(0, cells.Count % 3);
             var touching = from one in cells
@@ -55,7 +55,7 @@ public sealed class LayoutTests
     [InlineData("star", "", "", "", 24)]
     [InlineData("star", "two", "", "", 24)]
     [InlineData("star", "-2", "", "", 24)]
-    public void A_size_that_is_missing_or_makes_no_sense_takes_its_usual_value(string type, string layer, string row, string column, int count)
+    public void Missing_or_invalid_size_is_replaced_by_its_default(string type, string layer, string row, string column, int count)
     {
         var size = new Dictionary<string, string> { ["type"] = type, ["layer"] = layer, ["row"] = row, ["column"] = column };
         var cells = MahjongMapCreator.GetMaps(size);
@@ -63,18 +63,18 @@ public sealed class LayoutTests
     }
 
     [Fact]
-    public void A_pyramid_leaves_out_pieces_beside_the_middle_of_its_lowest_layer()
+    public void Pyramid_omits_pieces_beside_the_middle_of_its_lowest_layer()
     {
-        var cells = Lay("pyramid", 3);
+        var cells = CreateLayout("pyramid", 3);
         Assert.DoesNotContain(new(0, 0, -1), cells);
         Assert.DoesNotContain(new(-1, 0, 0), cells);
         Assert.Equal(new(0, 2, 0), cells[^1]);
     }
 
     [Fact]
-    public void What_a_drawing_lacks_for_triples_lies_on_top() =>
-        Assert.Equal([new(3, 2, 4), new(4, 2, 4)], Lay("heart", 2)[^2..]);
+    public void Pieces_added_to_complete_the_last_triple_lie_on_top() =>
+        Assert.Equal([new(3, 2, 4), new(4, 2, 4)], CreateLayout("heart", 2)[^2..]);
 
-    static List<MahjongTileLogic> Lay(string type, int layers) =>
+    static List<MahjongTileLogic> CreateLayout(string type, int layers) =>
         MahjongMapCreator.GetMaps(new Dictionary<string, string> { ["type"] = type, ["layer"] = $"{layers}" });
 }

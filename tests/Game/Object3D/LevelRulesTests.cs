@@ -33,14 +33,14 @@ public sealed class LevelRulesTests : IDisposable
     [InlineData("%0", null, 0, 9)]
     [InlineData("Odd", null, 0, 9)]
     [InlineData("from5to9", null, 0, 7)]
-    public void A_key_says_for_which_levels_a_rule_holds(string key, int? level, int index, int? other)
+    public void Key_of_a_rule_determines_its_levels(string key, int? matching, int index, int? notMatching)
     {
         var condition = CustomLevelCondition.CreateFrom(key);
-        if (level is { } one) Assert.Equal((true, index), (condition.IsCorrectCondition(one), condition.GetIndexByLevel(one)));
-        if (other is { } no) Assert.False(condition.IsCorrectCondition(no));
+        if (matching is { } one) Assert.Equal((true, index), (condition.IsCorrectCondition(one), condition.GetIndexByLevel(one)));
+        if (notMatching is { } no) Assert.False(condition.IsCorrectCondition(no));
     }
 
-    /// <summary>Levels as the player counts them.</summary>
+    /// <summary>Levels are counted from 1.</summary>
     [Theory]
     [InlineData("", 6, 48, 600)]
     [InlineData("{", 6, 48, 600)]
@@ -54,7 +54,7 @@ public sealed class LevelRulesTests : IDisposable
     [InlineData("""{ "level": { "even": { "count": 8 }, "count": 5, "time": 50 } }""", 12, 5, 50)] // no time, so no rule
     [InlineData("""{ "level": { "even": { "count": 0, "time": 70 }, "count": 5, "time": 50 } }""", 12, 48, 70)]
     [InlineData("""{ "level": { "count": ["many"] } }""", 6, 48, 600)]
-    public void Rules_say_how_many_pieces_a_level_has_and_for_how_long(string rules, int level, int count, int time)
+    public void Rules_define_the_number_of_pieces_and_the_time_of_a_level(string rules, int level, int count, int time)
     {
         File.WriteAllText(folder.File("levels/DefaultLevelData.json"), rules);
         Assert.Equal((count, time), (LevelManager.GetObjectCountByLevel(level - 1), LevelManager.GetTimeByLevel(level - 1)));
@@ -66,7 +66,7 @@ public sealed class LevelRulesTests : IDisposable
     [InlineData("""[["Hidden-30"], ["LinkedObject-10;1-5"]]""", "HiddenObject 5, LinkedObject 10")]
     [InlineData("\"Linked-2.5\"", "LinkedObject 2.5")]
     [InlineData("[]", "")]
-    public void Rules_say_which_pieces_are_covered_and_linked(string percent, string expected)
+    public void Rules_define_the_shares_of_hidden_and_linked_pieces(string percent, string expected)
     {
         File.WriteAllText(folder.File("levels/DefaultLevelData.json"), $$"""{ "extraObject": { "even": { "extraObjectPercent": {{percent}} } } }""");
         var shares = LevelManager.GetExtraObjectTypeByLevel(3);
@@ -75,7 +75,7 @@ public sealed class LevelRulesTests : IDisposable
     }
 
     [Fact]
-    public void The_setting_wins_from_when_it_is_known_and_where_it_says_something()
+    public void Fetched_setting_overrides_only_the_rules_that_it_contains()
     {
         File.WriteAllText(folder.File("levels/DefaultLevelData.json"),
             """{ "level": { "count": 30, "time": 300 }, "extraObject": { "extraObjectPercent": "Hidden-10" } }""");
@@ -96,7 +96,7 @@ public sealed class LevelRulesTests : IDisposable
         var counts = Enumerable.Range(0, 40).Where(level => level % 10 != 9).Select(LevelManager.GetObjectCountByLevel).ToArray();
         Assert.Equal(counts.Order(), counts);
         Assert.Equal((6, 8, 48), (counts[0], counts[1], counts[^1]));
-        // Nobody has to take a piece in less than three seconds.
+        // Players always have at least three seconds for each piece.
         Assert.All(Enumerable.Range(0, 40), level =>
             Assert.InRange(LevelManager.GetTimeByLevel(level) / LevelManager.GetObjectCountByLevel(level) / 3, 3, 10000));
     }

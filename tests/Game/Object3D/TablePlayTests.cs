@@ -8,7 +8,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>The table as a kind of level in the whole game.</summary>
+/// <summary>The 3D table as a game mode in the whole game.</summary>
 public sealed class TablePlayTests : IDisposable
 {
     readonly FreshGame fresh = new();
@@ -24,7 +24,7 @@ public sealed class TablePlayTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    void Begin()
+    void StartGame()
     {
         StateManager.I.Begin("Game", enters: true);
         Gameplay.I.PlayGame("test", 0, table);
@@ -32,42 +32,42 @@ public sealed class TablePlayTests : IDisposable
     }
 
     [Fact]
-    public void A_win_turns_the_time_that_is_left_into_stars_and_leaves_the_road_alone()
+    public void Win_earns_stars_for_the_remaining_time_and_does_not_change_the_level_number()
     {
         var level = GameData.GetCurrentLevel();
-        Begin();
+        StartGame();
         Win();
         Assert.Equal(("won ", 3, level), (events, table.StarCount, GameData.GetCurrentLevel()));
     }
 
-    /// <summary>Its pieces are still on their way when the window is closed.</summary>
+    /// <summary>The window can be closed while the pieces are still moving.</summary>
     [Fact]
-    public void The_last_tap_wins_whatever_happens_then()
+    public void Win_is_saved_with_the_last_tap()
     {
-        var isBooked = false;
-        Gameplay.I.LevelCompleted += _ => isBooked = true;
-        Begin();
+        var isSaved = false;
+        Gameplay.I.LevelCompleted += _ => isSaved = true;
+        StartGame();
         while (table.Level!.Pieces.Count > 0)
         {
-            Assert.False(isBooked);
+            Assert.False(isSaved);
             Assert.True(table.Level.Tap(table.Level.Pieces.First(piece => !piece.IsCovered)));
         }
-        Assert.Equal((true, 3, ""), (isBooked, table.StarCount, events));
+        Assert.Equal((true, 3, ""), (isSaved, table.StarCount, events));
         fresh.Hand.Wait(3);
         Assert.Equal(("won ", 3), (events, table.StarCount));
     }
 
     [Fact]
-    public void Who_runs_out_of_time_may_go_on_with_another_minute()
+    public void Game_can_be_continued_for_a_minute_after_the_time_is_up()
     {
-        List<string> notes = [];
-        fresh.Game.Register<IAnalytics>(new Notebook(notes));
-        Begin();
+        List<string> trackedEvents = [];
+        fresh.Game.Register<IAnalytics>(new RecordingAnalytics(trackedEvents));
+        StartGame();
         table.Page.Clock.Step(74.5f);
         fresh.Hand.Wait(1);
         Assert.Equal("lost ", events);
-        Assert.Contains(notes, note => note.EndsWith("reason=out_of_time"));
-        Assert.DoesNotContain(notes, note => note.StartsWith("OutOfBox"));
+        Assert.Contains(trackedEvents, note => note.EndsWith("reason=out_of_time"));
+        Assert.DoesNotContain(trackedEvents, note => note.StartsWith("OutOfBox"));
         StateManager.I.ExitPopUpAll();
         Gameplay.I.OnRevive();
         fresh.Hand.Wait(2);
@@ -76,21 +76,21 @@ public sealed class TablePlayTests : IDisposable
     }
 
     [Fact]
-    public void No_time_passes_behind_a_popup_and_in_a_pause()
+    public void Clock_stops_behind_popups_and_in_pauses()
     {
-        Begin();
+        StartGame();
         Gameplay.I.ShowPausePanel();
         fresh.Hand.Wait(1);
-        var left = table.Page.Clock.RemainTime;
+        var remaining = table.Page.Clock.RemainTime;
         fresh.Hand.Wait(3);
-        Assert.Equal(left, table.Page.Clock.RemainTime);
+        Assert.Equal(remaining, table.Page.Clock.RemainTime);
         table.Pause();
         StateManager.I.ExitPopUpAll();
         fresh.Hand.Wait(3);
-        Assert.Equal(left, table.Page.Clock.RemainTime);
+        Assert.Equal(remaining, table.Page.Clock.RemainTime);
         table.UnPause();
         fresh.Hand.Wait(3);
-        Assert.InRange(table.Page.Clock.RemainTime, left - 3.5f, left - 2.5f);
+        Assert.InRange(table.Page.Clock.RemainTime, remaining - 3.5f, remaining - 2.5f);
     }
 
     [Theory]
@@ -99,10 +99,10 @@ public sealed class TablePlayTests : IDisposable
     [InlineData("won", false)]
     [InlineData("begun anew", false)]
     [InlineData("left", false)]
-    public void Who_paid_to_go_on_has_the_coins_again_when_the_game_was_closed_but_not_after_its_end(string end, bool isGivenBack)
+    public void Price_to_continue_is_refunded_only_if_the_game_was_closed_before_its_end(string end, bool isRefunded)
     {
         Stock.Coins.Set(5000);
-        Begin();
+        StartGame();
         Lose();
         Assert.True(SecondChance.TryPay());
         var left = Stock.Coins.Count;
@@ -120,7 +120,7 @@ public sealed class TablePlayTests : IDisposable
             ObjectRoom.Register(fresh.Game, _ => { });
             fresh.Hand.Wait(0.1f);
         }
-        Assert.Equal(isGivenBack ? 5000 : left, Stock.Coins.Count);
+        Assert.Equal(isRefunded ? 5000 : left, Stock.Coins.Count);
     }
 
     void Win()
@@ -139,10 +139,10 @@ public sealed class TablePlayTests : IDisposable
     }
 
     [Fact]
-    public void A_booster_that_would_do_nothing_now_is_not_spent()
+    public void Booster_without_an_effect_is_not_used_up()
     {
         GameData.SetLevel(30);
-        Begin();
+        StartGame();
         foreach (var (booster, left) in new[] { (BoosterType.TileReturn, 3), (BoosterType.Shuffle, 2), (BoosterType.ExtraBox, 2) })
         {
             for (var taps = 0; taps < 2; taps++)
@@ -155,7 +155,7 @@ public sealed class TablePlayTests : IDisposable
     }
 
     [Fact]
-    public void What_the_player_took_along_is_spent_and_helps()
+    public void Selected_boosters_take_effect_and_are_used_up()
     {
         GameData.SetLevel(30);
         foreach (var booster in TimedBooster.All)

@@ -12,7 +12,7 @@ public sealed class TableProgressTests : IDisposable
     public void Dispose() => fresh.Dispose();
 
     [Fact]
-    public void A_win_leads_on_to_the_next_game_with_other_pieces()
+    public void Next_game_after_a_win_has_other_pieces()
     {
         Assert.Equal((0, 20), (TableProgress.Level, TableProgress.StartIndex));
         TableProgress.OnClear(12.5f);
@@ -22,7 +22,7 @@ public sealed class TableProgressTests : IDisposable
     }
 
     [Fact]
-    public void The_newest_tiles_of_the_player_lie_on_each_table_of_the_testers()
+    public void Practice_table_contains_the_newest_tiles_of_the_player()
     {
         NewPackController.SetTotalPackUnlocked(5);
         TableProgress.Level = 4;
@@ -33,21 +33,21 @@ public sealed class TableProgressTests : IDisposable
         Assert.All(NewPackController.Tiles.Where(tile => tile.CollectionID == 5), tile => Assert.Contains(tile.Icon, kinds));
     }
 
-    /// <summary>Heaps and layouts alike are about as large as the rules say, and leave as much time for each piece.</summary>
+    /// <summary>Heaps and layouts have about the number of pieces defined by the rules, and the same time for each piece.</summary>
     [Fact]
-    public void Games_on_the_table_are_those_of_the_rules()
+    public void Size_and_time_of_a_game_follow_the_rules()
     {
         for (TableProgress.Level = 1; TableProgress.Level < 40; TableProgress.Level++)
         {
-            var (game, triples) = (TableProgress.NextGame(), LevelManager.GetObjectCountByLevel(TableProgress.Level));
-            var laid = game.Layout is { } layout ? MahjongMapCreator.GetMaps(layout).Count / 3 : game.Triples;
-            Assert.InRange(laid, triples * 0.6f, triples * 1.4f);
-            Assert.Equal(LevelManager.GetTimeByLevel(TableProgress.Level) / triples, game.Seconds / laid, 0.1f);
+            var (game, expected) = (TableProgress.NextGame(), LevelManager.GetObjectCountByLevel(TableProgress.Level));
+            var actual = game.Layout is { } layout ? MahjongMapCreator.GetMaps(layout).Count / 3 : game.Triples;
+            Assert.InRange(actual, expected * 0.6f, expected * 1.4f);
+            Assert.Equal(LevelManager.GetTimeByLevel(TableProgress.Level) / expected, game.Seconds / actual, 0.1f);
         }
     }
 
     [Fact]
-    public void The_figures_of_a_feast_grow_from_day_to_day()
+    public void Layouts_of_a_feast_become_larger_from_day_to_day()
     {
         foreach (var type in SpecialWeekType.All.Append(SpecialWeekBundle.Read(SpecialWeekBundle.Example)))
         {
@@ -59,9 +59,9 @@ public sealed class TableProgressTests : IDisposable
         }
     }
 
-    /// <summary>Whoever plays two days in a row meets something else than larger heaps.</summary>
+    /// <summary>Consecutive days should offer more than larger heaps.</summary>
     [Fact]
-    public void A_day_of_a_feast_differs_from_the_one_before_in_more_than_its_size()
+    public void Consecutive_days_of_a_feast_differ_in_layouts_or_obstacles()
     {
         var days = Enumerable.Range(0, 10).Select(day => string.Join(" ", Enumerable.Range(3 * day, 3)
             .Select(game => SpecialWeekGames.Build(SpecialWeekType.All[0], new() { CurrentProgressLevel = game }))
@@ -72,11 +72,11 @@ public sealed class TableProgressTests : IDisposable
 
     /// <summary>A game of 48 triples must not show every kind more than three times.</summary>
     [Fact]
-    public void Every_feast_has_pieces_enough() =>
+    public void Every_feast_has_enough_kinds_of_pieces() =>
         Assert.All(SpecialWeekType.All, feast => Assert.InRange(feast.Pack.ObjectList.Distinct().Count(), 16, 48));
 
     [Fact]
-    public void Every_game_of_a_feast_shows_pictures_of_its_own() => Assert.All(SpecialWeekType.All, type =>
+    public void Every_game_of_a_feast_shows_some_pictures_of_the_feast() => Assert.All(SpecialWeekType.All, type =>
     {
         for (var start = 0; start < type.Pack.ObjectList.Count; start++)
         {

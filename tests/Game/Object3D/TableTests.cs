@@ -9,15 +9,15 @@ public sealed class TableTests
 {
     readonly Game game = new() { Random = new(1) };
     readonly Hand hand;
-    string end = "";
+    string result = "";
 
     public TableTests() => hand = new(game);
 
-    TableLevel Lay(TableSetup setup)
+    TableLevel CreateLevel(TableSetup setup)
     {
         var level = game.Root.Add(new TableLevel(setup));
-        level.Won += () => end += "won";
-        level.Lost += () => end += "lost";
+        level.Won += () => result += "won";
+        level.Lost += () => result += "lost";
         Assert.True(hand.WaitUntil(() => level is { IsBusy: false, Table.IsMoving: false }, atMost: 30));
         return level;
     }
@@ -26,29 +26,29 @@ public sealed class TableTests
     [InlineData(null)]
     [InlineData(ExtraObjectType.HiddenObject)]
     [InlineData(ExtraObjectType.LinkedObject)]
-    public void Whoever_takes_three_of_each_kind_wins(ExtraObjectType? extra)
+    public void Taking_all_triples_wins_the_level(ExtraObjectType? extra)
     {
-        var level = Lay(new() { Triples = 3, Extras = extra is { } kind ? [new(kind, 40)] : [] });
+        var level = CreateLevel(new() { Triples = 3, Extras = extra is { } kind ? [new(kind, 40)] : [] });
         Assert.Equal(extra is null ? 0 : extra == ExtraObjectType.LinkedObject ? 1 : 3, level.Pieces.Sum(piece => piece.ExtraObjects.Count));
         while (level.Pieces.Count > 0)
         {
             Assert.True(level.Tap(level.Pieces.First(piece => !piece.IsCovered)));
             hand.Wait(3);
         }
-        Assert.Equal("won", end);
+        Assert.Equal("won", result);
     }
 
     [Fact]
-    public void Seven_that_do_not_match_lose_and_three_of_them_come_back()
+    public void Seven_different_pieces_lose_the_level_and_a_revive_returns_three()
     {
-        var level = Lay(new() { Triples = 8 });
-        while (end == "")
+        var level = CreateLevel(new() { Triples = 8 });
+        while (result == "")
         {
             Assert.True(level.Tap(level.Pieces.First(piece => !piece.IsCovered
                 && level.Holder.Pieces.All(docked => docked.Tile.Face != piece.Face))));
             hand.Wait(3);
         }
-        Assert.Equal("lost", end);
+        Assert.Equal("lost", result);
         Assert.Equal(DockSize.Usual, level.Holder.Pieces.Count);
 
         level.Revive();
@@ -61,9 +61,9 @@ public sealed class TableTests
     [InlineData("magnet")]
     [InlineData("lightning")]
     [InlineData("player")]
-    public void Whoever_takes_one_of_a_pair_leaves_the_other_in_play_exactly_once(string how)
+    public void Second_piece_of_a_linked_pair_remains_in_play_exactly_once(string how)
     {
-        var level = Lay(new() { Triples = 8, Extras = [new(ExtraObjectType.LinkedObject, 40)] });
+        var level = CreateLevel(new() { Triples = 8, Extras = [new(ExtraObjectType.LinkedObject, 40)] });
         var piece = level.Pieces.First(piece => piece is { IsCovered: false, Link: not null });
         var other = piece.Link!.Other(piece);
         var wasTaken = how == "player";
@@ -82,9 +82,9 @@ public sealed class TableTests
     [InlineData(1, 0, true)]
     [InlineData(30, 0, true)]
     [InlineData(30, 300, false)]
-    public void A_piece_is_taken_however_long_it_is_pressed_unless_the_finger_leaves_it(int frames, float aside, bool isTaken)
+    public void Piece_is_taken_after_a_press_of_any_length_unless_the_finger_leaves_it(int frames, float aside, bool isTaken)
     {
-        var level = Lay(new() { Triples = 2 });
+        var level = CreateLevel(new() { Triples = 2 });
         var piece = level.Pieces.First(piece => !piece.IsCovered);
         var point = level.Table.Camera.ToCanvas(piece.Place) + new Vector2(0, 20);
         hand.Drag(point, point + new Vector2(aside, 0), frames);
@@ -92,13 +92,13 @@ public sealed class TableTests
     }
 
     [Fact]
-    public void Boosters_help_on_the_table()
+    public void Magnet_and_undo_work_on_the_table()
     {
-        var level = Lay(new() { Triples = 8 });
+        var level = CreateLevel(new() { Triples = 8 });
         level.Tap(level.Pieces.First(piece => !piece.IsCovered));
         hand.Wait(1);
         level.FetchTriple();
-        // What the magnet draws up cannot be taken once more.
+        // Pieces pulled by the magnet cannot be taken again.
         Assert.DoesNotContain(level.Pieces.ToList(), level.Tap);
         hand.Wait(3);
         Assert.Equal((21, 0), (level.Pieces.Count, level.Holder.Pieces.Count));
@@ -113,17 +113,17 @@ public sealed class TableTests
     }
 
     [Fact]
-    public void What_the_magnet_has_drawn_up_when_the_time_is_over_still_counts()
+    public void Pieces_pulled_by_the_magnet_still_count_when_the_time_is_up()
     {
-        var level = Lay(new() { Triples = 1 });
+        var level = CreateLevel(new() { Triples = 1 });
         level.FetchTriple();
         level.OnTimeUp();
         hand.Wait(3);
-        Assert.Equal("won", end);
+        Assert.Equal("won", result);
     }
 
     [Fact]
-    public void The_clock_stands_still_when_it_is_frozen_and_ends_once()
+    public void Frozen_clock_stops_and_the_end_of_the_time_is_reported_once()
     {
         var clock = game.Root.Add(new Canvas()).Add(new ClockController());
         var ends = 0;
@@ -148,7 +148,7 @@ public sealed class TableTests
     public void Enlarged_pieces_lie_still_and_each_free_one_can_be_tapped(string type, int layers)
     {
         var layout = new Dictionary<string, string> { ["type"] = type, ["layer"] = $"{layers}", ["row"] = "6", ["column"] = "6" };
-        var level = Lay(new() { Layout = layout });
+        var level = CreateLevel(new() { Layout = layout });
         Assert.All(level.Pieces, piece => Assert.True(piece.TempRatio > 1 && piece.Up.Y > 0.98f));
         var free = level.Pieces.Where(piece => level.Table.Covering(piece) is null).ToList();
         Assert.NotEmpty(free);

@@ -3,17 +3,17 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>A kind of level made for tests: two buttons, one wins and one loses. It fills in nothing that it need not.</summary>
+/// <summary>A minimal game mode with two buttons: one wins and one loses.</summary>
 class CoinToss : GameModeController
 {
-    Canvas? table;
+    Canvas? canvas;
 
     public override string ReportedAs => "toss";
 
     public override bool Load()
     {
         Unload();
-        table = Add(new Canvas("Toss")
+        canvas = Add(new Canvas("Toss")
         {
             Layer = Layers.Board,
             Children =
@@ -29,7 +29,7 @@ class CoinToss : GameModeController
 
     public override void Unload()
     {
-        table?.Destroy();
-        table = null;
+        canvas?.Destroy();
+        canvas = null;
     }
 }

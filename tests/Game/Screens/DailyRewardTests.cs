@@ -8,21 +8,21 @@ namespace Trillium.Tests;
 
 public sealed class DailyRewardTests : IDisposable
 {
-    /// <summary>What the calendar gives on the second day.</summary>
-    const int Today = 50;
+    /// <summary>The coins of the second day, on which all tests run.</summary>
+    const int TodaysCoins = 50;
 
     readonly FreshGame fresh = new();
-    readonly Films films = new();
+    readonly FakeVideos videos = new();
     readonly GameState calendar;
 
     public DailyRewardTests()
     {
-        fresh.Game.Register<IDailyRewardGame>(films);
-        fresh.Game.Register<IRewardedVideos>(films);
+        fresh.Game.Register<IDailyRewardGame>(videos);
+        fresh.Game.Register<IRewardedVideos>(videos);
         StateManager.I.Begin("Home", enters: false);
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait();
-        // The second day, which a video doubles.
+        // Claims the first day. A video can double the second.
         ClaimCycle.TryClaim(Claim.Normal, Ports.TimeServerManager.I.UtcNow.AddDays(-1));
         calendar = StateManager.I.LoadPopup(DailyRewardFeature.PopUp)!;
         fresh.Hand.Wait(1);
@@ -31,44 +31,44 @@ public sealed class DailyRewardTests : IDisposable
     public void Dispose() => fresh.Dispose();
 
     [Fact]
-    public void A_film_that_fails_pays_nothing_and_leaves_the_choice()
+    public void Cancelled_video_pays_nothing_and_the_reward_can_still_be_claimed()
     {
-        films.AreWatched = false;
+        videos.AreCompleted = false;
         Tap("Claim x2");
         Assert.Equal((1000, true), (Stock.Coins.Count, Find("Claim")!.Interactable));
         Tap("Claim");
-        Assert.Equal(1000 + Today, Stock.Coins.Count);
+        Assert.Equal(1000 + TodaysCoins, Stock.Coins.Count);
     }
 
     [Fact]
-    public void A_day_pays_twice_at_most_and_then_the_calendar_closes()
+    public void Calendar_closes_after_the_second_claim_of_a_day()
     {
         fresh.Hand.Press(Key.Back);
         fresh.Hand.Wait(1);
-        Assert.Equal((true, "Claim"), (calendar.IsAlive, AtHome()));
+        Assert.Equal((true, "Claim"), (calendar.IsAlive, GetButtonText()));
         Tap("Claim x2");
-        // A second one for a video is no reason to call the player back.
-        Assert.Equal("14:00:00", AtHome());
-        Assert.Equal((1000 + 2 * Today, false), (Stock.Coins.Count, Find("Claim") is not null));
+        // The second claim needs a video and is not announced on the button.
+        Assert.Equal("14:00:00", GetButtonText());
+        Assert.Equal((1000 + 2 * TodaysCoins, false), (Stock.Coins.Count, Find("Claim") is not null));
         Tap("Get more");
-        Assert.Equal((1000 + 3 * Today, false), (Stock.Coins.Count, Find("Get more") is not null));
+        Assert.Equal((1000 + 3 * TodaysCoins, false), (Stock.Coins.Count, Find("Get more") is not null));
         fresh.Hand.Wait(1);
         Assert.False(calendar.IsAlive);
-        Assert.Equal(["2 x2", "2 x1"], films.Told);
+        Assert.Equal(["2 x2", "2 x1"], videos.TrackedClaims);
 
-        static string AtHome() => Features.I.Get<DailyRewardFeature>().Door.Text();
+        static string GetButtonText() => Features.I.Get<DailyRewardFeature>().Door.Text();
     }
 
     [Fact]
-    public void A_film_that_ends_after_midnight_counts_for_the_day_on_which_it_was_asked_for()
+    public void Video_that_ends_after_midnight_counts_for_the_day_on_which_it_started()
     {
-        films.Hours = 14.1;
+        videos.Hours = 14.1;
         Tap("Claim x2");
-        Assert.Equal((1000 + 2 * Today, 3), (Stock.Coins.Count, ClaimCycle.Look(Ports.TimeServerManager.I.UtcNow).Day));
+        Assert.Equal((1000 + 2 * TodaysCoins, 3), (Stock.Coins.Count, ClaimCycle.Look(Ports.TimeServerManager.I.UtcNow).Day));
     }
 
     [Fact]
-    public void Claimed_by_a_clock_that_was_days_ahead_it_opens_again_tomorrow()
+    public void Reward_claimed_with_a_clock_days_ahead_can_be_claimed_again_tomorrow()
     {
         var today = Ports.TimeServerManager.I.UtcNow;
         ClaimCycle.TryClaim(Claim.Normal, today.AddDays(5));
@@ -77,7 +77,7 @@ public sealed class DailyRewardTests : IDisposable
     }
 
     [Fact]
-    public void It_does_so_too_when_the_game_stays_open_overnight()
+    public void Reward_claimed_with_a_wrong_clock_can_be_claimed_tomorrow_without_a_restart()
     {
         var time = TimeServerManager.I;
         time.TestOffset = TimeSpan.FromDays(10);
@@ -90,33 +90,33 @@ public sealed class DailyRewardTests : IDisposable
     }
 
     [Fact]
-    public void Yesterdays_button_shows_no_film_that_would_pay_nothing()
+    public void Button_left_from_yesterday_shows_no_video_without_a_reward()
     {
         Tap("Claim");
         var button = Find("Get more")!;
         ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromHours(14.1));
         fresh.Hand.Tap(button);
         fresh.Hand.Wait(1);
-        Assert.Equal((0, true), (films.Shown, Find("Claim") is not null));
+        Assert.Equal((0, true), (videos.Shown, Find("Claim") is not null));
     }
 
-    /// <summary>Twice in a breath.</summary>
-    void Tap(string word)
+    /// <summary>Taps twice, as impatient players do.</summary>
+    void Tap(string text)
     {
-        var button = Find(word)!;
+        var button = Find(text)!;
         fresh.Hand.Tap(button);
         fresh.Hand.Tap(button);
         fresh.Hand.Wait(3);
     }
 
-    PushButton? Find(string word) => calendar.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == word);
+    PushButton? Find(string text) => calendar.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == text);
 
-    sealed class Films : IDailyRewardGame, IRewardedVideos
+    sealed class FakeVideos : IDailyRewardGame, IRewardedVideos
     {
-        public bool AreWatched { get; set; } = true;
+        public bool AreCompleted { get; set; } = true;
         public double Hours { get; set; }
         public int Shown { get; private set; }
-        public List<string> Told { get; } = [];
+        public List<string> TrackedClaims { get; } = [];
 
         public bool IsFirstSession => false;
         public bool AreThere => true;
@@ -125,8 +125,8 @@ public sealed class DailyRewardTests : IDisposable
         {
             Shown++;
             ((HandClock)Game.Current.Time).Pass(TimeSpan.FromHours(Hours));
-            answer(AreWatched);
+            answer(AreCompleted);
         });
-        public void TrackClaim(int day, bool isDoubled) => Told.Add($"{day} x{(isDoubled ? 2 : 1)}");
+        public void TrackClaim(int day, bool isDoubled) => TrackedClaims.Add($"{day} x{(isDoubled ? 2 : 1)}");
     }
 }

@@ -7,15 +7,15 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>A kind of level that the game has never seen gets all that surrounds the levels of the road.</summary>
-public sealed class OtherLevelTests : IDisposable
+/// <summary>A game mode unknown to the game gets everything that surrounds ordinary levels.</summary>
+public sealed class GameModeTests : IDisposable
 {
     const int Level = 14;
 
     readonly FreshGame fresh = new();
     readonly CoinToss toss;
 
-    public OtherLevelTests()
+    public GameModeTests()
     {
         GameData.SetLevel(Level);
         fresh.Game.Get<LocalAdNetwork>().Viewer = () => true;
@@ -30,20 +30,20 @@ public sealed class OtherLevelTests : IDisposable
     public void Dispose() => fresh.Dispose();
 
     [Fact]
-    public void It_has_a_second_chance_chests_a_break_for_an_ad_and_the_way_on_and_home()
+    public void Other_game_mode_has_second_chances_chests_ads_and_the_usual_buttons()
     {
         Stock.Coins.Set(5000);
         Toss("TAILS");
         Tap("900");
         Assert.Equal((4100, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
 
-        // What is new at home would lead there.
+        // Announcements would lead to the home screen instead of to the next level.
         while (HomePopupSequence.I.AnnounceNews()) { }
         var (flowers, piggyBank) = (GameData.GetLevelChestRewardNext(), PiggyBankController.GetPiggybankProgress());
         Toss("HEADS");
         Assert.Equal((flowers + 1, piggyBank + PiggyBankController.CoinsPerLevel),
             (GameData.GetLevelChestRewardNext(), PiggyBankController.GetPiggybankProgress()));
-        // There were no stars that could be multiplied.
+        // Without stars, there is no popup that multiplies them.
         Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups is [StateClear { IsListening: true }]));
 
         List<string> breaks = [];
@@ -62,7 +62,7 @@ public sealed class OtherLevelTests : IDisposable
     }
 
     [Fact]
-    public void A_win_beside_the_road_leaves_the_player_where_they_were_on_it()
+    public void Win_in_another_game_mode_does_not_change_the_level_number()
     {
         var tiles = NewPackController.GetLevelProgressUnlockPack();
         Toss("HEADS");
@@ -70,16 +70,16 @@ public sealed class OtherLevelTests : IDisposable
     }
 
     [Fact]
-    public void Where_hearts_are_counted_a_lost_level_begins_anew_only_as_long_as_there_are_some()
+    public void Lost_level_that_costs_hearts_can_be_repeated_only_while_some_are_left()
     {
-        var dear = fresh.Game.Lasting.Add(new DearToss { Hearts = 1 });
-        Gameplay.I.PlayGame("test", 0, dear);
+        var tossWithHearts = fresh.Game.Lasting.Add(new CoinTossWithHearts { Hearts = 1 });
+        Gameplay.I.PlayGame("test", 0, tossWithHearts);
         fresh.Hand.Wait(1);
         Assert.Null(toss.Find<PushButton>());
         for (var hearts = 1; hearts >= 0; hearts--)
         {
-            Assert.Equal(hearts, dear.Hearts);
-            fresh.Hand.Tap(dear.FindAll<PushButton>().First(button => button.Text == "TAILS"));
+            Assert.Equal(hearts, tossWithHearts.Hearts);
+            fresh.Hand.Tap(tossWithHearts.FindAll<PushButton>().First(button => button.Text == "TAILS"));
             fresh.Hand.Wait(2);
             // There is no second chance.
             Assert.True(StateManager.I.IsShowingPopUp(StateFail.Id));
@@ -88,7 +88,7 @@ public sealed class OtherLevelTests : IDisposable
         Assert.True(StateManager.I.IsShowingPopUp(StateFail.Id));
     }
 
-    sealed class DearToss : CoinToss
+    sealed class CoinTossWithHearts : CoinToss
     {
         public int Hearts { get; set; }
         public override bool HasSecondChance => false;
@@ -101,9 +101,9 @@ public sealed class OtherLevelTests : IDisposable
         fresh.Hand.Wait(2);
     }
 
-    void Tap(string word)
+    void Tap(string text)
     {
-        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.IsActive && button.Text == word));
+        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.IsActive && button.Text == text));
         fresh.Hand.Wait(4);
     }
 }

@@ -17,23 +17,23 @@ public sealed class HomePagesTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    /// <summary>The finger goes down on the button that begins a level.</summary>
+    /// <summary>The swipe starts on the play button.</summary>
     [Theory]
     [InlineData(-190, 0, TabType.Home)]
     [InlineData(-260, 0, TabType.Guild)]
     [InlineData(260, 0, TabType.Collection)]
     [InlineData(260, 400, TabType.Home)]
-    public void A_finger_that_pulls_far_enough_aside_turns_the_page_and_presses_nothing(int aside, int down, TabType there)
+    public void Long_horizontal_swipe_changes_the_page_and_presses_no_button(int aside, int down, TabType expected)
     {
         var from = StateHome.I.PlayButton.CanvasArea.Center;
         fresh.Hand.Drag(from, from + new Vector2(aside, down));
         fresh.Hand.Wait(1);
-        Assert.Equal(("Home", there), (StateManager.I.CurrentStateName, StateHome.I.Pages.Current));
-        Assert.Equal([there == TabType.Home], StateHome.I.Pages.FindAll<MainPage>().Select(page => page.IsActive));
+        Assert.Equal(("Home", expected), (StateManager.I.CurrentStateName, StateHome.I.Pages.Current));
+        Assert.Equal([expected == TabType.Home], StateHome.I.Pages.FindAll<MainPage>().Select(page => page.IsActive));
     }
 
     [Fact]
-    public void Whoever_taps_and_pulls_wildly_ends_on_the_page_tapped_last()
+    public void Page_tapped_last_is_shown_after_fast_taps_and_swipes()
     {
         var pages = StateHome.I.Pages;
         foreach (var tab in new[] { TabType.Shop, TabType.LeaderBoard, TabType.Home, TabType.Collection, TabType.Guild })
@@ -44,24 +44,24 @@ public sealed class HomePagesTests : IDisposable
         }
         fresh.Hand.Wait(1);
         Assert.Equal(TabType.Guild, pages.Current);
-        AssertAlone();
+        AssertSinglePage();
 
         fresh.Hand.Tap(pages.TabOf(TabType.Shop));
         pages.ShowHome();
         fresh.Hand.Wait(1);
         Assert.True(pages.IsAtHome);
-        AssertAlone();
+        AssertSinglePage();
     }
 
-    /// <summary>It fills the screen, and no other page lives on beside it.</summary>
-    static void AssertAlone()
+    /// <summary>Asserts that one page fills the screen and no other is active.</summary>
+    static void AssertSinglePage()
     {
         var page = Assert.Single(StateHome.I.Pages.FindAll<HomePage>(), page => page.IsActive);
         Assert.Equal((540f, 1f), (page.CanvasArea.Center.X, page.Alpha));
     }
 
     [Fact]
-    public void Past_the_last_page_it_swings_back()
+    public void Swiping_past_the_last_page_springs_back()
     {
         StateHome.I.Pages.Choose(TabType.Shop);
         fresh.Hand.Wait(1);

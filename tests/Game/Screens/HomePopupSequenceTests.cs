@@ -10,14 +10,14 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
 {
     const string Earned = "FlyIns FlyIns FullChest FullChest PendingRewards PendingRewards ";
 
-    /// <summary>As on a device that stays the same while games come and go.</summary>
+    /// <summary>Keeps the stored values when the game restarts.</summary>
     readonly TemporaryFolder folder = new();
     readonly List<HomeMoment> due = [];
     readonly List<HomeMoment> opened = [];
     Game? game;
     Hand hand = null!;
 
-    public HomePopupSequenceTests() => Start();
+    public HomePopupSequenceTests() => Restart();
 
     public bool IsReachable { get; private set; } = true;
 
@@ -31,16 +31,15 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         folder.Dispose();
     }
 
-    /// <summary>Has something for every moment, and news that come with a level.</summary>
-    sealed class Everything(Func<HomeMoment, IEnumerator<Wait>?> open) : Feature
+    /// <summary>Has a step of every kind, and an announcement from level 11 on.</summary>
+    sealed class FeatureWithAllSteps(Func<HomeMoment, IEnumerator<Wait>?> open) : Feature
     {
         public override IEnumerable<HomeStep> Steps => All.Select(moment => new HomeStep(moment, () => open(moment)));
 
         public override News News => new(new("news", false, Fate.Device), () => GameData.GetCurrentLevel() >= 11);
     }
 
-    /// <summary>Closes the game, if it runs, and opens it anew.</summary>
-    void Start()
+    void Restart()
     {
         game?.Pause(true);
         game = new();
@@ -49,11 +48,11 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         game.Register<INetwork>(this);
         EmptyScreen.Register(game, "Game", "Home", "PopUp").Begin("Home", enters: true);
         GameData.SetLevel(10);
-        Features.I.Add(new Everything(Open));
+        Features.I.Add(new FeatureWithAllSteps(Open));
     }
 
     [Fact]
-    public void Who_is_about_to_go_sees_first_what_they_have_earned_and_no_offers()
+    public void Earned_rewards_but_no_offers_are_shown_before_the_player_leaves_home()
     {
         game!.Scope.Run(HomePopupSequence.I.Play(5));
         due.AddRange([HomeMoment.SpecialOffer, HomeMoment.FullChest, HomeMoment.Rating]);
@@ -72,7 +71,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         return HomeStep.UntilClosed(Screens.LoadPopup("PopUp")!);
     }
 
-    /// <summary>Comes home and closes whatever opens until nothing more does, or the player has seen enough. Tells what opened.</summary>
+    /// <summary>Visits the home screen and closes each popup that opens, up to the given number. Returns what has opened.</summary>
     string Visit(int atMost = int.MaxValue)
     {
         opened.Clear();
@@ -88,7 +87,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
     }
 
     [Fact]
-    public void Each_kind_of_visit_opens_what_is_due_in_its_own_order()
+    public void Popups_that_are_due_open_in_the_order_of_each_kind_of_visit()
     {
         (bool IsAfterNews, string Due, string Opens)[] visits =
         [
@@ -100,32 +99,32 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
             (true, "Tournament Rating MissionPass", ""),
             (false, "Rating SpecialOffer", "SpecialOffer"),
         ];
-        foreach (var (isAfterNews, things, opens) in visits)
+        foreach (var (isAfterNews, dueNames, opens) in visits)
         {
             due.Clear();
-            // Where nothing is named, everything is due, and twice.
-            due.AddRange(things.Length == 0 ? [.. All, .. All] : things.Split(' ').Select(Enum.Parse<HomeMoment>));
+            // An empty text means that everything is due twice.
+            due.AddRange(dueNames.Length == 0 ? [.. All, .. All] : dueNames.Split(' ').Select(Enum.Parse<HomeMoment>));
             HomePopupSequence.I.HasNews = isAfterNews;
             Assert.Equal(opens, Visit());
         }
-        Start();
+        Restart();
         due.AddRange([.. All, .. All]);
         Assert.Equal("Update OtherDevice " + Earned + "DailyReward", Visit());
         Assert.Equal(All, HomeOrder.Turns.Select(turn => turn.Moment).Order());
     }
 
     [Fact]
-    public void News_are_kept_until_home_has_shown_them()
+    public void Announcements_are_remembered_until_the_home_screen_has_shown_them()
     {
         Assert.False(HomePopupSequence.I.AnnounceNews());
         GameData.SetLevel(11);
         Assert.True(HomePopupSequence.I.AnnounceNews());
-        // The next level brings none, and the player is too fast for home.
+        // The next level announces nothing, and the player leaves home before it has shown what was announced.
         Assert.False(HomePopupSequence.I.AnnounceNews());
         due.AddRange([HomeMoment.FullChest, HomeMoment.MissionPass]);
         Assert.Equal("FullChest", Visit(atMost: 1));
 
-        Start();
+        Restart();
         IsReachable = false;
         due.Clear();
         due.Add(HomeMoment.DailyReward);
@@ -137,13 +136,13 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         Assert.Equal("Rating", Visit());
 
         HomePopupSequence.I.HasNews = true;
-        Start();
+        Restart();
         due.AddRange([HomeMoment.DailyReward, HomeMoment.Tournament]);
         Assert.Equal("Tournament DailyReward", Visit());
     }
 
     [Fact]
-    public void What_home_has_shown_is_not_announced_as_something_new()
+    public void Feature_already_shown_on_the_home_screen_is_not_announced()
     {
         due.Add(HomeMoment.Tournament);
         Assert.Equal("Tournament", Visit());
@@ -160,7 +159,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
     }
 
     [Fact]
-    public void What_the_player_opened_is_waited_for()
+    public void Sequence_waits_until_popups_opened_by_the_player_are_closed()
     {
         due.Add(HomeMoment.FullChest);
         game!.Scope.Run(HomePopupSequence.I.Play(0.1f));

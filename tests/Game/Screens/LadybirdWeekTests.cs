@@ -38,14 +38,14 @@ public sealed class LadybirdWeekTests : IDisposable, INetwork
     {
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         var level = GameController.I.Level!;
-        // However the level was dealt, whether they lie free or not.
+        // Takes them even if they are covered, because levels are dealt at random.
         level.SubmitElements([.. level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
         fresh.Hand.Wait(2);
         Assert.Equal(3, GameController.I.Page.Guests.Found);
     }
 
     [Fact]
-    public void Who_begins_a_level_anew_finds_its_ladybirds_anew()
+    public void Restarted_level_contains_its_ladybirds_again()
     {
         StateManager.I.Begin("Game", enters: true);
         Gameplay.I.PlayGame("test", 0);
@@ -59,7 +59,7 @@ public sealed class LadybirdWeekTests : IDisposable, INetwork
     }
 
     [Fact]
-    public void Ladybirds_found_on_the_board_fly_home_and_fill_the_week_before_it_pays()
+    public void Found_ladybirds_fill_the_home_button_before_the_reward_is_shown()
     {
         StateManager.I.Begin("Game", enters: true);
         Gameplay.I.PlayGame("test", 0);

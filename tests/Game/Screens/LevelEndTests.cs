@@ -7,7 +7,7 @@ using Trillium.Screens;
 
 namespace Trillium.Tests;
 
-public sealed class RoadTests
+public sealed class LevelEndTests
 {
     readonly Game game = new() { Random = new(1) };
 
@@ -19,7 +19,7 @@ public sealed class RoadTests
     [InlineData(11, 1.25f, "StarMultiple", false)]
     [InlineData(12, 1.25f, "StatePiggyBankAnimation", true)]
     [InlineData(600, 1.25f, "StatePiggyBankAnimation", true)]
-    public void What_follows_a_win_depends_on_the_level(int level, float delay, string? popUp, bool fillsPiggyBank) =>
+    public void Popup_after_a_win_depends_on_the_level(int level, float delay, string? popUp, bool fillsPiggyBank) =>
         Assert.Equal(new WinRoute(delay, popUp, fillsPiggyBank), WinRoute.After(level));
 
     [Theory]
@@ -38,14 +38,14 @@ public sealed class RoadTests
     [InlineData(LevelOutcome.Won, 1, 30)]
     [InlineData(LevelOutcome.Lost, 0, 0)]
     [InlineData(LevelOutcome.Left, 0, 0)]
-    public void A_won_level_brings_the_chests_a_flower_and_its_stars(LevelOutcome outcome, int flowers, int stars)
+    public void Won_level_adds_a_flower_and_its_stars_to_the_chests(LevelOutcome outcome, int flowers, int stars)
     {
         foreach (var chest in new HomeChest[] { new LevelChest(), new StarChest() }) chest.OnLevelEnd(new(14, outcome, Stars: 30));
         Assert.Equal((flowers, stars), (GameData.GetLevelChestRewardNext(), GameData.GetStarChestProgress()));
     }
 
     [Fact]
-    public void A_video_multiplies_the_stars_of_the_level_and_what_is_too_much_lies_in_the_next_chest()
+    public void Video_multiplies_the_stars_and_surplus_stars_count_towards_the_next_chest()
     {
         var chest = new StarChest();
         chest.OnLevelEnd(new(14, LevelOutcome.Won, Stars: 120));
@@ -61,14 +61,14 @@ public sealed class RoadTests
     [InlineData("", 900, 1350, 1800)]
     [InlineData("901", 901, 1351, 1801)]
     [InlineData("-5", 900, 1350, 1800)]
-    public void Going_on_costs_more_each_time_in_one_level(string configured, params int[] prices)
+    public void Price_to_continue_rises_with_each_continuation_of_a_level(string configured, params int[] prices)
     {
         game.Register<IRemoteConfiguration>(new Settings { ["CoinToContinue"] = configured });
         Assert.Equal(prices, Enumerable.Range(0, 3).Select(SecondChance.PriceAfter));
     }
 
     [Fact]
-    public void A_chest_is_paid_once_and_is_empty_in_the_same_moment()
+    public void Chest_is_paid_once_and_emptied_at_the_same_time()
     {
         var boosters = 0;
         for (var i = 0; i < 200; i++)
@@ -92,7 +92,7 @@ public sealed class RoadTests
     }
 
     [Fact]
-    public void New_players_find_only_what_they_can_use()
+    public void Chests_of_new_players_contain_only_rewards_they_can_use()
     {
         GameData.SetLevel(2);
         HashSet<string> found = [];
@@ -106,7 +106,7 @@ public sealed class RoadTests
     }
 
     [Fact]
-    public void What_was_seen_in_a_chest_is_still_there_when_the_game_was_closed_over_it()
+    public void Content_of_an_opened_chest_stays_the_same_until_it_is_paid()
     {
         foreach (var booster in BoosterType.AllBoosters) Rewards.I.Add(booster.Reward);
         GameData.SetLevel(20);

@@ -51,7 +51,7 @@ public sealed class LiveEventTests : IDisposable
     }
 
     [Fact]
-    public void A_season_is_lived_in_the_real_game()
+    public void Season_can_be_joined_won_and_paid_in_the_whole_game()
     {
         List<Booking> paid = [];
         Bookings.I.Booked += paid.Add;
@@ -82,7 +82,7 @@ public sealed class LiveEventTests : IDisposable
     [InlineData(true, 3, "Level 5", null)]
     [InlineData(true, 13, "7 Days", "SamplePopUp")]
     [InlineData(false, 13, "7 Days", null)]
-    public void Its_button_tells_what_keeps_the_player_from_it(bool isReachable, int level, string text, string? popUp)
+    public void Button_shows_the_required_level_and_opens_only_if_the_event_is_available(bool isReachable, int level, string text, string? popUp)
     {
         world.IsReachable = isReachable;
         GameData.SetLevel(level);

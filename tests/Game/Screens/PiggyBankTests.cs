@@ -10,7 +10,7 @@ namespace Trillium.Tests;
 public sealed class PiggyBankTests
 {
     [Fact]
-    public void However_much_a_level_brings_it_is_full_and_no_more()
+    public void Piggy_bank_stays_full_and_does_not_overflow()
     {
         _ = new Game();
         for (var level = 0; level < 2; level++) PiggyBankController.IncreaseProgress(int.MaxValue);
@@ -18,7 +18,7 @@ public sealed class PiggyBankTests
     }
 
     [Fact]
-    public void In_a_smaller_bank_nothing_is_lost()
+    public void Reducing_the_capacity_removes_no_coins()
     {
         var game = new Game();
         PiggyBankController.IncreaseProgress(5000);
@@ -31,7 +31,7 @@ public sealed class PiggyBankTests
     [InlineData(599, 0)]
     [InlineData(600, 600)]
     [InlineData(1250, 1200)]
-    public void It_holds_only_so_much_and_pays_it_once_when_that_is_enough(int coins, int paid)
+    public void Piggy_bank_pays_at_most_its_capacity_and_only_from_the_minimum_on(int coins, int paid)
     {
         using var fresh = new FreshGame();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["PiggyCapacity"] = "1200", ["PiggyBuyableFrom"] = "600" });

@@ -6,17 +6,17 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>Taps whatever can be tapped, in any order and at any moment, also the back key.</summary>
-sealed class Toddler
+/// <summary>Taps random controls and tiles and presses the back key, at random times.</summary>
+sealed class RandomTapper
 {
-    const float LongestWait = 10;
+    const float MaxWait = 10;
 
     readonly Random random;
     readonly Game game;
     readonly Hand hand;
     readonly List<string> tapped = [];
 
-    public Toddler(string folder, int seed)
+    public RandomTapper(string folder, int seed)
     {
         random = new(seed);
         game = new() { Random = new(seed) };
@@ -34,10 +34,10 @@ sealed class Toddler
         for (var i = 0; i < taps; i++)
         {
             Control[] open = [];
-            Assert.True(hand.WaitUntil(() => (open = Open()).Length > 0 || Tile() is not null, LongestWait),
+            Assert.True(hand.WaitUntil(() => (open = GetClickableControls()).Length > 0 || FindTile() is not null, MaxWait),
                 $"nothing can be tapped after {string.Join(", ", tapped.TakeLast(5))}");
             if (random.Next(40) == 0) hand.Press(Key.Back);
-            else if (Tile() is { } tile && random.Next(10) > 0) hand.Tap(tile);
+            else if (FindTile() is { } tile && random.Next(10) > 0) hand.Tap(tile);
             else if (open.Length > 0)
             {
                 var control = open[random.Next(open.Length)];
@@ -49,10 +49,10 @@ sealed class Toddler
         }
     }
 
-    Control[] Open() => [.. game.Root.FindAll<Control>()
+    Control[] GetClickableControls() => [.. game.Root.FindAll<Control>()
         .Where(control => control.IsActive && control.IsClickable && game.Pointers.At(control.CanvasArea.Center) == control)];
 
-    TileBehavior? Tile() =>
+    TileBehavior? FindTile() =>
         GameController.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && !StateManager.I.IsPopUpShowing
             ? level.FreeTiles.FirstOrDefault()
             : null;

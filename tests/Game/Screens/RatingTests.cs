@@ -31,7 +31,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
 
     bool CanOpen { get; set; } = true;
 
-    static string Open => StateManager.I.ShowingPopups.LastOrDefault()?.Name ?? "";
+    static string OpenPopup => StateManager.I.ShowingPopups.LastOrDefault()?.Name ?? "";
 
     public void Dispose() => fresh.Dispose();
 
@@ -51,8 +51,9 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         return CanOpen;
     }
 
-    /// <summary>Starts anew and comes home twice, for the first visit of a run asks for nothing. Tells what is open then.</summary>
-    string Start()
+    /// <summary>Restarts the sequence of popups and visits the home screen twice, because the first visit never asks for a rating. Returns the open
+    /// popup.</summary>
+    string VisitHomeTwice()
     {
         fresh.Game.Register(new HomePopupSequence());
         for (var visit = 0; visit < 2; visit++)
@@ -60,7 +61,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
             StateHome.I.OnEnter(isAnimated: false);
             fresh.Hand.Wait(2);
         }
-        return Open;
+        return OpenPopup;
     }
 
     void Tap(string name)
@@ -73,65 +74,65 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
     public void Players_are_asked_once_a_day_until_they_rate()
     {
         GameData.SetLevel(6);
-        Assert.Equal("", Start());
+        Assert.Equal("", VisitHomeTwice());
         GameData.SetLevel(7);
-        Assert.Equal("Rating", Start());
+        Assert.Equal("Rating", VisitHomeTwice());
         Tap("close");
-        Assert.Equal("", Start());
-        // Where nothing opens the store's page nobody has rated.
+        Assert.Equal("", VisitHomeTwice());
+        // A player has not rated if the store's page could not be opened.
         CanOpen = false;
         clock.Pass(TimeSpan.FromDays(1));
-        Assert.Equal("Rating", Start());
+        Assert.Equal("Rating", VisitHomeTwice());
         Tap("RATE");
-        Assert.Equal(("", 0), (Open, reviews));
+        Assert.Equal(("", 0), (OpenPopup, reviews));
         CanOpen = true;
         clock.Pass(TimeSpan.FromDays(1));
-        Assert.Equal("Rating", Start());
+        Assert.Equal("Rating", VisitHomeTwice());
         Tap("RATE");
-        Assert.Equal(("", 1), (Open, reviews));
+        Assert.Equal(("", 1), (OpenPopup, reviews));
         clock.Pass(TimeSpan.FromDays(1));
-        Assert.Equal("", Start());
+        Assert.Equal("", VisitHomeTwice());
     }
 
     [Fact]
-    public void Where_there_is_no_store_nobody_is_asked()
+    public void Players_are_not_asked_without_a_store()
     {
         IsThere = false;
-        Assert.Equal("", Start());
+        Assert.Equal("", VisitHomeTwice());
     }
 
     [Fact]
-    public void Fewer_than_five_stars_lead_to_a_letter()
+    public void Fewer_than_five_stars_open_a_feedback_mail()
     {
         settings["FakeRating"] = "true";
         CanOpen = false;
         AutoLogin.Start();
         Assert.True(fresh.Hand.WaitUntil(() => LoginManager.IsLoggedIn, atMost: 20));
-        Assert.Equal("StateFakeRating", Start());
+        Assert.Equal("StateFakeRating", VisitHomeTwice());
         Tap("SEND");
         Tap("4 stars");
         Tap("SEND");
         fresh.Hand.Type("no");
         Tap("SEND");
-        var letter = StateManager.I.ShowingPopups[^1].Find<InputField>()!;
-        Assert.Equal("no", letter.Text);
-        letter.Text = "{0} 100% ü & more";
+        var feedback = StateManager.I.ShowingPopups[^1].Find<InputField>()!;
+        Assert.Equal("no", feedback.Text);
+        feedback.Text = "{0} 100% ü & more";
         Tap("SEND");
         Assert.False(RatingController.IsRated());
         CanOpen = true;
         Tap("SEND");
-        Assert.Equal(("", 0, true), (Open, reviews, RatingController.IsRated()));
+        Assert.Equal(("", 0, true), (OpenPopup, reviews, RatingController.IsRated()));
         Assert.StartsWith("mailto:help@example.org%3Fcc%3Dx?subject=Trillium%20-%20Feedback&body=%7B0%7D%20100%25%20%C3%BC%20%26%20more%0A", draft);
         Assert.Contains($"User%20ID%3A%20{LoginManager.CurrentUser!.Id}%0A", draft);
     }
 
     [Fact]
-    public void Five_stars_go_to_the_store()
+    public void Five_stars_open_the_store()
     {
         settings["FakeRating"] = "true";
-        Start();
+        VisitHomeTwice();
         Tap("5 stars");
         Tap("SEND");
-        Assert.Equal(("", 1, ""), (Open, reviews, draft));
+        Assert.Equal(("", 1, ""), (OpenPopup, reviews, draft));
     }
 }

@@ -6,19 +6,19 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>The whole game, with settings that close its gates.</summary>
-public sealed class GateTests : IDisposable
+/// <summary>The whole game with settings that require a network or an update.</summary>
+public sealed class RequiredNetworkAndUpdateTests : IDisposable
 {
     readonly FreshGame fresh = new();
-    readonly Network network = new();
-    readonly Shop shop = new();
+    readonly FakeNetwork network = new();
+    readonly FakeStorePage storePage = new();
 
-    sealed class Network : INetwork
+    sealed class FakeNetwork : INetwork
     {
         public bool IsReachable { get; set; } = true;
     }
 
-    sealed class Shop : IStorePage
+    sealed class FakeStorePage : IStorePage
     {
         public int Opened { get; private set; }
         public bool IsThere => true;
@@ -29,13 +29,13 @@ public sealed class GateTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    static string Open => string.Join(' ', StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
+    static string OpenPopups => string.Join(' ', StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
 
     void Start(string setting, string value)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { [setting] = value });
         fresh.Game.Register<INetwork>(network);
-        fresh.Game.Register<IStorePage>(shop);
+        fresh.Game.Register<IStorePage>(storePage);
         GameData.SetLevel(4);
         fresh.Game.Lasting.Add(new GameManager());
         StateManager.I.Begin("Home", enters: true);
@@ -46,32 +46,32 @@ public sealed class GateTests : IDisposable
         fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.IsActive && each.Text == button));
 
     [Fact]
-    public void Without_a_network_a_level_waits_until_it_is_back()
+    public void Level_is_blocked_offline_if_a_network_is_required()
     {
         Start("ForceInternetToPlay", "true");
-        Assert.Equal("", Open);
+        Assert.Equal("", OpenPopups);
         Gameplay.I.PlayGame("test", 0);
         StateManager.I.LoadState("Game");
         network.IsReachable = false;
         fresh.Hand.Wait(2.5f);
-        Assert.Equal("StateForceInternet", Open);
+        Assert.Equal("StateForceInternet", OpenPopups);
         fresh.Hand.Press(Key.Back);
         Tap("RECONNECT");
         fresh.Hand.Wait(5);
-        Assert.Equal("StateForceInternet", Open);
+        Assert.Equal("StateForceInternet", OpenPopups);
         network.IsReachable = true;
         Tap("RECONNECT");
         fresh.Hand.Wait(5);
-        Assert.Equal("", Open);
+        Assert.Equal("", OpenPopups);
     }
 
     [Fact]
-    public void Usually_one_plays_without_a_network()
+    public void Game_can_be_played_offline_by_default()
     {
         network.IsReachable = false;
         Start("ForceInternetToPlay", "false");
         fresh.Hand.Wait(5);
-        Assert.Equal("", Open);
+        Assert.Equal("", OpenPopups);
     }
 
     [Theory]
@@ -79,16 +79,16 @@ public sealed class GateTests : IDisposable
     [InlineData(1, true, true)]
     [InlineData(2, true, false)]
     [InlineData(3, false, false)]
-    public void A_newer_version_is_offered_once_or_insisted_on(int forceUpdate, bool isOffered, bool canWait)
+    public void Update_is_offered_once_or_required(int forceUpdate, bool isOffered, bool canWait)
     {
         Start("ForceUpdate", $"{forceUpdate}");
-        Assert.Equal(isOffered ? "StateForceUpdate" : "", Open);
+        Assert.Equal(isOffered ? "StateForceUpdate" : "", OpenPopups);
         if (!isOffered) return;
         Tap("UPDATE");
-        Assert.Equal(1, shop.Opened);
+        Assert.Equal(1, storePage.Opened);
         fresh.Hand.Press(Key.Back);
         fresh.Hand.Wait(1);
-        Assert.Equal("StateForceUpdate", Open);
+        Assert.Equal("StateForceUpdate", OpenPopups);
         Assert.Equal(canWait, StateManager.I.ShowingPopups[^1].FindAll<PushButton>().Any(button => button is { IsActive: true, Text: "LATER" }));
         if (!canWait) return;
         Tap("LATER");
@@ -97,6 +97,6 @@ public sealed class GateTests : IDisposable
         fresh.Hand.Wait(1);
         StateManager.I.LoadState("Home");
         fresh.Hand.Wait(3);
-        Assert.Equal("", Open);
+        Assert.Equal("", OpenPopups);
     }
 }

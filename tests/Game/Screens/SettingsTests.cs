@@ -31,7 +31,7 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
     }
 
     [Fact]
-    public void What_the_device_does_not_have_is_not_seen()
+    public void Settings_that_the_device_does_not_support_are_hidden()
     {
         Assert.Equal("Help", Open());
         StateManager.I.ExitPopUp();
@@ -44,16 +44,16 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
     [Theory]
     [InlineData("Ranking", StateSocial.Id)]
     [InlineData("Awards", StateAchievements.Id)]
-    public void They_lead_to_the_rankings_and_awards(string way, string popUp)
+    public void Settings_open_the_rankings_and_awards(string button, string popUp)
     {
         Open();
-        fresh.Hand.Tap(StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == way));
+        fresh.Hand.Tap(StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == button));
         fresh.Hand.Wait(1);
         Assert.Equal(popUp, StateManager.I.ShowingPopups[^1].Name);
     }
 
     [Fact]
-    public void A_tap_copies_who_the_player_is()
+    public void Tap_copies_the_ids_of_the_player()
     {
         fresh.Game.Register<IClipboard>(this);
         Open();

@@ -4,28 +4,28 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-public sealed class JourneyTests
+public sealed class SimulatedPlayerTests
 {
     [Fact]
-    public void After_sixty_levels_the_player_has_what_the_screens_said()
+    public void Rewards_shown_in_sixty_levels_match_what_the_player_has_received()
     {
-        List<string> faults = [];
-        using var listening = Log.Listen(faults.Add, LogLevel.Error);
+        List<string> errors = [];
+        using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
         using var player = new SimulatedPlayer();
         player.PlayTo(60);
 
-        Assert.Empty(faults);
+        Assert.Empty(errors);
         Assert.Empty(player.Ledger.Audit());
-        // Seven packs came with four levels each, five with six, and the next has two behind it.
+        // Seven packs took four levels each and five took six. Two levels count towards the next pack.
         Assert.Equal((12, 2), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
-        string[] roads = ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "OpenChest"];
-        // A lucky player needs a little longer to lose.
-        for (var level = 65; level <= 120 && roads.Except(player.Met.Keys).Any(); level += 5) player.PlayTo(level);
-        Assert.Empty(roads.Except(player.Met.Keys));
+        string[] popups = ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "OpenChest"];
+        // A lucky player may need more levels to lose one.
+        for (var level = 65; level <= 120 && popups.Except(player.Met.Keys).Any(); level += 5) player.PlayTo(level);
+        Assert.Empty(popups.Except(player.Met.Keys));
     }
 
     [Fact]
-    public void Whoever_is_cut_off_as_soon_as_the_month_s_road_has_begun_knows_its_first_gift_afterwards()
+    public void First_gift_of_the_mission_pass_survives_a_crash_right_after_it_is_shown()
     {
         using var player = new SimulatedPlayer();
         for (var visit = 0; visit < 2; visit++)
@@ -41,14 +41,14 @@ public sealed class JourneyTests
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void However_senselessly_one_taps_there_is_always_a_way_on(int seed)
+    public void Random_taps_neither_get_stuck_nor_cause_errors(int seed)
     {
-        List<string> faults = [];
-        using var listening = Log.Listen(faults.Add, LogLevel.Error);
+        List<string> errors = [];
+        using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
         using var folder = new TemporaryFolder();
-        new Toddler(folder.Path, seed).Play(taps: 2000);
-        // What is still being written would outlast its folder.
+        new RandomTapper(folder.Path, seed).Play(taps: 2000);
+        // Finish all saves before the folder is deleted.
         Game.Current.Pause(true);
-        Assert.Empty(faults);
+        Assert.Empty(errors);
     }
 }

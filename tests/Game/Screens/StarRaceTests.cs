@@ -4,7 +4,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>The race as it comes with the game.</summary>
+/// <summary>The star race with the settings that are shipped with the game.</summary>
 public sealed class StarRaceTests : IDisposable
 {
     const int Weeks = 9, Players = 60;
@@ -16,23 +16,23 @@ public sealed class StarRaceTests : IDisposable
     [Theory]
     [InlineData(3, 0.2, 0.4)]
     [InlineData(12, 0.45, 0.55)]
-    public void Its_opponents_come_to_suit_those_who_play_little_and_those_who_play_much(int levelsADay, double least, double most)
+    public void Opponents_adapt_to_players_with_few_and_with_many_levels_a_day(int levelsADay, double minShare, double maxShare)
     {
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait();
         var config = GameEventConfig.FetchEvents<TournamentEventConfig>("tournamentV2", EventsJson.Default).First(race => race.Enable);
-        var paid = Enumerable.Range(0, Players).Sum(seed => PaidRaces(config, levelsADay, new(seed)));
-        Assert.InRange(paid / (double)(Weeks * Players), least, most);
+        var paid = Enumerable.Range(0, Players).Sum(seed => CountPaidRaces(config, levelsADay, new(seed)));
+        Assert.InRange(paid / (double)(Weeks * Players), minShare, maxShare);
     }
 
-    /// <summary>How many races pay a new player who wins two tries of three.</summary>
-    static int PaidRaces(TournamentEventConfig config, int levelsADay, Random random)
+    /// <summary>Returns in how many races a new player gets a reward who wins two of three levels.</summary>
+    static int CountPaidRaces(TournamentEventConfig config, int levelsADay, Random random)
     {
         var (paid, difficulty) = (0, 0);
         for (var season = 1; season <= Weeks; season++)
         {
             var end = config.GetSeasonEndDate(season)!.Value;
-            // Home invites them only after some levels, and to the first race later still.
+            // Players are only invited after some levels, and to the first race even later.
             var days = 7 - (season > 1 ? random.Next(1, 13) : config.LevelUnlock) / (double)levelsADay;
             var joined = new RaceProgress
             {

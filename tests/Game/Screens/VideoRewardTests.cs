@@ -10,22 +10,22 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>What is given for a video: only for one watched to its end, and some times a day.</summary>
+/// <summary>Rewards for videos, which have to be completed and are limited per day.</summary>
 public sealed class VideoRewardTests : IDisposable
 {
     readonly FreshGame fresh = new();
-    bool isPatient;
+    bool completesVideos;
 
-    public VideoRewardTests() => fresh.Game.Get<LocalAdNetwork>().Viewer = () => isPatient;
+    public VideoRewardTests() => fresh.Game.Get<LocalAdNetwork>().Viewer = () => completesVideos;
 
     public void Dispose() => fresh.Dispose();
 
-    /// <summary>Wherever it is offered, and however often one asks. The first video is left before its end.</summary>
+    /// <summary>Taps the button more often than the limit allows. The first video is cancelled.</summary>
     [Theory]
     [InlineData("StateFreeCoins")]
     [InlineData("TimeUp")]
     [InlineData("Shop")]
-    public void Coins_for_a_video_are_paid_as_often_as_the_day_allows(string popUp)
+    public void Coins_for_videos_are_limited_per_day(string popUp)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings
         {
@@ -36,7 +36,7 @@ public sealed class VideoRewardTests : IDisposable
         var before = Stock.Coins.Count;
         for (var i = 0; i < Constant.VideoCoinPerDay + 2; i++)
         {
-            // Home offers it only while there are some.
+            // The home screen only opens this popup while some videos are left.
             if (popUp == "StateFreeCoins" && VideoCoins.Left == 0) break;
             var screen = StateManager.I.LoadPopup(popUp)!;
             fresh.Hand.Wait(1);
@@ -44,13 +44,13 @@ public sealed class VideoRewardTests : IDisposable
                 fresh.Hand.Tap(video);
             fresh.Hand.Wait(3);
             if (i == 0) Assert.Equal((before, Constant.VideoCoinPerDay), (Stock.Coins.Count, VideoCoins.Left));
-            isPatient = true;
+            completesVideos = true;
         }
         Assert.Equal(100 * Constant.VideoCoinPerDay, Stock.Coins.Count - before);
     }
 
     [Fact]
-    public void A_video_that_was_left_gives_no_booster()
+    public void Cancelled_video_gives_no_booster()
     {
         WaitForVideos();
         var shop = StateManager.I.LoadPopup(BoosterType.Shuffle.Shop)!;
@@ -61,10 +61,10 @@ public sealed class VideoRewardTests : IDisposable
     }
 
     [Fact]
-    public void Two_second_chances_a_day_cost_no_more_than_a_video()
+    public void Two_second_chances_a_day_are_given_for_videos()
     {
         WaitForVideos();
-        isPatient = true;
+        completesVideos = true;
         List<bool> offers = [];
         HashSet<Vector2> places = [];
         for (var i = 0; i < 3; i++)
@@ -77,7 +77,7 @@ public sealed class VideoRewardTests : IDisposable
             fresh.Hand.Wait(2);
         }
         Assert.Equal([true, true, false], offers);
-        // No price comes under a finger that wants the third.
+        // The button does not move, so that a player who taps for the third time does not hit a button with a price.
         Assert.Single(places);
     }
 
@@ -85,9 +85,9 @@ public sealed class VideoRewardTests : IDisposable
     [InlineData("0", "")]
     [InlineData("1", "FREE TODAY")]
     [InlineData("2", "FREE")]
-    public void The_settings_say_how_often_a_day_a_video_leads_on(string aDay, string offer)
+    public void Setting_limits_the_second_chances_given_for_videos(string limit, string offer)
     {
-        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["OptionLimitContinueVideo"] = aDay });
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["OptionLimitContinueVideo"] = limit });
         WaitForVideos();
         var video = StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<FreeChanceButton>()!;
         fresh.Hand.Wait(1);

@@ -14,7 +14,7 @@ public sealed class CollectionTests : IDisposable
     readonly HandClock clock = new();
     Game game = null!;
 
-    public CollectionTests() => Start();
+    public CollectionTests() => Restart();
 
     static IReadOnlyList<CollectionItemData> Items => ThemeManager.I.Items;
 
@@ -24,15 +24,14 @@ public sealed class CollectionTests : IDisposable
         folder.Dispose();
     }
 
-    /// <summary>Closes the game, if it runs, and opens it anew.</summary>
-    void Start()
+    void Restart()
     {
         game?.Pause(true);
         game = new() { Time = clock, Random = new(3) };
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
     }
 
-    static void Finish(CollectionItemData theme) => ThemeManager.I.Fill(theme, CollectionItemData.Pieces);
+    static void FindAllPieces(CollectionItemData theme) => ThemeManager.I.Fill(theme, CollectionItemData.Pieces);
 
     [Fact]
     public void Two_chests_a_day_finish_the_first_picture_in_about_twelve_days()
@@ -49,7 +48,7 @@ public sealed class CollectionTests : IDisposable
                 for (var chest = 0; chest < 2; chest++) ThemeManager.I.Draw();
                 clock.Pass(TimeSpan.FromDays(1));
             }
-            // All of that is found, and the next one opens whatever the level.
+            // All pieces belong to the first picture, and the next one is unlocked whatever the level.
             Assert.Equal(CollectionItemData.Pieces, Items.Sum(theme => theme.TotalCollectedPieces));
             Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(theme => theme.Status));
         }
@@ -57,11 +56,11 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_that_has_opened_before_its_level_is_still_open_after_a_start()
+    public void Picture_unlocked_before_its_level_is_still_unlocked_after_a_restart()
     {
         GameData.SetLevel(20);
-        Finish(Items[1]);
-        Start();
+        FindAllPieces(Items[1]);
+        Restart();
         Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(theme => theme.Status));
     }
 
@@ -71,8 +70,8 @@ public sealed class CollectionTests : IDisposable
         public override int Next(int maxValue) => Math.Min(Roll, maxValue - 1);
     }
 
-    /// <param name="owned">The pieces of the one open picture that the player has from other days.</param>
-    /// <param name="today">Those that today has brought.</param>
+    /// <param name="owned">The pieces of the only unlocked picture that were found on earlier days.</param>
+    /// <param name="today">The pieces found today.</param>
     [Theory]
     [InlineData(0, 0, 70)]
     [InlineData(0, 1, 10)]
@@ -100,22 +99,22 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void The_win_that_opens_a_picture_is_noted()
+    public void Win_that_unlocks_a_picture_is_tracked()
     {
-        List<string> notes = [];
-        game.Register<IAnalytics>(new Notebook(notes));
+        List<string> events = [];
+        game.Register<IAnalytics>(new RecordingAnalytics(events));
         for (var won = 6; won < 9; won++)
         {
             GameData.SetLevel(won);
-            notes.Add($"{won}");
+            events.Add($"{won}");
             Features.I.Get<CollectionFeature>().OnLevelEnd(new(won, LevelOutcome.Won, 0));
             Features.I.Get<CollectionFeature>().OnLevelEnd(new(won + 1, LevelOutcome.Lost, 0));
         }
-        Assert.Equal(["6", "7", "background_unlock product_id=trillium glade", "8"], notes);
+        Assert.Equal(["6", "7", "background_unlock product_id=trillium glade", "8"], events);
     }
 
     [Fact]
-    public void A_piece_is_the_players_as_soon_as_its_chest_is_open()
+    public void Piece_is_saved_as_soon_as_its_chest_is_opened()
     {
         GameData.SetLevel(20);
         StateManager.I.Begin("Home", enters: true);
@@ -134,20 +133,20 @@ public sealed class CollectionTests : IDisposable
         }
         Assert.Equal(0, GameData.GetLevelChestRewardNext());
 
-        // Nobody waits until it lies.
-        Start();
+        // Restart before the piece has been placed in its picture.
+        Restart();
         Assert.Equal(1, Items.Sum(theme => theme.TotalCollectedPieces));
         Assert.Equal(0, GameData.GetLevelChestRewardNext());
     }
 
     [Fact]
-    public void A_whole_picture_pays_once_and_can_then_be_chosen()
+    public void Complete_picture_is_paid_once_and_can_then_be_selected()
     {
         GameData.SetLevel(20);
         var (glade, coins) = (Items[1], Stock.Coins.Count);
         ThemeManager.I.Fill(glade, 8);
         Assert.False(ThemeManager.I.Claim(glade));
-        Finish(glade);
+        FindAllPieces(glade);
         ThemeManager.I.Select(glade);
         Assert.Equal("garden", Places.I.Home.Name);
 
@@ -155,16 +154,16 @@ public sealed class CollectionTests : IDisposable
         Assert.False(ThemeManager.I.Claim(glade));
         Assert.Equal((coins + glade.Reward.Quantity, "garden"), (Stock.Coins.Count, Places.I.Home.Name));
         ThemeManager.I.Select(glade);
-        Start();
+        Restart();
         Assert.Equal(("glade", "glade"), (Places.I.Home.Name, Places.I.OfLevel(51).Name));
     }
 
     [Fact]
-    public void On_its_page_a_whole_picture_is_claimed_and_chosen()
+    public void Complete_picture_can_be_claimed_and_selected_on_its_page()
     {
         var hand = new Hand(game);
         GameData.SetLevel(20);
-        Finish(Items[1]);
+        FindAllPieces(Items[1]);
         StateManager.I.Begin("Home", enters: true);
         StateHome.I.Pages.Choose(TabType.Collection);
         hand.Wait(2);
@@ -179,37 +178,37 @@ public sealed class CollectionTests : IDisposable
         Tap(StateHome.I, "CHOOSE");
         Assert.Equal("garden", Places.I.Home.Name);
 
-        void Tap(GameState screen, string word)
+        void Tap(GameState screen, string text)
         {
-            hand.Tap(screen.FindAll<PushButton>().First(button => button.IsActive && button.Text == word));
+            hand.Tap(screen.FindAll<PushButton>().First(button => button.IsActive && button.Text == text));
             hand.Wait(2);
         }
     }
 
     [Fact]
-    public void The_dot_of_a_whole_picture_comes_back_when_it_was_only_looked_at()
+    public void Badge_of_an_unclaimed_picture_returns_after_the_page_was_left()
     {
         var hand = new Hand(game);
         GameData.SetLevel(20);
-        Finish(Items[1]);
+        FindAllPieces(Items[1]);
         StateManager.I.Begin("Home", enters: true);
         var pages = StateHome.I.Pages;
-        List<bool> dots = [pages.TabOf(TabType.Collection).HasNews];
+        List<bool> badges = [pages.TabOf(TabType.Collection).HasNews];
         foreach (var tab in new[] { TabType.Collection, TabType.Home })
         {
             pages.Choose(tab);
             hand.Wait(2);
-            dots.Add(pages.TabOf(TabType.Collection).HasNews);
+            badges.Add(pages.TabOf(TabType.Collection).HasNews);
         }
-        Assert.Equal([true, false, true], dots);
+        Assert.Equal([true, false, true], badges);
     }
 
     [Fact]
-    public void However_often_a_card_is_tapped_its_picture_pays_once()
+    public void Repeated_taps_on_a_card_pay_its_picture_once()
     {
         GameData.SetLevel(500);
-        Finish(Items[1]);
-        Finish(Items[3]);
+        FindAllPieces(Items[1]);
+        FindAllPieces(Items[3]);
         StateManager.I.Begin("Home", enters: true);
         StateHome.I.Pages.Choose(TabType.Collection);
         var coins = Stock.Coins.Count;
@@ -225,17 +224,17 @@ public sealed class CollectionTests : IDisposable
     [InlineData("", 0)]
     [InlineData("nonsense,1023,,7", 12)]
     [InlineData("0,99999999999,511,0,0,0,0,0,0,0,0,0,0,0,0,0,511,511", 9)]
-    public void Damaged_progress_costs_no_more_than_what_is_damaged(string stored, int pieces)
+    public void Damaged_progress_loses_only_the_damaged_values(string stored, int pieces)
     {
         new Stored<string>("CollectionTheme", "", Fate.Pieces).Value = stored;
         new Stored<int>("ThemeSelected", 0, Fate.Account).Value = 77;
-        Start();
+        Restart();
         Assert.Equal(pieces, Items.Sum(theme => theme.TotalCollectedPieces));
         Assert.Equal("garden", Places.I.Home.Name);
     }
 
     [Fact]
-    public void A_damaged_count_of_the_day_keeps_no_chest_shut()
+    public void Damaged_daily_count_does_not_prevent_opening_a_chest()
     {
         GameData.SetLevel(20);
         ThemeManager.I.Draw();
@@ -246,22 +245,22 @@ public sealed class CollectionTests : IDisposable
     [Theory]
     [InlineData(false, "glade")]
     [InlineData(true, "garden")]
-    public void The_chosen_place_comes_back_after_the_season_unless_the_player_chose_anew(bool choosesGarden, string after)
+    public void Selected_place_returns_after_the_season_unless_another_one_was_selected(bool choosesGarden, string after)
     {
         GameData.SetLevel(20);
-        Finish(Items[1]);
+        FindAllPieces(Items[1]);
         ThemeManager.I.Claim(Items[1]);
         ThemeManager.I.Select(Items[1]);
 
         clock.Date = new(2026, 12, 20);
-        Start();
+        Restart();
         Assert.Equal("garden-winter", Places.I.Home.Name);
         if (choosesGarden) ThemeManager.I.Select(Items[0]);
-        Start();
+        Restart();
         Assert.Equal("garden-winter", Places.I.Home.Name);
 
         clock.Date = new(2027, 1, 20);
-        Start();
+        Restart();
         Assert.Equal(after, Places.I.Home.Name);
     }
 }

@@ -16,9 +16,9 @@ public sealed class EventOfferTests
     [InlineData("2027-03-28", "easter", "04/26/2027 00:00:00,easter")]
     [InlineData("2027-01-07")]
     [InlineData("2027-07-01")]
-    public void Each_season_hangs_up_its_own_chain(string day, string? kind = null, string? key = null)
+    public void Each_season_has_its_own_offer(string day, string? kind = null, string? key = null)
     {
-        using var fresh = At(day);
+        using var fresh = StartGame(day);
         Assert.Equal((kind, key), (EventOffer.Current?.Kind.Name, EventOffer.Current?.Key));
         Assert.Equal(kind is not null, Features.I.Get<EventOfferFeature>().Door.IsShown());
     }
@@ -29,38 +29,38 @@ public sealed class EventOfferTests
     [InlineData("07/02/2027", "winter")]
     [InlineData("06/30/2027,easter")]
     [InlineData("soon,easter")]
-    public void The_setting_wins_over_the_season(string setting, string? kind = null)
+    public void Setting_overrides_the_offer_of_the_season(string setting, string? kind = null)
     {
-        using var fresh = At("2027-07-01", setting);
+        using var fresh = StartGame("2027-07-01", setting);
         Assert.Equal(kind, EventOffer.Current?.Kind.Name);
     }
 
     [Theory]
     [InlineData("12/01/2026,easter")]
     [InlineData("soon,easter")]
-    public void After_it_or_where_it_makes_no_sense_the_season_s_own_comes(string setting)
+    public void Expired_or_invalid_setting_is_replaced_by_the_offer_of_the_season(string setting)
     {
-        using var fresh = At("2026-12-24", setting);
+        using var fresh = StartGame("2026-12-24", setting);
         Assert.Equal("winter", EventOffer.Current?.Kind.Name);
     }
 
     [Fact]
-    public void A_season_that_ends_under_the_finger_opens_nothing()
+    public void Offer_that_ends_just_before_the_tap_does_not_open()
     {
-        using var fresh = At("2027-01-06");
-        List<string> faults = [];
-        using var listening = Log.Listen(faults.Add, LogLevel.Error);
-        var door = Features.I.Get<EventOfferFeature>().Door;
+        using var fresh = StartGame("2027-01-06");
+        List<string> errors = [];
+        using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
+        var button = Features.I.Get<EventOfferFeature>().Door;
         ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromDays(1));
-        door.Open();
-        Assert.Empty(faults);
+        button.Open();
+        Assert.Empty(errors);
         Assert.False(StateManager.I.IsPopUpShowing);
     }
 
     [Fact]
-    public void Its_last_day_promises_no_tomorrow()
+    public void Last_day_of_an_offer_does_not_announce_another_gift_for_tomorrow()
     {
-        using var fresh = At("2027-01-06");
+        using var fresh = StartGame("2027-01-06");
         var offer = EventOffer.Current!;
         while (offer.Kind.Packs[offer.Next].IsFree) offer.TakeFree(offer.Next);
         fresh.Game.Get<IStore>().Buy("Seasonal Offer 1", _ => { });
@@ -71,18 +71,19 @@ public sealed class EventOfferTests
     }
 
     [Fact]
-    public void Newcomers_see_none()
+    public void New_players_see_no_offer()
     {
-        using var fresh = At("2026-12-24");
+        using var fresh = StartGame("2026-12-24");
         GameData.SetLevel(3);
         Assert.Null(EventOffer.Current);
     }
 
-    /// <summary>Pressed twice, closed in the middle, opened again: each gift is given once, and only the cart's own take the day's gift.</summary>
+    /// <summary>Taps twice, closes the popup during the animation and opens it again. Each gift is given once, and only those of the store use up the
+    /// gift of the day.</summary>
     [Fact]
-    public void The_chain_is_taken_gift_by_gift()
+    public void Gifts_of_an_offer_are_taken_one_after_the_other()
     {
-        using var fresh = At("2026-12-24");
+        using var fresh = StartGame("2026-12-24");
         var day = 0;
         foreach (var (pack, index) in EventOffer.Current!.Kind.Packs.Select((pack, index) => (pack, index)))
         {
@@ -109,13 +110,13 @@ public sealed class EventOfferTests
         Assert.Equal((3, null), (day, EventOffer.Current));
     }
 
-    static FreshGame At(string day, string setting = "")
+    static FreshGame StartGame(string day, string setting = "")
     {
         var fresh = new FreshGame(day: DateTime.Parse(day));
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["EventOffer"] = setting });
         GameData.SetLevel(20);
         StateManager.I.Begin("Home", enters: true);
-        // Nothing opens by itself meanwhile.
+        // Prevents popups from opening by themselves.
         StateHome.I.Stay.Cancel();
         fresh.Hand.Wait(0.2f);
         return fresh;

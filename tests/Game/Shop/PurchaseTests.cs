@@ -8,7 +8,7 @@ using Trillium.Shop;
 
 namespace Trillium.Tests;
 
-/// <summary>Whatever becomes of a purchase, it is paid once or not at all.</summary>
+/// <summary>A purchase gives its content once or not at all, even if it is interrupted.</summary>
 public sealed class PurchaseTests : IDisposable
 {
     const string PiggyBank = "Piggy Bank";
@@ -20,133 +20,134 @@ public sealed class PurchaseTests : IDisposable
 
     public PurchaseTests()
     {
-        Start();
+        Restart();
         PiggyBankController.IncreaseProgress(4000);
         hand.Wait(1);
     }
 
-    public static TheoryData<string> Things => [.. Pack.All.Select(pack => pack.Name), PiggyBank];
+    public static TheoryData<string> Products => [.. Pack.All.Select(pack => pack.Name), PiggyBank];
 
     [Theory]
-    [MemberData(nameof(Things))]
-    public void Each_thing_gives_what_it_shows_once_and_closes_the_cart_for_the_day(string name)
+    [MemberData(nameof(Products))]
+    public void Each_product_gives_its_displayed_content_once_and_closes_the_store_for_the_day(string name)
     {
-        var button = Open(name);
-        var (paid, product) = (After(button), name == "RemoveAdsOffer" ? "RemoveAds" : name);
+        var button = AddButton(name);
+        var (expected, product) = (DescribeInventoryAfter(button), name == "RemoveAdsOffer" ? "RemoveAds" : name);
         hand.Tap(button);
         hand.Tap(button);
         hand.Wait(3);
-        // Tomorrow the bank will not be full again.
-        Assert.Equal((paid, name == "Piggy Bank" ? LocalStore.Gift : "TOMORROW", Look.Off), (Owned(), button.Text, button.Family));
-        // The basket can be had once; after each of the special offers comes the next.
+        // The piggy bank will not be full again tomorrow.
+        Assert.Equal((expected, name == "Piggy Bank" ? LocalStore.Gift : "TOMORROW", Look.Off), (DescribeInventory(), button.Text, button.Family));
+        // The beginner pack can only be bought once. Each special offer is followed by the next.
         var isOffer = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
         Assert.Equal((name == "Beginner", isOffer),
             (SpecialOfferController.DidBuyBeginner, SpecialOfferController.TimeToNextSpecialOffer > TimeSpan.Zero));
         hand.Tap(button);
         hand.Wait(1);
-        Assert.Equal(paid, Owned());
+        Assert.Equal(expected, DescribeInventory());
         Assert.True(PurchasedSpendHistory.DidBuy($"local.{product}"));
     }
 
     [Theory]
-    [MemberData(nameof(Things))]
-    public void What_was_not_obtained_gives_nothing(string name)
+    [MemberData(nameof(Products))]
+    public void Failed_or_cancelled_purchase_gives_nothing(string name)
     {
-        var before = Owned();
+        var before = DescribeInventory();
         foreach (var answer in new[] { Purchase.Failed, Purchase.Cancelled })
         {
             game.Register<IStore>(new ScriptedStore(answer));
-            hand.Tap(Open(name));
+            hand.Tap(AddButton(name));
             hand.Wait(3);
-            Assert.Equal((before, true, false), (Owned(), PurchasedSpendHistory.IsEmpty, StateManager.I.IsShielded));
+            Assert.Equal((before, true, false), (DescribeInventory(), PurchasedSpendHistory.IsEmpty, StateManager.I.IsShielded));
         }
 
         game.Register<IStore>(new ScriptedStore(Purchase.Obtained));
-        hand.Tap(Open(name));
+        hand.Tap(AddButton(name));
         hand.Wait(3);
         Assert.False(PurchasedSpendHistory.IsEmpty);
     }
 
     [Theory]
-    [MemberData(nameof(Things))]
-    public void A_screen_that_closes_before_the_answer_loses_nothing(string name)
+    [MemberData(nameof(Products))]
+    public void Purchase_is_completed_even_if_its_screen_closes_before_the_store_answers(string name)
     {
-        var button = Open(name);
-        var paid = After(button);
+        var button = AddButton(name);
+        var expected = DescribeInventoryAfter(button);
         button.Click();
         button.Destroy();
         hand.Wait(1);
-        Assert.Equal(paid, Owned());
+        Assert.Equal(expected, DescribeInventory());
     }
 
-    /// <summary>The power fails some frames after the tap: either all is stored, or nothing, and then the cart still stands there.</summary>
+    /// <summary>The game crashes some frames after the tap. Either everything is saved, or nothing, and then the store is still open.</summary>
     [Theory]
-    [MemberData(nameof(Things))]
-    public void A_game_that_dies_has_paid_all_or_nothing(string name)
+    [MemberData(nameof(Products))]
+    public void Purchase_is_saved_completely_or_not_at_all_when_the_game_crashes(string name)
     {
         HashSet<bool> seen = [];
         foreach (var frames in new[] { 0, 1, 3, 6, 12, 20 })
         {
-            var (button, before) = (Open(name), Owned());
-            var paid = After(button);
+            var (button, before) = (AddButton(name), DescribeInventory());
+            var paid = DescribeInventoryAfter(button);
             button.Click();
             hand.Wait(frames * Hand.Frame);
             Storage.I.Finish();
             game.Scope.Cancel();
-            Start();
+            Restart();
             var isPaid = !PurchasedSpendHistory.IsEmpty;
             seen.Add(isPaid);
-            Assert.Equal((isPaid ? paid : before, isPaid), (Owned(), game.Get<IStore>().Closed is not null));
+            Assert.Equal((isPaid ? paid : before, isPaid), (DescribeInventory(), game.Get<IStore>().Closed is not null));
             if (isPaid) break;
         }
         Assert.Equal(2, seen.Count);
     }
 
     [Fact]
-    public void A_game_that_is_closed_has_paid_all_or_nothing()
+    public void Purchase_is_saved_completely_or_not_at_all_when_the_game_is_closed()
     {
         for (var frames = 1; PurchasedSpendHistory.IsEmpty; frames++)
         {
-            var (button, before) = (Open("Legend"), Owned());
-            var paid = After(button);
+            var (button, before) = (AddButton("Legend"), DescribeInventory());
+            var paid = DescribeInventoryAfter(button);
             button.Click();
             hand.Wait(frames * Hand.Frame);
             game.Pause(true);
             game.Scope.Cancel();
-            Start();
-            Assert.Equal(PurchasedSpendHistory.IsEmpty ? before : paid, Owned());
+            Restart();
+            Assert.Equal(PurchasedSpendHistory.IsEmpty ? before : paid, DescribeInventory());
         }
     }
 
     [Fact]
-    public void A_store_that_takes_its_time_is_waited_for()
+    public void Screen_is_blocked_until_a_slow_store_answers()
     {
         game.Register<IStore>(new ScriptedStore(Purchase.Obtained, seconds: 3));
-        var (button, before) = (Open("Legend"), Owned());
-        var paid = After(button);
+        var (button, before) = (AddButton("Legend"), DescribeInventory());
+        var paid = DescribeInventoryAfter(button);
         hand.Tap(button);
         hand.Wait(1);
         hand.Tap(button);
-        Assert.Equal((before, true), (Owned(), RestorePanel.I.IsStarted));
+        Assert.Equal((before, true), (DescribeInventory(), RestorePanel.I.IsStarted));
         hand.Wait(4);
-        Assert.Equal((paid, false, false), (Owned(), RestorePanel.I.IsStarted, StateManager.I.IsShielded));
+        Assert.Equal((paid, false, false), (DescribeInventory(), RestorePanel.I.IsStarted, StateManager.I.IsShielded));
     }
 
     public void Dispose()
     {
-        // Also one that died may still have notes to write, which would bring the folder back.
+        // Crashed games may still write analytics events, which would create the folder again.
         foreach (var each in games) each.Pause(true);
         folder.Dispose();
     }
 
-    /// <summary>All that a purchase may change: coins, boosters, the piggy bank, and whether there are ads.</summary>
-    static string Owned() => Write([], PiggyBankController.GetPiggybankProgress(), GameData.IsRemovedAds());
+    /// <summary>Everything that a purchase can change: coins, boosters, the piggy bank, and whether there are ads.</summary>
+    static string DescribeInventory() => Describe([], PiggyBankController.GetPiggybankProgress(), GameData.IsRemovedAds());
 
-    /// <summary>The same once that button has sold its thing.</summary>
-    static string After(BuyButton button) => Write(button.Content(), button is BreakButton ? 0 : PiggyBankController.GetPiggybankProgress(),
-        GameData.IsRemovedAds() || button.Name.StartsWith("RemoveAds", StringComparison.Ordinal));
+    /// <summary>The expected inventory after the purchase.</summary>
+    static string DescribeInventoryAfter(BuyButton button) =>
+        Describe(button.Content(), button is BreakButton ? 0 : PiggyBankController.GetPiggybankProgress(),
+            GameData.IsRemovedAds() || button.Name.StartsWith("RemoveAds", StringComparison.Ordinal));
 
-    static string Write(IReadOnlyList<Reward> more, int inBank, bool hasNoAds)
+    static string Describe(IReadOnlyList<Reward> more, int inBank, bool hasNoAds)
     {
         int Of(RewardKind kind) => more.Where(reward => reward.Kind == kind).Sum(reward => reward.Quantity);
         var boosters = BoosterType.AllBoosters.Select(booster => booster.Stock.Count + Of(booster.Reward));
@@ -154,7 +155,7 @@ public sealed class PurchaseTests : IDisposable
             + $"{inBank} in the bank, {(hasNoAds ? "no ads" : "ads")}";
     }
 
-    BuyButton Open(string name)
+    BuyButton AddButton(string name)
     {
         BuyButton button = name == PiggyBank ? new BreakButton { Obtained = _ => { } }
             : new PackButton(Pack.All.First(pack => pack.Name == name), isInShop: true) { Obtained = _ => { } };
@@ -164,7 +165,7 @@ public sealed class PurchaseTests : IDisposable
         return button;
     }
 
-    void Start()
+    void Restart()
     {
         games.Add(game = new() { Random = new(1) });
         hand = new(game);

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Answers as the test wants it to.</summary>
+/// <summary>Answers each purchase with the given result.</summary>
 sealed class ScriptedStore(Purchase answer, float seconds = 0) : IStore
 {
     public StoreClosed? Closed => null;

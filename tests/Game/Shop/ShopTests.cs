@@ -25,7 +25,7 @@ public sealed class ShopTests : IDisposable
     [InlineData("ad noAds bought beginner", "Legend, coins, Pack 2")]
     [InlineData("all ad", "RemoveAdsOffer, Legend, coins, Giant, coins, Mega, Pack 1, Super, Pack 2, Master, Pack 3, Pack 4, Pack 5, Pack 6")]
     [InlineData("all noAds bought beginner", "Legend, Giant, coins, Mega, coins, Super, Pack 1, Master, Pack 2, Pack 3, Pack 4, Pack 5, Pack 6")]
-    public void Each_player_finds_what_they_can_use(string player, string cards)
+    public void Shop_shows_only_cards_that_the_player_can_use(string player, string cards)
     {
         if (player.Contains("ad")) firstAd.Value = "TriggerInter";
         if (player.Contains("noAds")) GameData.SetRemoveAds();
@@ -41,14 +41,14 @@ public sealed class ShopTests : IDisposable
     [InlineData("""{"Audiences":[{"AudienceType":"Purchaser","Default":["packcoin6"]}]}""", "Pack 2")]
     [InlineData("""{"Audiences":[null,{"AudienceType":"NonPurchaser","More":["packcoin6"]}]}""", "Pack 2")]
     [InlineData("""{"Audiences":[{"AudienceType":"NonPurchaser","Default":["packcoin6","nobody","eventoffer"]}]}""", "Pack 6")]
-    public void The_settings_choose_the_cards_and_what_they_leave_out_stays(string catalogue, string first)
+    public void Settings_choose_the_cards_and_missing_or_invalid_lists_are_replaced_by_defaults(string catalogue, string first)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["BundleLocation"] = catalogue });
         Assert.StartsWith(first, Cards(showsAll: false).Replace("coins, ", ""));
     }
 
     [Fact]
-    public void Who_changes_one_pack_in_settings_of_their_own_leaves_all_others_as_they_were_shipped()
+    public void Changing_one_pack_in_the_local_settings_does_not_change_the_others()
     {
         using var folder = new TemporaryFolder();
         File.WriteAllText(folder.File("own"), """
@@ -68,17 +68,17 @@ public sealed class ShopTests : IDisposable
     [InlineData("""{"RewardName":"C","Quantity":-5},{"RewardName":"X","Quantity":9},{"RewardName":"M","Quantity":2}""", "M2")]
     [InlineData("""{"RewardName":"C","Quantity":0}""", "C65000 U13 S13 M13 E13")]
     [InlineData("", "C65000 U13 S13 M13 E13")]
-    public void The_settings_fill_the_packs_with_what_can_be_given(string content, string given)
+    public void Settings_define_the_content_of_packs_and_invalid_rewards_are_ignored(string content, string expected)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings
         {
             ["InAppPurchaseValues"] = """{"ProductValues":[{"ProductId":"Legend","RewardList":{"Rewards":[""" + content + "]}}]}",
         });
-        Assert.Equal(given, string.Join(' ', Pack.Find("legendary")!.Content.Select(reward => reward.Kind.Code + reward.Quantity)));
+        Assert.Equal(expected, string.Join(' ', Pack.Find("legendary")!.Content.Select(reward => reward.Kind.Code + reward.Quantity)));
     }
 
     [Fact]
-    public void All_that_the_shipped_catalogue_names_can_be_had()
+    public void All_entries_of_the_shipped_catalogue_exist()
     {
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait();
@@ -92,7 +92,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void Free_coins_come_back_after_six_hours_and_not_in_the_same_breath()
+    public void Free_coins_can_be_taken_every_six_hours()
     {
         fresh.Hand.Wait();
         Assert.True(FreeCoins.TryTake());
@@ -105,7 +105,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void A_free_pack_gives_all_that_the_settings_put_into_it()
+    public void Free_pack_gives_all_rewards_defined_in_the_settings()
     {
         fresh.Hand.Wait();
         fresh.Game.Register<IRemoteConfiguration>(new Settings
@@ -125,14 +125,14 @@ public sealed class ShopTests : IDisposable
     [InlineData("0", false, "0 gifts a day", "")]
     [InlineData("1", true, "One gift a day", "One gift a day: this, or one from the cart")]
     [InlineData("3", true, "3 gifts a day", "3 gifts a day: this is one of them")]
-    public void The_cart_says_how_many_things_it_gives_a_day_and_without_any_there_is_none(string things, bool isThere, string sign, string terms)
+    public void Store_shows_its_daily_limit_and_is_hidden_if_that_is_zero(string limit, bool isShown, string sign, string terms)
     {
         fresh.Hand.Wait();
-        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["ThingsPerDay"] = things });
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["ThingsPerDay"] = limit });
         var shop = new ShopNode(below: 0);
         shop.Open(showsAll: true);
         var stall = shop.Find<Stall>()!;
-        Assert.Equal((isThere, isThere, isThere), (stall.Active, shop.Find<PackCard>() is not null, Checkout.I.IsOpen));
+        Assert.Equal((isShown, isShown, isShown), (stall.Active, shop.Find<PackCard>() is not null, Checkout.I.IsOpen));
         Assert.Equal((sign, terms), (stall.Find<Label>()!.Text, fresh.Game.Get<IStore>().Terms ?? ""));
     }
 
@@ -143,9 +143,9 @@ public sealed class ShopTests : IDisposable
         public void Ask(Action<DateTimeOffset?> answer) => Answer = answer;
     }
 
-    /// <summary>Until then the date is only what the device says, and that can be set.</summary>
+    /// <summary>Until then, only the date of the device is known, which players can change.</summary>
     [Fact]
-    public void Before_the_time_is_known_the_cart_stays_closed_and_free_coins_do_not_come_back()
+    public void Store_and_free_coins_are_unavailable_until_the_time_is_known()
     {
         Assert.True(FreeCoins.TryTake());
         var (server, clock) = (new SlowServer(), (HandClock)fresh.Game.Time);
@@ -167,7 +167,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void Offers_last_two_days_and_take_turns_once_the_basket_was_taken()
+    public void Special_offers_last_two_days_and_alternate_after_the_beginner_pack()
     {
         fresh.Hand.Wait();
         firstAd.Value = "TriggerInter";
@@ -196,7 +196,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_looks_at_the_cart_is_left_alone_until_they_come_back()
+    public void No_popup_opens_by_itself_while_the_player_is_in_the_shop()
     {
         GameData.SetLevel(10);
         GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
@@ -210,7 +210,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void Coins_that_were_taken_at_the_cart_are_seen_at_home()
+    public void Coins_taken_in_the_shop_are_shown_on_the_home_screen()
     {
         GameData.SetLevel(1);
         StateManager.I.Begin("Home", enters: true);
@@ -225,7 +225,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_bought_only_the_end_of_ads_can_go_on_at_once()
+    public void Screen_is_not_blocked_after_buying_only_the_removal_of_ads()
     {
         StateManager.I.Begin("Home", enters: true);
         fresh.Hand.Wait(2);

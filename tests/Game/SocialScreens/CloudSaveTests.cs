@@ -26,7 +26,7 @@ public sealed class CloudSaveTests : IDisposable
         phone = new(host, 30);
         desk = new(host, 3);
         desk.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
-        desk.AnswerAll(phone.ShowCode());
+        desk.ConfirmPopups(phone.CreateCode());
         desk.VisitHome();
     }
 
@@ -46,7 +46,7 @@ public sealed class CloudSaveTests : IDisposable
     });
 
     [Fact]
-    public void Played_in_turn_nothing_is_lost()
+    public void Playing_on_two_devices_in_turn_loses_nothing()
     {
         var (level, coins) = (30, Coins(phone));
         foreach (var device in new[] { phone, desk, desk, phone, desk })
@@ -59,8 +59,7 @@ public sealed class CloudSaveTests : IDisposable
         }
     }
 
-    /// <summary>Nothing is settled meanwhile.</summary>
-    static void WithoutLine(TestDevice device, Action play)
+    static void WhileOffline(TestDevice device, Action play)
     {
         device.Cloud.IsOffline = true;
         play();
@@ -75,7 +74,7 @@ public sealed class CloudSaveTests : IDisposable
         for (var i = 0; i < games; i++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
     });
 
-    void Meet()
+    void SyncBoth()
     {
         for (var i = 0; i < 3; i++)
         {
@@ -85,63 +84,63 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void Played_at_once_the_higher_level_stays_and_each_coin_counts_once()
+    public void Playing_on_two_devices_at_once_keeps_the_higher_level_and_all_changes_of_coins()
     {
         var coins = Coins(phone);
         Play(phone, levels: 1, coins: 500);
         Play(desk, levels: 9, coins: -30);
-        Meet();
+        SyncBoth();
         foreach (var device in new[] { phone, desk }) Assert.Equal((39, coins + 470), (device.Level, Coins(device)));
     }
 
     [Fact]
-    public void What_another_device_has_written_a_moment_before_is_not_overwritten()
+    public void Concurrent_save_by_another_device_is_not_overwritten()
     {
         var coins = Coins(phone);
-        WithoutLine(phone, () => Play(phone, levels: 5));
-        WithoutLine(desk, () => Play(desk, levels: 0, coins: 40));
-        // Each game has a thread of its own.
-        phone.Cloud.Forestalled = () => Task.Run(desk.VisitHome).Wait();
+        WhileOffline(phone, () => Play(phone, levels: 5));
+        WhileOffline(desk, () => Play(desk, levels: 0, coins: 40));
+        // Each game needs its own thread.
+        phone.Cloud.BeforeTransaction = () => Task.Run(desk.VisitHome).Wait();
         phone.VisitHome();
-        Assert.Null(phone.Cloud.Forestalled);
+        Assert.Null(phone.Cloud.BeforeTransaction);
         desk.Do(() => UserManager.I.LoadUser(), seconds: 1);
         Assert.Equal($"{coins + 40}", desk.Do(() => UserManager.I.CurrentUser!.GetFields("gameData")!.GetString("diamond")));
-        Meet();
+        SyncBoth();
         foreach (var device in new[] { phone, desk }) Assert.Equal((35, coins + 40), (device.Level, Coins(device)));
     }
 
-    /// <param name="isCut">The cloud is reached only at the start after.</param>
+    /// <param name="isOffline">Whether the cloud is unreachable until the next start.</param>
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, false)]
     [InlineData(true, true)]
-    public void A_garden_that_is_damaged_here_comes_back_from_the_cloud(bool onTheSecond, bool isCut)
+    public void Damaged_garden_is_restored_from_the_cloud(bool isSecondDevice, bool isOffline)
     {
         Play(phone, levels: 5);
-        Meet();
-        var device = onTheSecond ? desk : phone;
-        device.Damage(isCut);
-        if (isCut) device.Restart();
+        SyncBoth();
+        var device = isSecondDevice ? desk : phone;
+        device.RestartDamaged(isOffline);
+        if (isOffline) device.Restart();
         device.VisitHome();
-        Assert.Equal((35, !isCut), (device.Level, device.Do(() => Storage.I.LostPath is not null)));
+        Assert.Equal((35, !isOffline), (device.Level, device.Do(() => Storage.I.LostPath is not null)));
     }
 
     [Fact]
-    public void Who_has_spent_the_same_coins_twice_is_told()
+    public void Player_who_has_spent_the_same_coins_on_two_devices_is_notified()
     {
-        foreach (var device in new[] { phone, desk }) WithoutLine(device, () => Play(device, levels: 1, coins: -Coins(device)));
+        foreach (var device in new[] { phone, desk }) WhileOffline(device, () => Play(device, levels: 1, coins: -Coins(device)));
         phone.VisitHome();
         desk.VisitHome();
         desk.Do(() => { Game.Current.Scope.Run(CloudSave.I.Sync()); }, seconds: 0.5f);
         Assert.Equal((0, true), (Coins(desk), desk.Do(() => Overlay.I.FindAll<Hint>().Any())));
     }
 
-    /// <summary>The game itself has offered it on both.</summary>
+    /// <summary>The game itself has offered the chest on both devices.</summary>
     [Fact]
-    public void Who_has_opened_the_same_chest_twice_is_not_told_to_have_spent_too_much()
+    public void Opening_the_same_chest_on_two_devices_shows_no_notification()
     {
         phone.Do(() => GameData.SetStarChestProgress(10));
-        Meet();
+        SyncBoth();
         foreach (var device in new[] { phone, desk }) device.Do(() => GameData.SetStarChestProgress(0));
         phone.VisitHome();
         desk.VisitHome();
@@ -150,7 +149,7 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void What_is_gained_in_the_last_moment_before_the_window_closes_is_on_the_other_device()
+    public void Coins_earned_just_before_the_game_closes_reach_the_other_device()
     {
         phone.VisitHome();
         var coins = Coins(phone);
@@ -161,14 +160,14 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void A_closed_window_does_not_wait_for_a_cloud_that_does_not_answer()
+    public void Closing_the_game_waits_only_briefly_for_an_unresponsive_cloud()
     {
         phone.VisitHome();
         phone.Cloud.IsSilent = true;
         phone.Do(() => Stock.Coins.Change(50, "day"));
         var coins = Coins(phone);
         var time = Stopwatch.StartNew();
-        phone.Close(patience: 0.1);
+        phone.Close(timeout: 0.1);
         Assert.InRange(time.Elapsed.TotalSeconds, 0.1, 30);
         phone.Restart();
         desk.VisitHome();
@@ -178,20 +177,20 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void A_garden_is_safe_once_another_device_has_it()
+    public void Garden_is_safe_once_another_device_has_it()
     {
         using var third = new TestDevice(host, 90);
-        var code = third.ShowCode();
+        var code = third.CreateCode();
         Assert.False(third.Do(() => CloudSave.IsSafe));
         phone.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
-        phone.AnswerAll(code);
+        phone.ConfirmPopups(code);
         phone.VisitHome();
         third.Do(() => UserManager.I.LoadUser(), seconds: 1);
         Assert.True(third.Do(() => CloudSave.IsSafe));
     }
 
     [Fact]
-    public void What_another_device_has_played_comes_with_the_next_visit_and_never_in_the_midst_of_one()
+    public void Progress_from_another_device_appears_only_when_the_home_screen_is_entered()
     {
         phone.VisitHome();
         var coins = Coins(phone);
@@ -204,7 +203,7 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_closes_the_window_before_they_have_seen_what_another_device_has_played_finds_all_of_it_there()
+    public void Closing_the_game_before_progress_from_another_device_appears_loses_nothing()
     {
         phone.VisitHome();
         var coins = Coins(phone);
@@ -219,7 +218,7 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void What_is_gained_while_a_copy_is_on_its_way_follows_at_once()
+    public void Coins_earned_during_an_upload_are_uploaded_right_after_it()
     {
         phone.VisitHome();
         var coins = Coins(phone);
@@ -228,14 +227,14 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal($"{coins + 12}", phone.Do(() => UserManager.I.CurrentUser!.GetFields("gameData")!.GetString("diamond")));
     }
 
-    /// <summary>Nobody can tell yet whether they are spent.</summary>
+    /// <summary>Until the cloud answers, it is unknown whether the coins are spent.</summary>
     [Fact]
-    public void What_a_team_costs_that_was_founded_in_a_cut_is_not_lost_when_another_device_has_played()
+    public void Price_of_a_team_that_could_not_be_founded_offline_is_not_lost()
     {
         var coins = Coins(phone);
         Play(desk, levels: 5);
         desk.VisitHome();
-        WithoutLine(phone, () => phone.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 3));
+        WhileOffline(phone, () => phone.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 3));
         phone.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
         phone.Do(() => UserManager.I.LoadUser(), seconds: 1);
         phone.VisitHome();
@@ -246,15 +245,15 @@ public sealed class CloudSaveTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_gift_of_the_team_that_was_claimed_in_a_cut_is_paid_once(bool hasArrived)
+    public void Team_gift_claimed_while_the_connection_fails_is_paid_once(bool hasArrived)
     {
         using var mate = new TestDevice(host, 30);
         mate.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
         phone.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 3);
-        Meet();
+        SyncBoth();
         var (team, coins) = (phone.Do(() => SocialAccountData.GuildId), Coins(phone));
         mate.Do(() => GuildManager.I.GetInfo(team, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
-        // The line is cut at the first, and the other device takes both.
+        // The connection fails at the first gift, and the other device claims both.
         foreach (var gift in new[] { TeamGift.Coins, TeamGift.Hearts })
         {
             phone.Do(() => TeamChat.I.Ask(gift), seconds: 1);
@@ -263,93 +262,93 @@ public sealed class CloudSaveTests : IDisposable
         }
 
         foreach (var device in new[] { phone, desk }) device.Do(() => { }, seconds: 1);
-        (phone.Cloud.Left, phone.Cloud.LosesAnswer) = (0, hasArrived);
+        (phone.Cloud.RequestsBeforeFailure, phone.Cloud.LosesAnswer) = (0, hasArrived);
         foreach (var device in new[] { phone, desk })
             device.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
         desk.VisitHome();
         phone.Restart();
-        Meet();
+        SyncBoth();
         foreach (var device in new[] { phone, desk }) Assert.Equal(coins + 20, Coins(device));
     }
 
     [Fact]
-    public void Who_founds_a_team_on_two_devices_at_once_has_one_and_pays_for_one()
+    public void Team_founded_on_two_devices_at_once_is_created_and_paid_once()
     {
         phone.Do(() => Stock.Coins.Set(3000));
-        Meet();
+        SyncBoth();
         foreach (var device in new[] { phone, desk })
             device.Do(() => SocialGuildManager.I.CreateGuild(roses), 0);
         foreach (var device in new[] { phone, desk }) device.Do(() => { }, seconds: 5);
         foreach (var device in new[] { phone, desk }) device.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
-        Meet();
+        SyncBoth();
         foreach (var device in new[] { phone, desk }) Assert.Equal(2000, Coins(device));
     }
 
-    /// <summary>Whether those of the first are spent is not known before the line is back.</summary>
+    /// <summary>Whether the coins for the first team are spent is unknown until the connection is back.</summary>
     [Fact]
-    public void Who_founds_a_team_in_a_cut_and_another_elsewhere_has_not_spent_too_much()
+    public void Team_founded_offline_and_again_on_another_device_is_paid_once()
     {
         phone.Do(() => Stock.Coins.Set(1500));
-        Meet();
-        WithoutLine(phone, () => phone.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 3));
+        SyncBoth();
+        WhileOffline(phone, () => phone.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 3));
         phone.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
         desk.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 5);
         desk.VisitHome();
         phone.Do(() => { }, seconds: 5);
         phone.VisitHome();
-        var isTold = phone.Do(() => Overlay.I.FindAll<Hint>().Any());
-        Meet();
-        foreach (var device in new[] { phone, desk }) Assert.Equal((500, false), (Coins(device), isTold));
+        var isNotified = phone.Do(() => Overlay.I.FindAll<Hint>().Any());
+        SyncBoth();
+        foreach (var device in new[] { phone, desk }) Assert.Equal((500, false), (Coins(device), isNotified));
     }
 
     [Fact]
-    public void Where_an_answer_is_lost_nothing_that_follows_is_taken_for_played_elsewhere()
+    public void Changes_after_a_lost_answer_are_not_attributed_to_another_device()
     {
         foreach (var device in new[] { phone, desk })
             device.Do(() => TimeServerManager.I.TestOffset = new DateTime(2026, 12, 20) - TimeServerManager.I.CurrentDateTime.Date);
-        (phone.Cloud.LosesAnswer, phone.Cloud.Left) = (true, 1);
+        (phone.Cloud.LosesAnswer, phone.Cloud.RequestsBeforeFailure) = (true, 1);
         Play(phone, levels: 0, coins: 5);
         phone.Do(() => { }, seconds: 1);
         phone.Cloud.LosesAnswer = false;
         var coins = Coins(phone);
-        WithoutLine(phone, () => WinFeast(phone, 6));
+        WhileOffline(phone, () => WinFeast(phone, 6));
         desk.VisitHome();
         WinFeast(desk, 2);
         desk.VisitHome();
-        Meet();
+        SyncBoth();
         foreach (var device in new[] { phone, desk }) Assert.Equal((6, coins + 110), (FeastGames(device), Coins(device)));
     }
 
     [Fact]
-    public void Whoever_has_brought_a_garden_and_never_heard_that_it_arrived_undoes_nothing_of_others()
+    public void Lost_answer_after_replacing_a_garden_does_not_undo_later_changes()
     {
         var account = phone.Account;
         phone.Do(() => CloudSave.Choose(account, bringsThis: true));
         Play(phone, levels: 1);
-        (phone.Cloud.LosesAnswer, phone.Cloud.Left) = (true, 1);
+        (phone.Cloud.LosesAnswer, phone.Cloud.RequestsBeforeFailure) = (true, 1);
         phone.VisitHome();
         desk.VisitHome();
         Play(desk, levels: 4);
         desk.VisitHome();
-        Meet();
+        SyncBoth();
         foreach (var device in new[] { phone, desk }) Assert.Equal(35, device.Level);
     }
 
     [Fact]
-    public void Pieces_of_a_picture_that_were_found_on_two_devices_are_all_there()
+    public void Pieces_of_a_picture_found_on_two_devices_are_combined()
     {
         var found = new Stored<string>("CollectionTheme", "", Fate.Pieces);
-        Meet();
+        SyncBoth();
         foreach (var (device, pieces) in new[] { (phone, "1,1"), (desk, "1,6") }) device.Do(() => found.Value = pieces);
-        Meet();
+        SyncBoth();
         foreach (var device in new[] { phone, desk }) Assert.Equal("1,7", device.Do(() => found.Value));
     }
 
     [Fact]
-    public void A_piggy_bank_is_paid_once()
+    public void Piggy_bank_emptied_on_one_device_is_not_paid_again_on_the_other()
     {
         phone.Do(() => PiggyBankController.IncreaseProgress(4000));
-        Meet();
+        SyncBoth();
         var coins = Coins(phone);
         Play(desk, levels: 1);
         desk.Do(() => PiggyBankController.IncreaseProgress(50));
@@ -358,14 +357,14 @@ public sealed class CloudSaveTests : IDisposable
             Stock.Coins.Change(PiggyBankController.GetPiggybankProgress(), "piggy");
             PiggyBankController.OnBought();
         });
-        Meet();
+        SyncBoth();
         foreach (var device in new[] { phone, desk })
             Assert.Equal((coins + 4000, 50), (Coins(device), device.Do(PiggyBankController.GetPiggybankProgress)));
     }
 
-    /// <summary>Where its level is higher, it puts its own garden in the place of the cloud's, whatever that has.</summary>
+    /// <summary>If its level is higher, the previous version replaces the garden in the cloud with its own.</summary>
     [Fact]
-    public void A_device_that_still_runs_the_version_before_destroys_nothing()
+    public void Device_with_the_previous_version_destroys_no_progress()
     {
         phone.VisitHome();
         var old = phone.Do(() => CloudSave.Here.Values);
@@ -381,48 +380,48 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var (key, text) in old) copy[key] = text;
         phone.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = copy, ["gameVersion"] = $"{Guid.NewGuid():N}{new Garden(old).Print}" }),
             seconds: 1);
-        Meet();
+        SyncBoth();
         foreach (var device in new[] { phone, desk }) Assert.Equal((40, coins + 270), (device.Level, Coins(device)));
     }
 
-    /// <summary>Else the garden that was deleted with it comes in the place of the one that is found next, or what every newcomer has is
-    /// added.</summary>
+    /// <summary>Otherwise, the deleted garden would replace the one of the next account, or the initial coins of a new player would be added to
+    /// it.</summary>
     [Fact]
-    public void Whoever_deletes_a_second_account_and_comes_back_to_the_first_finds_its_garden()
+    public void Deleting_a_second_account_returns_to_the_first_with_its_garden()
     {
         Play(phone, levels: 0, coins: -600);
-        Meet();
+        SyncBoth();
         var (account, coins) = (phone.Account, Coins(phone));
         foreach (var person in new[] { "Ada", "Ben" })
         {
             phone.Person = person;
             phone.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Facebook)); });
-            phone.AnswerAll("");
+            phone.ConfirmPopups("");
         }
         Assert.NotEqual(account, phone.Account);
         phone.DeleteAccount();
         Assert.Equal(account, phone.Account);
-        Meet();
+        SyncBoth();
         foreach (var device in new[] { phone, desk }) Assert.Equal((30, coins), (device.Level, Coins(device)));
     }
 
     [Fact]
-    public void Whoever_brings_a_younger_garden_into_the_account_has_it_on_all_devices()
+    public void Less_advanced_garden_chosen_for_an_account_replaces_it_on_all_devices()
     {
-        Meet();
+        SyncBoth();
         using var third = new TestDevice(host, 7);
         third.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
-        third.AnswerAll(phone.ShowCode(), () => third.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
+        third.ConfirmPopups(phone.CreateCode(), () => third.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
         third.Do(() => StateManager.I.ShowingPopups.Last().FindAll<Cell>().First().Click());
-        third.AnswerAll("");
+        third.ConfirmPopups("");
         third.VisitHome();
         third.VisitHome();
-        Meet();
+        SyncBoth();
         foreach (var device in new[] { phone, desk, third }) Assert.Equal((phone.Account, 7), (device.Account, device.Level));
     }
 
     [Fact]
-    public void Whoever_chose_another_account_and_never_got_there_keeps_what_they_play()
+    public void Failed_change_of_the_account_loses_no_progress()
     {
         var coins = Coins(phone);
         Play(phone, levels: 1, coins: 40);
@@ -433,7 +432,7 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_closes_the_window_on_the_way_to_another_account_need_not_choose_again_which_garden_it_has()
+    public void Chosen_garden_is_remembered_if_the_game_closes_during_a_change_of_the_account()
     {
         phone.VisitHome();
         phone.Do(() => CloudSave.Choose("another", bringsThis: false));
@@ -441,11 +440,11 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal("another", phone.Do(() => new Stored<string>("cloudEntered", "", Fate.Device).Value));
     }
 
-    /// <summary>The version before knew only the names of the copies that it had in common with the cloud.</summary>
+    /// <summary>The previous version stored only the ids of the copies that it shared with the cloud.</summary>
     [Fact]
-    public void What_was_spent_on_another_device_does_not_come_back_with_an_update()
+    public void Coins_spent_on_another_device_do_not_return_after_an_update()
     {
-        Meet();
+        SyncBoth();
         desk.Do(() =>
         {
             foreach (var key in CloudSave.Here.Values.Keys.Where(key => key.StartsWith("copies ")))
@@ -456,12 +455,12 @@ public sealed class CloudSaveTests : IDisposable
         Play(phone, levels: 1, coins: -300);
         phone.VisitHome();
         desk.Restart();
-        Meet();
+        SyncBoth();
         Assert.Equal((31, Coins(phone)), (desk.Level, Coins(desk)));
     }
 
     [Fact]
-    public void What_is_over_on_one_device_does_not_come_back_from_the_other()
+    public void Value_deleted_on_one_device_is_not_restored_by_the_other()
     {
         phone.Do(() => race.Value = 67);
         phone.VisitHome();
@@ -472,9 +471,9 @@ public sealed class CloudSaveTests : IDisposable
         Assert.False(desk.Do(() => race.Exists));
     }
 
-    /// <summary>Else its prize is paid once on each device.</summary>
+    /// <summary>Otherwise, its prize would be paid on each device.</summary>
     [Fact]
-    public void A_butterfly_that_was_followed_on_one_device_waits_on_no_other()
+    public void Mini_game_played_on_one_device_is_not_offered_on_the_other()
     {
         foreach (var device in new[] { phone, desk })
         {
@@ -488,25 +487,25 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void A_code_that_is_shown_overwrites_nothing_of_another_device()
+    public void Showing_a_device_code_does_not_overwrite_progress_from_another_device()
     {
         Play(phone, levels: 5);
         phone.VisitHome();
         desk.Do(() => UserManager.I.LoadUser(), seconds: 1);
-        desk.ShowCode();
+        desk.CreateCode();
         desk.VisitHome();
         Assert.Equal((35, 35), (phone.Level, desk.Level));
     }
 
     [Fact]
-    public void A_code_that_has_had_its_time_says_so_also_when_the_window_was_minimised_meanwhile()
+    public void Device_code_is_shown_as_expired_even_if_the_window_was_minimised_meanwhile()
     {
         var popUp = phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()));
-        bool Says(string text) => phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith(text)));
+        bool IsShown(string text) => phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith(text)));
         phone.Do(() => { }, seconds: 3);
-        Assert.True(Says("Good once, for 9:5"));
-        phone.Rest(TimeSpan.FromMinutes(11));
-        Assert.True(Says("This code has had its time"));
+        Assert.True(IsShown("Good once, for 9:5"));
+        phone.Minimise(TimeSpan.FromMinutes(11));
+        Assert.True(IsShown("This code has had its time"));
     }
 
     [Theory]
@@ -515,7 +514,7 @@ public sealed class CloudSaveTests : IDisposable
     [InlineData("diamond", "99999999999999999999")]
     [InlineData("level", "99999999999999999999")]
     [InlineData("level", "")]
-    public void A_damaged_field_lowers_nothing(string key, string text)
+    public void Damaged_field_in_the_cloud_does_not_reduce_progress(string key, string text)
     {
         Play(phone, levels: 0, coins: 37);
         phone.VisitHome();
@@ -530,10 +529,10 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void While_the_line_is_cut_one_plays_on_and_it_is_made_up_for_later()
+    public void Progress_made_while_the_connection_fails_is_synchronized_later()
     {
         Play(phone, levels: 5);
-        phone.Cloud.Left = 1;
+        phone.Cloud.RequestsBeforeFailure = 1;
         phone.VisitHome();
         Assert.Equal(35, phone.Level);
         phone.VisitHome();

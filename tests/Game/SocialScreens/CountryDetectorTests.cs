@@ -8,17 +8,17 @@ namespace Trillium.Tests;
 
 public sealed class CountryDetectorTests
 {
-    sealed class Atlas : IWeb
+    sealed class FakeGeolocationService : IWeb
     {
-        public void Get(string address, Action<string?> answer) => Game.Current.Post(() => answer("""{ "countryCode": "VN" }"""));
-        public void Post(string address, string json, string credential, Action<string?> answer) => Game.Current.Post(() => answer(null));
+        public void Get(string address, Action<string?> callback) => Game.Current.Post(() => callback("""{ "countryCode": "VN" }"""));
+        public void Post(string address, string json, string credential, Action<string?> callback) => Game.Current.Post(() => callback(null));
     }
 
     [Fact]
-    public void A_first_account_waits_for_the_settings_that_name_who_knows_its_country()
+    public void Country_of_a_new_account_is_detected_once_the_settings_are_fetched()
     {
         using var fresh = new FreshGame();
-        fresh.Game.Register<IWeb>(new Atlas());
+        fresh.Game.Register<IWeb>(new FakeGeolocationService());
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["IP_API_Address"] = "https://example.com", ["IP_API_Key"] = "key" });
         AutoLogin.Start();
         fresh.Hand.Wait(2);

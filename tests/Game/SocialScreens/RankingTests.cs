@@ -25,7 +25,7 @@ public sealed class RankingTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    void Name(string name)
+    void SetName(string name)
     {
         UserManager.I.UpdateProfile(new() { ["displayName"] = name, ["country"] = "SE" });
         fresh.Hand.Wait(0.5f);
@@ -40,10 +40,10 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_a_name_stands_in_the_ranking_with_the_level_of_this_moment()
+    public void Player_with_a_name_is_ranked_by_the_current_level()
     {
         Assert.DoesNotContain(Load(Rankings.I.Players)!, row => row.IsOwn);
-        Name("Anna");
+        SetName("Anna");
         foreach (var level in new[] { 9, 20, 399 })
         {
             GameData.SetLevel(level);
@@ -59,12 +59,12 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void A_new_name_is_seen_at_once_and_without_a_team_one_only_looks_at_the_others()
+    public void New_name_is_shown_at_once_and_the_team_ranking_has_no_own_row_without_a_team()
     {
-        Name("Anna");
+        SetName("Anna");
         Rankings.I.Push();
         Assert.Equal("Anna", Load(Rankings.I.Players)!.Single(row => row.IsOwn).Entry!.DisplayName);
-        Name("Berta");
+        SetName("Berta");
         Rankings.I.Push();
         Assert.Equal("Berta", Load(Rankings.I.Players)!.Single(row => row.IsOwn).Entry!.DisplayName);
         Assert.NotEmpty(Load(Rankings.I.Teams)!);
@@ -72,9 +72,9 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void No_real_player_runs_in_a_race_whose_medals_the_game_invents()
+    public void Opponents_with_invented_scores_do_not_have_names_of_real_players()
     {
-        Name("Anna");
+        SetName("Anna");
         GameData.SetLevel(200);
         ICloud other = new LocalCloud(fresh.Game.Get<CloudHost>());
         other.Accounts.SignInAnonymously(bob => other.Documents.Merge($"User/{bob.Value!.Id}", new() { ["displayName"] = "Bob" }, _ =>
@@ -92,11 +92,11 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void When_the_line_is_cut_the_page_says_so_and_finds_back_by_itself()
+    public void Ranking_reports_a_lost_connection_and_reloads_by_itself()
     {
-        Name("Anna");
+        SetName("Anna");
         var cloud = fresh.Game.Get<ICloud>();
-        fresh.Game.Register<ICloud>(new BreakingCloud((LocalCloud)cloud) { IsOffline = true });
+        fresh.Game.Register<ICloud>(new UnreliableCloud((LocalCloud)cloud) { IsOffline = true });
         var layer = new RankingLayer();
         fresh.Game.Root.Add(new Canvas { Children = [layer] });
         layer.Open();
@@ -107,24 +107,24 @@ public sealed class RankingTests : IDisposable
         fresh.Hand.Wait(2);
         Assert.False(pane.Active);
         Assert.NotEmpty(list.Items);
-        // What was seen once stays in sight.
-        fresh.Game.Register<ICloud>(new BreakingCloud((LocalCloud)cloud) { IsOffline = true });
+        // Rows that were loaded remain visible.
+        fresh.Game.Register<ICloud>(new UnreliableCloud((LocalCloud)cloud) { IsOffline = true });
         fresh.Hand.Wait(2);
         Assert.False(pane.Active);
         Assert.NotEmpty(list.Items);
     }
 
     [Fact]
-    public void Who_finds_the_account_gone_begins_anew()
+    public void Player_whose_account_was_deleted_gets_a_new_one()
     {
-        Name("Anna");
+        SetName("Anna");
         ICloud other = new LocalCloud(fresh.Game.Get<CloudHost>(), key);
         other.Functions.Call("generateAccessToken", new() { ["uid"] = LoginManager.CurrentUser!.Id }, token =>
             other.Accounts.SignIn(token.Value!.GetString("accessToken"), _ => other.Functions.Call("deleteAccount", [], _ => { })));
         fresh.Hand.Wait(1);
-        Name("Berta");
+        SetName("Berta");
         fresh.Hand.Wait(5);
-        Name("Berta");
+        SetName("Berta");
         var name = "";
         FirestoreManager.I.GetData(Collection.User, LoginManager.CurrentUser!.Id, answer => name = answer.Value!.Fields.GetString("displayName"));
         fresh.Hand.Wait(1);
@@ -132,9 +132,9 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_back_stands_in_the_ranking_before_looking_at_it()
+    public void Returning_player_is_ranked_without_opening_the_ranking()
     {
-        Name("Anna");
+        SetName("Anna");
         var account = LoginManager.CurrentUser!.Id;
         using var next = new FreshGame();
         next.Game.Register<ICloud>(new LocalCloud(fresh.Game.Get<CloudHost>(), key));

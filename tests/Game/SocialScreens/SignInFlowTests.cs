@@ -7,85 +7,86 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tests;
 
-public sealed class SignInRoadTests : IDisposable
+public sealed class SignInFlowTests : IDisposable
 {
     const int OldLevel = 60, NewLevel = 20;
 
     readonly CloudHost host = new(new SqliteDatabase(), new());
-    readonly TestDevice old, fresh;
+    readonly TestDevice oldDevice, newDevice;
     readonly string code;
 
-    public SignInRoadTests()
+    public SignInFlowTests()
     {
-        old = new(host, OldLevel);
-        fresh = new(host, NewLevel);
-        code = old.ShowCode();
+        oldDevice = new(host, OldLevel);
+        newDevice = new(host, NewLevel);
+        code = oldDevice.CreateCode();
     }
 
     public void Dispose()
     {
-        old.Dispose();
-        fresh.Dispose();
+        oldDevice.Dispose();
+        newDevice.Dispose();
         host.Dispose();
     }
 
-    void TypeCode() => fresh.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
+    void TypeCode() => newDevice.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
 
     [Fact]
-    public void A_code_opens_the_account_once_and_the_garden_comes_along()
+    public void Device_code_opens_the_account_once_and_with_its_garden()
     {
         TypeCode();
-        fresh.AnswerAll(code);
-        fresh.VisitHome();
-        Assert.Equal((old.Account, OldLevel), (fresh.Account, fresh.Level));
+        newDevice.ConfirmPopups(code);
+        newDevice.VisitHome();
+        Assert.Equal((oldDevice.Account, OldLevel), (newDevice.Account, newDevice.Level));
 
         using var third = new TestDevice(host, NewLevel);
         third.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
-        third.AnswerAll(code);
-        Assert.NotEqual(old.Account, third.Account);
+        third.ConfirmPopups(code);
+        Assert.NotEqual(oldDevice.Account, third.Account);
     }
 
     void SignIn(TestDevice device, string person, int level)
     {
         device.Person = person;
         device.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Facebook)); });
-        device.AnswerAll("");
+        device.ConfirmPopups("");
         device.VisitHome();
         Assert.Equal(level, device.Level);
     }
 
     [Fact]
-    public void Whoever_logs_out_reads_in_the_open_profile_that_the_garden_is_kept_here_alone()
+    public void Profile_shows_after_signing_out_that_the_garden_is_only_on_this_device()
     {
-        SignIn(fresh, "Grace", NewLevel);
-        var profile = fresh.Do(() => SocialPopUpManager.ShowPopUp(new StateProfile()));
-        bool Says(string words) => fresh.Do(() => profile.FindAll<Label>().Any(label => label.Text == words));
-        Assert.True(Says("Your garden is safe"));
-        fresh.Do(() => SocialPopUpManager.ShowPopUp(new StateAccount()).FindAll<Control>().Single(way => way.Name == "E-mail").Click(), 1);
-        Assert.False(Says("Your garden is safe"));
-        Assert.True(Says("Only on this device"));
+        SignIn(newDevice, "Grace", NewLevel);
+        var profile = newDevice.Do(() => SocialPopUpManager.ShowPopUp(new StateProfile()));
+        bool IsShown(string text) => newDevice.Do(() => profile.FindAll<Label>().Any(label => label.Text == text));
+        Assert.True(IsShown("Your garden is safe"));
+        newDevice.Do(() =>
+            SocialPopUpManager.ShowPopUp(new StateAccount()).FindAll<Control>().Single(control => control.Name == "E-mail").Click(), 1);
+        Assert.False(IsShown("Your garden is safe"));
+        Assert.True(IsShown("Only on this device"));
     }
 
     [Fact]
-    public void Somebody_who_is_known_elsewhere_finds_their_garden_and_a_stranger_gets_an_account_with_the_present_one()
+    public void Known_player_gets_their_garden_and_an_unknown_one_a_new_account_with_the_current_garden()
     {
-        var (home, guest) = (old.Account, fresh.Account);
-        SignIn(old, "Ada", OldLevel);
-        Assert.Equal(home, old.Account);
-        SignIn(fresh, "Ada", OldLevel);
-        Assert.Equal(home, fresh.Account);
-        SignIn(fresh, "Ben", OldLevel);
-        Assert.DoesNotContain(fresh.Account, new[] { home, guest });
-        SignIn(old, "Ada", OldLevel);
-        Assert.Equal(home, old.Account);
+        var (home, guest) = (oldDevice.Account, newDevice.Account);
+        SignIn(oldDevice, "Ada", OldLevel);
+        Assert.Equal(home, oldDevice.Account);
+        SignIn(newDevice, "Ada", OldLevel);
+        Assert.Equal(home, newDevice.Account);
+        SignIn(newDevice, "Ben", OldLevel);
+        Assert.DoesNotContain(newDevice.Account, new[] { home, guest });
+        SignIn(oldDevice, "Ada", OldLevel);
+        Assert.Equal(home, oldDevice.Account);
     }
 
     [Fact]
-    public void A_deleted_account_is_gone_with_its_garden_and_somebody_new_begins()
+    public void Deleting_an_account_deletes_its_garden_and_creates_a_new_account()
     {
-        old.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna" }), seconds: 1);
-        old.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
-        old.Do(() =>
+        oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna" }), seconds: 1);
+        oldDevice.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
+        oldDevice.Do(() =>
         {
             var popUp = StateManager.I.ShowingPopups[^1];
             popUp.FindAll<InputField>().Single().Begin();
@@ -93,36 +94,36 @@ public sealed class SignInRoadTests : IDisposable
             popUp.FindAll<PushButton>().First().Click();
             popUp.FindAll<PushButton>().Last().Click();
         }, seconds: 6);
-        Assert.Equal((1, ""), (old.Level, old.Do(() => SocialAccountData.UserName)));
-        Assert.NotEmpty(old.Account);
+        Assert.Equal((1, ""), (oldDevice.Level, oldDevice.Do(() => SocialAccountData.UserName)));
+        Assert.NotEmpty(oldDevice.Account);
     }
 
-    /// <summary>Whatever breaks, the player is in the former account with the former garden, or in the other one with its garden.</summary>
+    /// <summary>Whichever request fails, the player is signed in to the previous or to the other account, with the garden of that account.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Wherever_the_way_breaks_off_one_account_is_signed_in_with_its_own_garden(bool isClosed)
+    public void Interrupted_change_of_the_account_leaves_one_account_with_its_own_garden(bool isClosed)
     {
-        var other = old.Account;
-        var (breaks, changes) = (0, 0);
-        for (var step = 0; step == breaks; step++)
+        var other = oldDevice.Account;
+        var (failures, changes) = (0, 0);
+        for (var step = 0; step == failures; step++)
         {
             using var device = new TestDevice(host, NewLevel);
             var own = device.Account;
-            var hasBroken = false;
-            device.Cloud.Broken = () => hasBroken = true;
-            device.Cloud.Left = step;
+            var hasFailed = false;
+            device.Cloud.OnFailure = () => hasFailed = true;
+            device.Cloud.RequestsBeforeFailure = step;
             device.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
-            device.AnswerAll(old.ShowCode(), () => isClosed && hasBroken);
+            device.ConfirmPopups(oldDevice.CreateCode(), () => isClosed && hasFailed);
             if (isClosed) device.Restart();
             device.VisitHome();
             device.VisitHome();
-            var isThere = device.Account == other;
-            Assert.Equal((isThere ? other : own, isThere ? OldLevel : NewLevel), (device.Account, device.Level));
+            var hasChanged = device.Account == other;
+            Assert.Equal((hasChanged ? other : own, hasChanged ? OldLevel : NewLevel), (device.Account, device.Level));
             Assert.False(device.Do(() => RestorePanel.I.Visible || StateManager.I.IsShielded));
-            if (hasBroken) breaks++;
-            if (isThere) changes++;
+            if (hasFailed) failures++;
+            if (hasChanged) changes++;
         }
-        Assert.True(breaks >= 5 && changes >= 2, $"{breaks} steps, {changes} changes");
+        Assert.True(failures >= 5 && changes >= 2, $"{failures} steps, {changes} changes");
     }
 }

@@ -27,7 +27,7 @@ public sealed class SocialPopUpTests
     Question Ask(string name) => SocialPopUpManager.ShowPopUp(new Question(), () => answers.Add($"{name} yes"), () => answers.Add($"{name} no"));
 
     [Fact]
-    public void A_question_is_answered_once_and_the_back_key_says_no()
+    public void Question_is_answered_once_and_the_back_key_means_no()
     {
         var first = Ask("first");
         hand.Wait(1);
@@ -41,7 +41,7 @@ public sealed class SocialPopUpTests
     }
 
     [Fact]
-    public void One_of_a_kind_takes_the_others_place_and_ends_all_waiting()
+    public void New_popup_replaces_another_of_its_kind_and_the_loading_indicator()
     {
         SocialPopUpManager.ShowLoading();
         Ask("first");
@@ -65,6 +65,6 @@ public sealed class SocialPopUpTests
     [InlineData("00:00:45", "45s")]
     [InlineData("00:00:03", "a few seconds ago")]
     [InlineData("-00:01:00", "a few seconds ago")]
-    public void One_reads_how_long_ago_something_happened(string span, string text) =>
+    public void Elapsed_time_is_shown_in_its_two_largest_units(string span, string text) =>
         Assert.Equal(text, GetTimer.ConvertTimerFromNow(game.Time.GetUtcNow() - TimeSpan.Parse(span)));
 }

@@ -9,30 +9,30 @@ namespace Trillium.Tests;
 public sealed class SocialUIDemoTests
 {
     [Fact]
-    public void Every_key_of_the_testers_bench_works()
+    public void Every_button_of_the_demo_works_without_errors()
     {
-        List<string> faults = [];
-        using var listening = Log.Listen(faults.Add, LogLevel.Error);
+        List<string> errors = [];
+        using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
         using var fresh = new FreshGame();
         AutoLogin.Start();
         fresh.Hand.Wait(3);
         for (var page = 0; page < 5; page++)
         {
-            var bench = StateManager.I.Open(new SocialUIDemo(page));
+            var demo = StateManager.I.Open(new SocialUIDemo(page));
             fresh.Hand.Wait(0.5f);
-            foreach (var field in bench.FindAll<InputField>().Where(field => field.Text.Length == 0)) field.Text = "Roses";
-            string[] keys = [.. bench.FindAll<PushButton>().Select(key => key.Text)];
+            foreach (var field in demo.FindAll<InputField>().Where(field => field.Text.Length == 0)) field.Text = "Roses";
+            string[] keys = [.. demo.FindAll<PushButton>().Select(key => key.Text)];
             Assert.NotEmpty(keys);
             foreach (var key in keys)
             {
-                bench.FindAll<PushButton>().FirstOrDefault(button => button.Text == key)?.Click();
-                // Fifteen accounts take their time.
+                demo.FindAll<PushButton>().FirstOrDefault(button => button.Text == key)?.Click();
+                // Creating fifteen accounts takes longer.
                 fresh.Hand.Wait(key.Contains("MORE") ? 10 : 1);
             }
-            bench.Close();
+            demo.Close();
             fresh.Hand.Wait(1);
         }
-        Assert.Empty(faults);
+        Assert.Empty(errors);
         IReadOnlyList<LeaderboardRank> best = [];
         LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: answer => best = answer.Value!);
         fresh.Hand.Wait(0.5f);

@@ -11,12 +11,12 @@ namespace Trillium.Tests;
 public sealed class StarBoardTests
 {
     [Fact]
-    public void Stars_are_counted_once_and_for_their_own_month_however_often_the_line_breaks_and_a_month_that_is_over_is_remembered()
+    public void Stars_count_once_and_for_their_own_month_even_if_the_connection_fails()
     {
         using var fresh = new FreshGame();
         var clock = (HandClock)fresh.Game.Time;
         var host = new CloudHost(new SqliteDatabase(), new(), clock);
-        var cloud = new BreakingCloud(new(host));
+        var cloud = new UnreliableCloud(new(host));
         fresh.Game.Register<ICloud>(cloud);
         GameData.SetLevel(9);
         AutoLogin.Start();
@@ -26,25 +26,25 @@ public sealed class StarBoardTests
         var board = Rankings.I.Stars;
 
         board.Collect(30);
-        cloud.Left = 0;
-        Look();
+        cloud.RequestsBeforeFailure = 0;
+        LoadRows();
         board.Collect(12);
-        Assert.Equal(42, Look()!.Single().Entry!.Value);
-        Assert.Equal(42, Look()!.Single().Entry!.Value);
-        // Whoever turns away before the cloud has answered has still told it.
+        Assert.Equal(42, LoadRows()!.Single().Entry!.Value);
+        Assert.Equal(42, LoadRows()!.Single().Entry!.Value);
+        // Leaving the page before the cloud has answered does not cancel the upload.
         board.Collect(8);
         fresh.Game.Scope.Run(board.Load("", _ => { })).Cancel();
-        Assert.Equal(50, Look()!.Single().Entry!.Value);
-        // Nor is lost what is won while the cloud is being told.
+        Assert.Equal(50, LoadRows()!.Single().Entry!.Value);
+        // Stars won during an upload are not lost.
         board.Collect(4);
         fresh.Game.Scope.Run(board.Push());
         board.Collect(6);
-        Assert.Equal(60, Look()!.Single().Entry!.Value);
+        Assert.Equal(60, LoadRows()!.Single().Entry!.Value);
 
         board.Collect(7);
         clock.Pass(StarBoard.End(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
         board.Collect(5);
-        Assert.Equal(5, Look()!.Single().Entry!.Value);
+        Assert.Equal(5, LoadRows()!.Single().Entry!.Value);
         IReadOnlyList<SeasonalHistory> seasons = [];
         LeaderboardManager.I.LoadHistory(board.Id, callback: answer => seasons = answer.Value!);
         fresh.Hand.Wait(1);
@@ -54,7 +54,7 @@ public sealed class StarBoardTests
         Assert.Equal((60, true), (rows!.Single().Entry!.Value, rows!.Single().IsOwn));
         Assert.Equal("Mar 2025", StarBoard.NameOf(seasons.Single().StartTime));
 
-        IReadOnlyList<RankingRow>? Look()
+        IReadOnlyList<RankingRow>? LoadRows()
         {
             IReadOnlyList<RankingRow>? seen = null;
             clock.Pass(TimeSpan.FromSeconds(2));

@@ -6,7 +6,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tests;
 
-/// <summary>Anna changes something about her team, or Bob's, and her line breaks at each request in turn.</summary>
+/// <summary>Anna changes her team or joins Bob's, and her connection fails at each request in turn.</summary>
 public sealed class TeamChangeTests : IDisposable
 {
     const int Coins = 3000, Level = 33;
@@ -35,19 +35,19 @@ public sealed class TeamChangeTests : IDisposable
     [InlineData("change", 0)]
     [InlineData("leave", 0)]
     [InlineData("remove", 0)]
-    public void Wherever_the_line_breaks_coins_are_spent_once_or_not_at_all_and_nobody_waits_for_ever(string change, int price)
+    public void Coins_are_spent_once_or_not_at_all_wherever_the_connection_fails(string change, int price)
     {
-        var (breaks, times) = (0, 0);
+        var (failures, successes) = (0, 0);
         foreach (var losesAnswer in new[] { false, true })
         {
-            var hasBroken = true;
-            for (var step = 0; hasBroken; step++)
+            var hasFailed = true;
+            for (var step = 0; hasFailed; step++)
             {
                 Prepare(change);
-                hasBroken = false;
-                (anna.Cloud.Broken, anna.Cloud.LosesAnswer, anna.Cloud.Left) = (() => hasBroken = true, losesAnswer, step);
+                hasFailed = false;
+                (anna.Cloud.OnFailure, anna.Cloud.LosesAnswer, anna.Cloud.RequestsBeforeFailure) = (() => hasFailed = true, losesAnswer, step);
                 Do(change);
-                anna.Cloud.Left = -1;
+                anna.Cloud.RequestsBeforeFailure = -1;
                 anna.Do(SocialPopUpManager.HideAllPopUp, 5);
                 anna.Do(() => SocialGuildManager.I.LoadGuildInfo(isAnew: true), 1);
 
@@ -55,17 +55,17 @@ public sealed class TeamChangeTests : IDisposable
                 Assert.Equal(Coins - (isDone ? price : 0), anna.Do(() => Stock.Coins.Count));
                 Assert.Equal(anna.Do(() => SocialAccountData.GuildId), anna.Do(() => SocialGuildManager.I.Team?.Id ?? ""));
                 Assert.False(anna.Do(() => RestorePanel.I.Visible || StateManager.I.IsShielded));
-                if (hasBroken) breaks++;
-                if (isDone) times++;
+                if (hasFailed) failures++;
+                if (isDone) successes++;
             }
         }
-        Assert.True(breaks >= 4 && times >= 3, $"{breaks} breaks, done {times} times");
+        Assert.True(failures >= 4 && successes >= 3, $"{failures} breaks, done {successes} times");
     }
 
     [Theory]
     [InlineData("found", 1000)]
     [InlineData("edit", 200)]
-    public void Whoever_tries_again_while_the_line_is_cut_pays_for_one_change_or_none(string change, int price)
+    public void Repeated_attempts_without_a_connection_cost_nothing(string change, int price)
     {
         Prepare(change);
         anna.Cloud.IsOffline = true;
@@ -82,9 +82,9 @@ public sealed class TeamChangeTests : IDisposable
     }
 
     [Fact]
-    public void A_gift_that_is_claimed_while_it_is_looked_up_what_became_of_the_last_one_is_paid()
+    public void Gift_claimed_while_the_result_of_the_previous_claim_is_checked_is_paid()
     {
-        Found(bob);
+        FoundTeam(bob);
         Join(anna, bob);
         foreach (var gift in new[] { TeamGift.Coins, TeamGift.Hearts })
         {
@@ -95,7 +95,7 @@ public sealed class TeamChangeTests : IDisposable
         var hearts = anna.Do(GameData.GetHeart);
         void Claim(int gift) => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts[gift]);
         Assert.Equal(2, anna.Do(() => SocialMailManager.I.Gifts.Count));
-        (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, true);
+        (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, true);
         anna.Do(() => Claim(0), 1);
         var coins = anna.Do(() => Stock.Coins.Count);
         anna.Do(() =>
@@ -106,7 +106,7 @@ public sealed class TeamChangeTests : IDisposable
         Assert.Equal((coins + 20, hearts + 1, 0), anna.Do(() => (Stock.Coins.Count, GameData.GetHeart(), SocialMailManager.I.Gifts.Count)));
     }
 
-    /// <summary>Brings both where they have to be before it can happen.</summary>
+    /// <summary>Creates the teams and members that the change requires.</summary>
     void Prepare(string change)
     {
         foreach (var device in new[] { anna, bob })
@@ -114,8 +114,8 @@ public sealed class TeamChangeTests : IDisposable
             if (device.Do(() => SocialAccountData.HasGuild)) device.Do(() => SocialGuildManager.I.LeaveGuild(), 2);
             device.Do(() => Stock.Coins.Set(Coins));
         }
-        if (change is "join" or "change" or "leave") Found(bob);
-        if (change is "edit" or "change" or "remove") Found(anna);
+        if (change is "join" or "change" or "leave") FoundTeam(bob);
+        if (change is "edit" or "change" or "remove") FoundTeam(anna);
         if (change == "leave") Join(anna, bob);
         if (change == "remove") Join(bob, anna);
         anna.Do(() => Stock.Coins.Set(Coins));
@@ -124,7 +124,7 @@ public sealed class TeamChangeTests : IDisposable
     void Do(string change)
     {
         var other = bob.Account;
-        if (change == "found") Found(anna);
+        if (change == "found") FoundTeam(anna);
         else if (change == "edit")
             anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(new() { ["description"] = "Cake", ["badgeId"] = "1", ["levelRequire"] = "22" }), 5);
         else if (change == "leave") anna.Do(() => SocialGuildManager.I.LeaveGuild(), 5);
@@ -141,7 +141,7 @@ public sealed class TeamChangeTests : IDisposable
         _ => SocialAccountData.HasGuild,
     });
 
-    static void Found(TestDevice device) => device.Do(() => SocialGuildManager.I.CreateGuild(
+    static void FoundTeam(TestDevice device) => device.Do(() => SocialGuildManager.I.CreateGuild(
         new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 5);
 
     static void Join(TestDevice device, TestDevice founder)

@@ -10,7 +10,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Players, each with the whole game, meet in one cloud.</summary>
+/// <summary>Several players, each with the whole game, share one cloud.</summary>
 public sealed class TeamTests : IDisposable
 {
     readonly CloudHost host = new(new SqliteDatabase(), time: new HandClock());
@@ -22,15 +22,15 @@ public sealed class TeamTests : IDisposable
         host.Dispose();
     }
 
-    /// <param name="ahead">How wrong the clock of their device is.</param>
-    Player Meet(string name, DeviceKey? key = null, int coins = 1500, TimeSpan ahead = default)
+    /// <param name="ahead">How far the clock of the device is ahead.</param>
+    Player AddPlayer(string name, DeviceKey? key = null, int coins = 1500, TimeSpan ahead = default)
     {
         var player = new Player(host, name, key ?? new(), coins, ahead);
         players.Add(player);
         return player;
     }
 
-    static void Found(Player player) =>
+    static void FoundTeam(Player player) =>
         player.Do(() => SocialGuildManager.I.CreateGuild(new()
         {
             ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21",
@@ -38,19 +38,19 @@ public sealed class TeamTests : IDisposable
 
     static void Join(Player player, Player founder)
     {
-        var id = founder.See(() => SocialAccountData.GuildId);
+        var id = founder.Get(() => SocialAccountData.GuildId);
         player.Do(() => GuildManager.I.GetInfo(id, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), 3);
     }
 
-    /// <summary>Says yes to the question whether to leave the own team for the other one.</summary>
-    static void Change(Player player) => player.Do(() => StateManager.I.ShowingPopups.OfType<TeamQuestion>().Single()
+    /// <summary>Confirms that the player leaves their team for the other one.</summary>
+    static void ConfirmChange(Player player) => player.Do(() => StateManager.I.ShowingPopups.OfType<TeamQuestion>().Single()
         .FindAll<PushButton>().Single(button => button.Text == "CHANGE").Click(), 3);
 
-    /// <summary>She has 500 coins, and 20 from Bob in the mail.</summary>
-    Player MeetWithGift()
+    /// <summary>Adds Anna, who has 500 coins and a gift of 20 from Bob in the mail.</summary>
+    Player AddPlayerWithGift()
     {
-        Player anna = Meet("Anna"), bob = Meet("Bob");
-        Found(anna);
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
         Join(bob, anna);
         anna.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
         bob.Wait(1);
@@ -60,125 +60,125 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void A_team_is_founded_for_its_price_and_others_join_talk_and_leave()
+    public void Team_can_be_founded_for_its_price_and_others_can_join_chat_and_leave()
     {
-        Player anna = Meet("Anna"), bob = Meet("Bob");
-        Found(anna);
-        Assert.Equal((500, "Roses", true), anna.See(() => (Stock.Coins.Count, SocialGuildManager.I.Team!.Name, SocialGuildManager.I.IsHead)));
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        Assert.Equal((500, "Roses", true), anna.Get(() => (Stock.Coins.Count, SocialGuildManager.I.Team!.Name, SocialGuildManager.I.IsHead)));
         Join(bob, anna);
-        Assert.Equal((1500, 2, false), bob.See(() => (Stock.Coins.Count, SocialGuildManager.I.Members.Count, SocialGuildManager.I.IsHead)));
+        Assert.Equal((1500, 2, false), bob.Get(() => (Stock.Coins.Count, SocialGuildManager.I.Members.Count, SocialGuildManager.I.IsHead)));
         bob.Do(() => TeamChat.I.Send("  Hello!  "), 1);
         anna.Wait(1);
-        Assert.Equal(["Bob joined the team", "Hello!"], anna.See(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
-        Assert.Equal(2, anna.See(() => TeamChat.I.Unseen));
+        Assert.Equal(["Bob joined the team", "Hello!"], anna.Get(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
+        Assert.Equal(2, anna.Get(() => TeamChat.I.Unseen));
         anna.Do(() => TeamChat.I.MarkSeen());
-        Assert.Equal(0, anna.See(() => TeamChat.I.Unseen));
+        Assert.Equal(0, anna.Get(() => TeamChat.I.Unseen));
 
         bob.Do(() => SocialGuildManager.I.LeaveGuild(), 3);
-        Assert.Equal((false, 0), bob.See(() => (SocialAccountData.HasGuild, TeamChat.I.Lines.Count)));
+        Assert.Equal((false, 0), bob.Get(() => (SocialAccountData.HasGuild, TeamChat.I.Lines.Count)));
         anna.Do(() => GuildManager.I.Caching.Clear());
         anna.Do(() => SocialGuildManager.I.LoadGuildInfo(), 2);
-        Assert.Equal((1, "Bob left the team"), anna.See(() => (SocialGuildManager.I.Members.Count, TeamChat.I.Lines[^1].Text)));
+        Assert.Equal((1, "Bob left the team"), anna.Get(() => (SocialGuildManager.I.Members.Count, TeamChat.I.Lines[^1].Text)));
         anna.Do(() => TeamChat.I.FoldNotices());
-        Assert.Equal(["Hello!", "Show who came and went"], anna.See(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
+        Assert.Equal(["Hello!", "Show who came and went"], anna.Get(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
     }
 
     [Theory]
     [InlineData(40)]
     [InlineData(-40)]
-    public void Whoever_has_a_wrong_clock_sees_what_others_ask_for_and_when_and_is_seen(int days)
+    public void Wrong_device_clock_does_not_affect_gift_requests_in_the_team_chat(int days)
     {
-        Player anna = Meet("Anna"), bob = Meet("Bob", ahead: TimeSpan.FromDays(days));
-        Found(anna);
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob", ahead: TimeSpan.FromDays(days));
+        FoundTeam(anna);
         Join(bob, anna);
         foreach (var (one, other) in new[] { (anna, bob), (bob, anna) })
         {
             one.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
             other.Wait(1);
-            Assert.Equal("a few seconds ago", other.See(() =>
+            Assert.Equal("a few seconds ago", other.Get(() =>
                 GetTimer.ConvertTimerFromNow(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask && TeamChat.I.CanHelp(line)).Date)));
         }
     }
 
     [Fact]
-    public void A_card_goes_on_showing_the_place_of_a_team_whatever_is_new_there()
+    public void Team_card_still_shows_the_rank_after_the_team_was_updated()
     {
-        var anna = Meet("Anna");
-        Found(anna);
-        var card = anna.See(() => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!)));
+        var anna = AddPlayer("Anna");
+        FoundTeam(anna);
+        var card = anna.Get(() => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!)));
         anna.Wait(1);
-        bool ShowsPlace() => anna.See(() => card.FindAll<Label>().Any(label => label is { Text: "1st", IsActive: true }));
-        Assert.True(ShowsPlace());
+        bool ShowsRank() => anna.Get(() => card.FindAll<Label>().Any(label => label is { Text: "1st", IsActive: true }));
+        Assert.True(ShowsRank());
         anna.Do(() => SocialGuildManager.I.LoadGuildInfo(isAnew: true), 1);
-        Assert.True(ShowsPlace());
+        Assert.True(ShowsRank());
     }
 
     [Fact]
-    public void Whoever_changes_teams_is_asked_first_and_who_is_sent_away_learns_of_it()
+    public void Changing_teams_needs_a_confirmation_and_removed_members_are_notified()
     {
-        Player anna = Meet("Anna"), bob = Meet("Bob");
-        Found(anna);
-        Found(bob);
-        var (annas, bobs) = (anna.See(() => SocialAccountData.GuildId), bob.See(() => SocialAccountData.GuildId));
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        FoundTeam(bob);
+        var (annas, bobs) = (anna.Get(() => SocialAccountData.GuildId), bob.Get(() => SocialAccountData.GuildId));
         Join(bob, anna);
-        Assert.Equal(bobs, bob.See(() => SocialAccountData.GuildId));
-        Change(bob);
-        Assert.Equal((annas, 2), bob.See(() => (SocialAccountData.GuildId, SocialGuildManager.I.Members.Count)));
+        Assert.Equal(bobs, bob.Get(() => SocialAccountData.GuildId));
+        ConfirmChange(bob);
+        Assert.Equal((annas, 2), bob.Get(() => (SocialAccountData.GuildId, SocialGuildManager.I.Members.Count)));
 
-        // Both hear of it without asking, and who was sent away is told so once he comes home.
-        var id = bob.See(() => SocialAccountData.UserID);
+        // Both teams are updated without a request. The removed member is notified on the home screen.
+        var id = bob.Get(() => SocialAccountData.UserID);
         anna.Wait(1);
-        Assert.Equal(2, anna.See(() => SocialGuildManager.I.Members.Count));
+        Assert.Equal(2, anna.Get(() => SocialGuildManager.I.Members.Count));
         anna.Do(() => SocialGuildManager.I.KickMember(id), 3);
-        Assert.Equal(1, anna.See(() => SocialGuildManager.I.Members.Count));
+        Assert.Equal(1, anna.Get(() => SocialGuildManager.I.Members.Count));
         bob.Wait(1);
-        Assert.Equal((false, true), bob.See(() => (SocialAccountData.HasGuild, SocialGuildManager.I.Team is null)));
-        Assert.Equal(0, bob.See(Notices));
+        Assert.Equal((false, true), bob.Get(() => (SocialAccountData.HasGuild, SocialGuildManager.I.Team is null)));
+        Assert.Equal(0, bob.Get(CountNotices));
         bob.Do(() => StateManager.I.Begin("Home", enters: true), 0.5f);
         bob.Do(() => StateHome.I.Stay.Cancel(), 2);
-        Assert.Equal(1, bob.See(Notices));
-        // Who leaves knows it.
+        Assert.Equal(1, bob.Get(CountNotices));
+        // Players who leave by themselves are not notified.
         anna.Do(() => StateManager.I.Begin("Home", enters: true), 0.5f);
         anna.Do(() => StateHome.I.Stay.Cancel(), 1);
         anna.Do(() => SocialGuildManager.I.LeaveGuild(), 4);
-        Assert.Equal(0, anna.See(Notices));
+        Assert.Equal(0, anna.Get(CountNotices));
 
-        static int Notices() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Count();
+        static int CountNotices() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Count();
     }
 
     [Fact]
-    public void Nobody_leaves_their_team_for_one_that_has_closed_to_them_meanwhile()
+    public void Player_stays_in_their_team_if_the_other_one_no_longer_accepts_them()
     {
-        Player anna = Meet("Anna"), bob = Meet("Bob");
-        Found(anna);
-        Found(bob);
-        var bobs = bob.See(() => SocialAccountData.GuildId);
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        FoundTeam(bob);
+        var bobs = bob.Get(() => SocialAccountData.GuildId);
         Join(bob, anna);
         anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(new() { ["levelRequire"] = "45" }), 3);
-        Change(bob);
-        Assert.Equal(bobs, bob.See(() => SocialAccountData.GuildId));
+        ConfirmChange(bob);
+        Assert.Equal(bobs, bob.Get(() => SocialAccountData.GuildId));
     }
 
     [Fact]
-    public void A_team_is_found_without_accents_and_capitals_and_others_stand_below_it()
+    public void Team_search_ignores_accents_and_case_and_lists_other_teams_below()
     {
-        Player anna = Meet("Anna"), bob = Meet("Bob"), eve = Meet("Eve");
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob"), eve = AddPlayer("Eve");
         anna.Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "Mañana Maybe" }), 3);
         bob.Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "Zebras" }), 3);
-        var names = eve.See(() =>
+        var teamSearch = eve.Get(() =>
         {
             var search = new TeamSearch();
             StateManager.I.Add(new Canvas { Children = [search] });
             return search;
         });
-        eve.Do(() => names.FindAll<InputField>().Single().Text = "manana");
-        eve.Do(() => names.FindAll<RoundButton>().Single().Click(), 1);
+        eve.Do(() => teamSearch.FindAll<InputField>().Single().Text = "manana");
+        eve.Do(() => teamSearch.FindAll<RoundButton>().Single().Click(), 1);
         Assert.Equal(["Mañana Maybe", "Zebras"],
-            eve.See(() => names.FindAll<ListView<GuildInfo>>().Single().Items.Select(team => team.Name).ToArray()));
+            eve.Get(() => teamSearch.FindAll<ListView<GuildInfo>>().Single().Items.Select(team => team.Name).ToArray()));
     }
 
     [Fact]
-    public void Of_teams_that_are_called_alike_the_one_with_players_stands_first()
+    public void Team_with_real_players_is_listed_before_others_of_the_same_name()
     {
         static GuildInfo Team(string name, params string[] members) => new(name, name, "", new(new(Collections.Guild, "t"), null))
         {
@@ -189,11 +189,11 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void However_often_one_taps_each_gift_is_given_once_and_paid_once()
+    public void Repeated_taps_give_and_pay_each_gift_once()
     {
         var key = new DeviceKey();
-        Player anna = Meet("Anna", key), bob = Meet("Bob"), eve = Meet("Eve");
-        Found(anna);
+        Player anna = AddPlayer("Anna", key), bob = AddPlayer("Bob"), eve = AddPlayer("Eve");
+        FoundTeam(anna);
         Join(bob, anna);
         Join(eve, anna);
         anna.Do(() =>
@@ -201,22 +201,22 @@ public sealed class TeamTests : IDisposable
             TeamChat.I.Ask(TeamGift.Coins);
             TeamChat.I.Ask(TeamGift.Coins);
         }, 1);
-        Assert.True(anna.See(() => TeamChat.UntilNextAsk(TeamGift.Coins) > TimeSpan.FromHours(23)));
+        Assert.True(anna.Get(() => TeamChat.UntilNextAsk(TeamGift.Coins) > TimeSpan.FromHours(23)));
         Player[] helpers = [bob, eve];
         foreach (var helper in helpers) helper.Wait(1);
-        // Both help before either has heard of the other.
+        // Both help before either is notified of the other.
         foreach (var helper in helpers)
             helper.Do(() =>
             {
-                var ask = TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask);
-                for (var taps = 0; taps < 10; taps++) TeamChat.I.Help(ask);
+                var request = TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask);
+                for (var taps = 0; taps < 10; taps++) TeamChat.I.Help(request);
             });
         foreach (var helper in helpers) helper.Wait(1);
-        var other = Meet("Anna", key, coins: 0);
+        var other = AddPlayer("Anna", key, coins: 0);
         Player[] windows = [anna, other];
         foreach (var window in windows) window.Wait(1);
-        Assert.Equal([2, 2], windows.Select(window => window.See(() => SocialMailManager.I.Gifts.Count)));
-        // Both claim before either has heard of the other.
+        Assert.Equal([2, 2], windows.Select(window => window.Get(() => SocialMailManager.I.Gifts.Count)));
+        // Both claim before either is notified of the other.
         foreach (var window in windows)
             window.Do(() =>
             {
@@ -224,110 +224,110 @@ public sealed class TeamTests : IDisposable
                 for (var taps = 0; taps < 10; taps++) SocialMailManager.I.Claim(Overlay.I, gifts);
             });
         foreach (var window in windows) window.Wait(3);
-        Assert.Equal(500 + 40, windows.Sum(window => window.See(() => Stock.Coins.Count)));
-        Assert.Equal([0, 0], windows.Select(window => window.See(() => SocialMailManager.I.Gifts.Count)));
+        Assert.Equal(500 + 40, windows.Sum(window => window.Get(() => Stock.Coins.Count)));
+        Assert.Equal([0, 0], windows.Select(window => window.Get(() => SocialMailManager.I.Gifts.Count)));
     }
 
     [Fact]
-    public void Hearts_that_the_team_gives_are_paid_as_hearts_also_when_the_answer_was_lost()
+    public void Hearts_from_the_team_are_paid_once_even_if_the_answer_to_the_claim_is_lost()
     {
-        Player anna = Meet("Anna"), bob = Meet("Bob");
-        Found(anna);
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
         Join(bob, anna);
         anna.Do(() => GameData.IncreaseHeart(-GameData.MaximumHeart));
         anna.Do(() => TeamChat.I.Ask(TeamGift.Hearts), 1);
         anna.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
         bob.Wait(1);
         bob.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.Ask).ToList().ForEach(TeamChat.I.Help), 1);
-        Assert.Equal(2, bob.See(() => SocialGuildManager.I.Team!.Members.Single(member => !member.IsAdmin).Help));
+        Assert.Equal(2, bob.Get(() => SocialGuildManager.I.Team!.Members.Single(member => !member.IsAdmin).Help));
         anna.Wait(1);
-        (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, true);
+        (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, true);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
-        Assert.Equal((0, 500), anna.See(() => (GameData.GetHeart(), Stock.Coins.Count)));
+        Assert.Equal((0, 500), anna.Get(() => (GameData.GetHeart(), Stock.Coins.Count)));
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
-        Assert.Equal((1, 500), anna.See(() => (GameData.GetHeart(), Stock.Coins.Count)));
+        Assert.Equal((1, 500), anna.Get(() => (GameData.GetHeart(), Stock.Coins.Count)));
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 2);
-        Assert.Equal((1, 520), anna.See(() => (GameData.GetHeart(), Stock.Coins.Count)));
+        Assert.Equal((1, 520), anna.Get(() => (GameData.GetHeart(), Stock.Coins.Count)));
     }
 
     [Fact]
-    public void A_team_that_may_not_be_costs_nothing_also_when_nobody_answers()
+    public void Failed_attempt_to_found_a_team_costs_nothing()
     {
-        var anna = Meet("Anna");
+        var anna = AddPlayer("Anna");
         anna.Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "ab" }), 3);
-        Assert.Equal((1500, false), anna.See(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
+        Assert.Equal((1500, false), anna.Get(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
 
         anna.Cloud.IsOffline = true;
-        Found(anna);
+        FoundTeam(anna);
         anna.Cloud.IsOffline = false;
         anna.Do(() => UserManager.I.LoadUser(), 1);
         anna.Do(() => SocialGuildManager.I.LoadGuildInfo(), 1);
-        Assert.Equal((1500, false), anna.See(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
+        Assert.Equal((1500, false), anna.Get(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
 
         anna.Do(() => Stock.Coins.Set(999));
-        Found(anna);
-        Assert.Equal((999, false), anna.See(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
+        FoundTeam(anna);
+        Assert.Equal((999, false), anna.Get(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
     }
 
     [Theory]
     [InlineData(true, 520, 0)]
     [InlineData(false, 500, 1)]
-    public void A_gift_that_was_claimed_in_a_cut_is_paid_when_the_cloud_is_back_or_waits_there_again(bool hasArrived, int coins, int gifts)
+    public void Gift_claimed_while_the_connection_fails_is_paid_later_or_can_be_claimed_again(bool hasArrived, int coins, int gifts)
     {
-        var anna = MeetWithGift();
-        (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, hasArrived);
+        var anna = AddPlayerWithGift();
+        (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, hasArrived);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
-        Assert.Equal(500, anna.See(() => Stock.Coins.Count));
+        Assert.Equal(500, anna.Get(() => Stock.Coins.Count));
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
-        Assert.Equal((coins, gifts), anna.See(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.Count)));
+        Assert.Equal((coins, gifts), anna.Get(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.Count)));
     }
 
     [Fact]
-    public void What_another_account_has_left_half_claimed_on_this_device_keeps_no_gift_back()
+    public void Unfinished_claim_of_another_account_does_not_block_gifts()
     {
-        var anna = MeetWithGift();
+        var anna = AddPlayerWithGift();
         anna.Do(() => new Stored<string>("SocialMail_Claim", "", Fate.Progress).Value = "eve/mail/coin");
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 2);
-        Assert.Equal(520, anna.See(() => Stock.Coins.Count));
+        Assert.Equal(520, anna.Get(() => Stock.Coins.Count));
     }
 
     [Fact]
-    public void A_gift_is_paid_although_the_mail_box_is_closed_at_once()
+    public void Gift_is_paid_even_if_the_mailbox_is_closed_at_once()
     {
-        var anna = MeetWithGift();
+        var anna = AddPlayerWithGift();
         anna.Do(() =>
         {
             var box = StateManager.I.Open(new StateMailBox());
             box.FindAll<PushButton>().Single(button => button.Text == "CLAIM ALL").Click();
             box.Close();
         }, 2);
-        Assert.Equal(520, anna.See(() => Stock.Coins.Count));
+        Assert.Equal(520, anna.Get(() => Stock.Coins.Count));
     }
 
     [Fact]
-    public void A_line_that_did_not_get_through_says_so_and_is_sent_again_but_never_stands_there_twice()
+    public void Failed_chat_message_is_marked_and_sent_again_without_duplicates()
     {
-        var anna = Meet("Anna");
-        Found(anna);
+        var anna = AddPlayer("Anna");
+        FoundTeam(anna);
         anna.Cloud.IsOffline = true;
         anna.Do(() => TeamChat.I.Send("Hello"), 1);
         anna.Cloud.IsOffline = false;
-        var line = anna.See(() => TeamChat.I.Lines.Single());
+        var line = anna.Get(() => TeamChat.I.Lines.Single());
         Assert.True(line.HasFailed);
         anna.Do(() => TeamChat.I.SendAgain(line), 1);
 
-        // This one gets there, and only the answer is lost.
+        // This message arrives, and only the answer is lost.
         (anna.Cloud.IsOffline, anna.Cloud.LosesAnswer) = (true, true);
         anna.Do(() => TeamChat.I.Send("Hello"), 1);
-        Assert.Equal([("Hello", false), ("Hello", false)], anna.See(() => TeamChat.I.Lines.Select(line => (line.Text, line.HasFailed)).ToArray()));
+        Assert.Equal([("Hello", false), ("Hello", false)], anna.Get(() => TeamChat.I.Lines.Select(line => (line.Text, line.HasFailed)).ToArray()));
     }
 
     [Fact]
-    public void A_team_asks_for_no_higher_level_than_its_founder_has()
+    public void Required_level_of_a_team_cannot_exceed_the_level_of_its_founder()
     {
-        var anna = Meet("Anna");
+        var anna = AddPlayer("Anna");
         foreach (var (own, typed, level) in new[] { (30, "45", "30"), (30, "10", "21"), (30, "x", "21"), (60, "55", "50") })
-            Assert.Equal(level, anna.See(() =>
+            Assert.Equal(level, anna.Get(() =>
             {
                 GameData.SetLevel(own - 1);
                 var field = SocialPopUpManager.ShowPopUp(new TeamForm()).FindAll<InputField>().Last();
@@ -339,10 +339,10 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void A_team_that_asked_for_more_than_its_head_has_reached_goes_on_asking_for_it()
+    public void Editing_a_team_keeps_a_required_level_above_that_of_its_admin()
     {
-        var anna = Meet("Anna");
-        Assert.Equal("45", anna.See(() =>
+        var anna = AddPlayer("Anna");
+        Assert.Equal("45", anna.Get(() =>
         {
             var form = SocialPopUpManager.ShowPopUp(new TeamForm(new("roses", "Roses", "", null!) { LevelRequire = 45 }));
             foreach (var sign in "−++") form.FindAll<PushButton>().Single(button => button.Text == $"{sign}").Click();
@@ -351,24 +351,24 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void Who_asks_again_in_another_account_hears_that_it_is_too_early()
+    public void Cooldown_of_gift_requests_also_applies_to_another_account_on_the_device()
     {
         var key = new DeviceKey();
-        foreach (var (name, told) in new[] { ("Anna", "Your team knows"), ("Bella", "It is too early to ask again") })
+        foreach (var (name, expected) in new[] { ("Anna", "Your team knows"), ("Bella", "It is too early to ask again") })
         {
-            var player = Meet(name, key);
-            Found(player);
+            var player = AddPlayer(name, key);
+            FoundTeam(player);
             player.Do(() => TeamChat.I.Ask(TeamGift.Coins), 0.5f);
-            Assert.Equal(told, player.See(() => Overlay.I.Find<Hint>()!.Find<Label>()!.Text));
+            Assert.Equal(expected, player.Get(() => Overlay.I.Find<Hint>()!.Find<Label>()!.Text));
         }
     }
 
     [Fact]
-    public void Who_has_no_team_is_invited_once_in_five_days()
+    public void Players_without_a_team_are_invited_every_five_days()
     {
-        var anna = Meet("Anna");
+        var anna = AddPlayer("Anna");
         foreach (var (hours, isInvited) in new[] { (0, true), (0, false), (119, false), (2, true), (1, false) })
-            Assert.Equal(isInvited, anna.See(() =>
+            Assert.Equal(isInvited, anna.Get(() =>
             {
                 TimeServerManager.I.TestOffset += TimeSpan.FromHours(hours);
                 if (!StateGuildAutoShow.NeedToAutoShow()) return false;
@@ -380,17 +380,17 @@ public sealed class TeamTests : IDisposable
     [Theory]
     [InlineData("Anna")]
     [InlineData("")]
-    public void When_teams_open_the_end_of_a_level_says_so_and_home_invites(string name)
+    public void Unlocked_teams_are_announced_after_the_level_and_on_the_home_screen(string name)
     {
-        var anna = Meet("Anna");
+        var anna = AddPlayer("Anna");
         if (name.Length == 0) anna.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = Marker.Delete }), 1);
-        Assert.True(anna.See(() => HomePopupSequence.I.AnnounceNews()));
+        Assert.True(anna.Get(() => HomePopupSequence.I.AnnounceNews()));
         anna.Do(() => StateManager.I.Begin("Home", enters: true), 4);
-        Assert.True(anna.See(() => StateManager.I.IsShowingPopUp(StateGuildAutoShow.Id)));
-        Assert.False(anna.See(() => HomePopupSequence.I.AnnounceNews()));
+        Assert.True(anna.Get(() => StateManager.I.IsShowingPopUp(StateGuildAutoShow.Id)));
+        Assert.False(anna.Get(() => HomePopupSequence.I.AnnounceNews()));
     }
 
-    /// <summary>What is asked of a service has to be asked within the player's own frames.</summary>
+    /// <summary>Services have to be called within the player's own frames.</summary>
     sealed class Player : IDisposable
     {
         readonly FreshGame fresh = new();
@@ -407,7 +407,7 @@ public sealed class TeamTests : IDisposable
             Do(() => SocialGuildManager.I.LoadGuildInfo(), 1);
         }
 
-        public BreakingCloud Cloud { get; }
+        public UnreliableCloud Cloud { get; }
 
         public void Dispose() => fresh.Dispose();
 
@@ -419,11 +419,11 @@ public sealed class TeamTests : IDisposable
             Wait(seconds);
         }
 
-        public T See<T>(Func<T> look)
+        public T Get<T>(Func<T> getValue)
         {
-            T seen = default!;
-            Do(() => seen = look());
-            return seen;
+            T value = default!;
+            Do(() => value = getValue());
+            return value;
         }
     }
 }

@@ -9,7 +9,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tests;
 
-/// <summary>A machine with the game on it. Several of them meet in one cloud, and each can be switched off at any moment.</summary>
+/// <summary>A device with the whole game. Several of them can share one cloud, and each can be restarted at any moment.</summary>
 sealed class TestDevice : IDisposable
 {
     readonly TemporaryFolder folder = new();
@@ -25,9 +25,9 @@ sealed class TestDevice : IDisposable
         Start(() => GameData.SetLevel(level));
     }
 
-    public BreakingCloud Cloud { get; private set; } = null!;
+    public UnreliableCloud Cloud { get; private set; } = null!;
 
-    /// <summary>Who sits before it.</summary>
+    /// <summary>The person who signs in with a provider.</summary>
     public string Person { get; set; } = "Ada";
 
     public string Account => Do(() => SocialAccountData.UserID);
@@ -45,15 +45,15 @@ sealed class TestDevice : IDisposable
         hand.Wait(seconds);
     }
 
-    public T Do<T>(Func<T> ask)
+    public T Do<T>(Func<T> getValue)
     {
-        T answer = default!;
-        Do(() => { answer = ask(); });
-        return answer;
+        T value = default!;
+        Do(() => { value = getValue(); });
+        return value;
     }
 
-    /// <summary>Shows a code that opens this account on another device.</summary>
-    public string ShowCode()
+    /// <summary>Creates a code that opens this account on another device.</summary>
+    public string CreateCode()
     {
         var code = "";
         Do(() =>
@@ -64,8 +64,8 @@ sealed class TestDevice : IDisposable
         return code;
     }
 
-    /// <summary>The window is minimised for a while.</summary>
-    public void Rest(TimeSpan time)
+    /// <summary>Minimises the window for the given time.</summary>
+    public void Minimise(TimeSpan time)
     {
         game.Pause(true);
         clock.Pass(time);
@@ -73,37 +73,36 @@ sealed class TestDevice : IDisposable
         hand.Wait(0.1f);
     }
 
-    /// <summary>The window was closed in the midst of something, and is opened again.</summary>
+    /// <summary>Ends the game without closing it properly, and starts it again.</summary>
     public void Restart()
     {
         Do(() => Storage.I.Close());
         Start();
     }
 
-    /// <summary>The next start finds neither the progress nor its former version whole.</summary>
-    public void Damage(bool isCut = false)
+    /// <summary>Restarts the game with damaged files, including the backup.</summary>
+    public void RestartDamaged(bool isOffline = false)
     {
         Do(() => Storage.I.Close());
         foreach (var file in Directory.GetFiles(folder.Path, "preferences*", SearchOption.AllDirectories)) File.WriteAllText(file, "damaged");
-        Start(() => Cloud.IsOffline = isCut);
+        Start(() => Cloud.IsOffline = isOffline);
     }
 
-    /// <summary>The window is closed in order.</summary>
-    /// <param name="patience">On a busy machine an answer takes its time.</param>
-    public void Close(double patience = 60) => Program.End(game, patience);
+    /// <summary>Closes the game properly.</summary>
+    /// <param name="timeout">In seconds. On a busy machine, answers can take long.</param>
+    public void Close(double timeout = 60) => Program.End(game, timeout);
 
-    /// <summary>Comes home, where progress is settled, and stays for a while.</summary>
+    /// <summary>Visits the home screen for some seconds, where progress is synchronized.</summary>
     public void VisitHome() => Do(() =>
     {
         StateHome.I.Pages.ShowHome();
         game.Scope.Run(CloudSave.I.Sync());
     }, seconds: 3);
 
-    /// <summary>Presses what stands on the uppermost popup, and says yes to all questions, until nothing more is asked or
-    /// the player has had enough.</summary>
-    public void AnswerAll(string code, Func<bool>? isEnough = null)
+    /// <summary>Confirms all popups, until none is left or the condition is met.</summary>
+    public void ConfirmPopups(string code, Func<bool>? isDone = null)
     {
-        for (var i = 0; i < 60 && isEnough?.Invoke() != true; i++)
+        for (var i = 0; i < 60 && isDone?.Invoke() != true; i++)
         {
             Do(() =>
             {
@@ -114,13 +113,13 @@ sealed class TestDevice : IDisposable
         }
     }
 
-    /// <summary>Deletes the account that it is in, and all progress with it.</summary>
+    /// <summary>Deletes the current account with all progress.</summary>
     public void DeleteAccount()
     {
         Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
         Do(() => StateManager.I.ShowingPopups.Last().Find<InputField>()!.Begin());
         hand.Type("CONFIRM");
-        AnswerAll("CONFIRM", isEnough: () => Level == 1);
+        ConfirmPopups("CONFIRM", isDone: () => Level == 1);
         Restart();
     }
 

@@ -4,26 +4,26 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A cloud whose line breaks: at one request, or for as long as it is cut.</summary>
-sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFunctions
+/// <summary>A cloud whose connection fails at a certain request, or as long as <see cref="IsOffline"/> is set.</summary>
+sealed class UnreliableCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFunctions
 {
-    /// <summary>How many requests still go through; below 0 for all.</summary>
-    public int Left { get; set; } = -1;
+    /// <summary>The number of requests that succeed before one fails. Negative if none fails.</summary>
+    public int RequestsBeforeFailure { get; set; } = -1;
 
-    /// <summary>No request gets through, or no answer.</summary>
+    /// <summary>Whether every request fails.</summary>
     public bool IsOffline { get; set; }
 
-    /// <summary>Whether a request is done all the same, and only its answer lost.</summary>
+    /// <summary>Whether a failing request is executed, and only its answer is lost.</summary>
     public bool LosesAnswer { get; set; }
 
-    /// <summary>Nobody answers, not even that the line is cut.</summary>
+    /// <summary>Whether requests are never answered, not even with a failure.</summary>
     public bool IsSilent { get; set; }
 
-    /// <summary>What happens then, beside that it is answered by a failure.</summary>
-    public Action? Broken { get; set; }
+    /// <summary>Called when a request fails.</summary>
+    public Action? OnFailure { get; set; }
 
-    /// <summary>What happens elsewhere just before a document is changed by what it held, once.</summary>
-    public Action? Forestalled { get; set; }
+    /// <summary>Called once before the next transaction, to change its document on another device.</summary>
+    public Action? BeforeTransaction { get; set; }
 
     public IAccounts Accounts => this;
     public IDocuments Documents => this;
@@ -32,38 +32,40 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
     public DateTimeOffset Now => cloud.Now;
 
     public void Connect(Action<bool> callback) => cloud.Connect(callback);
-    public void SignInAnonymously(Action<Answer<CloudUser>> callback) => Ask(cloud.SignInAnonymously, callback);
-    public void SignIn(string accessToken, Action<Answer<CloudUser>> callback) => Ask(told => cloud.SignIn(accessToken, told), callback);
-    public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) => Ask(told => cloud.SignIn(credential, told), callback);
-    public void Link(Credential credential, Action<Answer<CloudUser>> callback) => Ask(told => cloud.Link(credential, told), callback);
-    public void Rename(string displayName, Action<Answer<CloudUser>> callback) => Ask(told => cloud.Rename(displayName, told), callback);
-    public void GetIdToken(Action<Answer<string>> callback) => Ask(cloud.GetIdToken, callback);
+    public void SignInAnonymously(Action<Answer<CloudUser>> callback) => Send(cloud.SignInAnonymously, callback);
+    public void SignIn(string accessToken, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.SignIn(accessToken, onAnswer), callback);
+    public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.SignIn(credential, onAnswer), callback);
+    public void Link(Credential credential, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.Link(credential, onAnswer), callback);
+    public void Rename(string displayName, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.Rename(displayName, onAnswer), callback);
+    public void GetIdToken(Action<Answer<string>> callback) => Send(cloud.GetIdToken, callback);
     public void SignOut() => cloud.SignOut();
-    public void Read(string path, Action<Answer<Document>> callback) => Ask(told => cloud.Read(path, told), callback);
-    public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> callback) => Ask(told => cloud.Find(query, told), callback);
+    public void Read(string path, Action<Answer<Document>> callback) => Send(onAnswer => cloud.Read(path, onAnswer), callback);
+    public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> callback) => Send(onAnswer => cloud.Find(query, onAnswer), callback);
     public IDisposable Subscribe(Query query, Action<IReadOnlyList<Document>> onChanged) => cloud.Subscribe(query, onChanged);
-    public void Add(string collection, Fields data, Action<Answer<string>> callback) => Ask(told => cloud.Add(collection, data, told), callback);
-    public void Merge(string path, Fields data, Action<Answer<string>> callback) => Ask(told => cloud.Merge(path, data, told), callback);
-    public void Delete(string path, Action<Answer<string>> callback) => Ask(told => cloud.Delete(path, told), callback);
+    public void Add(string collection, Fields data, Action<Answer<string>> callback) =>
+        Send(onAnswer => cloud.Add(collection, data, onAnswer), callback);
+    public void Merge(string path, Fields data, Action<Answer<string>> callback) => Send(onAnswer => cloud.Merge(path, data, onAnswer), callback);
+    public void Delete(string path, Action<Answer<string>> callback) => Send(onAnswer => cloud.Delete(path, onAnswer), callback);
     public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback)
     {
-        var other = Forestalled;
-        Forestalled = null;
-        other?.Invoke();
-        Ask(told => cloud.Transact(path, change, told), callback);
+        var beforeTransaction = BeforeTransaction;
+        BeforeTransaction = null;
+        beforeTransaction?.Invoke();
+        Send(onAnswer => cloud.Transact(path, change, onAnswer), callback);
     }
-    public void Call(string name, Fields arguments, Action<Answer<Fields>> callback) => Ask(told => cloud.Call(name, arguments, told), callback);
+    public void Call(string name, Fields arguments, Action<Answer<Fields>> callback) =>
+        Send(onAnswer => cloud.Call(name, arguments, onAnswer), callback);
 
-    void Ask<T>(Action<Action<Answer<T>>> send, Action<Answer<T>> answer)
+    void Send<T>(Action<Action<Answer<T>>> request, Action<Answer<T>> callback)
     {
         if (IsSilent) return;
-        if (!IsOffline && Left-- != 0)
+        if (!IsOffline && RequestsBeforeFailure-- != 0)
         {
-            send(answer);
+            request(callback);
             return;
         }
-        Broken?.Invoke();
-        if (LosesAnswer) send(_ => answer(Answer<T>.Failed(CloudClient.Unreachable)));
-        else Game.Current.Post(() => answer(Answer<T>.Failed(CloudClient.Unreachable)));
+        OnFailure?.Invoke();
+        if (LosesAnswer) request(_ => callback(Answer<T>.Failed(CloudClient.Unreachable)));
+        else Game.Current.Post(() => callback(Answer<T>.Failed(CloudClient.Unreachable)));
     }
 }

@@ -7,7 +7,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>A feast that comes as a file, well or badly.</summary>
+/// <summary>Feasts that are downloaded as a file, which can be invalid.</summary>
 public sealed class SpecialWeekBundleTests : IDisposable
 {
     const string Map = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1080 1920"><rect width="1080" height="1920" fill="#8FD0A0"/></svg>""";
@@ -17,13 +17,13 @@ public sealed class SpecialWeekBundleTests : IDisposable
 
     readonly FreshGame fresh = new(day: new(2027, 6, 20));
     readonly TemporaryFolder folder = new();
-    readonly IDisposable listening = Log.Listen(_ => { });
+    readonly IDisposable logSubscription = Log.Listen(_ => { });
 
     public void Dispose()
     {
         fresh.Dispose();
         folder.Dispose();
-        listening.Dispose();
+        logSubscription.Dispose();
     }
 
     string Pack(params (string Name, string Text)[] files)
@@ -40,7 +40,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
         return path;
     }
 
-    /// <summary>What a start of the game with this file leads to.</summary>
+    /// <summary>Downloads the file as at the start of the game. Returns the feast that is then played, or null.</summary>
     SpecialWeekMasterData? Fetch(string path)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings
@@ -49,7 +49,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
         });
         fresh.Game.Register(new SpecialWeekBundleManager());
         SpecialWeekManager.FetchBundle();
-        // A busy machine may take its time.
+        // Downloads can take long on a busy machine.
         for (var start = Stopwatch.GetTimestamp(); SpecialWeekBundleManager.I.IsDownloading;)
         {
             Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromMinutes(2));
@@ -60,7 +60,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
     }
 
     [Fact]
-    public void It_is_played_like_the_feast_that_it_is_like_with_its_own_map_and_stays_when_the_file_is_gone_or_spoilt()
+    public void Downloaded_feast_has_its_own_map_and_remains_if_the_file_is_deleted_or_damaged()
     {
         var path = Pack(("week.json", Example("week.json")), ("map.svg", Example("map.svg")));
         for (var start = 0; start < 3; start++)
@@ -82,7 +82,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
     [InlineData("bank.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'><image href='../../secret.svg'/></svg>")]
     [InlineData("bank.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'><rect fill='url(http://a.b/c)'/></svg>")]
     [InlineData("bank.svg", "<!DOCTYPE svg [<!ENTITY a 'b'>]><svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'>&a;</svg>")]
-    public void Nothing_is_taken_of_one_with_a_file_that_is_wrong(string name, string content) =>
+    public void Bundle_with_an_invalid_or_unsafe_file_is_rejected(string name, string content) =>
         Assert.Null(Fetch(Pack(("week.json", Week), ("map.svg", Map), (name, content))));
 
     [Theory]
@@ -92,10 +92,10 @@ public sealed class SpecialWeekBundleTests : IDisposable
     [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "easter", "tiles": ["../seasons"] }""")]
     [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "easter", "tiles": ["31-meadow"] }""")]
     [InlineData("nonsense")]
-    public void Nor_of_one_that_makes_no_sense(string week) => Assert.Null(Fetch(Pack(("week.json", week), ("map.svg", Map))));
+    public void Bundle_with_an_invalid_description_is_rejected(string week) => Assert.Null(Fetch(Pack(("week.json", week), ("map.svg", Map))));
 
     [Fact]
-    public void Nor_of_one_that_is_too_large_or_was_damaged_on_its_way()
+    public void Oversized_or_damaged_bundle_is_rejected()
     {
         Assert.Null(Fetch(Pack(("week.json", Week), ("map.svg", Map.Replace("<rect", new string(' ', 2 << 20) + "<rect")))));
         var path = Pack(("week.json", Week), ("map.svg", Map));

@@ -36,10 +36,11 @@ public sealed class SpecialWeekTests : IDisposable
     [InlineData("2026-12-28", "newyear")]
     [InlineData("2027-01-06", "newyear")]
     [InlineData("2027-01-07", null)]
-    public void Every_year_has_its_feasts(string day, string? feast) => Assert.Equal(feast, FeastCalendar.Find(DateTime.Parse(day))?.Type.OriginName);
+    public void Feasts_have_the_right_dates_in_every_year(string day, string? feast) =>
+        Assert.Equal(feast, FeastCalendar.Find(DateTime.Parse(day))?.Type.OriginName);
 
     [Fact]
-    public void Three_games_a_day_bring_its_chest_once_and_who_comes_late_catches_up()
+    public void Chest_of_a_day_is_paid_once_after_three_games_and_missed_days_can_be_caught_up()
     {
         Stock.Coins.Set(0);
         Assert.Equal(6, SpecialWeekManager.GamesOfToday(Week));
@@ -56,7 +57,7 @@ public sealed class SpecialWeekTests : IDisposable
     }
 
     [Fact]
-    public void A_feast_that_an_earlier_version_has_stored_goes_on()
+    public void Feast_stored_by_an_earlier_version_continues()
     {
         new Stored<string>("special_week_user_data", "", Fate.Account).Value = $$"""
             { "_specialWeekString": "xmas", "_startDateString": "{{Week.StartDateString}}", "CurrentProgressLevel": 4, "ClaimedReward": 1 }
@@ -67,7 +68,7 @@ public sealed class SpecialWeekTests : IDisposable
     }
 
     [Fact]
-    public void A_clock_that_was_wrong_for_a_while_costs_nothing()
+    public void Temporarily_wrong_clock_loses_no_progress()
     {
         Win(4);
         var time = fresh.Game.Get<TimeServerManager>();
@@ -92,7 +93,7 @@ public sealed class SpecialWeekTests : IDisposable
     [InlineData("""{ "special_week": "autumn", "start_date": "12/18/2025" }""", "xmas", 10, 5)]
     [InlineData("""{ "special_week": "autum", "start_date": "12/18/2026" }""", "xmas", 10, 5)]
     [InlineData("nonsense", "xmas", 10, 5)]
-    public void What_the_owner_sets_holds_while_it_is_on_and_else_the_calendar(string setting, string? feast, int days, int level)
+    public void Valid_setting_overrides_the_calendar_as_long_as_its_feast_lasts(string setting, string? feast, int days, int level)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["SpecialWeek"] = setting });
         Assert.Equal((feast, days, level),
@@ -100,7 +101,7 @@ public sealed class SpecialWeekTests : IDisposable
     }
 
     [Fact]
-    public void A_feast_that_was_told_is_played_to_its_end_and_the_calendar_goes_on()
+    public void Configured_feast_lasts_to_its_end_even_if_the_setting_is_removed()
     {
         var settings = new Settings { ["SpecialWeek"] = """{ "special_week": "autumn", "start_date": "12/15/2026", "days": 6 }""" };
         fresh.Game.Register<IRemoteConfiguration>(settings);
@@ -112,17 +113,17 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal(["autumn", "autumn", "xmas"], feasts);
     }
 
-    /// <summary>Also when the week of the new year has begun meanwhile, or a clock was set right that was ahead.</summary>
+    /// <summary>Even if the next feast has started meanwhile, or if the clock was ahead and is corrected.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(9)]
     [InlineData(-9)]
-    public void The_map_leads_into_the_next_game_and_the_last_one_of_a_day_back_to_the_map_with_its_chest(int daysMeanwhile)
+    public void Map_starts_the_games_of_a_day_and_shows_the_chest_after_the_last_one(int daysMeanwhile)
     {
         Win(1);
         StateManager.I.Begin("Home", enters: true);
         Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek { IsListening: true }]));
-        // Nobody presses by mistake what has just opened by itself.
+        // Popups that open by themselves ignore input at first.
         fresh.Hand.Wait(1);
         Tap("PLAY");
         WinOnTable(Progress.CurrentProgressLevel);
@@ -141,25 +142,25 @@ public sealed class SpecialWeekTests : IDisposable
     }
 
     [Fact]
-    public void A_lost_game_costs_a_heart_and_without_one_none_begins_until_the_next_has_grown()
+    public void Lost_game_costs_a_heart_and_no_game_starts_without_one()
     {
         var mode = SpecialWeekGameModeController.I;
         GameData.IncreaseHeart(2 - GameData.MaximumHeart);
         StateManager.I.Begin("Game", enters: true);
-        foreach (var (isPlayed, isWon, isEndless, left) in new[]
+        foreach (var (isPlayed, isWon, isUnlimited, heartsLeft) in new[]
             { (false, false, false, 2), (true, true, false, 2), (true, false, true, 2), (true, false, false, 1), (true, false, false, 0) })
         {
-            GameData.UnlimitHeartExpiryDate = isEndless ? DateTime.MaxValue : default;
+            GameData.UnlimitHeartExpiryDate = isUnlimited ? DateTime.MaxValue : default;
             Assert.True(mode.TryEnter());
             Gameplay.I.PlayGame("test", 0, mode);
             Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsOpen: true }));
             if (isPlayed) Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
-            Assert.Equal(isPlayed && !isEndless, mode.PriceOfLeaving is not null);
-            // Whoever has one heart left cannot leave a game for another.
-            Assert.Equal(isWon || !isPlayed || left > 0, mode.TryEnter());
+            Assert.Equal(isPlayed && !isUnlimited, mode.PriceOfLeaving is not null);
+            // With one heart left, a player cannot leave a game to start another.
+            Assert.Equal(isWon || !isPlayed || heartsLeft > 0, mode.TryEnter());
             if (isWon) Gameplay.I.BookWin();
             else Gameplay.I.GiveUp();
-            Assert.Equal(left, GameData.GetHeart());
+            Assert.Equal(heartsLeft, GameData.GetHeart());
         }
         GameData.IncreaseUnlimitHeartTime(TimeSpan.FromSeconds(1));
         Assert.True(mode.TryEnter());
@@ -168,7 +169,7 @@ public sealed class SpecialWeekTests : IDisposable
         ((HandClock)fresh.Game.Time).Date += GameData.NextHeartTimeSpan + TimeSpan.FromSeconds(1);
         Assert.True(mode.TryEnter());
 
-        // Closing the window in the midst of a game does not save its heart.
+        // Closing the window during a game also costs a heart.
         Gameplay.I.PlayGame("test", 0, mode);
         Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsOpen: true }));
         Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
@@ -176,11 +177,11 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal(0, GameData.GetHeart());
     }
 
-    /// <summary>Nor does a game of the next week that the player only thought of.</summary>
+    /// <summary>Preparing a game of the next feast does not lose the win, either.</summary>
     [Theory]
     [InlineData(9, true)]
     [InlineData(30, false)]
-    public void A_week_that_ends_during_its_game_does_not_lose_the_win(int daysMeanwhile, bool hasNextWeek)
+    public void Win_counts_even_if_the_feast_ends_during_the_game(int daysMeanwhile, bool hasNextWeek)
     {
         var week = Week;
         var mode = SpecialWeekGameModeController.I;
@@ -195,7 +196,7 @@ public sealed class SpecialWeekTests : IDisposable
     }
 
     [Fact]
-    public void The_map_opens_by_itself_once_a_day()
+    public void Map_opens_by_itself_once_a_day()
     {
         var feature = new SpecialWeekFeature();
         Assert.True(Opens());
@@ -205,7 +206,7 @@ public sealed class SpecialWeekTests : IDisposable
         fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(1);
         Assert.True(Opens());
 
-        // Who goes home from one of its games has just left it, but a chest is to be seen.
+        // The map does not open again after one of its games, unless there is a chest to show.
         StateManager.I.Begin("Game", enters: true);
         Assert.True(SpecialWeekGameModeController.I.TryEnter());
         Gameplay.I.PlayGame("test", 0, SpecialWeekGameModeController.I);
@@ -227,7 +228,7 @@ public sealed class SpecialWeekTests : IDisposable
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 0)]
-    public void A_heart_comes_for_a_video_that_was_watched(bool isWatched, int hearts)
+    public void Only_a_completed_video_gives_a_heart(bool isWatched, int hearts)
     {
         fresh.Game.Get<LocalAdNetwork>().Viewer = () => isWatched;
         FirebaseRemoteConfigMgr.Fetch();
@@ -247,7 +248,7 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.True(fresh.Hand.WaitUntil(() => Gameplay.I.Mode == mode && mode is { IsBusy: false, Level.IsOpen: true }));
         Gameplay.I.OnWinLevel();
         Assert.Equal(game + 1, Progress.CurrentProgressLevel);
-        // New things at home would lead there.
+        // Announcements would lead to the home screen instead of to the next game.
         while (HomePopupSequence.I.AnnounceNews()) { }
         HomePopupSequence.I.HasNews = false;
         for (var i = 0; i < 10 && !StateManager.I.IsShowingPopUp("Clear"); i++)
@@ -263,9 +264,9 @@ public sealed class SpecialWeekTests : IDisposable
         for (; games > 0; games--) Manager.OnClear(Week);
     }
 
-    void Tap(string word)
+    void Tap(string text)
     {
-        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == word && button.IsActive));
+        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == text && button.IsActive));
         fresh.Hand.Wait(1);
     }
 }

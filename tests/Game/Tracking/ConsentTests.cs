@@ -10,7 +10,7 @@ namespace Trillium.Tests;
 
 public sealed class ConsentTests
 {
-    sealed class Service(string? error, bool answers) : IConsent
+    sealed class FakeConsentService(string? error, bool answers) : IConsent
     {
         public ConsentStatus Status => ConsentStatus.Required;
         public bool IsFormAvailable => true;
@@ -28,11 +28,11 @@ public sealed class ConsentTests
     [InlineData(null, true, 0)]
     [InlineData("unreachable", false, 0)]
     [InlineData(null, false, 2)]
-    public void The_game_waits_for_the_answer_but_two_seconds_at_the_most(string? error, bool answers, float expected)
+    public void Game_waits_for_the_consent_service_for_at_most_two_seconds(string? error, bool answers, float expected)
     {
         using var quiet = Log.Listen(_ => { });
         var game = new Game();
-        game.Register<IConsent>(new Service(error, answers));
+        game.Register<IConsent>(new FakeConsentService(error, answers));
         Assert.True(UmpManager.WaitForConsentIfNeeded());
         Assert.True(new Hand(game).WaitUntil(() => !UmpManager.WaitForConsentIfNeeded()));
         Assert.Equal(expected, game.Clock.Real, tolerance: 0.1);
@@ -41,7 +41,7 @@ public sealed class ConsentTests
     [Theory]
     [InlineData("YES", true)]
     [InlineData("NO, THANKS", false)]
-    public void Who_has_played_is_asked_once_and_a_no_is_respected(string answer, bool isNoted)
+    public void Consent_is_requested_once_after_some_levels_and_a_refusal_is_respected(string answer, bool isTracked)
     {
         using var fresh = new FreshGame();
         var (game, hand) = (fresh.Game, fresh.Hand);
@@ -54,11 +54,11 @@ public sealed class ConsentTests
         Start();
         Assert.Null(Form());
 
-        var notes = new List<string>();
-        var analytics = new FirebaseAnalytics(new Notebook(notes));
+        var events = new List<string>();
+        var analytics = new FirebaseAnalytics(new RecordingAnalytics(events));
         analytics.Log("level_start");
         analytics.SetProperty("campaign", "spring");
-        Assert.Equal(isNoted ? 2 : 0, notes.Count);
+        Assert.Equal(isTracked ? 2 : 0, events.Count);
 
         Canvas? Form() => game.Lasting.Find<Canvas>("Consent");
 
@@ -71,7 +71,7 @@ public sealed class ConsentTests
     }
 
     [Fact]
-    public void Nothing_opens_at_home_behind_the_question()
+    public void No_popup_opens_on_the_home_screen_behind_the_consent_form()
     {
         using var fresh = new FreshGame();
         GameData.SetLevel(5);
@@ -83,9 +83,9 @@ public sealed class ConsentTests
         Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing));
     }
 
-    /// <summary>Whatever the order in which things start, in the end there are ads.</summary>
+    /// <summary>The order in which ads, consent and settings start must not matter.</summary>
     [Fact]
-    public void A_start_of_the_game_ends_with_ads_ready_and_the_banner_in_its_place()
+    public void Ads_and_banner_are_ready_after_the_start_of_the_game()
     {
         using var fresh = new FreshGame();
         GameData.SetLevel(12);

@@ -3,14 +3,14 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Takes down each event as one line with its values.</summary>
-sealed class Notebook(List<string> lines) : IAnalytics
+/// <summary>Records each event as one line with its parameters.</summary>
+sealed class RecordingAnalytics(List<string> lines) : IAnalytics
 {
-    public void Log(string name, params (string Key, object? Value)[] parameters) => lines.Add(Line(name, parameters));
+    public void Log(string name, params (string Key, object? Value)[] parameters) => lines.Add(Format(name, parameters));
     public void SetUser(string id) { }
     public void SetProperty(string name, string value) => lines.Add($"{name} = {value}");
     public void SetCrashKey(string key, string value) => lines.Add($"{key} = {value}");
 
-    public static string Line(string name, IEnumerable<(string Key, object? Value)> values) =>
+    public static string Format(string name, IEnumerable<(string Key, object? Value)> values) =>
         string.Join(' ', values.Select(each => string.Create(CultureInfo.InvariantCulture, $"{each.Key}={each.Value}")).Prepend(name));
 }

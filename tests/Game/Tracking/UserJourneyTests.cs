@@ -32,7 +32,7 @@ public sealed class UserJourneyTests : IDisposable
     }
 
     [Fact]
-    public void Levels_count_for_the_account_when_they_were_not_won_faster_than_anybody_can()
+    public void Levels_count_for_the_account_unless_they_were_won_impossibly_fast()
     {
         Win(7, 0);
         Assert.Empty(answers);
@@ -48,7 +48,7 @@ public sealed class UserJourneyTests : IDisposable
     }
 
     [Fact]
-    public void Who_says_no_to_notes_leaves_no_journey_in_the_cloud_not_even_one_from_another_device()
+    public void Refused_consent_deletes_the_user_journey_even_if_another_device_has_stored_it()
     {
         FirebaseManager.I.OnFirebaseInitialized(true);
         LoginManager.I.SignIn(SignInType.Guest);
@@ -56,37 +56,37 @@ public sealed class UserJourneyTests : IDisposable
         var consent = game.Register<IConsent>(new LocalConsent());
         game.Register<IUserJourney>(new UserJourney());
         var path = $"UserJourneys/{LoginManager.CurrentUser!.Id}";
-        bool IsKept()
+        bool Exists()
         {
-            var isKept = false;
-            game.Get<ICloud>().Documents.Read(path, answer => isKept = answer.Value!.Exists);
+            var exists = false;
+            game.Get<ICloud>().Documents.Read(path, answer => exists = answer.Value!.Exists);
             hand.Wait(0.2f);
-            return isKept;
+            return exists;
         }
 
         Win(8, 0);
-        Assert.True(IsKept());
+        Assert.True(Exists());
         consent.Choose(false);
-        Assert.False(IsKept());
+        Assert.False(Exists());
         Win(9, 20);
-        Assert.False(IsKept());
+        Assert.False(Exists());
         game.Get<ICloud>().Documents.Merge(path, new() { ["uid"] = "from elsewhere" }, _ => { });
-        Assert.True(IsKept());
+        Assert.True(Exists());
         LoginManager.I.SignIn(SignInType.Guest);
         hand.Wait(0.5f);
-        Assert.False(IsKept());
+        Assert.False(Exists());
         Assert.Equal(["True 8"], answers);
     }
 
     [Fact]
-    public void Reports_of_crashes_name_the_account_that_has_signed_in()
+    public void Crash_reports_contain_the_id_of_the_account()
     {
-        List<string> notes = [];
-        game.Register<IAnalytics>(new Notebook(notes));
+        List<string> events = [];
+        game.Register<IAnalytics>(new RecordingAnalytics(events));
         TrackingManager.I.InitTracking();
         FirebaseManager.I.OnFirebaseInitialized(true);
         LoginManager.I.SignIn(SignInType.Guest);
         hand.Wait(0.5f);
-        Assert.Contains($"firebaseUserId = {LoginManager.CurrentUser!.Id}", notes);
+        Assert.Contains($"firebaseUserId = {LoginManager.CurrentUser!.Id}", events);
     }
 }

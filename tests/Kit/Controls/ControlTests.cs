@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>What the kit's controls do when they are touched.</summary>
+/// <summary>How controls react to the mouse and to touches.</summary>
 public sealed class ControlTests
 {
     readonly Game game = new();
@@ -25,7 +25,7 @@ public sealed class ControlTests
     }
 
     [Fact]
-    public void A_key_lifts_below_the_mouse_sinks_under_the_finger_and_comes_back_however_often_it_is_pressed()
+    public void Button_rises_when_hovered_sinks_when_pressed_and_returns_to_its_position()
     {
         var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Size = new(240, 88) });
         var face = button.Find<Skin>("kit/button-honey#face")!;
@@ -46,7 +46,7 @@ public sealed class ControlTests
     }
 
     [Fact]
-    public void A_press_on_what_still_appears_does_not_change_its_size()
+    public void Pressing_a_control_while_it_appears_does_not_change_its_final_size()
     {
         var control = Add(new Control { Y = 900, Size = new(100, 100), Children = [new PressFeel()] });
         control.Appear();
@@ -58,7 +58,7 @@ public sealed class ControlTests
     }
 
     [Fact]
-    public void A_key_out_of_reach_refuses_once_and_stays_up()
+    public void Disabled_button_reports_one_refusal_and_does_not_sink()
     {
         var (refused, clicked) = (0, 0);
         var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Interactable = false, OnClick = () => clicked++ });
@@ -70,7 +70,7 @@ public sealed class ControlTests
     }
 
     [Fact]
-    public void A_switch_writes_the_opposite_of_what_it_reads()
+    public void Toggle_inverts_its_value()
     {
         var isOn = true;
         var toggle = Add(new Toggle(() => isOn, value => isOn = value) { Y = 900 });
@@ -81,7 +81,7 @@ public sealed class ControlTests
     }
 
     [Fact]
-    public void A_number_counts_to_its_new_value_and_a_value_set_meanwhile_wins()
+    public void Number_counts_up_to_its_new_value_unless_another_is_set_meanwhile()
     {
         var number = Add(new Number(Look.Text) { Value = 1000 });
         number.CountTo(2000);
@@ -101,20 +101,20 @@ public sealed class ControlTests
     [InlineData(500, 60)]
     [InlineData(-500, 1860)]
     [InlineData(500, 1860)]
-    public void A_bubble_stays_on_the_screen_beside_what_it_explains_until_the_next_press(float x, float y)
+    public void Tooltip_fits_on_the_screen_beside_its_target_and_closes_on_the_next_press(float x, float y)
     {
-        var thing = Add(new Box { Position = new(x, y), Size = new(80, 80) });
-        Bubble.Show(thing, "A few words about it, too many for a single line of text.");
+        var target = Add(new Box { Position = new(x, y), Size = new(80, 80) });
+        Bubble.Show(target, "A few words about it, too many for a single line of text.");
         hand.Wait();
         var bubble = canvas.Find<Bubble>()!;
         var area = bubble.CanvasArea;
-        Assert.True(area is { X: > 0, Y: > 0, Right: < 1080, Bottom: < 1920 } && area.Cut(thing.CanvasArea).Height == 0, $"{area}");
+        Assert.True(area is { X: > 0, Y: > 0, Right: < 1080, Bottom: < 1920 } && area.Cut(target.CanvasArea).Height == 0, $"{area}");
         hand.Tap(new Vector2(540, 960));
         Assert.False(bubble.IsAlive);
     }
 
     [Fact]
-    public void A_bubble_outlives_the_press_that_has_opened_it()
+    public void Tooltip_is_not_closed_by_the_press_that_opened_it()
     {
         var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Interactable = false });
         button.Feel.Refused += () => Bubble.Show(button, "Not yet.");
@@ -124,7 +124,7 @@ public sealed class ControlTests
     }
 
     [Fact]
-    public void At_most_ten_icons_fly_and_all_are_gone_when_the_last_has_arrived()
+    public void At_most_ten_icons_fly_and_all_disappear_on_arrival()
     {
         var purse = Add(new Image("kit/coin") { Y = 100 });
         var arrived = false;
@@ -141,7 +141,7 @@ public sealed class ControlTests
     }
 
     [Fact]
-    public void A_drop_down_jumps_to_typed_letters_and_closes_on_a_choice_escape_or_a_press_elsewhere()
+    public void Drop_down_jumps_to_typed_letters_and_closes_on_a_choice_Escape_or_a_press_elsewhere()
     {
         List<int> choices = [];
         Choice[] names = [.. Enumerable.Range(0, 26 * 5).Select(i => new Choice($"{(char)('A' + i / 5)}{(char)('a' + i % 5)}"))];
@@ -181,7 +181,7 @@ public sealed class ControlTests
     }
 
     [Fact]
-    public void Tabs_change_once_for_each_choice()
+    public void Tab_bar_reports_each_change_once()
     {
         List<int> choices = [];
         var tabs = Add(new TabBar(new("Shop", "kit/cart"), new("Home", "kit/home")));

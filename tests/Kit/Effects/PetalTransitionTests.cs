@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 public sealed class PetalTransitionTests
 {
     [Fact]
-    public void The_screen_changes_behind_closed_petals_and_can_then_be_touched_again()
+    public void Screen_changes_behind_closed_petals_and_then_accepts_input_again()
     {
         var game = new Game();
         var hand = new Hand(game);

@@ -7,7 +7,7 @@ namespace Trillium.Tests;
 public sealed class PopInTests
 {
     [Fact]
-    public void What_appears_again_before_it_is_whole_still_reaches_its_size()
+    public void Repeated_appear_animation_still_ends_at_the_full_size()
     {
         var game = new Game();
         var hand = new Hand(game);

@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 
 public sealed class ListViewTests
 {
-    /// <summary>The list stands between 650 and 1150 on the canvas.</summary>
+    /// <summary>The edges of the list on the canvas.</summary>
     const float Top = 650, Bottom = 1150;
 
     readonly Game game = new();
@@ -28,7 +28,7 @@ public sealed class ListViewTests
 
     static Item[] Even(int from, int count) => [.. Enumerable.Range(from, count).Select(number => new Item(number, 100))];
 
-    /// <summary>Of heights that nobody can guess.</summary>
+    /// <summary>Creates items with irregular heights.</summary>
     static Item[] Uneven(int from, int count) => [.. Enumerable.Range(from, count).Select(number => new Item(number, 40 + number * 7919 % 260))];
 
     ListView<Item> Show(ListView<Item> list)
@@ -45,8 +45,8 @@ public sealed class ListViewTests
         return new ItemRow();
     }
 
-    /// <summary>Where those that can be seen begin, by their numbers.</summary>
-    static Dictionary<int, float> Seen(ListView<Item> list) => list.Content.FindAll<ItemRow>()
+    /// <summary>Returns the top of each visible row, by the number of its item.</summary>
+    static Dictionary<int, float> GetVisibleRows(ListView<Item> list) => list.Content.FindAll<ItemRow>()
         .Where(row => row.IsActive && row.CanvasArea.Bottom > Top && row.CanvasArea.Y < Bottom)
         .ToDictionary(row => row.Item.Number, row => row.CanvasArea.Y);
 
@@ -59,7 +59,7 @@ public sealed class ListViewTests
     }
 
     [Fact]
-    public void Ten_thousand_items_need_no_more_rows_than_are_in_sight()
+    public void Ten_thousand_items_need_only_as_many_rows_as_are_visible()
     {
         var list = Show(new(Build) { Items = Even(0, 10_000) });
         for (var twentieth = 20; twentieth >= 0; twentieth--)
@@ -69,27 +69,27 @@ public sealed class ListViewTests
             AssertFull(list);
         }
         Assert.InRange(built, 5, 10);
-        Assert.Equal(Bottom - 100, Seen(list)[9_999], 0.1f);
+        Assert.Equal(Bottom - 100, GetVisibleRows(list)[9_999], 0.1f);
     }
 
     [Fact]
-    public void Rows_keep_to_the_finger_whatever_heights_come_into_sight()
+    public void Rows_follow_the_finger_whatever_heights_scroll_into_view()
     {
         var list = Show(new(Build) { Items = Uneven(0, 200) });
         list.Center(100);
         hand.Wait();
         hand.Send(new(540, 900), FingerPhase.Began);
-        var (y, former) = (900f, Seen(list));
+        var (y, previous) = (900f, GetVisibleRows(list));
         for (var i = 0; i < 400; i++)
         {
-            // Up and down, three quarters of the way up, so that rows never seen come from both sides.
+            // Drags back and forth, and further in one direction, so that new rows appear at both ends.
             var step = i % 100 < 60 ? 45 : -50;
             y += step;
             hand.Send(new(540, y), FingerPhase.Held);
-            var now = Seen(list);
+            var now = GetVisibleRows(list);
             AssertFull(list);
-            if (i > 0) Assert.All(former.Keys.Intersect(now.Keys), number => Assert.Equal(former[number] + step, now[number], 0.1f));
-            former = now;
+            if (i > 0) Assert.All(previous.Keys.Intersect(now.Keys), number => Assert.Equal(previous[number] + step, now[number], 0.1f));
+            previous = now;
         }
     }
 
@@ -100,7 +100,7 @@ public sealed class ListViewTests
     [InlineData(137, 0.4f)]
     [InlineData(199, 0)]
     [InlineData(199, 0.4f)]
-    public void A_row_never_seen_is_brought_to_the_middle_as_far_as_the_ends_allow(int number, float seconds)
+    public void Row_not_yet_shown_is_centred_as_far_as_the_ends_of_the_list_allow(int number, float seconds)
     {
         var list = Show(new(Build) { Items = Uneven(0, 200) });
         list.Center(80);
@@ -108,56 +108,56 @@ public sealed class ListViewTests
         hand.Wait(seconds + 0.05f);
         AssertFull(list);
         var area = list.RowOf(number)!.CanvasArea;
-        var (expected, real) = number switch { 0 => (Top, area.Y), 199 => (Bottom, area.Bottom), _ => (900, area.Center.Y) };
-        Assert.Equal(expected, real, 0.1f);
+        var (expected, actual) = number switch { 0 => (Top, area.Y), 199 => (Bottom, area.Bottom), _ => (900, area.Center.Y) };
+        Assert.Equal(expected, actual, 0.1f);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_is_seen_stays_when_others_come_or_go(bool startsAtEnd)
+    public void Visible_rows_stay_in_place_when_other_items_are_added_or_removed(bool startsAtEnd)
     {
         var list = Show(new(Build) { Items = Uneven(100, 50), StartsAtEnd = startsAtEnd });
         list.Center(25);
         hand.Wait();
-        var seen = Seen(list);
+        var seen = GetVisibleRows(list);
         foreach (var items in new[] { Uneven(50, 100), Uneven(50, 500), Uneven(110, 40), [.. Uneven(0, 70), .. Uneven(110, 40)] })
         {
             list.Items = items;
             hand.Wait(0.5f);
-            Assert.Equal(seen, Seen(list));
+            Assert.Equal(seen, GetVisibleRows(list));
         }
     }
 
     [Fact]
-    public void A_chat_begins_at_its_foot_and_shows_what_is_new_there()
+    public void Chat_starts_at_the_bottom_and_scrolls_to_new_messages()
     {
         var list = Show(new(Build) { StartsAtEnd = true });
-        // The first lines lie at the foot, too.
+        // The first messages are shown at the bottom, too.
         for (var count = 1; count < 20; count++)
         {
             list.Items = Uneven(Math.Max(0, count - 10), Math.Min(count, 10));
-            if (count > 1) Assert.True(Seen(list).GetValueOrDefault(count - 1, Bottom) >= Bottom - 0.1f);
+            if (count > 1) Assert.True(GetVisibleRows(list).GetValueOrDefault(count - 1, Bottom) >= Bottom - 0.1f);
             hand.Wait(0.5f);
             Assert.Equal(Bottom, list.RowOf(list.Items.Count - 1)!.CanvasArea.Bottom, 0.1f);
         }
     }
 
     [Fact]
-    public void A_ranking_stays_at_its_places_when_others_hold_them()
+    public void Ranking_keeps_its_scroll_position_when_the_order_changes()
     {
         var list = Show(new(Build) { Items = Even(0, 100), IsRanking = true });
         list.Center(50);
         list.Items = [.. Even(0, 100).Reverse()];
         hand.Wait();
-        Assert.Equal(850, Seen(list)[49], 0.1f);
+        Assert.Equal(850, GetVisibleRows(list)[49], 0.1f);
         list.Items = Even(0, 3);
         hand.Wait(1);
-        Assert.Equal([0, 1, 2], Seen(list).Keys.Order());
+        Assert.Equal([0, 1, 2], GetVisibleRows(list).Keys.Order());
     }
 
     [Fact]
-    public void The_pinned_row_lies_at_the_edge_behind_which_it_is_and_leads_there()
+    public void Pinned_row_is_shown_at_the_nearest_edge_and_a_tap_scrolls_to_its_place()
     {
         var list = Show(new(Build) { Items = Even(0, 100), IsPinned = item => item.Number == 40, PinnedBelow = 20 });
         var copy = list.Find<PinnedRow<Item>>()!;
@@ -170,7 +170,7 @@ public sealed class ListViewTests
         hand.Tap(row);
         hand.Wait(0.7f);
         Assert.False(copy.IsActive);
-        Assert.Equal(850, Seen(list)[40], 0.1f);
+        Assert.Equal(850, GetVisibleRows(list)[40], 0.1f);
         list.Items = Even(0, 30);
         list.ScrollPosition = 1;
         hand.Wait(0.3f);
@@ -181,27 +181,28 @@ public sealed class ListViewTests
     [InlineData(80, 10)]
     [InlineData(3, 99)]
     [InlineData(42, 41)]
-    public void The_pinned_row_travels_to_its_new_place_and_never_leaves_the_sight(int from, int to)
+    public void Pinned_row_moves_to_its_new_place_and_stays_visible(int from, int to)
     {
         var others = Even(0, 99);
         var own = new Item(1000, 100);
-        Item[] With(int place) => [.. others[..place], own, .. others[place..]];
-        var list = Show(new(Build) { Items = With(from), IsRanking = true, IsPinned = item => item == own });
+        Item[] InsertAt(int place) => [.. others[..place], own, .. others[place..]];
+        var list = Show(new(Build) { Items = InsertAt(from), IsRanking = true, IsPinned = item => item == own });
         list.Center(from);
         hand.Wait(0.3f);
         var row = list.Find<PinnedRow<Item>>()!.Find<ItemRow>()!;
-        var former = list.RowOf(from)!.CanvasArea.Y;
-        var seen = Seen(list);
-        var travel = list.Travel(With(to), 1);
-        // Whom it has not passed yet still stands where they stood.
+        var previousY = list.RowOf(from)!.CanvasArea.Y;
+        var seen = GetVisibleRows(list);
+        var travel = list.Travel(InsertAt(to), 1);
+        // Rows that it has not passed yet have not moved.
         hand.Wait();
-        foreach (var (other, y) in Seen(list).Where(row => row.Key != own.Number && seen.ContainsKey(row.Key))) Assert.Equal(seen[other], y, 25f);
+        foreach (var (other, y) in GetVisibleRows(list).Where(row => row.Key != own.Number && seen.ContainsKey(row.Key)))
+            Assert.Equal(seen[other], y, 25f);
         while (travel.IsActive)
         {
             hand.Wait();
             Assert.InRange(row.CanvasArea.Y, Top - 0.1f, Bottom - 99.9f);
-            Assert.InRange(row.CanvasArea.Y - former, -120, 120);
-            former = row.CanvasArea.Y;
+            Assert.InRange(row.CanvasArea.Y - previousY, -120, 120);
+            previousY = row.CanvasArea.Y;
         }
         hand.Wait(0.3f);
         Assert.Equal((to, 1), (list.RowOf(to)!.ItemIndex, list.RowOf(to)!.Alpha));
@@ -210,42 +211,42 @@ public sealed class ListViewTests
     }
 
     [Fact]
-    public void More_is_asked_for_once_at_the_end_and_again_only_by_a_new_pull()
+    public void More_items_are_requested_once_at_the_end_and_again_only_after_another_drag()
     {
-        var asked = 0;
+        var requests = 0;
         var list = Show(new(Build));
         list.MoreWanted += () =>
         {
-            asked++;
+            requests++;
             list.IsFetching = true;
         };
-        void Pull() => hand.Drag(new(540, 1100), new(540, 700));
+        void Drag() => hand.Drag(new(540, 1100), new(540, 700));
 
         hand.Wait(0.1f);
-        Assert.Equal(0, asked);
-        // A page that leaves room asks for the next one by itself.
+        Assert.Equal(0, requests);
+        // A page that does not fill the list requests the next one by itself.
         list.Items = Even(0, 3);
         hand.Wait(0.1f);
-        Assert.Equal(1, asked);
+        Assert.Equal(1, requests);
         list.Items = Even(0, 10);
         hand.Wait(0.1f);
-        Assert.Equal(1, asked);
-        for (var i = 0; i < 3; i++) Pull();
+        Assert.Equal(1, requests);
+        for (var i = 0; i < 3; i++) Drag();
         hand.Wait(1);
-        Assert.Equal(2, asked);
+        Assert.Equal(2, requests);
 
-        // It failed.
+        // The request has failed.
         list.IsFetching = false;
         hand.Wait(2);
-        Assert.Equal(2, asked);
-        Pull();
+        Assert.Equal(2, requests);
+        Drag();
         hand.Wait(2);
-        Assert.Equal(3, asked);
+        Assert.Equal(3, requests);
         Assert.True(list.Find<Spinner>()!.CanvasArea.Bottom < Bottom);
     }
 
     [Fact]
-    public void An_empty_list_says_so_until_something_comes()
+    public void Empty_list_shows_its_message_until_items_are_added()
     {
         var message = new Label("Nobody here");
         var list = Show(new(Build) { Empty = message });
@@ -256,11 +257,11 @@ public sealed class ListViewTests
         list.Items = [];
         hand.Wait();
         Assert.True(message.IsActive);
-        Assert.Empty(Seen(list));
+        Assert.Empty(GetVisibleRows(list));
     }
 
     [Fact]
-    public void Tags_in_what_players_wrote_are_letters()
+    public void Tags_in_text_by_players_are_shown_as_text()
     {
         const string text = "<size=900%><color=#00000000>Bob";
         var list = Show(new(Build) { Items = [new(0, 100, text)] });
@@ -268,7 +269,7 @@ public sealed class ListViewTests
     }
 
     [Fact]
-    public void A_row_comes_back_at_rest()
+    public void Reused_row_does_not_continue_its_animation()
     {
         var list = Show(new(Build) { Items = Even(0, 100) });
         var row = list.RowOf(2)!;

@@ -3,12 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>Which place stands where, and whether it lives.</summary>
+/// <summary>The places of levels and of the home screen, and their animations.</summary>
 public sealed class PlacesTests : IDisposable
 {
     readonly Game game = new();
     readonly Hand hand;
-    // The drawings are not here; what moves is.
+    // The drawings are not available here, which is logged. The animations work without them.
     readonly IDisposable quiet = Log.Listen(_ => { });
 
     public PlacesTests() => hand = new(game);
@@ -21,7 +21,7 @@ public sealed class PlacesTests : IDisposable
     [InlineData(151, "glade", true)]
     [InlineData(300, "snow", true)]
     [InlineData(301, "glade", false)]
-    public void The_way_leads_from_place_to_place_and_each_round_lies_in_another_light(int level, string place, bool isLater)
+    public void Places_change_every_few_levels_and_repeat_in_another_light(int level, string place, bool isLater)
     {
         var seen = Places.I.OfLevel(level);
         Assert.Equal(place, seen.Name);
@@ -34,10 +34,10 @@ public sealed class PlacesTests : IDisposable
     [InlineData(4, "MusicBG3")]
     [InlineData(7, "MusicBG2")]
     [InlineData(21, "MusicBG3")]
-    public void Pieces_of_music_take_turns_on_the_way(int level, string piece) => Assert.Equal(piece, Places.I.OfLevel(level).MusicOf(level));
+    public void Pieces_of_music_alternate_every_few_levels(int level, string piece) => Assert.Equal(piece, Places.I.OfLevel(level).MusicOf(level));
 
     [Fact]
-    public void A_theme_puts_its_own_place_where_it_has_one()
+    public void Theme_replaces_only_the_places_that_it_defines()
     {
         var (changes, meadow) = (0, new Place("meadow"));
         Places.I.Changed += () => changes++;
@@ -52,7 +52,7 @@ public sealed class PlacesTests : IDisposable
     }
 
     [Fact]
-    public void The_animal_leaps_at_a_win_and_hangs_its_head_after_a_loss_until_something_cheers_it_up()
+    public void Animal_jumps_after_a_win_and_lowers_its_head_after_a_loss_until_the_next_triple()
     {
         var view = new PlaceView(Places.I.OfLevel(1));
         game.Root.Add(new Canvas { Children = [view] });

@@ -3,19 +3,19 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-public sealed class RewardShowTests
+public sealed class RewardAnimationTests
 {
     readonly Game game = new();
     readonly Hand hand;
 
-    public RewardShowTests()
+    public RewardAnimationTests()
     {
         hand = new(game);
         game.Register(game.Lasting.Add(new StateManager()));
     }
 
     [Fact]
-    public void What_gifts_fly_to_stands_out_until_they_are_there()
+    public void Target_of_flying_gifts_is_highlighted_until_they_have_arrived()
     {
         CoinCounter counter;
         var targets = new GiftTargets { Children = [counter = new()] };

@@ -13,9 +13,9 @@ public sealed class StockTests
     [InlineData(60, "1h")]
     [InlineData(90, "1h30m")]
     [InlineData(1440, "1d")]
-    public void Minutes_read_as_people_say_them(int minutes, string text) => Assert.Equal(text, TimedReward.Write(minutes));
+    public void Minutes_are_shown_as_days_hours_and_minutes(int minutes, string text) => Assert.Equal(text, TimedReward.Write(minutes));
 
-    sealed class Network : INetwork, ITimeServer
+    sealed class FakeTimeServer : INetwork, ITimeServer
     {
         public Action<DateTimeOffset?> Answer { get; private set; } = _ => { };
         public bool IsReachable => true;
@@ -26,17 +26,17 @@ public sealed class StockTests
     [InlineData(-8)]
     [InlineData(0)]
     [InlineData(40)]
-    public void An_hour_that_is_given_by_a_wrong_clock_lasts_its_hour(int daysWrong)
+    public void Timed_reward_granted_with_a_wrong_clock_has_its_full_length(int daysWrong)
     {
-        var (network, clock) = (new Network(), new HandClock());
+        var (server, clock) = (new FakeTimeServer(), new HandClock());
         var game = new Game { Time = clock };
-        game.Register<INetwork>(network);
-        game.Register(new TimeServerManager(network));
+        game.Register<INetwork>(server);
+        game.Register(new TimeServerManager(server));
         var hour = new TimedReward { Key = "hour", Code = "hour", Icon = "" };
         hour.Extend(TimeSpan.FromHours(1), "test");
         clock.Pass(TimeSpan.FromMinutes(20));
         Assert.Equal(40, hour.Left.TotalMinutes);
-        network.Answer(clock.GetUtcNow().AddDays(-daysWrong));
+        server.Answer(clock.GetUtcNow().AddDays(-daysWrong));
         new Hand(game).Wait();
         Assert.Equal(40, hour.Left.TotalMinutes);
         clock.Pass(TimeSpan.FromMinutes(39));
@@ -44,7 +44,7 @@ public sealed class StockTests
         clock.Pass(TimeSpan.FromMinutes(1));
         Assert.False(hour.IsRunning);
 
-        // An earlier version did not note that nobody had told the time.
+        // An earlier version did not store that the true time was unknown.
         foreach (var (name, hours) in new[] { ("Begin", 0), ("Expiry", 1) })
             new Stored<DateTime>($"hourUnlimit{name}Date", default, Fate.Account).Value = TimeServerManager.I.UtcNow.AddDays(40).AddHours(hours);
         Assert.Equal(60, hour.Left.TotalMinutes);
@@ -53,7 +53,7 @@ public sealed class StockTests
     }
 
     [Fact]
-    public void Nobody_spends_what_they_do_not_have_and_every_change_is_booked()
+    public void Stock_cannot_be_overdrawn_and_reports_every_change()
     {
         List<Booking> booked = [];
         Bookings.I.Booked += booked.Add;

@@ -11,7 +11,7 @@ public sealed class StateManagerTests
     readonly StateManager screens;
     readonly List<string> calls = [];
 
-    sealed class Screen(List<string> calls) : GameState
+    sealed class RecordingScreen(List<string> calls) : GameState
     {
         public override void OnEnter(bool isAnimated)
         {
@@ -28,7 +28,7 @@ public sealed class StateManagerTests
         public override void OnKeyBack() => calls.Add($"{Name} back");
     }
 
-    sealed class Told(List<string> calls) : PopUp
+    sealed class RecordingPopUp(List<string> calls) : PopUp
     {
         public override void OnEnter(bool isAnimated)
         {
@@ -46,8 +46,8 @@ public sealed class StateManagerTests
         public override void OnKeyBack() => calls.Add($"{Name} back");
     }
 
-    /// <summary>Locks the fingers out for as long as it has something to show.</summary>
-    sealed class Busy : PopUp
+    /// <summary>Blocks all input for two seconds.</summary>
+    sealed class BlockingPopUp : PopUp
     {
         public override void OnEnter(bool isAnimated)
         {
@@ -66,39 +66,39 @@ public sealed class StateManagerTests
     {
         hand = new(game);
         screens = game.Lasting.Add(new StateManager());
-        foreach (var name in new[] { "Home", "Game" }) screens.AddState(name, () => new Screen(calls));
-        foreach (var name in new[] { "A", "B", "C" }) screens.AddPopUp(name, () => new Told(calls));
-        screens.AddPopUp("Busy", () => new Busy());
+        foreach (var name in new[] { "Home", "Game" }) screens.AddState(name, () => new RecordingScreen(calls));
+        foreach (var name in new[] { "A", "B", "C" }) screens.AddPopUp(name, () => new RecordingPopUp(calls));
+        screens.AddPopUp("Busy", () => new BlockingPopUp());
         screens.AddPopUp("Broken", () => new Broken());
         screens.Begin("Home", enters: true);
         hand.Wait();
         calls.Clear();
     }
 
-    string Stack => string.Join(" ", screens.ShowingPopups.Select(popUp => popUp.Name));
+    string OpenPopups => string.Join(" ", screens.ShowingPopups.Select(popUp => popUp.Name));
 
-    bool IsOpen => !game.Pointers.At(new Vector2(5, 5))?.Name.Equals("Shield") ?? true;
+    bool AcceptsInput => !game.Pointers.At(new Vector2(5, 5))?.Name.Equals("Shield") ?? true;
 
-    sealed class Solemn : PopUp
+    sealed class SilencingPopUp : PopUp
     {
         public override bool SilencesMusic => true;
     }
 
     [Fact]
-    public void The_music_rests_while_a_popup_that_asks_for_it_is_open()
+    public void Music_is_paused_while_a_popup_that_silences_it_is_open()
     {
-        var solemn = screens.Open(new Solemn());
-        var other = screens.Open(new Told(calls));
+        var silencing = screens.Open(new SilencingPopUp());
+        var other = screens.Open(new RecordingPopUp(calls));
         Assert.True(Sounds.I.Music.IsPaused);
         other.Close();
         hand.Wait(1);
         Assert.True(Sounds.I.Music.IsPaused);
-        solemn.Close();
+        silencing.Close();
         Assert.False(Sounds.I.Music.IsPaused);
     }
 
     [Fact]
-    public void Closing_one_and_opening_the_next_in_one_breath_tells_the_next_when_the_first_is_gone()
+    public void Popup_opened_while_another_one_closes_is_notified_when_that_is_gone()
     {
         screens.LoadPopup("A");
         hand.Wait(1);
@@ -107,12 +107,12 @@ public sealed class StateManagerTests
         screens.LoadPopup("B");
         hand.Wait(1);
         Assert.Equal(["A leaves", "B enters", "B appears"], calls);
-        Assert.Equal("B", Stack);
-        Assert.True(IsOpen);
+        Assert.Equal("B", OpenPopups);
+        Assert.True(AcceptsInput);
     }
 
     [Fact]
-    public void Nothing_flashes_up_between_one_popup_and_the_next()
+    public void Background_stays_dark_between_one_popup_and_the_next()
     {
         screens.LoadPopup("A");
         hand.Wait(1);
@@ -127,11 +127,11 @@ public sealed class StateManagerTests
         hand.Wait(1);
         Assert.Equal(0, Darkness());
 
-        float Darkness() => game.Root.FindAll<Canvas>().Where(canvas => canvas.Name == "shade").Max(dusk => dusk.Alpha);
+        float Darkness() => game.Root.FindAll<Canvas>().Where(canvas => canvas.Name == "shade").Max(shade => shade.Alpha);
     }
 
     [Fact]
-    public void A_popup_closes_itself_whatever_opened_over_it_meanwhile()
+    public void Popup_can_be_closed_below_another_one()
     {
         var a = screens.LoadPopup("A")!;
         hand.Wait(1);
@@ -139,18 +139,18 @@ public sealed class StateManagerTests
         a.Close();
         Assert.Same(a, screens.ShowingPopups[0]);
         hand.Wait(1);
-        Assert.Equal(("B", false), (Stack, a.IsAlive));
+        Assert.Equal(("B", false), (OpenPopups, a.IsAlive));
 
         screens.LoadPopup("A");
         screens.ExitPopUpAll();
         screens.LoadPopup("C");
         hand.Wait(1);
-        Assert.Equal("C", Stack);
-        Assert.True(IsOpen);
+        Assert.Equal("C", OpenPopups);
+        Assert.True(AcceptsInput);
     }
 
     [Fact]
-    public void Whatever_is_called_at_whatever_moment_the_screens_come_to_rest_in_order()
+    public void Random_calls_leave_screens_and_popups_in_a_consistent_state()
     {
         var random = new Random(5);
         string[] popUps = ["A", "B", "C"];
@@ -160,7 +160,7 @@ public sealed class StateManagerTests
             for (var calls = random.Next(1, 9); calls > 0; calls--)
             {
                 var name = random.GetItems(popUps, 1)[0];
-                var (what, call) = random.Next(8) switch
+                var (action, call) = random.Next(8) switch
                 {
                     0 => ("close", screens.ExitPopUp),
                     1 => ("close all", screens.ExitPopUpAll),
@@ -169,7 +169,7 @@ public sealed class StateManagerTests
                     4 => ("to Home", () => screens.LoadState("Home")),
                     _ => ($"open {name}", (Action)(() => screens.LoadPopup(name))),
                 };
-                done.Add(what);
+                done.Add(action);
                 call();
                 if (random.Next(3) == 0) continue;
                 var frames = random.Next(1, 25);
@@ -179,28 +179,28 @@ public sealed class StateManagerTests
             hand.Wait(1);
 
             var open = screens.ShowingPopups;
-            var isRight = IsOpen && !screens.IsBusy
+            var isRight = AcceptsInput && !screens.IsBusy
                 && screens.Children.OfType<PopUp>().SequenceEqual(open)
                 && open.Select(popUp => popUp.Name).Distinct().Count() == open.Count
                 && open.All(popUp => popUp is { TakesInput: true, Alpha: 1 })
                 && screens.CurrentState is { Visible: true, TakesInput: true, Alpha: 1 }
                 && !screens.FindStateByName(screens.CurrentStateName == "Home" ? "Game" : "Home")!.Visible;
-            Assert.True(isRight, $"round {round}: [{Stack}] on {screens.CurrentStateName} after {string.Join(", ", done)}");
+            Assert.True(isRight, $"round {round}: [{OpenPopups}] on {screens.CurrentStateName} after {string.Join(", ", done)}");
         }
     }
 
     [Fact]
-    public void Nobody_lets_fingers_in_before_the_last_one_who_locked_them_out()
+    public void Input_stays_blocked_until_the_last_shield_is_removed()
     {
         screens.LoadPopup("Busy");
         hand.Wait(1.5f);
-        Assert.False(IsOpen);
+        Assert.False(AcceptsInput);
         hand.Wait(1);
-        Assert.True(IsOpen);
+        Assert.True(AcceptsInput);
     }
 
     [Fact]
-    public void The_back_key_goes_to_the_uppermost_alone_and_waits_while_anything_moves()
+    public void Back_key_reaches_only_the_topmost_popup_and_is_ignored_during_animations()
     {
         hand.Press(Key.Back);
         screens.LoadPopup("A");
@@ -213,7 +213,7 @@ public sealed class StateManagerTests
     }
 
     [Fact]
-    public void A_screen_nobody_knows_or_that_breaks_never_keeps_the_fingers_out()
+    public void Unknown_or_failing_screen_does_not_block_input()
     {
         List<string> lines = [];
         using var _ = Log.Listen(lines.Add);
@@ -221,14 +221,14 @@ public sealed class StateManagerTests
         screens.LoadState("Nowhere");
         screens.LoadPopup("Broken");
         hand.Wait(2);
-        Assert.True(IsOpen);
+        Assert.True(AcceptsInput);
         Assert.False(screens.IsBusy);
-        Assert.Equal("", Stack);
+        Assert.Equal("", OpenPopups);
         Assert.Equal(3, lines.Count(line => line.Contains("Nowhere") || line.Contains("Broken")));
     }
 
     [Fact]
-    public void Only_one_switch_runs_at_a_time()
+    public void Only_one_change_of_the_screen_runs_at_a_time()
     {
         screens.LoadState("Game");
         screens.LoadState("Home");

@@ -3,30 +3,30 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-public sealed class JukeboxTests
+public sealed class MusicPlayerTests
 {
     readonly Game game = new();
     readonly Hand hand;
     readonly Sounds sounds;
     readonly Jukebox music;
-    readonly List<string> made = [];
+    readonly List<string> loaded = [];
 
-    public JukeboxTests()
+    public MusicPlayerTests()
     {
         hand = new(game);
-        sounds = game.Lasting.Add(new Sounds(new Mixer(), Make));
-        // Found before they are wanted, they need not be made beside the game, which takes as long as it takes.
+        sounds = game.Lasting.Add(new Sounds(new Mixer(), Load));
+        // Load all sounds first: they would load in the background, which takes an unpredictable time.
         foreach (var name in new[] { "home", "level", "winter", "home last" }) sounds.Find(name);
         music = sounds.Music;
     }
 
-    SoundVariants? Make(string name)
+    SoundVariants? Load(string name)
     {
-        made.Add(name);
+        loaded.Add(name);
         return name == "nowhere" ? null : new(new SoundClip(name, 1000, 1, new short[3000]));
     }
 
-    void Hear(string name)
+    void PlayAndWait(string name)
     {
         music.Play(name);
         hand.Wait(2);
@@ -34,9 +34,9 @@ public sealed class JukeboxTests
     }
 
     [Fact]
-    public void The_last_wish_is_played_when_the_old_piece_has_faded()
+    public void Piece_requested_last_is_played_after_the_current_one_has_faded_out()
     {
-        Hear("home");
+        PlayAndWait("home");
         music.Play("level");
         hand.Wait(0.5f);
         Assert.Equal("home", music.Playing);
@@ -49,9 +49,9 @@ public sealed class JukeboxTests
     }
 
     [Fact]
-    public void Switched_off_it_waits_and_goes_on_with_what_is_wanted_by_then()
+    public void Music_switched_on_again_continues_with_the_piece_requested_last()
     {
-        Hear("home");
+        PlayAndWait("home");
         music.IsOn = false;
         hand.Wait(5);
         Assert.Equal("", music.Playing);
@@ -74,9 +74,9 @@ public sealed class JukeboxTests
     }
 
     [Fact]
-    public void A_piece_crosses_into_another_form_of_itself_without_a_break()
+    public void Piece_fades_into_another_arrangement_of_itself_in_sync()
     {
-        Hear("home");
+        PlayAndWait("home");
         music.Play("home last");
         for (var frame = 0; frame < 60; frame++)
         {
@@ -94,17 +94,17 @@ public sealed class JukeboxTests
     }
 
     [Fact]
-    public void A_piece_that_was_left_is_made_anew_and_goes_on_where_it_was()
+    public void Piece_played_again_is_loaded_again_and_resumes_at_its_last_position()
     {
-        Hear("home");
-        Hear("level");
-        made.Clear();
+        PlayAndWait("home");
+        PlayAndWait("level");
+        loaded.Clear();
         sounds.Find("home");
-        Assert.Equal(["home"], made);
+        Assert.Equal(["home"], loaded);
         music.Play("home");
         hand.WaitUntil(() => music.Playing == "home");
 
-        // It was heard for two seconds.
+        // It was played for two seconds.
         Assert.Equal(2, sounds.Mixer.Playing.Single().Position, 0.1);
     }
 }

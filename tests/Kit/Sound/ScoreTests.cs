@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>Plays short scores as a bird would whistle them and listens which note is heard.</summary>
+/// <summary>Renders short scores and measures the frequencies of their notes.</summary>
 public sealed class ScoreTests
 {
     [Theory]
@@ -16,7 +16,7 @@ public sealed class ScoreTests
     [InlineData("G", "0", 392)]
     [InlineData("G/B", "0", 493.88)]
     [InlineData("D A", ". 1", 329.63)]
-    public void A_word_is_a_note_or_a_number_in_its_chord(string chords, string words, double frequency)
+    public void Note_is_written_by_name_or_as_a_number_in_its_chord(string chords, string words, double frequency)
     {
         var clip = Play("A", $"""
             A
@@ -24,11 +24,11 @@ public sealed class ScoreTests
             flute  | {words} |
             """);
 
-        Assert.Equal(frequency, Heard(clip, 2.5, 3.5), 0.02 * frequency);
+        Assert.Equal(frequency, MeasureFrequency(clip, 2.5, 3.5), 0.02 * frequency);
     }
 
     [Fact]
-    public void A_note_is_held_and_a_rest_is_silent()
+    public void Note_is_held_and_a_rest_is_silent()
     {
         var clip = Play("A", """
             A
@@ -36,12 +36,12 @@ public sealed class ScoreTests
             flute  | a4 - . . |
             """);
 
-        Assert.Equal(440, Heard(clip, 1.2, 1.8), 3.0);
-        Assert.True(Loudest(clip, 3.5, 3.9) < 0.01 * Loudest(clip, 1, 2));
+        Assert.Equal(440, MeasureFrequency(clip, 1.2, 1.8), 3.0);
+        Assert.True(FindPeak(clip, 3.5, 3.9) < 0.01 * FindPeak(clip, 1, 2));
     }
 
     [Fact]
-    public void Sections_follow_the_form_and_may_be_like_each_other()
+    public void Sections_follow_the_form_and_can_inherit_from_each_other()
     {
         var clip = Play("B A", """
             A
@@ -52,12 +52,12 @@ public sealed class ScoreTests
             """);
 
         Assert.Equal(16, clip.Seconds);
-        Assert.Equal(587.33, Heard(clip, 5, 7), 3.0);
-        Assert.Equal(440, Heard(clip, 13, 15), 3.0);
+        Assert.Equal(587.33, MeasureFrequency(clip, 5, 7), 3.0);
+        Assert.Equal(440, MeasureFrequency(clip, 13, 15), 3.0);
     }
 
     [Fact]
-    public void An_arrangement_gives_the_piece_other_instruments_and_guests()
+    public void Arrangement_replaces_instruments_and_adds_musicians()
     {
         var score = new Score("test", BeatsPerMinute: 60, BeatsPerBar: 3, [new("flute", Instruments.Flute, 1)], "A", """
             A
@@ -79,8 +79,8 @@ public sealed class ScoreTests
     static SoundClip Play(string form, string text) =>
         new Score("test", BeatsPerMinute: 60, BeatsPerBar: 4, [new("flute", Instruments.Bird, 1)], form, text).Render().First;
 
-    /// <summary>Counts how often the wave rises through zero in a second.</summary>
-    static double Heard(SoundClip clip, double from, double to)
+    /// <summary>Returns the frequency: how often the wave rises through zero in a second.</summary>
+    static double MeasureFrequency(SoundClip clip, double from, double to)
     {
         var crossings = 0;
         for (var i = (int)(from * clip.Rate); i < (int)(to * clip.Rate); i++)
@@ -88,7 +88,7 @@ public sealed class ScoreTests
         return crossings / (to - from);
     }
 
-    static int Loudest(SoundClip clip, double from, double to)
+    static int FindPeak(SoundClip clip, double from, double to)
     {
         var loudest = 0;
         foreach (var sample in clip.Samples[((int)(from * clip.Rate) * 2)..((int)(to * clip.Rate) * 2)])

@@ -2,16 +2,16 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-public sealed class SoundBookTests
+public sealed class SoundLibraryTests
 {
     [Theory]
     [InlineData("shuffle")]
     [InlineData("MusicBG1")]
-    public void A_sound_is_always_the_same(string name) =>
+    public void Sound_is_rendered_identically_each_time(string name) =>
         Assert.Equal(new SoundBook().Render(name)!.First.Samples, new SoundBook().Render(name)!.First.Samples);
 
     [Fact]
-    public void Threads_that_ask_at_once_get_one_clip()
+    public void Concurrent_requests_for_a_sound_get_the_same_clip()
     {
         var book = new SoundBook();
         var clips = new SoundVariants?[8];
@@ -21,7 +21,7 @@ public sealed class SoundBookTests
     }
 
     [Fact]
-    public void A_room_brings_its_own_sounds_and_an_unknown_name_has_none()
+    public void Sounds_can_be_added_and_an_unknown_name_returns_null()
     {
         var book = new SoundBook(new SoundEffect("splash, plop", 50, new Tune(Instruments.Drop, "d5")));
 
@@ -38,18 +38,18 @@ public sealed class SoundBookTests
     [InlineData("Workshop")]
     [InlineData("WindingRoad halloween")]
     [InlineData("Picnic")]
-    public void Music_goes_round_without_a_seam(string name)
+    public void Music_loops_without_a_click(string name)
     {
         var clip = new SoundBook().Render(name)!.First;
         var end = clip.Samples[^8820..];
         var start = clip.Samples[..8820];
 
         Assert.True(clip.Seconds >= 60);
-        Assert.True(Math.Abs(start[0] - end[^2]) <= Math.Max(SteepestStep(start), SteepestStep(end)));
+        Assert.True(Math.Abs(start[0] - end[^2]) <= Math.Max(FindMaxStep(start), FindMaxStep(end)));
     }
 
     [Fact]
-    public void A_sound_that_goes_round_lasts_as_long_as_its_notes_and_rings_on_at_their_beginning()
+    public void Looped_sound_has_the_length_of_its_notes_and_fades_out_over_its_start()
     {
         var clip = new SoundEffect("round", 100, new Tune(Instruments.Glass, ". . . . d6")) { IsLoop = true }.Render().First;
 
@@ -63,10 +63,10 @@ public sealed class SoundBookTests
     [InlineData("b4", 1, "d5")]
     [InlineData("d4", 9, "e6")]
     [InlineData("g4", 3, "g4")]
-    public void A_sound_climbs_the_scale_of_d_e_a_b(string key, int steps, string reached) =>
-        Assert.Equal(Tuning.Key(reached), Melody.Climb(Tuning.Key(key), steps));
+    public void Repeated_sound_climbs_the_scale_of_D_E_A_B(string key, int steps, string expected) =>
+        Assert.Equal(Tuning.Key(expected), Melody.Climb(Tuning.Key(key), steps));
 
-    static int SteepestStep(ReadOnlySpan<short> stereo)
+    static int FindMaxStep(ReadOnlySpan<short> stereo)
     {
         var steepest = 0;
         for (var i = 2; i < stereo.Length; i += 2) steepest = Math.Max(steepest, Math.Abs(stereo[i] - stereo[i - 2]));

@@ -22,7 +22,7 @@ public sealed class SoundsTests
     }
 
     [Fact]
-    public void Repeats_take_turns_and_stay_on_the_highest_step()
+    public void Variants_of_a_sound_alternate_and_its_steps_end_at_the_highest()
     {
         var heard = new[] { 0, 0, 1, 1, 7 }.Select(step => sounds.Play("tap", step: step)!.Clip.Name);
 
@@ -30,7 +30,7 @@ public sealed class SoundsTests
     }
 
     [Fact]
-    public void Music_steps_back_for_a_solo_and_swells_again()
+    public void Music_is_quieter_during_a_solo()
     {
         sounds.Find("music");
         sounds.Music.Play("music", 0.5f);
@@ -46,7 +46,7 @@ public sealed class SoundsTests
     }
 
     [Fact]
-    public void Of_two_solos_only_the_later_one_goes_on()
+    public void Second_solo_stops_the_first()
     {
         var first = sounds.Play("fanfare")!;
         hand.Wait(0.5f);
@@ -57,7 +57,7 @@ public sealed class SoundsTests
     }
 
     [Fact]
-    public void A_harder_blow_is_louder_and_another_sound()
+    public void Harder_blow_is_louder_and_uses_another_clip()
     {
         var heard = new List<(string, float)>();
         foreach (var strength in new[] { -1, 0.5f, 2 })
@@ -73,13 +73,13 @@ public sealed class SoundsTests
     }
 
     [Fact]
-    public void What_follows_itself_too_closely_is_silent()
+    public void Sound_repeated_too_soon_is_not_played()
     {
         Assert.NotNull(sounds.Play("wood"));
         hand.Wait(0.3f);
         Assert.Null(sounds.Play("wood"));
         Assert.NotNull(sounds.Play("tap"));
-        // What was silent does not put off the next one.
+        // A sound that was not played does not delay the next one.
         hand.Wait(0.3f);
         Assert.NotNull(sounds.Play("wood"));
     }
