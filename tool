@@ -1,6 +1,5 @@
 #!/usr/bin/env bash
-# The workbench: ./tool lists its verbs. With "native" before the verb it works on the game as players have it, compiled for this machine;
-# what is measured always is.
+# Runs the workbench. ./tool lists its verbs. "./tool native VERB" uses natively compiled code, as players do; "bench" always does.
 set -e
 cd "$(dirname "$0")"
 . tools/machine.sh
@@ -11,11 +10,11 @@ if [ "${1:-}" = native ] || [ "${1:-}" = bench ]; then
     publish $project tools
     program=artifacts/tools/Trillium.Tools
 else
-    once_changed $project tools/bin/built dotnet build $project -c Release -v q --nologo -clp:ErrorsOnly
+    run_if_changed $project tools/bin/built dotnet build $project -c Release -v q --nologo -clp:ErrorsOnly
 fi
 case "${1:-}" in
     bench)
-        # What xdotool clicks with, the bench clicks with, too.
+        # The benchmarks use the X libraries that come with xdotool.
         install_missing xdotool:xdotool
         build_server ;;
     town) build_server ;;
@@ -23,7 +22,7 @@ case "${1:-}" in
         install_missing wine:wine xdotool:xdotool import:imagemagick
         ./pack windows ;;
 esac
-# Those that open a window get a screen where there is none.
+# Start a virtual display for verbs that open a window, if there is no display.
 if [ -z "${DISPLAY:-}" ]; then
     case "${1:-}" in
         gallery|strip|friends|bench|autoplay|windows)

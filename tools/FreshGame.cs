@@ -3,13 +3,13 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>The whole game without a window, as somebody finds it who has never played. Nothing of it remains.</summary>
+/// <summary>The complete game without a window, for a new player. Its data are deleted afterwards.</summary>
 sealed class FreshGame : IDisposable
 {
     readonly TemporaryFolder folder = new();
 
-    /// <param name="day">Today; a day without a season unless told.</param>
-    /// <param name="isDeveloper">Whether it was started for those who test it.</param>
+    /// <param name="day">The current date; by default a day without a season.</param>
+    /// <param name="isDeveloper">Whether the developer options are available.</param>
     public FreshGame(int seed = 1, DateTime? day = null, bool isDeveloper = false)
     {
         var clock = new HandClock();
@@ -19,19 +19,19 @@ sealed class FreshGame : IDisposable
         Program.RegisterAll(Game, new StartOptions { DataFolder = folder.Path, IsDeveloper = isDeveloper });
     }
 
-    /// <summary>On the day and for the player that a situation of the gallery asks for.</summary>
+    /// <summary>Uses the date and the options of a gallery entry.</summary>
     public FreshGame(Gallery.Moment moment, DateTime? day = null) : this(day: day ?? moment.Day, isDeveloper: moment.IsDeveloper) { }
 
     public Game Game { get; }
     public Hand Hand { get; }
 
-    /// <summary>What is heard while the steps are gone and for so many seconds after them; left and right alternate.</summary>
+    /// <summary>Records the sound during the steps and for some seconds after them. Left and right samples alternate.</summary>
     public float[] Listen(IEnumerator<Wait> steps, float after)
     {
         var samples = new List<float>();
         var frame = new float[(int)(Mixer.Rate * Hand.Frame) * 2];
-        var way = Game.Scope.Run(steps);
-        for (var left = after; left > 0; left -= way.IsRunning ? 0 : Hand.Frame)
+        var routine = Game.Scope.Run(steps);
+        for (var left = after; left > 0; left -= routine.IsRunning ? 0 : Hand.Frame)
         {
             Game.Step(Hand.Frame);
             Sounds.I.Mixer.Mix(frame);
@@ -42,7 +42,7 @@ sealed class FreshGame : IDisposable
 
     public void Dispose()
     {
-        // Saves what is still to be saved, which would else be written into a folder that is gone.
+        // Finish saving before the folder is deleted.
         Game.Pause(true);
         folder.Dispose();
     }

@@ -1,4 +1,4 @@
 namespace Trillium.Tools;
 
-/// <summary>One thing the workbench can do; its exit code tells whether what it checks holds.</summary>
+/// <summary>A command of the workbench. Returns 0 if it succeeds and all its checks pass.</summary>
 sealed record Verb(string Name, string Help, Func<string[], int> Run);

@@ -3,13 +3,14 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>What lies outside a simulated game: a network that may be gone, and the true date, which the device need not know.</summary>
+/// <summary>The environment of a simulated game: a network that may be unreachable, and the correct time, from which the device's clock may
+/// differ.</summary>
 sealed class World(HandClock device) : INetwork, ITimeServer
 {
     public bool IsReachable { get; set; } = true;
 
-    /// <summary>How far the device's clock is ahead of the true time.</summary>
-    public TimeSpan Error
+    /// <summary>Difference between the device's clock and the correct time.</summary>
+    public TimeSpan ClockError
     {
         get;
         set
@@ -19,11 +20,11 @@ sealed class World(HandClock device) : INetwork, ITimeServer
         }
     }
 
-    /// <summary>The true time.</summary>
-    public DateTime Date => device.Date - Error;
+    /// <summary>The correct time in UTC.</summary>
+    public DateTime Date => device.Date - ClockError;
 
-    /// <summary>Puts it around a game.</summary>
-    public void Surround(Game game)
+    /// <summary>Registers it in a game.</summary>
+    public void Register(Game game)
     {
         game.Time = device;
         game.Register<INetwork>(this);

@@ -1,19 +1,19 @@
-# What ./play, ./tool and ./check share.
+# Functions for the scripts in the root folder.
 
 command -v dotnet >/dev/null || { echo "Please install the .NET 10 SDK: there is no command dotnet" >&2; exit 1; }
 
-# Installs the system libraries that a window needs, where a bare Debian lacks them.
-# More packages may be named as arguments, each as COMMAND:PACKAGE. What Debian would add of its own accord stays away: a mail server, say.
+# Installs the libraries that a window requires, if they are missing on a Debian system.
+# Arguments are further packages, each as COMMAND:PACKAGE. Recommended packages are not installed, because they include a mail server.
 install_missing() {
     local missing=() pair libraries as_root=env
-    # Debian keeps ldconfig where only root looks for commands.
+    # On Debian, ldconfig is only in the path of root.
     libraries=$(PATH=$PATH:/usr/sbin:/sbin ldconfig -p)
     grep -q 'libGL\.so\.1' <<<"$libraries" || missing+=(libgl1 libgl1-mesa-dri)
     for pair in libX11:libx11-6 libXrandr:libxrandr2 libXinerama:libxinerama1 libXcursor:libxcursor1 libXi:libxi6; do
         grep -q "${pair%%:*}\.so" <<<"$libraries" || missing+=("${pair#*:}")
     done
     for pair in "$@"; do command -v "${pair%%:*}" >/dev/null || missing+=("${pair#*:}"); done
-    # It compiles nothing without it.
+    # gcc requires it to compile anything.
     [[ " ${missing[*]} " != *" gcc "* ]] || missing+=(libc6-dev)
     [ ${#missing[@]} = 0 ] && return
     [ "$(id -u)" = 0 ] || as_root=sudo
@@ -26,13 +26,13 @@ install_missing() {
     $as_root DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
 }
 
-# Compiles a project for this machine into artifacts/NAME, as players have it. Ordinary builds lie elsewhere, so that neither undoes the other.
+# Publishes a natively compiled project to artifacts/NAME. Uses separate build folders, so that it does not interfere with ordinary builds.
 publish() { # PROJECT NAME
-    once_changed "$1" "artifacts/$2/built" dotnet publish "$1" -c Release --artifacts-path artifacts/native -o "artifacts/$2" -v q --nologo -clp:ErrorsOnly
+    run_if_changed "$1" "artifacts/$2/built" dotnet publish "$1" -c Release --artifacts-path artifacts/native -o "artifacts/$2" -v q --nologo -clp:ErrorsOnly
 }
 
-# Runs a command that builds a project, unless none of the files it is made of has changed since the last time. MARK remembers them.
-once_changed() { # PROJECT MARK COMMAND...
+# Runs a command that builds a project, if the project's files have changed since the last time. MARK is the file that records them.
+run_if_changed() { # PROJECT MARK COMMAND...
     local mark=$2 files
     files=$(find src assets tools/machine.sh "${1%/*}" ./*.props global.json \( -name bin -o -name obj \) -prune -o -type f -printf '%p %s %T@\n' | sort -u)
     if [ -e "$mark" ]; then
@@ -40,13 +40,13 @@ once_changed() { # PROJECT MARK COMMAND...
         "${@:3}" || return
     else
         echo -n "Building, which takes one to four minutes the first time" >&2
-        show_life "${@:3}" || return
+        show_progress "${@:3}" || return
     fi
     echo "$files" >"$mark"
 }
 
-# Runs a command that says nothing for long, and adds a dot to the line every few seconds.
-show_life() {
+# Runs a command and prints a dot every few seconds until it ends.
+show_progress() {
     local dots result=0
     while sleep 3 && kill -0 $$ 2>/dev/null; do echo -n . >&2; done &
     dots=$!
@@ -57,7 +57,7 @@ show_life() {
     return $result
 }
 
-# The server as ./serve starts it, and as the workbench starts and kills it.
+# Builds the cloud server for ./serve and for the workbench.
 build_server() {
-    once_changed src/Server/Server.csproj src/Server/bin/built dotnet build src/Server/Server.csproj -c Release -v q --nologo -clp:ErrorsOnly
+    run_if_changed src/Server/Server.csproj src/Server/bin/built dotnet build src/Server/Server.csproj -c Release -v q --nologo -clp:ErrorsOnly
 }

@@ -213,7 +213,7 @@ static class Program
         BoardRoom.Register(game);
         ScreensRoom.Register(game);
         ShopRoom.Register(game);
-        ObjectRoom.Register(game, mode => StateHome.I.Play(mode));
+        ObjectModule.Register(game, mode => StateHome.I.Play(mode));
         SocialRoom.Register();
         AdsRoom.Register();
         game.Register<IGameEventManager>(new CustomGameEventDelegate());

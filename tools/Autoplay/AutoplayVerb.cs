@@ -3,20 +3,20 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays levels of the built collection many times on the game's own board and tells how they went.</summary>
+/// <summary>Plays levels of the built collection many times on the game's own board, and reports the results.</summary>
 static class AutoplayVerb
 {
-    public static int Run(string[] words)
+    public static int Run(string[] args)
     {
-        if (words is ["--window", ..]) return Journey.Run(levels: words.Length > 1 ? int.Parse(words[1]) : 20);
-        if (words is ["table", ..]) return TableVerb.Run(words[1..]);
-        if (words is ["holiday", ..]) return HolidayVerb.Run(words[1..]);
-        if (words.Length == 0 || !TryReadRange(words[0], out var first, out var last))
+        if (args is ["--window", ..]) return Journey.Run(levels: args.Length > 1 ? int.Parse(args[1]) : 20);
+        if (args is ["table", ..]) return TableVerb.Run(args[1..]);
+        if (args is ["holiday", ..]) return HolidayVerb.Run(args[1..]);
+        if (args.Length == 0 || !TryReadRange(args[0], out var first, out var last))
         {
             Console.Error.WriteLine("usage: ./tool autoplay FIRST-LAST [--seeds N] | table [NAME...] | holiday [FEAST...] | --window [LEVELS]");
             return 1;
         }
-        var seeds = words.SkipWhile(word => word != "--seeds").Skip(1).Select(int.Parse).FirstOrDefault(20);
+        var seeds = args.SkipWhile(word => word != "--seeds").Skip(1).Select(int.Parse).FirstOrDefault(20);
         var database = new LevelDatabase("assets");
         last = Math.Min(last, database.DefaultLevel.TotalLevelCount);
         if (last < first)

@@ -2,11 +2,11 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays the weeks of all feasts from their first game to the last, on the real table. Whoever loses a game tries it again.</summary>
+/// <summary>Plays all games of the feasts on the real table. Lost games are tried again.</summary>
 static class HolidayVerb
 {
-    /// <summary>As often as a player has hearts.</summary>
-    const int Tries = 5;
+    /// <summary>As many as a player has hearts.</summary>
+    const int MaxAttempts = 5;
 
     public static int Run(string[] feasts)
     {
@@ -31,10 +31,10 @@ static class HolidayVerb
         var data = new SpecialWeekUserData { CurrentProgressLevel = number, StartObjectIndex = number * 10 };
         var setup = SpecialWeekGames.Build(type, data);
         var (day, game) = data.CurrentLevel;
-        for (var turn = 1; ; turn++)
+        for (var attempt = 1; ; attempt++)
         {
-            var result = new TableGame(setup, turn).Play();
-            if (result.End == "won" || turn == Tries) return (day, game, turn, result);
+            var result = new TableGame(setup, attempt).Play();
+            if (result.End == "won" || attempt == MaxAttempts) return (day, game, attempt, result);
         }
     }
 }

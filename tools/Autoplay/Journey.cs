@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Lets a <see cref="SimulatedPlayer"/> play the game in a real window and keeps a picture of every screen that was met.</summary>
+/// <summary>Lets a <see cref="SimulatedPlayer"/> play the game in a real window, and saves a picture of every screen.</summary>
 static class Journey
 {
     const string Folder = "artifacts/journey";
@@ -13,13 +13,13 @@ static class Journey
         using var window = new Window("Trillium") { KeepsPace = false };
         using var player = new SimulatedPlayer(window: window);
         HashSet<string> seen = [];
-        player.Arrived += screen =>
+        player.ScreenReady += screen =>
         {
-            if (seen.Add(screen)) player.Photograph($"{Folder}/{seen.Count:00}-{screen}.png");
+            if (seen.Add(screen)) player.SaveScreenshot($"{Folder}/{seen.Count:00}-{screen}.png");
         };
         player.PlayTo(levels);
         var faults = player.Ledger.Audit();
-        Console.WriteLine(string.Join('\n', [.. faults, $"{levels} levels won, {player.Met.Count} kinds of popups; pictures in {Folder}"]));
+        Console.WriteLine(string.Join('\n', [.. faults, $"{levels} levels won, {player.PopUpCounts.Count} kinds of popups; pictures in {Folder}"]));
         return faults.Count == 0 ? 0 : 1;
     }
 }

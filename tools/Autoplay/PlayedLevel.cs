@@ -2,22 +2,22 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>How one player's games of a level went.</summary>
+/// <summary>Results of one player's games of a level.</summary>
 sealed record PlayedLevel(int Number, IReadOnlyList<PlayedGame> Games)
 {
-    /// <summary>A loss in this last part of a level was an "almost".</summary>
-    const double LateProgress = 0.8;
+    /// <summary>From this progress on, a loss counts as a close one.</summary>
+    const double CloseProgress = 0.8;
 
     public double WinShare => (double)Games.Count(game => game.Won) / Games.Count;
 
     public int Losses => Games.Count(game => !game.Won);
 
-    public int LateLosses => Games.Count(game => !game.Won && game.Progress >= LateProgress);
+    public int CloseLosses => Games.Count(game => !game.Won && game.Progress >= CloseProgress);
 
-    /// <summary>The fullest dock in a game that was still won.</summary>
-    public int ClosestCall => Games.Where(game => game.Won).Select(game => game.Fullest).DefaultIfEmpty().Max();
+    /// <summary>Maximum number of tiles in the dock during a game that was still won.</summary>
+    public int ClosestCall => Games.Where(game => game.Won).Select(game => game.MaxInDock).DefaultIfEmpty().Max();
 
-    /// <summary>Plays so many games, each dealt anew, always the same ones.</summary>
+    /// <summary>Simulates this number of games with different deals. The results are always the same.</summary>
     public static PlayedLevel Simulate(int number, BoardLayout layout, int kinds, Func<SimulatedGame, Random, Player> player, int games) =>
         new(number, [.. Enumerable.Range(1, games).Select(seed =>
         {

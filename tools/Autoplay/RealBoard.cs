@@ -5,11 +5,11 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays a simulated game along on the game's own board, without a window, and throws when the two differ: what is measured with
-/// the one then holds for the other.</summary>
+/// <summary>Repeats a simulated game on the game's own board, without a window, and throws if the two differ. So results of the simulation also apply
+/// to the game.</summary>
 sealed class RealBoard
 {
-    const int MostFrames = 1000;
+    const int MaxFrames = 1000;
 
     readonly SimulatedGame simulated;
     readonly Game game = new();
@@ -28,7 +28,7 @@ sealed class RealBoard
         simulated.Tapping += Tap;
     }
 
-    /// <summary>They hide in every level here, for they must not change who wins it.</summary>
+    /// <summary>Guests hide in every level here, to check that they do not influence the result.</summary>
     sealed class Guests : ITileGuests
     {
         public bool AreComing => true;
@@ -36,10 +36,10 @@ sealed class RealBoard
         public void OnMatch() { }
     }
 
-    /// <summary>Lets the board come to rest and compares.</summary>
+    /// <summary>Waits until the board is at rest, and compares it with the simulation.</summary>
     public void Check()
     {
-        var free = Wait();
+        var free = WaitForFreeTiles();
         var (real, expected) = (Describe(isWon, isLost, free), Describe(simulated.IsWon, simulated.IsLost, simulated.Free));
         if (real != expected) throw new InvalidOperationException($"The board is {real}, the simulated one {expected}");
     }
@@ -52,10 +52,10 @@ sealed class RealBoard
         level.Tap(tiles[tile]);
     }
 
-    /// <summary>Lets the game run until a tile can be taken or the level has ended, and tells the tiles that are free then.</summary>
-    List<int> Wait()
+    /// <summary>Runs the game until a tile can be taken or the level has ended. Returns the free tiles.</summary>
+    List<int> WaitForFreeTiles()
     {
-        for (var frame = 0; frame < MostFrames && !isWon && !isLost; frame++)
+        for (var frame = 0; frame < MaxFrames && !isWon && !isLost; frame++)
         {
             game.Step(Clock.LongestFrame);
             if (!level.Taps.IsEnabled || !level.SubmitIsAllowed || !level.FreeTiles.Any()) continue;

@@ -3,8 +3,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>One game on a <see cref="BoardLayout"/>: the board's rules without pictures and without time, fast enough to tune levels with.
-/// Tiles are numbered as in the layout.</summary>
+/// <summary>Simulates a game on a <see cref="BoardLayout"/>. Applies the rules without graphics or time, which is fast enough to tune levels. Tiles
+/// are numbered as in the layout.</summary>
 sealed class SimulatedGame
 {
     public const int DockSize = Kit.DockSize.Usual;
@@ -12,7 +12,7 @@ sealed class SimulatedGame
     const int IceStages = 3;
 
     /// <summary>The kind of a tile whose picture cannot be seen.</summary>
-    const int Unseen = -1;
+    const int UnknownKind = -1;
 
     static readonly TileData[] allKinds = [.. Enumerable.Range(0, 200).Select(index => new TileData(index, "", "", 0))];
 
@@ -21,16 +21,16 @@ sealed class SimulatedGame
     readonly int[] docked;
     readonly bool[] isTaken;
 
-    /// <summary>Crates are shut while above 0; ice melts by one with each tile taken.</summary>
+    /// <summary>Above 0 while a crate is closed or a tile is frozen. Ice decreases by one with each tile taken.</summary>
     readonly int[] locks;
 
     readonly List<int> free = [];
-    readonly bool isImagined;
+    readonly bool isForecast;
     int left;
 
-    SimulatedGame(BoardLayout layout, int amountOfKinds, bool isImagined)
+    SimulatedGame(BoardLayout layout, int amountOfKinds, bool isForecast)
     {
-        this.isImagined = isImagined;
+        this.isForecast = isForecast;
         Layout = layout;
         kinds = new int[layout.Tiles.Length];
         covering = new int[kinds.Length];
@@ -40,7 +40,7 @@ sealed class SimulatedGame
     }
 
     /// <summary>A game with these tiles, whose kinds count from 0.</summary>
-    public SimulatedGame(BoardLayout layout, int amountOfKinds, PreloadedLevelData dealt) : this(layout, amountOfKinds, isImagined: false)
+    public SimulatedGame(BoardLayout layout, int amountOfKinds, PreloadedLevelData dealt) : this(layout, amountOfKinds, isForecast: false)
     {
         foreach (var tile in dealt.Tiles) kinds[layout.NumberOf(tile.ElementPosition)] = tile.TileData.Index;
         for (var i = 0; i < kinds.Length; i++)
@@ -61,7 +61,7 @@ sealed class SimulatedGame
     public static SimulatedGame Deal(BoardLayout layout, int amountOfKinds, Random random) =>
         new(layout, amountOfKinds, TileDealer.Deal(layout.Level, allKinds[..amountOfKinds], random));
 
-    /// <summary>A tile is about to be tapped.</summary>
+    /// <summary>Raised before a tile is tapped.</summary>
     public event Action<int>? Tapping;
 
     public BoardLayout Layout { get; }
@@ -82,13 +82,13 @@ sealed class SimulatedGame
     /// <summary>The share of the tiles that has left the board.</summary>
     public double Progress => 1 - (double)left / kinds.Length;
 
-    /// <summary>The tile's kind, or nothing while too little of its picture can be seen.</summary>
-    public int? KindOf(int tile) => kinds[tile] != Unseen && (isImagined || IsSeen(tile)) ? kinds[tile] : null;
+    /// <summary>Returns the tile's kind; null while too little of its picture is visible.</summary>
+    public int? KindOf(int tile) => kinds[tile] != UnknownKind && (isForecast || IsRecognizable(tile)) ? kinds[tile] : null;
 
     public int CountInDock(int kind) => docked[kind];
 
-    /// <summary>How many tiles only this one still covers.</summary>
-    public int Uncovers(int tile)
+    /// <summary>Returns the number of tiles that only this one still covers.</summary>
+    public int CountUncoveredBy(int tile)
     {
         var count = 0;
         foreach (var lower in Layout.Tiles[tile].Covers)
@@ -107,19 +107,18 @@ sealed class SimulatedGame
         FindFree();
     }
 
-    /// <summary>The game as its player knows it: one in which he can try what he has in mind. A tile whose picture he cannot see matches
-    /// no other.</summary>
-    public SimulatedGame Imagine()
+    /// <summary>Returns a copy in which a player can plan ahead. Tiles whose pictures the player cannot see match no others there.</summary>
+    public SimulatedGame CreateForecast()
     {
-        var imagined = new SimulatedGame(Layout, docked.Length, isImagined: true);
-        imagined.TakeOver(this);
+        var forecast = new SimulatedGame(Layout, docked.Length, isForecast: true);
+        forecast.CopyFrom(this);
         for (var tile = 0; tile < kinds.Length; tile++)
-            if (!isTaken[tile] && !IsSeen(tile)) imagined.kinds[tile] = Unseen;
-        return imagined;
+            if (!isTaken[tile] && !IsRecognizable(tile)) forecast.kinds[tile] = UnknownKind;
+        return forecast;
     }
 
-    /// <summary>Takes over where another game on the same layout stands.</summary>
-    public void TakeOver(SimulatedGame other)
+    /// <summary>Copies the state of another game on the same layout.</summary>
+    public void CopyFrom(SimulatedGame other)
     {
         other.kinds.CopyTo(kinds, 0);
         other.covering.CopyTo(covering, 0);
@@ -144,7 +143,7 @@ sealed class SimulatedGame
         foreach (var lower in Layout.Tiles[tile].Covers) covering[lower]--;
         InDock++;
         var kind = kinds[tile];
-        if (kind == Unseen || ++docked[kind] < 3) return;
+        if (kind == UnknownKind || ++docked[kind] < 3) return;
         docked[kind] = 0;
         InDock -= 3;
     }
@@ -165,16 +164,17 @@ sealed class SimulatedGame
 
     bool IsUncovered(int tile) => !isTaken[tile] && covering[tile] == 0;
 
-    /// <summary>Half a picture is enough to know it. Of a pile only the top one shows its own, and a crate shows none.</summary>
-    bool IsSeen(int tile) => Layout.Tiles[tile].Effect switch
+    /// <summary>Whether the tile's picture can be recognized: half of it is enough. In a pile only the top tile is visible, in a closed crate
+    /// none.</summary>
+    bool IsRecognizable(int tile) => Layout.Tiles[tile].Effect switch
     {
         TileEffectType.Unknown => false,
         TileEffectType.Stack => covering[tile] == 0,
         TileEffectType.Crate when locks[tile] > 0 => false,
-        _ => covering[tile] == 0 || Layout.Tiles[tile].QuartersCoveredBy.Count(IsOpen) >= 2,
+        _ => covering[tile] == 0 || Layout.Tiles[tile].QuartersCoveredBy.Count(AreAllTaken) >= 2,
     };
 
-    bool IsOpen(int[] above)
+    bool AreAllTaken(int[] above)
     {
         foreach (var tile in above)
             if (!isTaken[tile]) return false;

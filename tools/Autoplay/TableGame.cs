@@ -3,13 +3,12 @@ using Trillium.Object3D;
 
 namespace Trillium.Tools;
 
-/// <summary>One game on the real table without a window. Its player taps in an even pace, at points of the canvas, and knows only what can be
-/// seen there.</summary>
+/// <summary>Plays a game on the real table without a window. The simulated player taps at a constant rate and knows only what is visible.</summary>
 sealed class TableGame
 {
-    const float Pace = 1.2f;
-    /// <summary>Whoever finds nothing to tap for so many seconds is stuck.</summary>
-    const float Patience = 15;
+    const float SecondsPerTap = 1.2f;
+    /// <summary>Seconds without a possible tap after which the game counts as stuck.</summary>
+    const float MaxIdleSeconds = 15;
 
     readonly Game game;
     readonly Hand hand;
@@ -34,19 +33,19 @@ sealed class TableGame
         hand.WaitUntil(() => !level.IsBusy, atMost: 30);
         var player = new TablePlayer(level);
         var start = game.Clock.Game;
-        var (taps, stuck) = (0, 0f);
+        var (taps, idleSeconds) = (0, 0f);
         while (end is null)
         {
             if (game.Clock.Game - start > seconds) end = "out of time";
-            else if (stuck > Patience) end = "stuck";
-            else if (level.Pieces.FirstOrDefault(IsLost) is { } lost) end = $"{lost.Name} at {lost.SpacePlace}";
+            else if (idleSeconds > MaxIdleSeconds) end = "stuck";
+            else if (level.Pieces.FirstOrDefault(IsOffTable) is { } lost) end = $"{lost.Name} at {lost.SpacePlace}";
             else if (player.Choose() is { } point)
             {
                 hand.Tap(point);
-                (taps, stuck) = (taps + 1, 0);
+                (taps, idleSeconds) = (taps + 1, 0);
             }
-            else stuck += Pace;
-            hand.Wait(Pace);
+            else idleSeconds += SecondsPerTap;
+            hand.Wait(SecondsPerTap);
         }
         var result = new Result(end, taps, game.Clock.Game - start);
         level.Destroy();
@@ -54,8 +53,8 @@ sealed class TableGame
         return result;
     }
 
-    /// <summary>Whether a piece has left the table, or sinks into it.</summary>
-    bool IsLost(DragableObject piece)
+    /// <summary>Whether a piece has fallen off the table or sinks into it.</summary>
+    bool IsOffTable(DragableObject piece)
     {
         var (middle, size) = TableView.Tray;
         var away = piece.SpacePlace - middle;

@@ -3,54 +3,56 @@ using Trillium.Object3D;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays on the table with what can be seen of it: chooses the points of the canvas to tap.</summary>
+/// <summary>Chooses the points of the canvas to tap, based only on what is visible on the table.</summary>
 sealed class TablePlayer(TableLevel level)
 {
     static readonly Vector3[] spots = [new(0, 0.5f, 0), new(-0.3f, 0.5f, 0), new(0.3f, 0.5f, 0), new(0, 0.5f, 0.3f), new(0, 0.5f, -0.3f)];
 
-    /// <summary>The point of the canvas at which the best piece can be tapped.</summary>
+    /// <summary>Returns the point of the canvas at which to tap the best piece; null if no piece can be tapped.</summary>
     public Vector2? Choose()
     {
         var waiting = level.Holder.Loose().CountBy(piece => piece.Face).ToDictionary();
-        var free = level.Pieces.Where(piece => !piece.IsCovered).Select(piece => (Piece: piece, Point: Find(piece)))
+        var free = level.Pieces.Where(piece => !piece.IsCovered).Select(piece => (Piece: piece, Point: FindTapPoint(piece)))
             .Where(seen => seen.Point is not null).ToList();
         var seen = free.Where(each => !IsHidden(each.Piece)).CountBy(each => each.Piece.Face).ToDictionary();
-        return free.OrderByDescending(each => Worth(each.Piece)).Select(each => each.Point).FirstOrDefault();
+        return free.OrderByDescending(each => GetValue(each.Piece)).Select(each => each.Point).FirstOrDefault();
 
-        // How the holder would look with it, and what could be fetched then. What opens the heap decides between equals.
-        double Worth(DragableObject piece)
+        // Rates the content of the holder after taking the piece, and which triples could be completed then. Between equal pieces, prefers the higher
+        // one, to uncover the heap.
+        double GetValue(DragableObject piece)
         {
-            var (then, left, worth, unknown) = (new Dictionary<int, int>(waiting), new Dictionary<int, int>(seen), piece.SpacePlace.Y * 0.2, 0);
-            foreach (var taken in piece.Link is { } link ? new[] { piece, link.Other(piece) } : [piece])
+            var (holderAfter, visible, value, unknown) =
+                (new Dictionary<int, int>(waiting), new Dictionary<int, int>(seen), piece.SpacePlace.Y * 0.2, 0);
+            foreach (var taken in piece.Link is { } link ? new[] { piece, link.GetOther(piece) } : [piece])
             {
                 if (IsHidden(taken))
                 {
                     unknown++;
                     continue;
                 }
-                left[taken.Face] = left.GetValueOrDefault(taken.Face) - 1;
-                then[taken.Face] = then.GetValueOrDefault(taken.Face) + 1;
-                if (then[taken.Face] < 3) continue;
-                then.Remove(taken.Face);
-                worth += 2;
+                visible[taken.Face] = visible.GetValueOrDefault(taken.Face) - 1;
+                holderAfter[taken.Face] = holderAfter.GetValueOrDefault(taken.Face) + 1;
+                if (holderAfter[taken.Face] < 3) continue;
+                holderAfter.Remove(taken.Face);
+                value += 2;
             }
-            if (then.Values.Sum() + unknown >= Kit.DockSize.Usual) return -100;
-            // Wise players unwrap while there is room, for later nothing may be left that matches.
+            if (holderAfter.Values.Sum() + unknown >= Kit.DockSize.Usual) return -100;
+            // Reveal covered pieces while there is room, because later there may be no matching pieces left.
             var risk = waiting.Values.Sum() switch { <= 2 => 0.2, 3 => 1.2, _ => 2.5 };
-            return worth - unknown * risk - then.Sum(kind =>
-                left.GetValueOrDefault(kind.Key) >= 3 - kind.Value ? 1 - 0.2 * kind.Value : 1.5 + 0.5 * kind.Value);
+            return value - unknown * risk - holderAfter.Sum(kind =>
+                visible.GetValueOrDefault(kind.Key) >= 3 - kind.Value ? 1 - 0.2 * kind.Value : 1.5 + 0.5 * kind.Value);
         }
     }
 
     static bool IsHidden(DragableObject piece) => piece.ExtraObjects.Any(extra => extra is HiddenObject);
 
-    /// <summary>Where on the canvas a finger meets it, if anywhere.</summary>
-    Vector2? Find(DragableObject piece)
+    /// <summary>Returns a point of the canvas at which the piece can be touched; null for none.</summary>
+    Vector2? FindTapPoint(DragableObject piece)
     {
         foreach (var spot in spots)
         {
             var point = level.Table.Camera.ToCanvas(piece.SpacePlace + Vector3.Transform(spot * piece.Size, piece.SpaceTurn));
-            if (level.Table.PieceAt(point) == piece) return point;
+            if (level.Table.GetPieceAt(point) == piece) return point;
         }
         return null;
     }

@@ -2,32 +2,33 @@ using Trillium.Object3D;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays every layout and heaps of every size on the real table, plain, covered and linked, and tells which are won.</summary>
+/// <summary>Plays every layout and heaps of every size on the real table, with and without covered or linked pieces, and reports which are
+/// won.</summary>
 static class TableVerb
 {
-    const int Seeds = 10, WonOften = 7;
+    const int Seeds = 10, RequiredWins = 7;
 
-    /// <summary>The percentage of pieces that are covered or linked where the rules have some.</summary>
-    const float Share = 15;
+    /// <summary>Percentage of covered or linked pieces in the variants that have some.</summary>
+    const float ObstaclePercent = 15;
 
     static readonly int[] heaps = [6, 12, 24, 36, 48];
 
-    static readonly (string Name, ExtraObjectShare[] Extras)[] dresses =
+    static readonly (string Name, ExtraObjectShare[] Extras)[] variants =
     [
         ("plain", []),
-        ("covered", [new(ExtraObjectType.HiddenObject, Share)]),
-        ("linked", [new(ExtraObjectType.LinkedObject, Share)]),
+        ("covered", [new(ExtraObjectType.HiddenObject, ObstaclePercent)]),
+        ("linked", [new(ExtraObjectType.LinkedObject, ObstaclePercent)]),
     ];
 
-    public static int Run(string[] words)
+    public static int Run(string[] args)
     {
         var setups =
             from setup in ObjectPictures.Layouts
                 .Concat(heaps.Select(triples => (Name: $"heap of {triples * 3}", Setup: new TableSetup { Triples = triples })))
-            from dress in dresses
-            let name = $"{setup.Name}, {dress.Name}"
-            where words.Length == 0 || words.Any(name.Contains)
-            select (Name: name, Setup: setup.Setup with { Extras = dress.Extras });
+            from variant in variants
+            let name = $"{setup.Name}, {variant.Name}"
+            where args.Length == 0 || args.Any(name.Contains)
+            select (Name: name, Setup: setup.Setup with { Extras = variant.Extras });
         int won = 0, all = 0;
         foreach (var (name, setup) in setups)
         {
@@ -37,7 +38,7 @@ static class TableVerb
             var (taps, seconds) = (games.Average(game => game.Taps), games.Average(game => game.Seconds));
             Console.WriteLine($"{name,-32} won {wins,2} of {Seeds}  taps {taps,3:0}  seconds {seconds,3:0}  {string.Join(", ", others)}");
             all++;
-            if (wins >= WonOften) won++;
+            if (wins >= RequiredWins) won++;
         }
         Console.WriteLine($"won {won} of {all}");
         return won == all ? 0 : 1;

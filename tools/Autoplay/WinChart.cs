@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Trillium.Tools;
 
-/// <summary>Draws shares over the levels, such as those of won games: a dot for each level, and the mean of each ten as a line.</summary>
+/// <summary>Draws a chart of percentages by level, such as won games: a dot for each level, and a line through the means of each ten.</summary>
 static class WinChart
 {
     const int Width = 1800, Height = 600, Margin = 50;

@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.Tools;
 
-/// <summary>What signing in and reading a ranking cost the main thread, while the cloud works on a thread of its own.</summary>
+/// <summary>Measures the main thread's time for signing in and reading a leaderboard, while the cloud runs on its own thread.</summary>
 static class AccountBench
 {
     const int Rounds = 10, Neighbours = 400, MostFrames = 20_000;
@@ -13,7 +13,7 @@ static class AccountBench
     public static IEnumerable<Measure> Run()
     {
         using var folder = new TemporaryFolder();
-        // The first rounds include the compiler's work, and the machine does other things, too.
+        // Take the best round: the first ones include JIT compilation, and other processes interfere.
         yield return Measure.AtMost("account: longest frame, in ms", Enumerable.Range(0, Rounds).Min(_ => LongestFrame(folder.Path)), 4);
     }
 

@@ -3,40 +3,40 @@ using System.Globalization;
 
 namespace Trillium.Tools;
 
-/// <summary>Measures in a process of its own, so that nothing another bench left behind counts.</summary>
-static class Child
+/// <summary>Runs benchmarks in separate processes, so that they do not influence each other.</summary>
+static class BenchProcess
 {
     static readonly Dictionary<string, Func<string[], int>> tasks = new()
     {
-        ["rest"] = RestBench.Show,
-        ["memory"] = MemoryBench.Show,
-        ["tour"] = PixelTour.Show,
-        ["work"] = PixelTour.Work,
-        ["table"] = TableBench.Show,
+        ["rest"] = RestBench.RunTask,
+        ["memory"] = MemoryBench.RunTask,
+        ["tour"] = PixelTour.RunTask,
+        ["work"] = PixelTour.KeepCoreBusy,
+        ["table"] = TableBench.RunTask,
         ["bare-window"] = StartBench.BareWindow,
         ["first-picture"] = StartBench.FirstPicture,
-        ["first-answer"] = StartBench.FirstAnswer,
+        ["first-answer"] = StartBench.FirstResponse,
         ["cloud-frames"] = CloudTasks.Frames,
         ["cloud-writer"] = CloudTasks.Write,
     };
 
-    public static Process Start(params string[] words) =>
-        Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["alone", .. words]) { RedirectStandardOutput = true })!;
+    public static Process Start(params string[] args) =>
+        Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["alone", .. args]) { RedirectStandardOutput = true })!;
 
-    public static int Answer(string[] words) => tasks[words[0]](words[1..]);
+    public static int RunTask(string[] args) => tasks[args[0]](args[1..]);
 
-    /// <summary>Starts the workbench once more with these words and answers the figures of its last line.</summary>
-    public static double[] Run(params string[] words)
+    /// <summary>Runs a task in a new process. Returns the numbers in the last line of its output.</summary>
+    public static double[] Run(params string[] args)
     {
-        using var process = Start(words);
+        using var process = Start(args);
         var last = process.StandardOutput.ReadToEnd().TrimEnd().Split('\n')[^1];
         process.WaitForExit();
-        if (process.ExitCode != 0) throw new InvalidOperationException($"{string.Join(' ', words)} failed");
+        if (process.ExitCode != 0) throw new InvalidOperationException($"{string.Join(' ', args)} failed");
         return [.. last.Split(' ').Select(figure => double.Parse(figure, CultureInfo.InvariantCulture))];
     }
 
-    /// <summary>What the child answers with.</summary>
-    public static int Tell(params double[] figures)
+    /// <summary>Writes the results of a task to the output, for <see cref="Run"/>.</summary>
+    public static int Report(params double[] figures)
     {
         Console.WriteLine(string.Join(' ', figures.Select(figure => figure.ToString("R", CultureInfo.InvariantCulture))));
         return 0;

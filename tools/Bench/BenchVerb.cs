@@ -1,6 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>Measures what must stay fast and sound, and fails when a goal is missed.</summary>
+/// <summary>Runs benchmarks, and fails if one misses its goal.</summary>
 static class BenchVerb
 {
     static readonly Dictionary<string, Func<IEnumerable<Measure>>> benches = new()
@@ -17,12 +17,12 @@ static class BenchVerb
         ["tiles"] = TileBench.Run,
         ["table"] = TableBench.Run,
         ["sound"] = SoundBench.Run,
-        ["notes"] = NotesBench.Run,
+        ["notes"] = EventLogBench.Run,
         ["cloud"] = CloudBench.Run,
         ["account"] = AccountBench.Run,
     };
 
-    /// <summary>The half of "pixels" that hangs on no machine's speed, for the check.</summary>
+    /// <summary>The part of "pixels" that does not depend on the speed of the machine, for ./check.</summary>
     const string Parts = "parts";
 
     public static int Run(string[] names)
@@ -36,8 +36,8 @@ static class BenchVerb
         var failures = 0;
         foreach (var measure in names.SelectMany(name => benches[name]()))
         {
-            Console.WriteLine($"{(measure.Holds ? "  " : "! ")}{measure.Name,-44} {measure.Figure,-40} goal: {measure.Goal}");
-            if (!measure.Holds) failures++;
+            Console.WriteLine($"{(measure.IsGoalReached ? "  " : "! ")}{measure.Name,-44} {measure.Value,-40} goal: {measure.Goal}");
+            if (!measure.IsGoalReached) failures++;
         }
         return failures == 0 ? 0 : 1;
     }

@@ -1,19 +1,19 @@
 namespace Trillium.Tools;
 
-/// <summary>How much faster than life the whole game runs without a window.</summary>
+/// <summary>Measures how much faster than real time the complete game runs without a window.</summary>
 static class HeadlessBench
 {
-    /// <summary>The first levels include all that is done only once.</summary>
+    /// <summary>The first levels are not measured, because they include one-time work.</summary>
     const int FirstLevels = 50, Levels = 90;
-    const int Lives = 3;
+    const int Rounds = 3;
 
     public static IEnumerable<Measure> Run()
     {
-        // The same life again and again: other programs weigh least on one of them.
-        yield return Measure.AtLeast("headless: seconds of play in one of the processor", Enumerable.Range(0, Lives).Max(_ => Live()), 500);
+        // Take the best of several identical rounds, because other processes interfere.
+        yield return Measure.AtLeast("headless: seconds of play in one of the processor", Enumerable.Range(0, Rounds).Max(_ => MeasureRound()), 500);
     }
 
-    static double Live()
+    static double MeasureRound()
     {
         using var player = new SimulatedPlayer();
         player.PlayTo(FirstLevels);

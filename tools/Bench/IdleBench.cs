@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>What a screen on which nothing happens leaves to the garbage collector.</summary>
+/// <summary>Measures the memory that is allocated in each frame while nothing happens.</summary>
 static class IdleBench
 {
     const int Level = 30;
@@ -13,15 +13,15 @@ static class IdleBench
     public static IEnumerable<Measure> Run()
     {
         using var window = new Window("Trillium");
-        var stage = new WindowLoop(Still(), window);
+        var stage = new WindowLoop(CreateStillScreen(), window);
         do stage.Step(Hand.Frame);
         while (!window.IsArtReady);
 
-        yield return Measure.AtMost("idle: bytes a frame, 500 still nodes", BytesAFrame(stage), 0);
+        yield return Measure.AtMost("idle: bytes a frame, 500 still nodes", MeasureBytesPerFrame(stage), 0);
         yield return Measure.AtMost("idle: bytes a frame, a level at rest", BytesInLevel(window), 10);
     }
 
-    /// <summary>In the whole game, with all that moves around the board.</summary>
+    /// <summary>Measures the complete game, including the animations around the board.</summary>
     static double BytesInLevel(Window window)
     {
         using var fresh = new FreshGame();
@@ -30,11 +30,11 @@ static class IdleBench
         var stage = new WindowLoop(fresh.Game, window);
         do stage.Step(Hand.Frame);
         while (GameController.I.Level is not { IsBusy: false } || !window.IsArtReady);
-        return BytesAFrame(stage);
+        return MeasureBytesPerFrame(stage);
     }
 
-    /// <summary>A screen full of pictures and words of which none moves.</summary>
-    public static Game Still()
+    /// <summary>Creates a screen full of pictures and texts that do not move.</summary>
+    public static Game CreateStillScreen()
     {
         var game = new Game();
         var canvas = game.Root.Add(new Canvas());
@@ -44,8 +44,8 @@ static class IdleBench
         return game;
     }
 
-    /// <summary>In the first rounds animals still move for the first time; what each frame costs shows in every round.</summary>
-    static double BytesAFrame(WindowLoop stage) => Enumerable.Range(0, 9).Select(_ => BytesOf(200, stage)).Order().ElementAt(4);
+    /// <summary>Returns the median of several rounds, because animations allocate memory when they run for the first time.</summary>
+    static double MeasureBytesPerFrame(WindowLoop stage) => Enumerable.Range(0, 9).Select(_ => BytesOf(200, stage)).Order().ElementAt(4);
 
     static double BytesOf(int frames, WindowLoop stage)
     {

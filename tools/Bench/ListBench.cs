@@ -5,36 +5,39 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>What a long list costs over a short one while it is pulled to and fro.</summary>
+/// <summary>Compares the speed of scrolling a long and a short list.</summary>
 static class ListBench
 {
-    const int Rounds = 20, Turns = 10, Frames = 40;
+    const int Rounds = 20, Repetitions = 10, Frames = 40;
 
     public static IEnumerable<Measure> Run()
     {
         var (few, many) = (List(20), List(10_000));
-        // In turn, and of each the best round: a frame takes microseconds, and whatever else the machine does would weigh more.
+        // Alternate between both and take the best rounds: a frame takes microseconds, so other processes would distort the result.
         var rounds = Enumerable.Range(0, Rounds).Select(_ => (Few: few(), Many: many())).ToArray();
-        var ranking = Build(Ranking, 50);
+        var ranking = Build(CreateRanking, 50);
         yield return Measure.AtMost("list: a frame of a full ranking, in ms",
-            Enumerable.Range(0, Rounds).Min(_ => ranking()) * 1000 / (2 * Turns * Frames), 4);
-        yield return Measure.AtLeast("list: % of its frames drawn within 17 ms", InTime(), 99);
+            Enumerable.Range(0, Rounds).Min(_ => ranking()) * 1000 / (2 * Repetitions * Frames), 4);
+        yield return Measure.AtLeast("list: % of its frames drawn within 17 ms", MeasureFramesInTime(), 99);
         yield return Measure.AtMost("list: a frame of 10 000 rows against 20", rounds.Min(round => round.Many) / rounds.Min(round => round.Few), 1.3);
     }
 
-    /// <summary>A hundred players, as their page shows them.</summary>
-    static ListView<RankingRow> Ranking() => new(() => new PlayerRow("Level", _ => { }))
+    /// <summary>Creates a list of a hundred players, as on the ranking page.</summary>
+    static ListView<RankingRow> CreateRanking() => new(() => new PlayerRow("Level", _ => { }))
     {
         Y = 900, Size = new(1000, 843), IsRanking = true, IsPinned = row => row.Place == 100,
         Items = [.. Enumerable.Range(1, 100).Select(place => new RankingRow(place, new($"{place}", $"Player {place}", 500 - place)))],
     };
 
-    /// <summary>The full ranking is pulled to its end in a window, on a machine that does nothing else.</summary>
-    static double InTime()
+    /// <summary>Scrolls the full ranking in a window. Returns the percentage of frames that an idle machine would draw within 17 ms.</summary>
+    static double MeasureFramesInTime()
     {
         using var window = new Window("Trillium") { KeepsPace = false };
         var (game, painter) = (new Game(), new Painter());
-        game.Root.Add(new Canvas { Children = [new Image("ranking/lawn") { Anchor = Anchor.Fill, Size = default, IsOpaque = true }, Ranking()] });
+        game.Root.Add(new Canvas
+        {
+            Children = [new Image("ranking/lawn") { Anchor = Anchor.Fill, Size = default, IsOpaque = true }, CreateRanking()]
+        });
         List<double> frames = [];
         var hand = new Hand(game, (seconds, signals) =>
         {
@@ -44,18 +47,18 @@ static class ListBench
             window.End();
             frames.Add(ProcessorTime.OfFrames(ProcessorTime.OfThread - main, ProcessorTime.OfProcess - all).TotalMilliseconds);
         });
-        // The letters and the flags are drawn once.
+        // Wait until texts and flags have been rendered, which happens only once.
         while (!window.IsArtReady || frames.Count < Frames) hand.Wait();
         hand.Drag(new(540, 1200), new(540, 700), Frames);
         frames.Clear();
-        for (var turn = 0; turn < 2 * Turns; turn++) hand.Drag(new(540, 1200), new(540, 600), Frames);
+        for (var turn = 0; turn < 2 * Repetitions; turn++) hand.Drag(new(540, 1200), new(540, 600), Frames);
         return 100.0 * frames.Count(time => time <= 17) / frames.Count;
     }
 
     static Func<double> List(int count) => Build(
         () => new ListView<int>(() => new TextRow()) { Y = 900, Size = new(600, 800), Items = [.. Enumerable.Range(0, count)] }, count / 2);
 
-    /// <summary>What it gives back pulls the list and tells how long that took.</summary>
+    /// <summary>Returns a function that scrolls the list and returns the seconds it took.</summary>
     static Func<double> Build<T>(Func<ListView<T>> build, int middle)
     {
         var game = new Game();
@@ -67,7 +70,7 @@ static class ListBench
         return () =>
         {
             var watch = Stopwatch.StartNew();
-            for (var turn = 0; turn < Turns; turn++)
+            for (var turn = 0; turn < Repetitions; turn++)
             {
                 hand.Drag(new(540, 700), new(540, 1100), Frames);
                 hand.Drag(new(540, 1100), new(540, 700), Frames);
@@ -85,7 +88,7 @@ static class ListBench
         protected override void Show(int number)
         {
             label.Text = $"{number % 10}";
-            // No two neighbours are of one height.
+            // Adjacent rows have different heights.
             Size = new(500, 80 + number % 5 * 10);
         }
     }

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Trillium.Tools;
 
-/// <summary>One thing that was measured, beside the goal it has to reach.</summary>
-sealed record Measure(string Name, string Figure, string Goal, bool Holds)
+/// <summary>A measured value and its goal.</summary>
+sealed record Measure(string Name, string Value, string Goal, bool IsGoalReached)
 {
-    public static Measure AtMost(string name, double figure, double goal) => new(name, Text(figure), $"at most {Text(goal)}", figure <= goal);
+    public static Measure AtMost(string name, double value, double goal) => new(name, Text(value), $"at most {Text(goal)}", value <= goal);
 
-    public static Measure AtLeast(string name, double figure, double goal) => new(name, Text(figure), $"at least {Text(goal)}", figure >= goal);
+    public static Measure AtLeast(string name, double value, double goal) => new(name, Text(value), $"at least {Text(goal)}", value >= goal);
 
-    static string Text(double figure) => figure.ToString("0.##", CultureInfo.InvariantCulture);
+    static string Text(double value) => value.ToString("0.##", CultureInfo.InvariantCulture);
 }

@@ -2,27 +2,27 @@ using Raylib_cs;
 
 namespace Trillium.Tools;
 
-/// <summary>What the game takes of the machine's memory, also after its window was pulled to and fro.</summary>
+/// <summary>Measures the memory of the game, also after its window was resized many times.</summary>
 static class MemoryBench
 {
     const int Level = 30;
     const int Changes = 120;
-    /// <summary>Seconds until what is needed no more has been given back.</summary>
-    const double Settling = 12;
+    /// <summary>Seconds until unused memory has been released.</summary>
+    const double ReleaseTime = 12;
 
     public static IEnumerable<Measure> Run()
     {
-        var figures = Child.Run("memory");
+        var figures = BenchProcess.Run("memory");
         yield return Measure.AtMost("memory: MB in a level", figures[0], 250);
         yield return Measure.AtMost("memory: MB while its size changes", figures[1], 2.5 * figures[0]);
         yield return Measure.AtMost($"memory: MB after {Changes} changes of size", figures[2], Math.Max(250, figures[0] * 1.1));
     }
 
-    public static int Show(string[] words)
+    public static int RunTask(string[] args)
     {
-        using var session = new Session(Level);
+        using var session = new WindowedGame(Level);
         session.EnterLevel();
-        session.Play(Settling);
+        session.Play(ReleaseTime);
         long before = Environment.WorkingSet >> 20, most = 0;
         for (var i = 1; i <= Changes; i++)
         {
@@ -31,7 +31,7 @@ static class MemoryBench
             session.Play(0.5);
             most = Math.Max(most, Environment.WorkingSet >> 20);
         }
-        session.Play(Settling);
-        return Child.Tell(before, most, Environment.WorkingSet >> 20);
+        session.Play(ReleaseTime);
+        return BenchProcess.Report(before, most, Environment.WorkingSet >> 20);
     }
 }

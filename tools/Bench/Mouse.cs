@@ -5,12 +5,12 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Clicks in the window as a player does: through the system, and so through all that lies between a finger and the game.</summary>
+/// <summary>Sends mouse events through the X server, so that measurements include the delay of real input.</summary>
 static class Mouse
 {
     static readonly nint display = XOpenDisplay(0);
 
-    /// <summary>Moves the pointer to this point of the canvas and presses the left button, or lets it go.</summary>
+    /// <summary>Moves the pointer to this point of the canvas, and presses or releases the left button.</summary>
     public static void Press(Vector2 point, bool isDown)
     {
         var size = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());

@@ -5,46 +5,47 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays the whole game in a window in which only changes are drawn, and compares each frame with the same one drawn whole.</summary>
+/// <summary>Plays the game in a window that redraws only what has changed, and compares each frame with a complete redraw.</summary>
 static unsafe class PixelBench
 {
     const int Levels = 6;
-    /// <summary>So many frames are drawn at each size of the window.</summary>
-    const int FramesOfSize = 200;
+    /// <summary>Number of frames at each window size.</summary>
+    const int FramesPerSize = 200;
     static readonly (int Width, int Height)[] sizes = [(540, 960), (700, 800), (405, 720)];
 
     public static IEnumerable<Measure> Run()
     {
         using var window = new Window("Trillium") { KeepsPace = false };
-        var (sheets, unlike) = BringTogether();
-        yield return Measure.AtMost("pixels: sheets on which many kinds of tiles lie", sheets, 2);
-        yield return Measure.AtMost("pixels: tiles unlike their drawing there", unlike, 0);
+        var (atlases, different) = TestAtlasRepacking();
+        yield return Measure.AtMost("pixels: sheets on which many kinds of tiles lie", atlases, 2);
+        yield return Measure.AtMost("pixels: tiles unlike their drawing there", different, 0);
 
-        yield return Measure.AtMost("pixels: colours of a known scene that are wrong", WrongColours(window), 0);
+        yield return Measure.AtMost("pixels: colours of a known scene that are wrong", CountWrongColors(window), 0);
 
-        yield return Measure.AtMost("pixels: places of large turned areas that are torn", TornPlaces(window), 0);
+        yield return Measure.AtMost("pixels: places of large turned areas that are torn", CountTornPoints(window), 0);
 
-        yield return Measure.AtMost("pixels: frames without what had just been uncovered", LateFrames(window), 0);
-        yield return Measure.AtMost("pixels: frames that trust textures given back", TrustsOldTextures(window) ? 1 : 0, 0);
-        yield return Measure.AtMost("pixels: frames with gaps while the window changes its size and goes back", ResizedGaps(window), 0);
-        yield return Measure.AtMost("pixels: spaces made anew in the next frame", IsSpaceKept() ? 0 : 1, 0);
+        yield return Measure.AtMost("pixels: frames without what had just been uncovered", CountLateFrames(window), 0);
+        yield return Measure.AtMost("pixels: frames that trust textures given back", UsesReleasedTextures(window) ? 1 : 0, 0);
+        yield return Measure.AtMost("pixels: frames with gaps while the window changes its size and goes back", CountResizeGaps(window), 0);
+        yield return Measure.AtMost("pixels: spaces made anew in the next frame", IsSpaceRendererReused() ? 0 : 1, 0);
 
-        foreach (var measure in SpacePixels.Run(window)) yield return measure;
+        foreach (var measure in SpacePixelBench.Run(window)) yield return measure;
 
-        yield return Measure.AtMost("pixels: sizes at which the mouse is not where it points", sizes.Count(size => !IsMouseTrue(window, size)), 0);
+        yield return Measure.AtMost("pixels: sizes at which the mouse is not where it points",
+            sizes.Count(size => !IsMouseAccurate(window, size)), 0);
 
         int frames = 0, compared = 0, wrong = 0;
         using var player = new SimulatedPlayer(window: window);
         player.Drawn += () =>
         {
-            // The frame during which the size changes is lost.
-            if (window.DrawsChanges && frames % FramesOfSize > 0)
+            // Skip the frame in which the size changes.
+            if (window.DrawsChanges && frames % FramesPerSize > 0)
             {
                 compared++;
-                if (!IsWhole(window)) wrong++;
+                if (!MatchesFullRedraw(window)) wrong++;
             }
-            if (++frames % FramesOfSize > 0) return;
-            var (width, height) = sizes[frames / FramesOfSize % sizes.Length];
+            if (++frames % FramesPerSize > 0) return;
+            var (width, height) = sizes[frames / FramesPerSize % sizes.Length];
             Raylib.SetWindowSize(width, height);
         };
         player.PlayTo(Levels);
@@ -52,27 +53,28 @@ static unsafe class PixelBench
         yield return Measure.AtMost("pixels: those unlike the same drawn whole", wrong, 0);
     }
 
-    /// <summary>Has the pictures of more tiles made than any level deals, for which the first sheets are too small. Once every second is seen only
-    /// in small, there is room for all on fewer: compares each with its drawing there.</summary>
-    static (int Sheets, int Unlike) BringTogether()
+    /// <summary>Renders more tile pictures than any level uses, so that the first texture atlases are too small. Later, every second picture is
+    /// needed only in a small size, and all fit into fewer atlases. Returns the number of atlases, and of pictures that differ from their originals
+    /// there.</summary>
+    static (int Atlases, int Different) TestAtlasRepacking()
     {
         const float large = 0.5f, small = 0.25f;
-        const int many = 192, forgotten = 700;
+        const int many = 192, framesUntilRelease = 700;
         using var cache = new TextureCache();
         var artworks = new LevelDatabase(Content.Folder).Tiles.Take(many).Select(kind => Picture.Find(kind.Icon).Artwork).ToList();
         List<CachedTexture?> textures = [];
         foreach (var second in new[] { large, small })
-            for (var frame = 0; frame < forgotten || !cache.IsDone; frame++)
+            for (var frame = 0; frame < framesUntilRelease || !cache.IsDone; frame++)
             {
                 textures = [.. artworks.Select((artwork, i) => (i % 2 == 0 ? large : second) is var scale
                     ? cache.Find(artwork, scale, scale, isFleeting: false) : null)];
-                // Where the canvas is that small, little memory is left.
+                // At this scale, the cache may use only little memory.
                 cache.Step(scale: 0.05f);
             }
-        return (textures.Select(texture => texture!.Atlas).Distinct().Count(), textures.Count(texture => !IsLikeDrawn(texture!)));
+        return (textures.Select(texture => texture!.Atlas).Distinct().Count(), textures.Count(texture => !MatchesOriginal(texture!)));
     }
 
-    static bool IsLikeDrawn(CachedTexture texture)
+    static bool MatchesOriginal(CachedTexture texture)
     {
         var (atlas, slot) = (texture.Atlas!, texture.Slot);
         using var raster = texture.Artwork.Draw(texture.Scale);
@@ -85,8 +87,9 @@ static unsafe class PixelBench
         return isSame;
     }
 
-    /// <summary>Squares in a row, each with another way to be cut, dimmed or covered, and what has to be seen in their middles.</summary>
-    static int WrongColours(Window window)
+    /// <summary>Draws a row of squares that are clipped, tinted or covered in different ways. Returns how many have the wrong colour in their
+    /// middle.</summary>
+    static int CountWrongColors(Window window)
     {
         const int side = 100;
         Engine.Color red = "#FF0000", blue = "#0000FF", grey = "#808080", ground = "#000000";
@@ -101,7 +104,7 @@ static unsafe class PixelBench
             Children =
             [
                 new Fill { Anchor = Anchor.Fill },
-                // Below the row the white shines through it, for it has not faded in yet.
+                // Half transparent, so the white background must be visible below the row.
                 new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default, IsOpaque = true, Tint = ground, Alpha = 0.5f },
                 new Fill { Size = new(Canvas.DesignSize.X, side), Pivot = new(0.5f, 0), Tint = ground },
             ],
@@ -143,9 +146,9 @@ static unsafe class PixelBench
         return wrong;
     }
 
-    /// <summary>Lets an area as large as a petal of the transition leave the window, as those do. Its shade tells which part of it is seen at a
-    /// place.</summary>
-    static int TornPlaces(Window window)
+    /// <summary>Moves a large area out of the window, like the petals of the transition. Its gradient shows which part of it is visible at each
+    /// point. Returns the number of wrong points.</summary>
+    static int CountTornPoints(Window window)
     {
         const int steps = 8;
         var game = new Game();
@@ -165,7 +168,7 @@ static unsafe class PixelBench
                 for (var x = 5; x < width; x += 20)
                 {
                     var within = area.ToLocal(new Vector2(x + 0.5f, y + 0.5f) * (Canvas.DesignSize.X / width)) / area.Size + area.Pivot;
-                    // At its edges it is mixed with what lies below.
+                    // Ignore its edges, which are blended with the background.
                     if (Vector2.Clamp(within, new(0.01f), new(0.99f)) == within && Math.Abs(pixels[(y * width + x) * 4] - within.Y * 255) > 3) torn++;
                 }
             }
@@ -174,8 +177,9 @@ static unsafe class PixelBench
         return torn;
     }
 
-    /// <summary>Lays an opaque picture over an area and takes it away again, after a different number of frames each time.</summary>
-    static int LateFrames(Window window)
+    /// <summary>Covers an area with an opaque picture and uncovers it after different numbers of frames. Returns how often the area was missing in
+    /// the next frame.</summary>
+    static int CountLateFrames(Window window)
     {
         const int trials = 25;
         var game = new Game();
@@ -200,12 +204,15 @@ static unsafe class PixelBench
         return late;
     }
 
-    /// <summary>Gives the window another size and its own again, after a different number of frames each time.</summary>
-    static int ResizedGaps(Window window)
+    /// <summary>Resizes the window and restores its size after different numbers of frames. Returns the number of frames with gaps.</summary>
+    static int CountResizeGaps(Window window)
     {
         const int longest = 60, step = 3;
         var game = new Game();
-        game.Root.Add(new Canvas { Children = [new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default }, new Engine.Image("level/tile")] });
+        game.Root.Add(new Canvas
+        {
+            Children = [new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default }, new Engine.Image("level/tile")]
+        });
         var stage = new WindowLoop(game, window);
         Raylib.SetWindowSize(sizes[0].Width, sizes[0].Height);
         do stage.Step(Hand.Frame);
@@ -228,9 +235,9 @@ static unsafe class PixelBench
         }
     }
 
-    /// <summary>Changes the window's size, after which the textures for the former one are given back. Others may lie in their places from then on,
-    /// so that the frame must be drawn as a whole even if nothing else has changed: tells whether it was not.</summary>
-    static bool TrustsOldTextures(Window window)
+    /// <summary>Resizes the window, which releases the textures for the previous size. Other textures may replace them, so the next frame must be
+    /// redrawn completely, even if nothing else has changed. Returns whether it was not.</summary>
+    static bool UsesReleasedTextures(Window window)
     {
         var game = new Game();
         game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill }, new Engine.Image("level/tile") { Anchor = Anchor.Center }] });
@@ -252,8 +259,8 @@ static unsafe class PixelBench
         return !isWhole;
     }
 
-    /// <summary>Whether what draws the space is still there in the next frame.</summary>
-    static bool IsSpaceKept()
+    /// <summary>Whether the renderer of 3D scenes is reused in the next frame.</summary>
+    static bool IsSpaceRendererReused()
     {
         const float scale = 0.5f;
         using var cache = new TextureCache();
@@ -262,8 +269,8 @@ static unsafe class PixelBench
         return cache.Space(scale) == space;
     }
 
-    /// <summary>In the middle of the window lies the middle of the canvas, whatever its size.</summary>
-    static bool IsMouseTrue(Window window, (int Width, int Height) size)
+    /// <summary>Whether the middle of the window is the middle of the canvas at this window size.</summary>
+    static bool IsMouseAccurate(Window window, (int Width, int Height) size)
     {
         Raylib.SetWindowSize(size.Width, size.Height);
         var stage = new WindowLoop(new Game(), window);
@@ -277,11 +284,11 @@ static unsafe class PixelBench
         return signals.Fingers is [var mouse] && Vector2.Distance(mouse.Position, Canvas.DesignSize / 2) < 4;
     }
 
-    static bool IsWhole(Window window)
+    static bool MatchesFullRedraw(Window window)
     {
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         var parts = Rlgl.ReadScreenPixels(width, height);
-        // Nothing may stay from the frame before.
+        // Overwrite the previous frame.
         Raylib.ClearBackground(Raylib_cs.Color.Magenta);
         window.DrawAgain();
         var whole = Rlgl.ReadScreenPixels(width, height);
@@ -291,7 +298,7 @@ static unsafe class PixelBench
         return isSame;
     }
 
-    /// <summary>Black at its head and white at its foot.</summary>
+    /// <summary>A vertical gradient from black to white.</summary>
     sealed class ShadedArea : Box
     {
         protected internal override void Draw(Painter painter) => painter.Fill(Area, "#000000", "#FFFFFF");

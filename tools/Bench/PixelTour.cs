@@ -8,9 +8,8 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Tours the game by real clicks, twice, beginning as soon as home is there: all tabs forth and back, what opens from home, a triple in a
-/// level and home again. Counts the frames in which something that should be seen is not drawn yet, and takes the time from a tap on a tab until
-/// a page moves.</summary>
+/// <summary>Visits all tabs, the popups of the home screen and a level, twice and with real clicks. Counts the frames in which something visible is
+/// not drawn yet, and measures the time between tapping a tab and the page's first movement.</summary>
 sealed class PixelTour : IDisposable
 {
     const int Level = 30, Rounds = 2;
@@ -22,19 +21,19 @@ sealed class PixelTour : IDisposable
         TabType.LeaderBoard, TabType.Shop, TabType.Home,
     ];
 
-    readonly Session session = new(Level);
+    readonly WindowedGame session = new(Level);
     readonly Window window = Game.Current.Get<Window>();
     long lastFrame;
     int gaps;
-    double longestWait;
+    double maxWait;
 
     public static IEnumerable<Measure> Run()
     {
         foreach (var isBusy in new[] { false, true })
         {
             var when = isBusy ? " with all cores busy" : "";
-            List<Process> others = isBusy ? [.. Enumerable.Range(0, Environment.ProcessorCount).Select(_ => Child.Start("work"))] : [];
-            var figures = Child.Run("tour");
+            List<Process> others = isBusy ? [.. Enumerable.Range(0, Environment.ProcessorCount).Select(_ => BenchProcess.Start("work"))] : [];
+            var figures = BenchProcess.Run("tour");
             foreach (var other in others) other.Kill();
             yield return Measure.AtMost($"pixels: frames with gaps on a tour{when}", figures[0], 0);
             yield return Measure.AtMost($"pixels: ms until a tapped page moves{when}", figures[1], isBusy ? 300 : 100);
@@ -42,29 +41,29 @@ sealed class PixelTour : IDisposable
         }
     }
 
-    public static int Show(string[] words)
+    public static int RunTask(string[] args)
     {
         using var tour = new PixelTour();
-        tour.Go();
-        return Child.Tell(tour.gaps, tour.longestWait, Environment.WorkingSet >> 20);
+        tour.Visit();
+        return BenchProcess.Report(tour.gaps, tour.maxWait, Environment.WorkingSet >> 20);
     }
 
-    /// <summary>Takes a core for itself until it is ended.</summary>
-    public static int Work(string[] words)
+    /// <summary>Keeps a core busy until the process is killed.</summary>
+    public static int KeepCoreBusy(string[] args)
     {
         while (true) Thread.SpinWait(1000);
     }
 
     public void Dispose() => session.Dispose();
 
-    void Go()
+    void Visit()
     {
         Raylib.SetWindowFocused();
         PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false } && Game.Current.Root.Find<Splash>() is null);
         StateHome.I.Stay.Cancel();
         for (var round = 0; round < Rounds; round++)
         {
-            foreach (var tab in tabs) TurnTo(tab);
+            foreach (var tab in tabs) OpenTab(tab);
             foreach (var button in StateHome.I.Pages.FindAll<MainPage>()[0].FindAll<Control>()) Open(button);
             StateHome.I.Play();
             PlayUntil(() => GameController.I.Level is { IsBusy: false });
@@ -73,25 +72,25 @@ sealed class PixelTour : IDisposable
             Gameplay.I.OnBackToHome();
             PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false });
             StateHome.I.Stay.Cancel();
-            CloseCards();
+            ClosePopUps();
         }
         Play(12);
     }
 
-    void TurnTo(TabType tab)
+    void OpenTab(TabType tab)
     {
         var strip = StateHome.I.Pages.Find<Box>("strip")!;
         var start = strip.X;
         Click(StateHome.I.Pages.TabOf(tab));
         var watch = Stopwatch.StartNew();
         PlayUntil(() => strip.X != start);
-        longestWait = Math.Max(longestWait, watch.Elapsed.TotalMilliseconds);
+        maxWait = Math.Max(maxWait, watch.Elapsed.TotalMilliseconds);
         PlayUntil(() => strip.X == -(int)tab * PageWidth);
         Play(0.5);
-        CloseCards();
+        ClosePopUps();
     }
 
-    /// <summary>Takes three of a kind, where they lie free.</summary>
+    /// <summary>Takes up to three free tiles of the most frequent kind.</summary>
     void Match(LevelController level)
     {
         var kind = level.FreeTiles.GroupBy(tile => tile.Kind).MaxBy(kind => kind.Count())!;
@@ -102,8 +101,8 @@ sealed class PixelTour : IDisposable
         }
     }
 
-    /// <summary>Something may have opened by itself.</summary>
-    void CloseCards()
+    /// <summary>Closes all popups. Some open automatically.</summary>
+    void ClosePopUps()
     {
         while (StateManager.I.IsPopUpShowing || StateManager.I.IsShielded)
         {
@@ -113,14 +112,14 @@ sealed class PixelTour : IDisposable
         }
     }
 
-    /// <summary>Where it leads to a card, that is looked at and closed.</summary>
+    /// <summary>Clicks a button, and closes what it opens.</summary>
     void Open(Control button)
     {
         if (!button.IsActive || button == StateHome.I.PlayButton || Game.Current.Pointers.At(button.CanvasArea.Center) != button) return;
         Click(button);
         Play(0.5);
-        CloseCards();
-        if (StateHome.I.Pages.Current != TabType.Home) TurnTo(TabType.Home);
+        ClosePopUps();
+        if (StateHome.I.Pages.Current != TabType.Home) OpenTab(TabType.Home);
     }
 
     void Click(Visual visual)
@@ -136,12 +135,13 @@ sealed class PixelTour : IDisposable
         PlayUntil(() => watch.Elapsed.TotalSeconds >= seconds);
     }
 
-    /// <summary>What lies below the splash or closed petals is not seen.</summary>
-    static bool IsCovered => Game.Current.Root.Find<Splash>() is { Alpha: 1 } || Game.Current.Root.FindAll<PetalTransition>().Any(petals => petals.IsClosed);
+    /// <summary>Whether the splash screen or the closed petals hide everything else.</summary>
+    static bool IsCovered =>
+        Game.Current.Root.Find<Splash>() is { Alpha: 1 } || Game.Current.Root.FindAll<PetalTransition>().Any(petals => petals.IsClosed);
 
-    void PlayUntil(Func<bool> isThere) => session.PlayUntil(() =>
+    void PlayUntil(Func<bool> condition) => session.PlayUntil(() =>
     {
         if (lastFrame != (lastFrame = Game.Current.Clock.Frame) && window.HasGap && !IsCovered) gaps++;
-        return isThere();
+        return condition();
     });
 }

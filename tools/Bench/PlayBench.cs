@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>How long frames would take on a machine that does nothing else, while somebody plays, with all that opens between the levels.</summary>
+/// <summary>Measures the frame times of an idle machine while a simulated player plays, including the popups between levels.</summary>
 static class PlayBench
 {
-    /// <summary>In the first levels the compiler is at work, and the sounds are worked out.</summary>
+    /// <summary>The first levels are not measured, because they include JIT compilation and the generation of sounds.</summary>
     const int FirstLevels = 6, Levels = 11;
 
     public static IEnumerable<Measure> Run()

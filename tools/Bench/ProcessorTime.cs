@@ -4,20 +4,21 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>The time for which a processor has really worked, whatever else the machine does.</summary>
+/// <summary>CPU time, which other processes hardly influence.</summary>
 static class ProcessorTime
 {
-    const int ThisThread = 3;
+    const int ThreadClock = 3;
 
     public static TimeSpan OfProcess => Environment.CpuUsage.TotalTime;
 
-    /// <summary>That of the thread which asks; where it cannot be told, the time that has passed.</summary>
+    /// <summary>CPU time of the calling thread; the elapsed time where that is not available.</summary>
     public static TimeSpan OfThread =>
-        OperatingSystem.IsLinux() && clock_gettime(ThisThread, out var time) == 0
+        OperatingSystem.IsLinux() && clock_gettime(ThreadClock, out var time) == 0
             ? TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000.0)
             : Stopwatch.GetElapsedTime(0);
 
-    /// <summary>What frames take on a machine that does nothing else: while one thread plays, the others share what there is to draw.</summary>
+    /// <summary>Estimates the duration of frames on an idle machine: the other threads share the rendering, in addition to the main thread's own
+    /// time.</summary>
     public static TimeSpan OfFrames(TimeSpan thread, TimeSpan process) => thread + (process - thread) / Screen.MostPainters;
 
     [DllImport("libc")]

@@ -5,15 +5,15 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>What the game takes from the processor while nobody plays it.</summary>
+/// <summary>Measures the CPU usage of the game while nobody plays.</summary>
 static class RestBench
 {
     const int Level = 30;
-    const int Spans = 8, Frames = 75;
-    const double Seconds = 2.5, ComesToRest = 12;
+    const int Measurements = 8, Frames = 75;
+    const double Seconds = 2.5, AnimationTime = 12;
 
-    /// <summary>Screens, where they are, and what part of a core they may take at most.</summary>
-    static readonly (string Screen, string Place, double Most)[] screens =
+    /// <summary>Screens, their descriptions, and the maximum percentage of a core that they may use.</summary>
+    static readonly (string Screen, string Place, double MaxPercent)[] screens =
     [
         ("home", "at home", 25),
         ("winter", "at home in winter", 25),
@@ -28,7 +28,7 @@ static class RestBench
         var longest = 0.0;
         foreach (var (screen, place, most) in screens)
         {
-            var figures = Child.Run("rest", screen);
+            var figures = BenchProcess.Run("rest", screen);
             longest = Math.Max(longest, figures[1]);
             yield return Measure.AtMost($"rest: % of a core {place}", figures[0], most);
         }
@@ -36,38 +36,38 @@ static class RestBench
     }
 
     /// <summary>Measures one screen.</summary>
-    public static int Show(string[] words)
+    public static int RunTask(string[] args)
     {
-        if (words[0] == "still")
+        if (args[0] == "still")
         {
             using var window = new Window("Trillium");
-            return Tell(new WindowLoop(IdleBench.Still(), window));
+            return Report(new WindowLoop(IdleBench.CreateStillScreen(), window));
         }
-        using var session = new Session(Level, words[0] == "winter" ? new(2026, 12, 24) : null);
-        if (words[0] is "level" or "pause" or "won") session.EnterLevel();
+        using var session = new WindowedGame(Level, args[0] == "winter" ? new(2026, 12, 24) : null);
+        if (args[0] is "level" or "pause" or "won") session.EnterLevel();
         else session.GoHome();
-        if (words[0] == "pause") StateManager.I.LoadPopup(Gameplay.PausePopUp);
-        if (words[0] == "won")
+        if (args[0] == "pause") StateManager.I.LoadPopup(Gameplay.PausePopUp);
+        if (args[0] == "won")
         {
             StateManager.I.LoadPopup(StateClear.Id);
-            // Until the rays rest and the last petal lies on the ground.
-            session.Play(ComesToRest);
+            // Wait until all animations have ended.
+            session.Play(AnimationTime);
         }
-        return Tell(session.Loop);
+        return Report(session.Loop);
     }
 
-    static int Tell(WindowLoop loop) => Child.Tell(ShareOfCore(loop), MainThreadOfFrame(loop));
+    static int Report(WindowLoop loop) => BenchProcess.Report(MeasureCpuPercent(loop), MeasureFrameTime(loop));
 
-    /// <summary>In the quietest of some spans: the runtime compiles for a while, and other programs weigh on this one.</summary>
-    static double ShareOfCore(WindowLoop loop) => Enumerable.Range(0, Spans).Min(_ =>
+    /// <summary>Returns the lowest of several measurements, because JIT compilation and other processes interfere.</summary>
+    static double MeasureCpuPercent(WindowLoop loop) => Enumerable.Range(0, Measurements).Min(_ =>
     {
         var (watch, before) = (Stopwatch.StartNew(), ProcessorTime.OfProcess);
         while (watch.Elapsed.TotalSeconds < Seconds) loop.Beat();
         return (ProcessorTime.OfProcess - before) / watch.Elapsed * 100;
     });
 
-    /// <summary>Milliseconds for which it works on one of the frames at rest.</summary>
-    static double MainThreadOfFrame(WindowLoop loop) => Enumerable.Range(0, Spans).Min(_ =>
+    /// <summary>Returns the main thread's milliseconds for a frame.</summary>
+    static double MeasureFrameTime(WindowLoop loop) => Enumerable.Range(0, Measurements).Min(_ =>
     {
         var before = ProcessorTime.OfThread;
         for (var frame = 0; frame < Frames; frame++) loop.Step(1 / 30.0);

@@ -4,11 +4,11 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Where a solid has moved, only its surroundings are drawn anew. Compares the window then with the same solids drawn at once.</summary>
-static unsafe class SpacePixels
+/// <summary>Checks partial redraws of 3D scenes: after a solid has moved, compares the window with a complete redraw.</summary>
+static unsafe class SpacePixelBench
 {
-    /// <summary>The faintest shadows may lie where they did.</summary>
-    const int Faint = 48;
+    /// <summary>Tolerance, because the faintest parts of shadows are not redrawn.</summary>
+    const int Tolerance = 48;
     static readonly Vector3 start = new(-2, 0.6f, 2), end = new(1.9f, 0.6f, -1.3f);
 
     public static IEnumerable<Measure> Run(Window window)
@@ -17,10 +17,10 @@ static unsafe class SpacePixels
             yield return Measure.AtMost($"pixels: wrong places after a solid {how}", WrongAfterMove(window, steps, to), 0);
     }
 
-    /// <param name="to">Where the solid goes; unset, it leaves the space.</param>
+    /// <param name="to">New position of the solid; null to remove it.</param>
     static int WrongAfterMove(Window window, int steps, Vector3? to)
     {
-        var (stage, moved) = Lay(window, start);
+        var (stage, moved) = CreateScene(window, start);
         for (var step = 1; step <= steps; step++)
         {
             if (to is { } there) moved!.Place = Vector3.Lerp(start, there, (float)step / steps);
@@ -29,24 +29,24 @@ static unsafe class SpacePixels
         }
         stage.Step(Hand.Frame);
         var seen = Read(window);
-        Lay(window, to);
-        return seen.Zip(Read(window)).Count(pair => Math.Abs(pair.First - pair.Second) > Faint);
+        CreateScene(window, to);
+        return seen.Zip(Read(window)).Count(pair => Math.Abs(pair.First - pair.Second) > Tolerance);
     }
 
-    /// <summary>A floor full of solids, and one above them.</summary>
-    static (WindowLoop Stage, Solid? Above) Lay(Window window, Vector3? above)
+    /// <summary>Creates a floor full of solids, and one above them.</summary>
+    static (WindowLoop Stage, Solid? Above) CreateScene(Window window, Vector3? above)
     {
         var game = new Game();
         var view = new SpaceView(new(53, 40, default, 125), new(default, new(6, 8)), [new(Picture.Find("table/face"))], Picture.Find("table/glow"));
         game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill }, view] });
-        for (var i = 0; i < 25; i++) Put(new(i % 5 * 1.1f - 2.2f, 0.17f, i / 5 * 1.3f - 2.6f));
-        var solid = above is { } place ? Put(place) : null;
+        for (var i = 0; i < 25; i++) AddSolid(new(i % 5 * 1.1f - 2.2f, 0.17f, i / 5 * 1.3f - 2.6f));
+        var solid = above is { } place ? AddSolid(place) : null;
         var stage = new WindowLoop(game, window);
         do stage.Step(Hand.Frame);
         while (!window.IsArtReady);
         return (stage, solid);
 
-        Solid Put(Vector3 place) =>
+        Solid AddSolid(Vector3 place) =>
             view.Add(new Solid { Size = new(1, 0.34f, 1.2f), Place = place, Face = 0, Colors = new("#FFF4D8", "#E8D8B0", "#3E9A78") });
     }
 

@@ -6,49 +6,49 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>How long the game takes to its first picture, against a bare window of the graphics library in the same runtime.</summary>
+/// <summary>Compares the time until the game's first picture with the time for an empty Raylib window.</summary>
 static class StartBench
 {
     const int Rounds = 5;
-    /// <summary>Seconds for which the splash stays in any case.</summary>
-    const double SplashWaits = 3.1;
+    /// <summary>Minimum duration of the splash screen, in seconds.</summary>
+    const double SplashTime = 3.1;
 
     public static IEnumerable<Measure> Run()
     {
         List<double> ratios = [];
-        for (var round = 0; round < Rounds; round++) ratios.Add(Time("first-picture") / Time("bare-window"));
+        for (var round = 0; round < Rounds; round++) ratios.Add(MeasureTime("first-picture") / MeasureTime("bare-window"));
         yield return Measure.AtMost("start: first picture against a bare window", ratios.Order().ElementAt(Rounds / 2), 2);
-        var answers = Enumerable.Range(0, Rounds).Min(_ => Time("first-answer")) / 1000 - SplashWaits;
+        var answers = Enumerable.Range(0, Rounds).Min(_ => MeasureTime("first-answer")) / 1000 - SplashTime;
         yield return Measure.AtMost("start: seconds to a home that answers, less the splash's waits", answers, 0.5);
     }
 
-    /// <summary>Opens the game like the player does and leaves after the first frame that shows something of it.</summary>
-    public static int FirstPicture(string[] words)
+    /// <summary>Starts the game, and ends it after the first frame that shows something.</summary>
+    public static int FirstPicture(string[] args)
     {
         using var folder = new TemporaryFolder();
-        // The rest that follows a frame comes after it was seen.
+        // Do not wait after a frame: only the time until it is visible counts.
         using var window = new Window("Trillium") { KeepsPace = false };
         using var mixer = new Mixer(new RaylibSpeaker());
         var stage = Program.Open(new StartOptions { DataFolder = folder.Path }, window, mixer);
         do stage.Step(window.FrameSeconds);
         while (!window.HasArt);
         Console.WriteLine("shown");
-        // What is still being saved would else be written into a folder that is gone.
+        // Finish saving before the folder is deleted.
         Game.Current.Pause(true);
         return 0;
     }
 
-    /// <summary>Leaves as soon as a tap on the way into the next level would be heard.</summary>
-    public static int FirstAnswer(string[] words)
+    /// <summary>Ends the game as soon as the button for the next level responds.</summary>
+    public static int FirstResponse(string[] args)
     {
-        using var session = new Session(level: 30);
+        using var session = new WindowedGame(level: 30);
         session.PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false } && StateHome.I.PlayButton is var button
             && Game.Current.Pointers.At(button.CanvasArea.Center) == button);
         Console.WriteLine("shown");
         return 0;
     }
 
-    public static int BareWindow(string[] words)
+    public static int BareWindow(string[] args)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.InitWindow(540, 960, "Bare");
@@ -60,11 +60,11 @@ static class StartBench
         return 0;
     }
 
-    /// <summary>From the start of the process to the moment at which it tells that its picture is shown.</summary>
-    static double Time(string task)
+    /// <summary>Returns the milliseconds between starting a process and its report that a picture is visible.</summary>
+    static double MeasureTime(string task)
     {
         var watch = Stopwatch.StartNew();
-        using var process = Child.Start(task);
+        using var process = BenchProcess.Start(task);
         var line = process.StandardOutput.ReadLine();
         var passed = watch.Elapsed.TotalMilliseconds;
         process.WaitForExit();

@@ -6,70 +6,70 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>What pieces in space take of the machine: while all of them rest, while one moves, and while 150 fall.</summary>
+/// <summary>Measures the CPU time and memory of pieces on the table: at rest, while one moves, and while 150 fall.</summary>
 static class TableBench
 {
-    const int Level = 30, Spans = 6, Taken = 6, Rounds = 5;
+    const int Level = 30, Measurements = 6, TakenPieces = 6, Rounds = 5;
     const double Seconds = 2.5;
 
     public static IEnumerable<Measure> Run()
     {
-        var figures = Child.Run("table");
+        var figures = BenchProcess.Run("table");
         yield return Measure.AtMost("table: % of a core at rest, the clock ticks", figures[0], 4);
         yield return Measure.AtMost("table: % of a core while one piece moves", figures[1], 25);
         yield return Measure.AtLeast("table: frames a second while 150 pieces fall", figures[2], 30);
         yield return Measure.AtMost("table: MB with 150 pieces", figures[3], 300);
     }
 
-    public static int Show(string[] words)
+    public static int RunTask(string[] args)
     {
-        using var session = new Session(Level);
+        using var session = new WindowedGame(Level);
         session.GoHome();
         var table = Gameplay.I.Add(new FixedTable(new() { Triples = 50 }));
         StateHome.I.Play(table);
         session.PlayUntil(() => table.Level is not null && !StateManager.I.IsBusy);
-        var falling = FramesASecond(session, () => table.Level!.IsBusy);
+        var falling = MeasureFrameRate(session, () => table.Level!.IsBusy);
         session.PlayUntil(() => table.Level is { IsBusy: false, Table.IsMoving: false });
         session.Play(4);
 
-        var rest = Enumerable.Range(0, Spans).Min(_ => ShareOfCore(session, Seconds));
-        // What is heard for the first time is worked out then, once.
-        TakeSome(session, table.Level!);
-        // One piece may leave all others at rest and the next bring half the heap down: only the mean of many tells anything.
+        var rest = Enumerable.Range(0, Measurements).Min(_ => MeasureCpuPercent(session, Seconds));
+        // Warm up: sounds are generated when they are first played.
+        TakePieces(session, table.Level!);
+        // Use the mean of many pieces: taking one may move nothing else, taking the next may move half the heap.
         List<double> moving = [];
         for (var i = 0; i < Rounds; i++)
         {
-            table.Level!.Return(Taken);
+            table.Level!.ReturnPieces(TakenPieces);
             session.PlayUntil(() => !table.Level!.Table.IsMoving);
-            moving.AddRange(TakeSome(session, table.Level!));
+            moving.AddRange(TakePieces(session, table.Level!));
         }
-        return Child.Tell(rest, moving.Average(), falling, Environment.WorkingSet >> 20);
+        return BenchProcess.Report(rest, moving.Average(), falling, Environment.WorkingSet >> 20);
     }
 
-    /// <summary>Takes one piece after the other, too few to fill the holder, and tells what each took of a core.</summary>
-    static List<double> TakeSome(Session session, TableLevel level)
+    /// <summary>Takes several pieces, too few to fill the holder. Returns the CPU usage for each in percent of a core.</summary>
+    static List<double> TakePieces(WindowedGame session, TableLevel level)
     {
         List<double> shares = [];
-        for (var i = 0; i < Taken; i++)
+        for (var i = 0; i < TakenPieces; i++)
         {
             level.Tap(level.Pieces.First(piece => !piece.IsCovered));
-            shares.Add(ShareOfCore(session, 1.5));
+            shares.Add(MeasureCpuPercent(session, 1.5));
         }
         return shares;
     }
 
-    static double ShareOfCore(Session session, double seconds)
+    static double MeasureCpuPercent(WindowedGame session, double seconds)
     {
         var (watch, before) = (Stopwatch.StartNew(), ProcessorTime.OfProcess);
         session.Play(seconds);
         return (ProcessorTime.OfProcess - before) / watch.Elapsed * 100;
     }
 
-    /// <summary>As many as there would be on a machine that does nothing else.</summary>
-    static double FramesASecond(Session session, Func<bool> isGoingOn)
+    /// <summary>Returns the frame rate that an idle machine would reach.</summary>
+    static double MeasureFrameRate(WindowedGame session, Func<bool> condition)
     {
         var (frames, main, all) = (0, ProcessorTime.OfThread, ProcessorTime.OfProcess);
-        while (isGoingOn())
+        while (condition())
         {
             session.Loop.Step(Hand.Frame);
             frames++;

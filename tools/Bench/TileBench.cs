@@ -4,30 +4,31 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Compares every pair of tile pictures as small as they are ever dealt, and names the pairs that an eye could mix up first.</summary>
+/// <summary>Compares all tile pictures at their smallest size, and lists the pairs that are easiest to confuse.</summary>
 static class TileBench
 {
-    /// <summary>The picture's side on a tile 56 pixels wide.</summary>
+    /// <summary>Size of the picture on a tile 56 pixels wide.</summary>
     const int Side = 45;
-    /// <summary>The eye forgives such a shift between two outlines.</summary>
-    const int Shift = 2;
-    /// <summary>An eye at arm's length sees about so many spots across.</summary>
-    const int Spots = 15;
+    /// <summary>Maximum offset when two pictures are compared, because a small shift does not make them look different.</summary>
+    const int MaxShift = 2;
+    /// <summary>Number of points across a picture that can be distinguished at arm's length.</summary>
+    const int Resolution = 15;
     const int Shown = 20;
 
     public static IEnumerable<Measure> Run()
     {
         var pictures = Picture.FindAll("tiles").ToArray();
-        var seen = pictures.AsParallel().AsOrdered().Select(See).ToArray();
+        var seen = pictures.AsParallel().AsOrdered().Select(Sample).ToArray();
         var pairs = (from a in Enumerable.Range(0, pictures.Length).AsParallel()
                      from b in Enumerable.Range(a + 1, pictures.Length - a - 1)
-                     select (Difference: Differ(seen[a], seen[b]), A: pictures[a], B: pictures[b])).OrderBy(pair => pair.Difference).ToArray();
+                     select (Difference: GetDifference(seen[a], seen[b]), A: pictures[a], B: pictures[b])).OrderBy(pair => pair.Difference).ToArray();
         foreach (var (difference, a, b) in pairs.Take(Shown)) Console.WriteLine($"      {difference:0.000}  {a} and {b}");
         yield return Measure.AtLeast("tiles: difference of the closest pair", pairs[0].Difference, 0.15);
     }
 
-    /// <summary>The picture on a cream tile, in spots of lightness and two axes of colour as the eye weighs them.</summary>
-    static Vector3[] See(Picture picture)
+    /// <summary>Returns the picture on a cream tile at this resolution, as brightness and two colour components weighted by human
+    /// perception.</summary>
+    static Vector3[] Sample(Picture picture)
     {
         using var raster = picture.Artwork.Draw(Side / 160f);
         var cream = new Vector3(1, 0.98f, 0.92f);
@@ -44,32 +45,32 @@ static class TileBench
                 light[(y + top) * Side + x + left] = color + cream * (1 - row[x * 4 + 3] / 255f);
             }
         }
-        const int across = Side / Spots;
-        return [.. from y in Enumerable.Range(0, Spots)
-                   from x in Enumerable.Range(0, Spots)
-                   select ToEye((from dy in Enumerable.Range(0, across)
+        const int across = Side / Resolution;
+        return [.. from y in Enumerable.Range(0, Resolution)
+                   from x in Enumerable.Range(0, Resolution)
+                   select ToPerceptual((from dy in Enumerable.Range(0, across)
                                  from dx in Enumerable.Range(0, across)
                                  select light[(y * across + dy) * Side + x * across + dx]).Aggregate(Vector3.Add) / (across * across))];
     }
 
-    static Vector3 ToEye(Vector3 color) => new(
+    static Vector3 ToPerceptual(Vector3 color) => new(
         Vector3.Dot(color, new(0.3f, 0.59f, 0.11f)),
         (color.X - color.Y) * 0.8f,
         ((color.X + color.Y) / 2 - color.Z) * 0.8f);
 
-    static float Differ(Vector3[] a, Vector3[] b)
+    static float GetDifference(Vector3[] a, Vector3[] b)
     {
         var least = float.MaxValue;
-        for (var dy = -Shift; dy <= Shift; dy++)
+        for (var dy = -MaxShift; dy <= MaxShift; dy++)
         {
-            for (var dx = -Shift; dx <= Shift; dx++)
+            for (var dx = -MaxShift; dx <= MaxShift; dx++)
             {
                 var (sum, count) = (0f, 0);
-                for (var y = Math.Max(0, dy); y < Math.Min(Spots, Spots + dy); y++)
+                for (var y = Math.Max(0, dy); y < Math.Min(Resolution, Resolution + dy); y++)
                 {
-                    for (var x = Math.Max(0, dx); x < Math.Min(Spots, Spots + dx); x++)
+                    for (var x = Math.Max(0, dx); x < Math.Min(Resolution, Resolution + dx); x++)
                     {
-                        sum += Vector3.Distance(a[y * Spots + x], b[(y - dy) * Spots + x - dx]);
+                        sum += Vector3.Distance(a[y * Resolution + x], b[(y - dy) * Resolution + x - dx]);
                         count++;
                     }
                 }

@@ -8,8 +8,8 @@ using Trillium.Tracking;
 
 namespace Trillium.Tools;
 
-/// <summary>The game as a player starts it: with its window, its sounds and its splash, but with progress of its own.</summary>
-sealed class Session : IDisposable
+/// <summary>Runs the complete game with window, sound and splash screen, but with temporary data.</summary>
+sealed class WindowedGame : IDisposable
 {
     readonly TemporaryFolder folder = new();
     readonly Window window = new("Trillium");
@@ -17,13 +17,13 @@ sealed class Session : IDisposable
 
     public WindowLoop Loop { get; }
 
-    /// <param name="day">Today; a day without a season unless told.</param>
-    public Session(int level, DateTime? day = null)
+    /// <param name="day">The current date; by default a day without a season.</param>
+    public WindowedGame(int level, DateTime? day = null)
     {
         Loop = Program.Open(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, window, mixer);
         GameData.SetLevel(level);
         GameData.FirstSplash();
-        // Whoever came this far has been asked and taught.
+        // At this level, players have already answered the consent dialog and seen the lessons.
         LocalConsent.Answer.Value = "yes";
         TutorialController.GuestsWereShown.Value = true;
     }
@@ -47,9 +47,9 @@ sealed class Session : IDisposable
         PlayUntil(() => watch.Elapsed.TotalSeconds >= seconds);
     }
 
-    public void PlayUntil(Func<bool> isThere)
+    public void PlayUntil(Func<bool> condition)
     {
-        while (!isThere()) Loop.Beat();
+        while (!condition()) Loop.Beat();
     }
 
     public void Dispose()

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>Settings that know a calendar and nothing else.</summary>
+/// <summary>A remote configuration that only contains the calendar of the daily reward.</summary>
 sealed class BuiltInCalendar : IRemoteConfiguration
 {
     const string Days = """

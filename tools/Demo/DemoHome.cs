@@ -4,13 +4,13 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>A home with nothing but the door of a package, and levels that are won by a tap.</summary>
+/// <summary>A home screen with only the button of one feature. A tap wins a level.</summary>
 sealed class DemoHome : GameState, IGameEventManager
 {
     const int ManyLevels = 30;
 
     readonly PushButton play;
-    readonly Box doors;
+    readonly Box buttons;
     int level = 20;
 
     public DemoHome()
@@ -18,7 +18,7 @@ sealed class DemoHome : GameState, IGameEventManager
         Children =
         [
             new PlaceView(Scenery.Garden),
-            doors = new() { Y = 420 },
+            buttons = new() { Y = 420 },
             play = new("", Look.Honey) { Y = 1400, OnClick = () => Win(1) },
             new PushButton($"{ManyLevels} levels", Look.Sky) { Y = 1590, Size = new(400, 147), OnClick = () => Win(ManyLevels) },
             new Label("A tap wins a level", Look.Mark with { Size = 42 }) { Y = 1260 },
@@ -50,11 +50,11 @@ sealed class DemoHome : GameState, IGameEventManager
     void Refresh()
     {
         play.Text = $"LEVEL {level}";
-        doors.DestroyChildren();
-        foreach (var door in Features.I.All.Select(feature => feature.Door).OfType<HomeDoor>().Where(door => door.IsShown()))
-            doors.Add(new SideButton(door.Icon(), door.Text())
+        buttons.DestroyChildren();
+        foreach (var button in Features.I.All.Select(feature => feature.Door).OfType<HomeDoor>().Where(button => button.IsShown()))
+            buttons.Add(new SideButton(button.Icon(), button.Text())
             {
-                Name = door.Name, Zoom = 1.6f, News = door.News(), IsLocked = door.IsLocked(), OnClick = door.Open,
+                Name = button.Name, Zoom = 1.6f, News = button.News(), IsLocked = button.IsLocked(), OnClick = button.Open,
             });
     }
 }

@@ -6,34 +6,33 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>Runs one of the packages in a window, with no game around it: for whoever wants to change it, or to take it along. Nothing is
-/// kept.</summary>
+/// <summary>Runs one of the feature projects in a window without the rest of the game, to develop or reuse it. Nothing is saved.</summary>
 static class DemoVerb
 {
-    public static int Run(string[] words)
+    public static int Run(string[] args)
     {
-        if (words is ["pass", "--check"]) return Check();
-        if (words is not ["pass" or "daily"])
+        if (args is ["pass", "--check"]) return Check();
+        if (args is not ["pass" or "daily"])
         {
             Console.Error.WriteLine("usage: ./tool demo pass [--check] | daily");
             return 1;
         }
         using var window = new Window("Trillium");
         using var mixer = new Mixer(new RaylibSpeaker());
-        var game = Build(words[0], mixer);
+        var game = Build(args[0], mixer);
         game.Register(window);
         new WindowLoop(game, window).Run();
         return 0;
     }
 
-    /// <summary>Looks without a window whether the pass has found its place at home.</summary>
+    /// <summary>Checks, without a window, that the button of the mission pass is on the home screen.</summary>
     static int Check()
     {
         var game = Build("pass", new());
         new Hand(game).Wait(2);
-        var isThere = MissionPassInstaller.IsSpawnedButtonMissionPass(StateManager.I.CurrentState!);
-        Console.WriteLine(isThere ? "the button of the mission pass stands at home" : "the button of the mission pass is missing");
-        return isThere ? 0 : 1;
+        var hasButton = MissionPassInstaller.IsSpawnedButtonMissionPass(StateManager.I.CurrentState!);
+        Console.WriteLine(hasButton ? "the button of the mission pass stands at home" : "the button of the mission pass is missing");
+        return hasButton ? 0 : 1;
     }
 
     internal static Game Build(string package, Mixer mixer)
@@ -46,12 +45,12 @@ static class DemoVerb
         game.Register<IStore>(new LocalStore(() => 1));
         game.Lasting.Add(new Sounds(mixer, new SoundBook().Render));
         game.Lasting.Add(new StateManager());
-        (string, string)[] things =
+        (string, string)[] boosters =
         [
             ("H", "kit/heart"), ("F", "icons/clock-frozen"), ("E", "icons/extra-place"), ("M", "icons/magnet"),
             ("S", "icons/shuffle"), ("U", "icons/undo"),
         ];
-        foreach (var (code, picture) in things)
+        foreach (var (code, picture) in boosters)
             Rewards.I.Add(RewardKind.Of(new(code, code, first: 0), code, picture, picture));
         Rewards.I.Add(WeeklyChallengeGameEvent.DoubleCollect.Reward);
         var home = new DemoHome();

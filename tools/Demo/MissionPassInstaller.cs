@@ -4,10 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>For whoever takes the mission pass along to a home of their own.</summary>
+/// <summary>Helps to add the mission pass to another home screen.</summary>
 static class MissionPassInstaller
 {
-    /// <summary>Whether its button stands there already.</summary>
+    /// <summary>Whether the home screen already has its button.</summary>
     public static bool IsSpawnedButtonMissionPass(Node home) =>
         Features.I.All.OfType<MissionPassGameEvent>().Any(pass => home.FindAll<SideButton>().Any(button => button.Name == pass.Info.Name));
 }

@@ -2,30 +2,30 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Lets players live with one garden on two devices, and audits what they have in the end.</summary>
+/// <summary>Simulates players who use one account on two devices, and checks what they have in the end.</summary>
 static class DevicesVerb
 {
-    public static int Run(string[] words)
+    public static int Run(string[] args)
     {
         var (lives, seed) = (100, 1);
-        for (var i = 0; i + 1 < words.Length; i += 2)
+        for (var i = 0; i + 1 < args.Length; i += 2)
         {
-            if (words[i] == "--lives") lives = int.Parse(words[i + 1]);
-            if (words[i] == "--seed") seed = int.Parse(words[i + 1]);
+            if (args[i] == "--lives") lives = int.Parse(args[i + 1]);
+            if (args[i] == "--seed") seed = int.Parse(args[i + 1]);
         }
-        // Lines that fail are what this is about.
+        // Lost connections are part of the test, so log only errors.
         Log.Lowest = LogLevel.Error;
         var wrong = 0;
         Parallel.For(seed, seed + lives, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, life =>
         {
-            using var player = new TwoDevices(life);
-            player.Live();
-            if (player.Wrong.Count == 0) return;
+            using var player = new TwoDeviceSimulation(life);
+            player.Run();
+            if (player.Errors.Count == 0) return;
             Interlocked.Increment(ref wrong);
-            lock (words)
+            lock (args)
             {
-                foreach (var fault in player.Wrong.Distinct().Take(4)) Console.WriteLine($"life {life}: {fault}");
-                if (lives == 1) foreach (var line in player.Diary) Console.WriteLine(line);
+                foreach (var fault in player.Errors.Distinct().Take(4)) Console.WriteLine($"life {life}: {fault}");
+                if (lives == 1) foreach (var line in player.Actions) Console.WriteLine(line);
             }
         });
         Console.WriteLine($"{lives} lives, {wrong} wrong");

@@ -4,25 +4,24 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>A winter of live events, each season under settings of its own: no gift of them pays as many coins as another, so that its amount
-/// tells which one was paid.</summary>
-sealed class Almanac : IRemoteConfiguration
+/// <summary>Settings with five months of live events. Each gift pays a different number of coins, so that the amount identifies it.</summary>
+sealed class EventSettings : IRemoteConfiguration
 {
-    const int Least = 10_000;
+    const int MinCoins = 10_000;
     const string Bank = """ "BonusBankValueNeededPerClaim": 6 """;
 
     static readonly DateTime first = new(2026, 12, 1);
     readonly Dictionary<string, string> settings = [];
     readonly List<string> gifts = [];
 
-    public Almanac()
+    public EventSettings()
     {
         var events = new List<string>();
         for (var month = 0; month < 5; month++)
         {
             var points = string.Join(", ", Enumerable.Range(0, 7).Select(i =>
-                $$"""{ "checkpoint": { "missions": ["L,{{(i == 0 ? 0 : 4)}}"], "free": ["C,{{Gift($"pass {month} point {i}")}}"], """
-                + $$""" "vip": ["C,{{Gift($"pass {month} point {i} vip")}}"] } }"""));
+                $$"""{ "checkpoint": { "missions": ["L,{{(i == 0 ? 0 : 4)}}"], "free": ["C,{{AddGift($"pass {month} point {i}")}}"], """
+                + $$""" "vip": ["C,{{AddGift($"pass {month} point {i} vip")}}"] } }"""));
             Add("missionpass", first.AddMonths(month), first.AddMonths(month + 1),
                 $$""" "levelRequired": 10, "data": { {{Bank}} }, "checkpoints": [ {{points}} ] """);
         }
@@ -30,10 +29,10 @@ sealed class Almanac : IRemoteConfiguration
         {
             var (start, end) = (first.AddDays(7 * week), first.AddDays(7 * week + 7));
             var points = string.Join(", ", Enumerable.Range(0, 6).Select(i =>
-                $$"""{ "mission": 4, "type": "C", "reward": {{Gift($"week {week} point {i}")}} }"""));
+                $$"""{ "mission": 4, "type": "C", "reward": {{AddGift($"week {week} point {i}")}} }"""));
             Add("collectobject", start, end, $$""" "objects": [1], "checkpoints": [ {{points}} ] """);
             var places = string.Join(", ", Enumerable.Range(1, 3).Select(place =>
-                $$"""{ "placement": {{place}}, "rewardsListInEachPack": [ { "type": "C", "amount": {{Gift($"race {week}")}} } ] }"""));
+                $$"""{ "placement": {{place}}, "rewardsListInEachPack": [ { "type": "C", "amount": {{AddGift($"race {week}")}} } ] }"""));
             Add("tournamentV2", start.AddDays(2), end.AddDays(1), $$"""
                 "LevelUnlock": 10, "MaxUsersAllow": 3, "MaximumPoint": 10, "WinStreak": [1, 2, 3, 5],
                     "RewardsContent": { "rewardPacks": [ {{places}} ] }
@@ -51,17 +50,17 @@ sealed class Almanac : IRemoteConfiguration
         }
     }
 
-    /// <summary>The gift that pays so many coins; null for all else that does.</summary>
-    public string? GiftOf(int coins) => gifts.ElementAtOrDefault(coins - Least);
+    /// <summary>Returns the name of the gift that pays this number of coins; null for other rewards.</summary>
+    public string? FindGift(int coins) => gifts.ElementAtOrDefault(coins - MinCoins);
 
     void IRemoteConfiguration.Fetch(Action<bool> fetched) => Game.Current.Post(() => fetched(true));
     string? IRemoteConfiguration.Get(string key) => settings.GetValueOrDefault(key);
 
     static string Write(DateTime date) => date.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
-    int Gift(string name)
+    int AddGift(string name)
     {
         gifts.Add(name);
-        return Least + gifts.Count - 1;
+        return MinCoins + gifts.Count - 1;
     }
 }

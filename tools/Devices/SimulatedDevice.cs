@@ -10,8 +10,9 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>One of the devices on which somebody plays the same garden: the whole game, of which only the rules are asked.</summary>
-sealed class PlayedDevice : IDisposable
+/// <summary>One of the devices on which a simulated player uses the same account. Runs the complete game, but calls its rules directly instead of
+/// tapping.</summary>
+sealed class SimulatedDevice : IDisposable
 {
     readonly TemporaryFolder folder = new();
     readonly World world;
@@ -24,8 +25,9 @@ sealed class PlayedDevice : IDisposable
     Game game = null!;
     Hand hand = null!;
 
-    /// <param name="account">Opened already on another device; null for a new one.</param>
-    public PlayedDevice(Random random, World world, HandClock clock, CloudHost host, DeviceKey key, IRemoteConfiguration settings, LocalPeople people,
+    /// <param name="account">An account that another device has created; null to create one.</param>
+    public SimulatedDevice(Random random, World world, HandClock clock, CloudHost host, DeviceKey key, IRemoteConfiguration settings,
+        LocalPeople people,
         string? account)
     {
         (this.random, this.world, this.clock, this.host, this.key, this.settings, this.people) = (random, world, clock, host, key, settings, people);
@@ -40,13 +42,13 @@ sealed class PlayedDevice : IDisposable
         else VisitHome();
     }
 
-    public CutCloud Cloud { get; private set; } = null!;
+    public FailingCloud Cloud { get; private set; } = null!;
 
-    /// <summary>Whether its window is open. Whoever does something on it opens that first.</summary>
+    /// <summary>Whether the game is running. Any action starts it if necessary.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>What somebody knows who sits before it: the gifts that were taken.</summary>
-    public HashSet<string> Known { get; } = [];
+    /// <summary>Gifts that this device can know to be claimed.</summary>
+    public HashSet<string> KnownClaims { get; } = [];
 
     public string Account => Do(() => SocialAccountData.UserID);
 
@@ -55,18 +57,18 @@ sealed class PlayedDevice : IDisposable
         if (!IsOpen) Start();
         game.Post(action);
         hand.Wait(seconds);
-        // Behind the petals the game is built anew: what is done in the old one counts no more.
+        // The petals hide a restart of the game. Wait for it, because changes in the old game would be lost.
         hand.WaitUntil(() => game.Lasting.FindAll<PetalTransition>().All(petals => !petals.IsPlaying), 10);
     }
 
-    public T Do<T>(Func<T> ask)
+    public T Do<T>(Func<T> read)
     {
-        T answer = default!;
-        Do(() => { answer = ask(); });
-        return answer;
+        T value = default!;
+        Do(() => { value = read(); });
+        return value;
     }
 
-    /// <summary>Comes home, where progress is settled, and stays for a while. What teams have to tell is read and closed.</summary>
+    /// <summary>Opens the home screen, synchronizes the progress, and waits. Closes team popups first.</summary>
     public void VisitHome(float seconds = 1.2f) => Do(() =>
     {
         SocialPopUpManager.HideAllPopUp();
@@ -74,10 +76,10 @@ sealed class PlayedDevice : IDisposable
         game.Scope.Run(CloudSave.I.Sync());
     }, seconds);
 
-    /// <summary>Whether the account has the same garden as this device, once somebody was at home for long enough.</summary>
-    public bool Settle()
+    /// <summary>Synchronizes until the account has the same progress as this device. Returns false if that does not succeed.</summary>
+    public bool Synchronize()
     {
-        // An answer from before it was left says nothing of what others have done since.
+        // Wait for pending answers, which do not contain the latest changes by other devices.
         Do(() => { }, seconds: 1);
         for (var visits = 0; visits < 8; visits++)
         {
@@ -87,7 +89,7 @@ sealed class PlayedDevice : IDisposable
         return false;
     }
 
-    /// <summary>Signs in from the settings as one of some people, and says yes to whatever is asked.</summary>
+    /// <summary>Signs in as this person, and confirms all popups.</summary>
     public void SignIn(string person)
     {
         Do(() =>
@@ -95,29 +97,29 @@ sealed class PlayedDevice : IDisposable
             people.Choose = (_, answer) => answer(person);
             game.Scope.Run(SignInRoad.Walk(SignInType.Facebook));
         });
-        SayYes();
+        ConfirmPopUps();
     }
 
-    /// <summary>Deletes the account that it is in, and all progress with it.</summary>
+    /// <summary>Deletes the current account with all progress.</summary>
     public void DeleteAccount()
     {
         Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
         Do(() => StateManager.I.ShowingPopups.Last().Find<InputField>()!.Begin());
         hand.Type("CONFIRM");
-        SayYes();
+        ConfirmPopUps();
     }
 
-    /// <summary>Closes the window in order.</summary>
+    /// <summary>Closes the game normally.</summary>
     public void Close()
     {
         Do(() => game.Pause(true));
-        // Many lives at once keep the machine busy.
+        // Wait long enough, because many simulations run in parallel.
         Program.End(game, patience: 60);
         IsOpen = false;
     }
 
-    /// <summary>The power fails: what is not on the disk yet is lost.</summary>
-    public void Die() => Start();
+    /// <summary>Simulates a power failure: what has not been written to the disk is lost.</summary>
+    public void Crash() => Start();
 
     public void Dispose()
     {
@@ -125,8 +127,8 @@ sealed class PlayedDevice : IDisposable
         folder.Dispose();
     }
 
-    /// <summary>Presses what stands on the uppermost popup until nothing more is asked.</summary>
-    void SayYes()
+    /// <summary>Presses the last button of the uppermost popup, until no popup is left.</summary>
+    void ConfirmPopUps()
     {
         for (var i = 0; i < 30; i++)
         {
@@ -142,14 +144,14 @@ sealed class PlayedDevice : IDisposable
     {
         Open();
         prepare?.Invoke();
-        ComeHome();
+        ShowHome();
         hand.Wait(2);
     }
 
     void Open()
     {
         IsOpen = true;
-        // The former game may still be writing.
+        // The previous game may still be saving.
         game?.Get<Storage>().Finish();
         game = new() { Random = new(random.Next()), Time = clock };
         hand = new(game, (seconds, signals) =>
@@ -160,17 +162,17 @@ sealed class PlayedDevice : IDisposable
         game.Register(new Renewal(() =>
         {
             Open();
-            ComeHome();
+            ShowHome();
             return game;
         }));
         Program.RegisterAll(game, new() { DataFolder = folder.Path });
         game.Register<ICloud>(Cloud = new(new(host, key)));
         game.Register(settings);
         LoginManager.I.Providers[SignInType.Facebook] = people;
-        world.Surround(game);
+        world.Register(game);
     }
 
-    void ComeHome()
+    void ShowHome()
     {
         StateManager.I.Begin("Home", enters: true);
         StateHome.I.Stay.Cancel();

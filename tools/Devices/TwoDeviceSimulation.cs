@@ -13,19 +13,19 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>A random life of somebody who plays one garden on two devices, over the end of a month, of seasons and of a year. What either device
-/// has earned, spent and bought is written down: in the end both must have it, and no gift was paid to who could know that it was taken.</summary>
-sealed class TwoDevices : IDisposable
+/// <summary>Simulates a player who uses one account on two devices, past the end of a month, of seasons and of a year. Records what was earned, spent
+/// and bought on either device. In the end, both must have it, and no device may have paid a gift that it could know to be claimed.</summary>
+sealed class TwoDeviceSimulation : IDisposable
 {
     const int Steps = 60, PriceOfTeam = 1000;
 
     static readonly GiftRule gift = TeamGift.Coins.Rule;
 
-    /// <summary>Whose garden it is, and who comes to play on one of the devices.</summary>
+    /// <summary>The owner of the account, and a guest who signs in on one of the devices.</summary>
     const string Owner = "Ada", Guest = "Ben";
 
-    /// <summary>What is earned and spent.</summary>
-    static readonly (string Name, Func<int> Stored)[] counts =
+    /// <summary>Amounts that are earned and spent.</summary>
+    static readonly (string Name, Func<int> Stored)[] amounts =
     [
         ("coins", () => Stock.Coins.Count),
         ("hints", () => BoosterType.Hint.Stock.Count),
@@ -35,38 +35,38 @@ sealed class TwoDevices : IDisposable
     ];
 
     readonly Random random;
-    readonly Almanac almanac = new();
+    readonly EventSettings eventSettings = new();
     readonly HandClock clock = new();
     readonly CloudHost cloud;
     readonly TemporaryFolder people = new();
-    readonly PlayedDevice[] devices;
-    readonly int[] owed;
-    readonly List<string> diary = [];
+    readonly SimulatedDevice[] devices;
+    readonly int[] expected;
+    readonly List<string> actions = [];
 
-    /// <summary>Gifts that some device has had open, and those that whoever opens the account can know to be taken.</summary>
-    readonly HashSet<string> earned = [], told = [];
+    /// <summary>Gifts that were available on any device, and gifts that the cloud knows to be claimed.</summary>
+    readonly HashSet<string> available = [], claimed = [];
     readonly string account;
-    readonly Func<PlayedDevice> meetFriend;
-    PlayedDevice device;
-    /// <summary>Where both devices have spent the same, it is forgiven until they have met.</summary>
-    readonly bool[] isForgiven = new bool[counts.Length];
+    readonly Func<SimulatedDevice> meetFriend;
+    SimulatedDevice device;
+    /// <summary>Amounts that may be too high until the devices have synchronized, because both have spent the same.</summary>
+    readonly bool[] mayBeTooHigh = new bool[amounts.Length];
     readonly bool isSpender;
     int level;
-    DateTime nextAsk;
+    DateTime nextGiftRequest;
 
-    public TwoDevices(int seed)
+    public TwoDeviceSimulation(int seed)
     {
         random = new(seed);
         isSpender = seed % 5 == 0;
         clock.Date = new DateTime(2026, 12, 17, 9, 0, 0).AddDays(random.Next(12));
         cloud = new(new SqliteDatabase(), time: clock);
         var (world, key, known) = (new World(clock), new DeviceKey(), new LocalPeople(people.Path));
-        device = new(random, world, clock, cloud, key, almanac, known, account: null);
+        device = new(random, world, clock, cloud, key, eventSettings, known, account: null);
         device.SignIn(Owner);
-        meetFriend = () => new(random, world, clock, cloud, new(), almanac, known, account: null);
-        devices = [device, new(random, world, clock, cloud, key, almanac, known, device.Account)];
+        meetFriend = () => new(random, world, clock, cloud, new(), eventSettings, known, account: null);
+        devices = [device, new(random, world, clock, cloud, key, eventSettings, known, device.Account)];
         account = device.Account;
-        owed = Count(device);
+        expected = GetAmounts(device);
         level = devices[1].Do(GameData.GetCurrentLevel);
     }
 
@@ -76,17 +76,17 @@ sealed class TwoDevices : IDisposable
 
     string Now => $"{clock.Date:MM-dd HH:mm} {Array.IndexOf(devices, device)}";
 
-    public List<string> Wrong { get; } = [];
+    public List<string> Errors { get; } = [];
 
-    /// <summary>What was done, for whoever looks for a fault.</summary>
-    public IReadOnlyList<string> Diary => diary;
+    /// <summary>All actions so far, to find the cause of an error.</summary>
+    public IReadOnlyList<string> Actions => actions;
 
-    public void Live()
+    public void Run()
     {
         for (var step = 0; step < Steps; step++)
         {
             if (random.Next(4) == 0) device = devices[random.Next(2)];
-            if (isForgiven.Contains(true) && random.Next(6) == 0) Meet(" when both had met");
+            if (mayBeTooHigh.Contains(true) && random.Next(6) == 0) SynchronizeBoth(" when both had met");
             switch (random.Next(18))
             {
                 case < 4: Act("wins", Win); break;
@@ -100,20 +100,20 @@ sealed class TwoDevices : IDisposable
                 case 11: Act("comes for the day", ClaimDay); break;
                 case 12: Act("opens chests", OpenChests); break;
                 case 13: LetTimePass(); break;
-                case 14 when random.Next(4) == 0: BeginAnew(); break;
+                case 14 when random.Next(4) == 0: DeleteProgress(); break;
                 case 15: ChangeDevice(); break;
-                case 16 when random.Next(4) == 0: FoundTeams(); break;
+                case 16 when random.Next(4) == 0: CreateTeams(); break;
                 default: ComeHome(); break;
             }
         }
-        Meet("");
+        SynchronizeBoth("");
         foreach (var each in devices)
         {
             device = each;
             for (var i = 0; i < 2; i++) Act("takes all that is open", TakeAll);
-            Meet(" after all was taken");
+            SynchronizeBoth(" after all was taken");
         }
-        foreach (var gift in earned.Except(told)) Wrong.Add($"{gift} was never paid");
+        foreach (var gift in available.Except(claimed)) Errors.Add($"{gift} was never paid");
     }
 
     public void Dispose()
@@ -125,68 +125,70 @@ sealed class TwoDevices : IDisposable
 
     void Act(string what, Action action)
     {
-        diary.Add($"{Now} {what}");
-        // Progress may be settled in any frame between.
+        actions.Add($"{Now} {what}");
+        // Compare within one frame, because the progress may be synchronized between frames.
         device.Do(() =>
         {
-            var before = Array.ConvertAll(counts, count => count.Stored());
+            var before = Array.ConvertAll(amounts, count => count.Stored());
             action();
-            for (var i = 0; i < counts.Length; i++)
+            for (var i = 0; i < amounts.Length; i++)
             {
-                var change = counts[i].Stored() - before[i];
-                owed[i] += change;
-                isForgiven[i] |= owed[i] < 0 || (change < 0 && change == -before[i]);
+                var change = amounts[i].Stored() - before[i];
+                expected[i] += change;
+                mayBeTooHigh[i] |= expected[i] < 0 || (change < 0 && change == -before[i]);
             }
-            foreach (var gift in Open()) earned.Add(gift);
+            foreach (var gift in FindAvailableGifts()) available.Add(gift);
         });
         level = Math.Max(level, device.Do(GameData.GetCurrentLevel));
     }
 
-    static int[] Count(PlayedDevice each) => each.Do(() => Array.ConvertAll(counts, count => count.Stored()));
+    static int[] GetAmounts(SimulatedDevice each) => each.Do(() => Array.ConvertAll(amounts, count => count.Stored()));
 
-    IEnumerable<string> Open() => InBoxes().Concat(Pass.Progress.OpenCount == 0 ? [] : NamesOf(Pass.Standing.Owed.Select(reward => reward.Quantity)));
+    IEnumerable<string> FindAvailableGifts() =>
+        FindPendingGifts().Concat(Pass.Progress.OpenCount == 0 ? [] : FindGifts(Pass.Standing.Owed.Select(reward => reward.Quantity)));
 
-    string[] InBoxes() => [.. NamesOf(PendingRewards.Packs.SelectMany(pack => pack.Rewards).Select(reward => reward.Amount))];
+    string[] FindPendingGifts() => [.. FindGifts(PendingRewards.Packs.SelectMany(pack => pack.Rewards).Select(reward => reward.Amount))];
 
-    IEnumerable<string> NamesOf(IEnumerable<int> coins) => coins.Select(almanac.GiftOf).OfType<string>();
+    IEnumerable<string> FindGifts(IEnumerable<int> coins) => coins.Select(eventSettings.FindGift).OfType<string>();
 
     void LetTimePass()
     {
         var hours = random.Next(1, random.Next(8) == 0 ? 800 : 40);
-        diary.Add($"{hours} hours pass");
+        actions.Add($"{hours} hours pass");
         clock.Pass(TimeSpan.FromHours(hours));
         foreach (var each in devices.Where(each => each.IsOpen)) each.Do(() => { }, seconds: 1.1f);
     }
 
     void ComeHome()
     {
-        diary.Add($"{Now} comes home");
+        actions.Add($"{Now} comes home");
         if (random.Next(5) == 0) device.Close();
         switch (random.Next(5))
         {
             case < 2:
-                (device.Cloud.Left, device.Cloud.LosesAnswer) = (random.Next(3), random.Next(2) == 0);
-                diary.Add($"    and the line fails after {device.Cloud.Left}{(device.Cloud.LosesAnswer ? ", when all is done" : "")}");
+                (device.Cloud.RequestsLeft, device.Cloud.LosesAnswers) = (random.Next(3), random.Next(2) == 0);
+                actions.Add($"    and the line fails after {device.Cloud.RequestsLeft}{(device.Cloud.LosesAnswers ? ", when all is done" : "")}");
                 device.VisitHome();
-                device.Cloud.Left = -1;
+                device.Cloud.RequestsLeft = -1;
                 break;
             case 2:
                 device.Do(() => { }, seconds: 0.3f);
                 device.VisitHome(random.NextSingle());
-                diary.Add("    and the power fails");
-                device.Die();
+                actions.Add("    and the power fails");
+                device.Crash();
                 break;
             default:
-                Settle(device);
+                Synchronize(device);
                 return;
         }
-        NoteForgiven(device);
+        UpdateTolerance(device);
     }
 
-    /// <summary>Does something at home, closes the window, at once or after a rest, and goes on at the other device: all of it is there.</summary>
+    /// <summary>Does something at home, closes the game at once or after a pause, and continues on the other device, which must have
+    /// everything.</summary>
     void ChangeDevice()
     {
-        Settle(device);
+        Synchronize(device);
         switch (random.Next(5))
         {
             case 0: Act("comes for the day before going", ClaimDay); break;
@@ -197,27 +199,29 @@ sealed class TwoDevices : IDisposable
         }
         if (random.Next(2) == 0) device.Do(() => { }, seconds: 3);
         device.Close();
-        told.UnionWith(device.Known);
+        claimed.UnionWith(device.KnownClaims);
         device = devices[1 - Array.IndexOf(devices, device)];
-        diary.Add($"{Now} goes on");
-        // What it had begun to settle comes to its end first.
+        actions.Add($"{Now} goes on");
+        // Let it finish a synchronization that it had begun before.
         device.Do(() => { }, seconds: 2);
         device.VisitHome();
-        device.Known.UnionWith(told);
-        NoteForgiven(device);
-        CompareCounts(" on the other device");
+        device.KnownClaims.UnionWith(claimed);
+        UpdateTolerance(device);
+        CompareAmounts(" on the other device");
     }
 
-    /// <summary>Founds a team on both devices at once, perhaps while the line of one is cut: the account gets one, and pays for one.</summary>
-    void FoundTeams()
+    /// <summary>Creates a team on both devices at once, perhaps while one has no connection. The account must get only one team, and pay for
+    /// one.</summary>
+    void CreateTeams()
     {
         // Often there are not enough coins for two.
         if (random.Next(2) == 0)
             Act("saves up for a team", () => Stock.Coins.Change(PriceOfTeam + random.Next(PriceOfTeam) - Stock.Coins.Count, "set"));
-        Meet(" before a team was founded");
-        if (owed[0] < PriceOfTeam) return;
-        if (random.Next(2) == 0) (device.Cloud.Left, device.Cloud.LosesAnswer) = (0, random.Next(2) == 0);
-        diary.Add($"{Now} founds a team{(device.Cloud.Left < 0 ? "" : device.Cloud.LosesAnswer ? " and never hears of it" : " in a cut")}, and so does the other");
+        SynchronizeBoth(" before a team was founded");
+        if (expected[0] < PriceOfTeam) return;
+        if (random.Next(2) == 0) (device.Cloud.RequestsLeft, device.Cloud.LosesAnswers) = (0, random.Next(2) == 0);
+        actions.Add($"{Now} founds a team{(device.Cloud.RequestsLeft < 0 ? ""
+            : device.Cloud.LosesAnswers ? " and never hears of it" : " in a cut")}, and so does the other");
         foreach (var each in devices)
         {
             each.Do(() => SocialGuildManager.I.CreateGuild(
@@ -225,19 +229,19 @@ sealed class TwoDevices : IDisposable
         }
         foreach (var each in devices) each.Do(() => { }, seconds: 3);
         foreach (var each in devices) each.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
-        device.Cloud.Left = -1;
-        owed[0] -= PriceOfTeam;
-        Meet(" after a team was founded");
-        TakeGift();
+        device.Cloud.RequestsLeft = -1;
+        expected[0] -= PriceOfTeam;
+        SynchronizeBoth(" after a team was founded");
+        ClaimTeamGift();
         device.Do(SocialGuildManager.I.LeaveGuild, seconds: 3);
-        foreach (var each in devices) Settle(each);
+        foreach (var each in devices) Synchronize(each);
     }
 
-    /// <summary>Claims what a friend in the team has sent while the line is cut, and then on the other device, too: it is paid once.</summary>
-    void TakeGift()
+    /// <summary>Claims a gift from a team member while the connection is lost, and then on the other device, too. It must be paid once.</summary>
+    void ClaimTeamGift()
     {
-        if (clock.Date < nextAsk) return;
-        nextAsk = clock.Date + gift.Cooldown + TimeSpan.FromHours(1);
+        if (clock.Date < nextGiftRequest) return;
+        nextGiftRequest = clock.Date + gift.Cooldown + TimeSpan.FromHours(1);
         using var friend = meetFriend();
         friend.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
         var team = device.Do(() => SocialAccountData.GuildId);
@@ -248,73 +252,73 @@ sealed class TwoDevices : IDisposable
         foreach (var each in devices) each.Do(() => { }, seconds: 1);
         if (device.Do(() => SocialMailManager.I.Gifts.Count) != 1)
         {
-            Wrong.Add("the team's gift has not come");
+            Errors.Add("the team's gift has not come");
             return;
         }
-        (device.Cloud.Left, device.Cloud.LosesAnswer) = (0, random.Next(2) == 0);
-        diary.Add($"{Now} claims a gift of the team in a cut{(device.Cloud.LosesAnswer ? ", when all is done" : "")}, and so does the other device");
+        (device.Cloud.RequestsLeft, device.Cloud.LosesAnswers) = (0, random.Next(2) == 0);
+        actions.Add(
+            $"{Now} claims a gift of the team in a cut{(device.Cloud.LosesAnswers ? ", when all is done" : "")}, and so does the other device");
         foreach (var each in devices.OrderBy(each => each != device))
             each.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
-        device.Cloud.Left = -1;
+        device.Cloud.RequestsLeft = -1;
         device.Close();
-        owed[0] += gift.Amount;
-        Meet(" after a gift of the team");
+        expected[0] += gift.Amount;
+        SynchronizeBoth(" after a gift of the team");
     }
 
-    /// <summary>Loses all progress on one device, alone or with the account of somebody who was to go on with this garden there.</summary>
-    void BeginAnew()
+    /// <summary>Deletes all progress on one device, directly or by deleting a second account that was used there.</summary>
+    void DeleteProgress()
     {
-        Settle(device);
+        Synchronize(device);
         if (random.Next(2) == 0)
         {
-            diary.Add($"{Now} is wiped");
+            actions.Add($"{Now} is wiped");
             device.Do(GameData.DeleteDeviceData, seconds: 3);
         }
         else
         {
-            diary.Add($"{Now} gets a second account, which is deleted");
+            actions.Add($"{Now} gets a second account, which is deleted");
             device.SignIn(Guest);
             var second = device.Account;
             device.Do(Spend);
             device.DeleteAccount();
-            if (second == account || device.Account == second) Wrong.Add("there was no second account, or it is still there");
+            if (second == account || device.Account == second) Errors.Add("there was no second account, or it is still there");
             if (device.Account != account) device.SignIn(Owner);
-            if (device.Account != account) Wrong.Add("the owner is not back");
+            if (device.Account != account) Errors.Add("the owner is not back");
         }
         if (random.Next(2) == 0) Act("wins", Win);
-        Settle(device);
+        Synchronize(device);
     }
 
-    /// <summary>Whoever comes home over a good line knows what the cloud knows, and tells it what they know.</summary>
-    void Settle(PlayedDevice each)
+    /// <summary>Synchronizes a device. After that, the device and the cloud know the same claims.</summary>
+    void Synchronize(SimulatedDevice each)
     {
-        if (!each.Settle()) Wrong.Add("the garden never gets to the cloud");
-        each.Known.UnionWith(told);
-        told.UnionWith(each.Known);
-        NoteForgiven(each);
+        if (!each.Synchronize()) Errors.Add("the garden never gets to the cloud");
+        each.KnownClaims.UnionWith(claimed);
+        claimed.UnionWith(each.KnownClaims);
+        UpdateTolerance(each);
     }
 
-    /// <summary>Both come home until they have the same garden. What was forgiven is settled by then: from here on each coin is looked for
-    /// again.</summary>
-    void Meet(string when)
+    /// <summary>Synchronizes both devices until they agree. From then on, the amounts must be exact again.</summary>
+    void SynchronizeBoth(string when)
     {
-        for (var i = 0; i < 4; i++) foreach (var each in devices) Settle(each);
+        for (var i = 0; i < 4; i++) foreach (var each in devices) Synchronize(each);
         Compare(when);
-        Count(device).CopyTo(owed, 0);
-        Array.Clear(isForgiven);
+        GetAmounts(device).CopyTo(expected, 0);
+        Array.Clear(mayBeTooHigh);
     }
 
-    void NoteForgiven(PlayedDevice each)
+    void UpdateTolerance(SimulatedDevice each)
     {
-        var have = Count(each);
-        for (var i = 0; i < counts.Length; i++) isForgiven[i] |= have[i] == 0 && owed[i] != 0;
+        var actual = GetAmounts(each);
+        for (var i = 0; i < amounts.Length; i++) mayBeTooHigh[i] |= actual[i] == 0 && expected[i] != 0;
     }
 
-    void Take(string gift)
+    void RecordClaim(string gift)
     {
-        earned.Add(gift);
-        diary.Add($"    takes {gift}");
-        if (!device.Known.Add(gift)) Wrong.Add($"{gift} was paid again");
+        available.Add(gift);
+        actions.Add($"    takes {gift}");
+        if (!device.KnownClaims.Add(gift)) Errors.Add($"{gift} was paid again");
     }
 
     void Compare(string when)
@@ -322,16 +326,17 @@ sealed class TwoDevices : IDisposable
         var gardens = Array.ConvertAll(devices, each => each.Do(() => CloudSave.Here.Values));
         foreach (var key in gardens[0].Keys.Union(gardens[1].Keys))
             if (gardens[0].GetValueOrDefault(key) is var one && gardens[1].GetValueOrDefault(key) is var other && one != other)
-                Wrong.Add($"the devices differ in {key}{when}: {one} and {other}");
-        CompareCounts(when);
+                Errors.Add($"the devices differ in {key}{when}: {one} and {other}");
+        CompareAmounts(when);
     }
 
-    void CompareCounts(string when)
+    void CompareAmounts(string when)
     {
-        var have = Count(device);
-        for (var i = 0; i < counts.Length; i++)
-            if (have[i] < owed[i] || (have[i] > owed[i] && !isForgiven[i])) Wrong.Add($"{have[i]} {counts[i].Name} instead of {owed[i]}{when}");
-        if (device.Do(GameData.GetCurrentLevel) is var reached && reached != level) Wrong.Add($"level {reached} instead of {level}{when}");
+        var actual = GetAmounts(device);
+        for (var i = 0; i < amounts.Length; i++)
+            if (actual[i] < expected[i] || (actual[i] > expected[i] && !mayBeTooHigh[i]))
+                Errors.Add($"{actual[i]} {amounts[i].Name} instead of {expected[i]}{when}");
+        if (device.Do(GameData.GetCurrentLevel) is var reached && reached != level) Errors.Add($"level {reached} instead of {level}{when}");
     }
 
     void Win()
@@ -373,7 +378,7 @@ sealed class TwoDevices : IDisposable
     {
         Pass.Look();
         if (Pass.Standing.ReadyGifts.FirstOrDefault(new PassGift(-1, false)) is { CheckPoint: >= 0 } gift)
-            foreach (var name in NamesOf(Pass.Claim(gift).Select(reward => reward.Quantity))) Take(name);
+            foreach (var name in FindGifts(Pass.Claim(gift).Select(reward => reward.Quantity))) RecordClaim(name);
         Pass.ClaimBank();
     }
 
@@ -381,10 +386,10 @@ sealed class TwoDevices : IDisposable
     {
         while (PendingRewards.Packs.Count > 0)
         {
-            var left = InBoxes().ToList();
+            var left = FindPendingGifts().ToList();
             PendingRewards.Claim(PendingRewards.First);
-            foreach (var gift in InBoxes()) left.Remove(gift);
-            left.ForEach(Take);
+            foreach (var gift in FindPendingGifts()) left.Remove(gift);
+            left.ForEach(RecordClaim);
         }
     }
 
@@ -396,17 +401,17 @@ sealed class TwoDevices : IDisposable
 
     void PlayFeast()
     {
-        if (SpecialWeekManager.I.MasterData is not { } week || SpecialWeekManager.GamesOfToday(week) == 0) return;
+        if (SpecialWeekManager.I.MasterData is not { } week || SpecialWeekManager.GetGamesLeftToday(week) == 0) return;
         var (day, game) = SpecialWeekManager.GetUserData(week).CurrentLevel;
         SpecialWeekManager.I.OnClear(week);
-        if (game == SpecialWeekMasterData.GamesPerLevel - 1) Take($"the chest of day {day} from {week.StartDateString}");
+        if (game == SpecialWeekMasterData.GamesPerLevel - 1) RecordClaim($"the chest of day {day} from {week.StartDateString}");
     }
 
     void ClaimDay()
     {
         var now = clock.Date;
         foreach (var claim in new[] { DailyReward.Claim.Normal, DailyReward.Claim.Extra })
-            if (random.Next(2) == 0 && ClaimCycle.TryClaim(claim, now) is not null) Take($"the gift of {now:MM-dd} {claim}");
+            if (random.Next(2) == 0 && ClaimCycle.TryClaim(claim, now) is not null) RecordClaim($"the gift of {now:MM-dd} {claim}");
     }
 
     static void OpenChests()

@@ -8,7 +8,7 @@ using Trillium.Social;
 
 namespace Trillium.Tools;
 
-/// <summary>Somebody before a window of their own, who can only press what is seen there, and type.</summary>
+/// <summary>A simulated player with a window, who only uses visible controls and the keyboard.</summary>
 sealed class Friend : IDisposable
 {
     const int Level = 34;
@@ -35,7 +35,7 @@ sealed class Friend : IDisposable
 
     public void Wait(float seconds) => fresh.Hand.Wait(seconds);
 
-    /// <summary>Presses the uppermost thing of one of these names, and waits.</summary>
+    /// <summary>Presses the uppermost control with one of these names, which are separated by "|", and waits.</summary>
     public void Press(string names, float seconds = 0.1f)
     {
         Control? found = null;
@@ -55,8 +55,8 @@ sealed class Friend : IDisposable
         Wait(seconds);
     }
 
-    /// <summary>Adds what the window shows now to the strip.</summary>
-    public void Film()
+    /// <summary>Adds the current content of the window to the film strip.</summary>
+    public void AddToStrip()
     {
         var stage = new WindowLoop(fresh.Game, window);
         do stage.Step(0);

@@ -3,15 +3,15 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Two players, each with a window, found a team, join, talk, ask and help by mouse and keys alone. Writes a film strip of it, the two
-/// windows always side by side.</summary>
+/// <summary>Simulates two players who create a team, join it, chat and send gifts, only with mouse and keyboard. Writes a film strip that shows both
+/// windows side by side.</summary>
 static class FriendsVerb
 {
     const int Columns = 6, Rows = 4;
     const int Neighbours = 60;
     const string Folder = "artifacts/strips";
 
-    public static int Run(string[] words)
+    public static int Run(string[] args)
     {
         List<string> faults = [];
         using var listening = Log.Listen(faults.Add, LogLevel.Error);
@@ -26,8 +26,8 @@ static class FriendsVerb
         catch (InvalidOperationException missing)
         {
             faults.Add(missing.Message);
-            anna.Film();
-            bob.Film();
+            anna.AddToStrip();
+            bob.AddToStrip();
         }
         Directory.CreateDirectory(Folder);
         strip.Save($"{Folder}/friends.png");
@@ -40,14 +40,14 @@ static class FriendsVerb
     {
         void Show(float seconds = 0)
         {
-            // Both live at the same time.
+            // Advance both games together.
             for (; seconds > 0; seconds -= Hand.Frame)
             {
                 anna.Wait(Hand.Frame);
                 bob.Wait(Hand.Frame);
             }
-            anna.Film();
-            bob.Film();
+            anna.AddToStrip();
+            bob.AddToStrip();
         }
 
         foreach (var friend in new[] { anna, bob })
@@ -79,7 +79,7 @@ static class FriendsVerb
         Show();
         anna.Press("ASK", 1);
         Show(1);
-        // A hasty finger helps no more than once.
+        // Repeated taps must help only once.
         for (var taps = 0; taps < 10; taps++) bob.Press("HELP|HELPED", 0);
         Show(0.3f);
         Show(1);

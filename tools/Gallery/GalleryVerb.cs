@@ -6,12 +6,12 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Boots the game, brings it into each named situation and writes what the window shows then, or in the moments after.</summary>
+/// <summary>Starts the game, brings it into each named situation, and saves a picture or a film strip.</summary>
 sealed class GalleryVerb
 {
-    const float LongestWay = 120;
+    const float MaxSeconds = 120;
     const int Columns = 6, Rows = 2;
-    static readonly TimeSpan longestDrawing = TimeSpan.FromMinutes(1);
+    static readonly TimeSpan maxDrawingTime = TimeSpan.FromMinutes(1);
 
     readonly IReadOnlyDictionary<string, Gallery.Moment> moments;
     readonly string folder;
@@ -21,36 +21,36 @@ sealed class GalleryVerb
     GalleryVerb(IReadOnlyDictionary<string, Gallery.Moment> moments, string folder, Window window, DateTime? day) =>
         (this.moments, this.folder, this.window, this.day) = (moments, folder, window, day);
 
-    public static int Run(string[] words, bool isStrip)
+    public static int Run(string[] args, bool isStrip)
     {
-        // What follows them is no name of a picture.
-        words = string.Join(' ', words).Replace("--size ", "--size=").Replace("--day ", "--day=").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        // Join these options with their values, which would otherwise be taken for names.
+        args = string.Join(' ', args).Replace("--size ", "--size=").Replace("--day ", "--day=").Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var gallery = new Gallery();
         Program.RegisterPictures(gallery);
         var moments = isStrip ? gallery.Strips : gallery.Pictures;
         int[] usualSize = isStrip ? [360, 640] : [1080, 1920];
-        var size = words.FirstOrDefault(word => word.StartsWith("--size="))?[7..].Split('x').Select(int.Parse).ToArray() ?? usualSize;
-        var asked = words.FirstOrDefault(word => word.StartsWith("--day="))?[6..];
-        var day = asked is null ? default(DateTime?) : DateTime.Parse(asked, CultureInfo.InvariantCulture);
+        var size = args.FirstOrDefault(word => word.StartsWith("--size="))?[7..].Split('x').Select(int.Parse).ToArray() ?? usualSize;
+        var dayOption = args.FirstOrDefault(word => word.StartsWith("--day="))?[6..];
+        var day = dayOption is null ? default(DateTime?) : DateTime.Parse(dayOption, CultureInfo.InvariantCulture);
         string[] names =
-            [.. words.Contains("--all") ? moments.Keys : words.Where(word => !word.StartsWith("--")).SelectMany(word => Named(word, moments.Keys))];
+            [.. args.Contains("--all") ? moments.Keys : args.Where(word => !word.StartsWith("--")).SelectMany(word => FindNames(word, moments.Keys))];
         if (names.Length == 0)
         {
             Console.WriteLine(string.Join('\n', moments.Keys));
-            return words.Contains("--list") ? 0 : 1;
+            return args.Contains("--list") ? 0 : 1;
         }
 
         using var window = new Window("Trillium", size[0], size[1]) { KeepsPace = false };
         var folder = isStrip ? "artifacts/strips" : "artifacts/gallery";
         Directory.CreateDirectory(folder);
         var verb = new GalleryVerb(moments, folder, window, day);
-        var missed = names.Count(name => !verb.Take(name));
-        Console.WriteLine($"{names.Length - missed} pictures in {folder}" + (missed > 0 ? $", {missed} failed" : ""));
-        return missed == 0 ? 0 : 1;
+        var failed = names.Count(name => !verb.Take(name));
+        Console.WriteLine($"{names.Length - failed} pictures in {folder}" + (failed > 0 ? $", {failed} failed" : ""));
+        return failed == 0 ? 0 : 1;
     }
 
-    /// <summary>The one of that name, or all that begin with it: "tiles" is every sheet of tiles.</summary>
-    static IEnumerable<string> Named(string word, IEnumerable<string> names)
+    /// <summary>Returns the entry with this name, or all entries that begin with it: "tiles" means all sheets of tiles.</summary>
+    static IEnumerable<string> FindNames(string word, IEnumerable<string> names)
     {
         if (names.Contains(word)) return [word];
         var family = names.Where(name => name.StartsWith(word + "-")).ToArray();
@@ -69,12 +69,12 @@ sealed class GalleryVerb
         using var fresh = new FreshGame(moment, day);
         var game = fresh.Game;
         var stage = new WindowLoop(game, window);
-        // Players see all that is in the game above a bed of flowers.
+        // In the game, a banner of flowers occupies the bottom of the window.
         if (moment.IsInGame) IAds.I?.ShowBannerOnEnter();
-        var way = game.Scope.Run(moment.Steps(), name);
-        // Nobody watches the way, so it is not drawn.
-        while (way.IsRunning && game.Clock.Real < LongestWay) game.Step(Hand.Frame);
-        if (way.IsRunning) faults.Add($"{name} did not get there in {LongestWay} s");
+        var steps = game.Scope.Run(moment.Steps(), name);
+        // The steps before the picture need not be drawn.
+        while (steps.IsRunning && game.Clock.Real < MaxSeconds) game.Step(Hand.Frame);
+        if (steps.IsRunning) faults.Add($"{name} did not get there in {MaxSeconds} s");
         var file = new FileInfo($"{folder}/{name}.png");
         if (moment.Seconds > 0) Film(fresh.Hand, stage, moment.Seconds, file.FullName);
         else
@@ -84,14 +84,14 @@ sealed class GalleryVerb
             stage.Step(0);
         }
         if (file is not { Exists: true, Length: > 0 }) faults.Add("the picture could not be written; is the disk full?");
-        // They are drawn on other threads, whose log nobody reads here.
+        // Pictures are drawn on other threads, whose log entries are not collected here.
         faults.AddRange(game.Root.FindAll<Image>().Where(image => image.Picture.Artwork is PictureArtwork { IsReadable: false })
             .Select(image => $"{image.Picture} cannot be drawn").Distinct());
         foreach (var fault in faults) Console.Error.WriteLine($"{name}: {fault}");
         return faults.Count == 0;
     }
 
-    /// <summary>Takes the first frame at once and the last when the time is over.</summary>
+    /// <summary>Saves a film strip. Its first frame is taken at once, its last one when the time is over.</summary>
     void Film(Hand hand, WindowLoop stage, float seconds, string path)
     {
         using var strip = new FilmStrip(Columns, Rows);
@@ -105,14 +105,14 @@ sealed class GalleryVerb
         strip.Save(path);
     }
 
-    /// <summary>Until every picture in sight has been made.</summary>
+    /// <summary>Draws frames until all visible pictures have been rendered.</summary>
     void Draw(WindowLoop stage)
     {
         var start = Stopwatch.GetTimestamp();
         do
         {
             stage.Step(0);
-            if (Stopwatch.GetElapsedTime(start) > longestDrawing) throw new TimeoutException("the pictures are drawn again and again");
+            if (Stopwatch.GetElapsedTime(start) > maxDrawingTime) throw new TimeoutException("the pictures are drawn again and again");
         }
         while (!window.IsArtReady);
     }

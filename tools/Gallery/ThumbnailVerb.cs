@@ -9,7 +9,7 @@ static class ThumbnailVerb
 {
     const int Width = 168, Quality = 27;
 
-    public static int Run(string[] words)
+    public static int Run(string[] args)
     {
         var bytes = 0L;
         foreach (var place in Scenery.OnTheWay.Concat([Scenery.Garden, SeasonScenery.WinterGarden, SeasonScenery.EasterGarden]))

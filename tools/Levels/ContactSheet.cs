@@ -4,21 +4,22 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Draws many boards on one picture, laid out as in the game, so that they can be judged at a glance: a pale colour for each
-/// layer, a strong one for each obstacle.</summary>
+/// <summary>Draws many boards into one picture, arranged as in the game, for a quick overview. Each layer has a pale colour, each obstacle a strong
+/// one.</summary>
 static class ContactSheet
 {
     const int Columns = 10, BoardWidth = 190, BoardHeight = 220, Caption = 20, Margin = 6;
 
-    static readonly SKColor ground = new(0xFF9CD29A), ink = new(0xFF23463D), shadow = new(0x90284C7C), lip = new(0xFFA9C3A0), chain = new(0xFFB83A6B),
-        aside = new(0xFF8E9A94);
+    static readonly SKColor ground = new(0xFF9CD29A), ink = new(0xFF23463D), shadow = new(0x90284C7C), edge = new(0xFFA9C3A0),
+        chain = new(0xFFB83A6B),
+        dimmed = new(0xFF8E9A94);
 
-    /// <summary>Faces by layer from the top.</summary>
+    /// <summary>Tile colours by layer, from the top.</summary>
     static readonly SKColor[] faces = [new(0xFFFFFDF6), new(0xFFFFF0B8), new(0xFFFFC2CF), new(0xFFCFE9F2), new(0xFFC9B8EA), new(0xFFA9C8A0)];
 
     static readonly SKTypeface lettering = SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", "OpenSans-SemiBold.ttf"));
 
-    /// <param name="chosen">Shows this layer alone, counted from the top: those above it are gone, and those below it grey.</param>
+    /// <param name="chosen">Index of the layer to show, counted from the top: upper layers are omitted, lower ones are grey. -1 for all.</param>
     public static void Draw(string file, IReadOnlyList<(string Caption, LevelData Level)> boards, int chosen = -1)
     {
         var rows = (boards.Count + Columns - 1) / Columns;
@@ -38,9 +39,9 @@ static class ContactSheet
 
     static void DrawBoard(SKCanvas canvas, string caption, BoardLayout board, int chosen)
     {
-        using var writing = new SKPaint { Color = ink, IsAntialias = true };
+        using var textPaint = new SKPaint { Color = ink, IsAntialias = true };
         using var font = new SKFont(lettering, 12);
-        canvas.DrawText(caption, BoardWidth / 2, 15, SKTextAlign.Center, font, writing);
+        canvas.DrawText(caption, BoardWidth / 2, 15, SKTextAlign.Center, font, textPaint);
 
         var scaler = new LevelScaler(board.Level, board.Tiles.Select(tile => tile.Position), new());
         var scale = (BoardHeight - Caption - 2 * Margin) / scaler.Field.Height;
@@ -51,19 +52,19 @@ static class ContactSheet
         foreach (var layer in tiles.GroupBy(each => each.Tile.Position.LayerId).OrderByDescending(layer => layer.Key)
             .TakeWhile(layer => layer.Key >= chosen))
         {
-            var isAside = chosen >= 0 && layer.Key > chosen;
+            var isDimmed = chosen >= 0 && layer.Key > chosen;
             using var blur = new SKPaint { Color = shadow, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 12) };
             foreach (var (_, middle) in layer) DrawBlock(canvas, blur, new(middle.X + 5, middle.Y + 20), scaler.TileSize);
-            foreach (var (tile, middle) in layer) DrawTile(canvas, tile, new(middle.X, middle.Y), scaler.TileSize, isAside);
-            if (!isAside) foreach (var (tile, middle) in layer) DrawChain(canvas, tile, new(middle.X, middle.Y), scaler.TileSize);
+            foreach (var (tile, middle) in layer) DrawTile(canvas, tile, new(middle.X, middle.Y), scaler.TileSize, isDimmed);
+            if (!isDimmed) foreach (var (tile, middle) in layer) DrawChain(canvas, tile, new(middle.X, middle.Y), scaler.TileSize);
         }
     }
 
-    static void DrawTile(SKCanvas canvas, BoardLayout.Tile tile, SKPoint middle, float size, bool isAside)
+    static void DrawTile(SKCanvas canvas, BoardLayout.Tile tile, SKPoint middle, float size, bool isDimmed)
     {
-        using var paint = new SKPaint { IsAntialias = true, Color = lip };
+        using var paint = new SKPaint { IsAntialias = true, Color = edge };
         DrawBlock(canvas, paint, middle + new SKPoint(0, 0.04f * size), size);
-        paint.Color = isAside ? aside : tile.Effect switch
+        paint.Color = isDimmed ? dimmed : tile.Effect switch
         {
             TileEffectType.Unknown => new(0xFF7A55B5),
             TileEffectType.Crate => new(0xFFB4610F),

@@ -2,7 +2,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>The sources of the levels: the drawn figures, and the plan that says in a line each what becomes of them.</summary>
+/// <summary>Reads the sources of the levels, which are the drawn figures and the plan with one line for each level, and writes the
+/// collection.</summary>
 static class LevelCollection
 {
     public const string File = "assets/levels/LevelCollections/DefaultLevel/defaultLevels.datgz";

@@ -6,50 +6,50 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Builds the level collection from its sources, unless a rule is broken. With --sheets it also draws all boards to look at, with --layers
-/// each of their layers by itself; with --curve it lets players play them, and fails where they are no pleasure: for a minute or two, or with
-/// --whole for a quarter of an hour; with --plan it first chooses anew what the levels after those made by hand are built of.</summary>
+/// <summary>Builds the level collection from its sources, unless they violate a rule. With --sheets it also draws all boards, with --layers each of
+/// their layers. With --curve it simulates players and fails if levels are too hard or too easy; this takes a minute or two, with --whole a quarter
+/// of an hour. With --plan it first plans all levels again, except those made by hand.</summary>
 static class LevelsVerb
 {
-    const int Amount = 2000, PerSheet = 60;
+    const int LevelCount = 2000, PerSheet = 60;
 
-    /// <summary>The smallest tile, in canvas units, whose picture can still be told.</summary>
-    const float SmallestTile = 106;
+    /// <summary>Minimum size of a tile, in canvas units, at which its picture can be recognized.</summary>
+    const float MinTileSize = 106;
 
-    public static int Run(string[] words)
+    public static int Run(string[] args)
     {
-        // Boards are measured as in the game, above the strip along its foot.
+        // Measure boards as in the game, above the banner.
         _ = new Game();
         SafeArea.Bottom = BannerCalculator.Height;
-        if (words.Contains("--plan")) PlanAnew();
+        if (args.Contains("--plan")) CreatePlan();
         var plan = LevelCollection.ReadPlan();
         var levels = plan.ConvertAll(level => level.ToLevel());
-        if (words.Contains("--sheets")) DrawSheets(plan, levels, isByLayer: false);
-        if (words.Contains("--layers")) DrawSheets(plan, levels, isByLayer: true);
+        if (args.Contains("--sheets")) DrawSheets(plan, levels, isByLayer: false);
+        if (args.Contains("--layers")) DrawSheets(plan, levels, isByLayer: true);
 
         var violations = PlanRules.Violations(plan).ToList();
         foreach (var (index, level) in levels.Index())
         {
             violations.AddRange(LevelRules.Violations(level, index + 1).Select(violation => (index + 1, violation)));
-            if (TileSize(level) is < SmallestTile and var size) violations.Add((index + 1, $"tiles of {size:0} units are too small"));
+            if (TileSize(level) is < MinTileSize and var size) violations.Add((index + 1, $"tiles of {size:0} units are too small"));
         }
         foreach (var (number, violation) in violations) Console.Error.WriteLine($"level {number}: {violation}");
         if (violations.Count > 0) return 1;
 
         LevelCollection.Write(levels);
-        if (words.Contains("--curve") && !CheckCurve(levels, isSample: !words.Contains("--whole"))) return 1;
+        if (args.Contains("--curve") && !CheckCurve(levels, isSample: !args.Contains("--whole"))) return 1;
         Console.WriteLine($"{levels.Count} levels of {plan.DistinctBy(level => level.Figure).Count()} figures in {LevelCollection.File}");
         foreach (var (effect, number) in PlanRules.FirstLevels(plan)) Console.WriteLine($"{PlannedLevel.NameOf(effect)} from level {number}");
         return 0;
     }
 
-    /// <summary>Takes half an hour. A level that can be made neither easy nor hard enough is left without kinds, which is then told.</summary>
-    static void PlanAnew()
+    /// <summary>Takes half an hour. A level for which no number of kinds is suitable keeps 0 kinds, which is then reported as a violation.</summary>
+    static void CreatePlan()
     {
         var madeByHand = LevelCollection.ReadPlan().TakeWhile(level => level.IsMadeByHand).ToList();
         var figures = LevelCollection.ReadFigures().ExceptBy(madeByHand.Select(level => level.Figure.Name), figure => figure.Name);
-        var plan = new Planner([.. figures]).Continue(madeByHand, Amount);
-        var others = Enumerable.Range(madeByHand.Count + 1, Amount - madeByHand.Count);
+        var plan = new Planner([.. figures]).Continue(madeByHand, LevelCount);
+        var others = Enumerable.Range(madeByHand.Count + 1, LevelCount - madeByHand.Count);
         LevelCollection.WritePlan([.. madeByHand, .. others.AsParallel().AsOrdered().Select(number => Tuner.Tune(plan, number) ?? plan[number - 1])]);
     }
 
@@ -58,7 +58,7 @@ static class LevelsVerb
 
     static bool CheckCurve(List<LevelData> levels, bool isSample)
     {
-        var curve = new PlayedCurve(levels, isSample);
+        var curve = new SimulatedCurve(levels, isSample);
         curve.Draw("artifacts/levels/curve.png");
         Console.WriteLine(curve);
         var violations = CurveRules.Violations(curve).ToList();
@@ -68,7 +68,8 @@ static class LevelsVerb
 
     static void DrawSheets(List<PlannedLevel> plan, List<LevelData> levels, bool isByLayer)
     {
-        var boards = plan.Zip(levels).Index().Select(board => (Caption: $"{board.Index + 1} {board.Item.First.Figure.Name}", Level: board.Item.Second));
+        var boards = plan.Zip(levels).Index()
+            .Select(board => (Caption: $"{board.Index + 1} {board.Item.First.Figure.Name}", Level: board.Item.Second));
         foreach (var (index, sheet) in boards.Chunk(PerSheet).Index())
         {
             var first = $"{index * PerSheet + 1:000}";

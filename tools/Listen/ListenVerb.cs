@@ -3,14 +3,13 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Writes sounds as they are heard into files that any player plays: by its name a sound or a piece of music, or all that happens
-/// in a situation of the gallery.</summary>
+/// <summary>Writes sounds, music, or everything that is heard in a situation of the gallery to WAV files.</summary>
 static class ListenVerb
 {
     const string Folder = "artifacts/sounds";
 
-    /// <summary>How long is listened on when the situation stands.</summary>
-    const float After = 5;
+    /// <summary>Seconds to record after the last step.</summary>
+    const float SecondsAfter = 5;
 
     public static int Run(string[] names)
     {
@@ -37,7 +36,7 @@ static class ListenVerb
     {
         var mixer = new Mixer();
         mixer.Play(clip, mixer.Effects);
-        // Music is stored with half as many samples a second.
+        // Convert to the mixer's sample rate: music is stored at half of it.
         var samples = new float[(int)(clip.Seconds * Mixer.Rate) * 2];
         mixer.Mix(samples);
         return samples;
@@ -47,8 +46,8 @@ static class ListenVerb
     {
         using var listening = Log.Listen(fault => throw new InvalidOperationException(fault), LogLevel.Error);
         using var fresh = new FreshGame(moment);
-        // Time goes faster here than music is worked out.
+        // Generate the music in advance, because the simulation runs faster than real time.
         foreach (var score in SoundBook.Scores) Sounds.I.Find(score.AllNames[0]);
-        return fresh.Listen(moment.Steps(), After + moment.Seconds);
+        return fresh.Listen(moment.Steps(), SecondsAfter + moment.Seconds);
     }
 }

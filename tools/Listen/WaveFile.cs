@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>A file of plain 16-bit samples.</summary>
+/// <summary>A WAV file with 16-bit PCM samples.</summary>
 static class WaveFile
 {
     /// <summary>Left and right alternate.</summary>

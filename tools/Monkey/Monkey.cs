@@ -6,11 +6,11 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays a level without any sense: with three fingers at once it taps what it can and what it cannot, uses boosters in the middle
-/// of flights, leaves at any moment and lets frames take as long as they like. After every frame it counts the tiles.</summary>
+/// <summary>Plays a level at random: taps anywhere with three fingers at once, uses boosters during animations, leaves at any moment, and varies the
+/// duration of frames. Checks all tiles after every frame.</summary>
 sealed class Monkey
 {
-    const int MostFrames = 100_000, Fingers = 3;
+    const int MaxFrames = 100_000, Fingers = 3;
 
     readonly Random random;
     readonly Game game;
@@ -18,7 +18,7 @@ sealed class Monkey
     readonly FrameInput signals = new();
     readonly bool[] isDown = new bool[Fingers];
     readonly int tiles, leavesAt;
-    int gone;
+    int removed;
     bool isOver;
 
     public Monkey(LevelData data, TileData[] kinds, int seed)
@@ -27,8 +27,8 @@ sealed class Monkey
         game = new() { Random = random };
         level = game.Root.Add(new LevelController(data, TileDealer.Deal(data, kinds, random), new()));
         tiles = level.Board.Tiles.Count;
-        leavesAt = random.Next(5) == 0 ? random.Next(300) : MostFrames;
-        level.Dock.MatchRemoved += () => gone += 3;
+        leavesAt = random.Next(5) == 0 ? random.Next(300) : MaxFrames;
+        level.Dock.MatchRemoved += () => removed += 3;
         level.Won += () => isOver = IsWon = true;
         level.Lost += () => isOver = true;
     }
@@ -36,16 +36,16 @@ sealed class Monkey
     public int Taps { get; private set; }
     public bool IsWon { get; private set; }
 
-    /// <summary>Plays to the end; tells what went wrong, if anything did.</summary>
+    /// <summary>Plays to the end. Returns a description of the first error; null for none.</summary>
     public string? Play()
     {
         string? error = null;
         using var listening = Log.Listen(line => error ??= line, LogLevel.Error);
-        for (var frame = 0; frame < MostFrames; frame++)
+        for (var frame = 0; frame < MaxFrames; frame++)
         {
             Step();
             if (level.Taps.IsEnabled && !isOver) Act();
-            if ((error ?? Fault()) is { } fault) return fault;
+            if ((error ?? FindError()) is { } fault) return fault;
             if (frame >= leavesAt && !isOver) return Leave() ?? error;
             if (!isOver) continue;
             if (IsWon || random.Next(2) == 0) return null;
@@ -68,7 +68,7 @@ sealed class Monkey
         game.Step(random.NextDouble() * Clock.LongestFrame, signals);
     }
 
-    /// <summary>Anywhere on a tile, mostly on one that can be taken.</summary>
+    /// <summary>Returns a random point on a tile, mostly on one that can be taken.</summary>
     Vector2 Aim()
     {
         var among = random.Next(10) > 0 ? level.FreeTiles.ToList() : level.Board.Tiles;
@@ -83,12 +83,12 @@ sealed class Monkey
         {
             case < 3: level.ReturnTiles(random.Next(1, 4), isRevive: false, isSlotOutBox: false, _ => { }); break;
             case < 6: level.Boosters.UsePowerUp(BoosterType.AllBoosters[random.Next(4)]); break;
-            // In levels that nobody built a pile may lie where no finger comes.
+            // In random levels, a pile may be out of reach, so take its tiles directly.
             case 6 when level.FreeTiles.FirstOrDefault() is { } tile: level.Tap(tile); break;
         }
     }
 
-    /// <summary>Gives the level up in the middle of whatever goes on, as a new start does.</summary>
+    /// <summary>Leaves the level at any moment, as a restart does.</summary>
     string? Leave()
     {
         level.Sweep();
@@ -98,11 +98,11 @@ sealed class Monkey
         return isOver ? "it ends after it was left" : null;
     }
 
-    string? Fault()
+    string? FindError()
     {
         var dock = level.Dock;
         List<TileBehavior> present = [.. level.Board.Tiles, .. dock.GetOutBoxTiles(), .. dock.Tiles.Select(docked => docked.Tile)];
-        if (present.Count + gone != tiles) return $"{tiles} tiles became {present.Count + gone}";
+        if (present.Count + removed != tiles) return $"{tiles} tiles became {present.Count + removed}";
         if (present.Distinct().Count() != present.Count) return "a tile is in two places";
         if (!level.Taps.IsEnabled) return null;
         if (present.Any(tile => tile.Face.Icon != Picture.Find(tile.TileData.Icon))) return "a tile shows another kind";

@@ -4,12 +4,12 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Lets monkeys loose on the board until they have tapped so often.</summary>
+/// <summary>Tests the board with random input until this number of taps is reached.</summary>
 static class MonkeyVerb
 {
-    public static int Run(string[] words)
+    public static int Run(string[] args)
     {
-        var wanted = words.Length > 0 ? int.Parse(words[0]) : 1_000_000;
+        var wanted = args.Length > 0 ? int.Parse(args[0]) : 1_000_000;
         var kinds = new LevelDatabase(Content.Folder).Tiles;
         var clock = Stopwatch.StartNew();
         int taps = 0, games = 0, won = 0, faults = 0;
@@ -18,7 +18,7 @@ static class MonkeyVerb
             for (var seed = worker; Volatile.Read(ref taps) < wanted && faults == 0; seed += Environment.ProcessorCount)
             {
                 var random = new Random(seed);
-                var monkey = new Monkey(Scatter.Level(random), kinds[..random.Next(1, 12)], seed);
+                var monkey = new Monkey(Scatter.CreateLevel(random), kinds[..random.Next(1, 12)], seed);
                 if (monkey.Play() is { } fault)
                 {
                     Interlocked.Increment(ref faults);

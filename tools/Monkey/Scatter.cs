@@ -2,22 +2,22 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Levels that nobody would build: cells at random, with every obstacle beside every other.</summary>
+/// <summary>Creates random levels, in which any obstacles may be adjacent.</summary>
 static class Scatter
 {
     const int Side = 6;
 
-    public static LevelData Level(Random random) => new()
+    public static LevelData CreateLevel(Random random) => new()
     {
         BottomLayerWidth = Side,
         BottomLayerHeight = Side,
-        Layers = [.. Enumerable.Range(0, random.Next(1, 5)).Reverse().Select(height => Layer(Side - height % 2, random))],
+        Layers = [.. Enumerable.Range(0, random.Next(1, 5)).Reverse().Select(height => CreateLayer(Side - height % 2, random))],
     };
 
-    static Layer Layer(int side, Random random) =>
-        new([.. Enumerable.Range(0, side).Select(_ => new LayerRow([.. Enumerable.Range(0, side).Select(_ => Cell(random))]))]);
+    static Layer CreateLayer(int side, Random random) =>
+        new([.. Enumerable.Range(0, side).Select(_ => new LayerRow([.. Enumerable.Range(0, side).Select(_ => CreateCell(random))]))]);
 
-    static CellData Cell(Random random) => new(
+    static CellData CreateCell(Random random) => new(
         IsFilled: random.Next(3) > 0,
         Effect: random.Next(3) > 0 ? TileEffectType.None : (TileEffectType)random.Next(6),
         EffectDirection: (Direction)random.Next(4),

@@ -2,8 +2,8 @@ using Trillium.Events;
 
 namespace Trillium.Tools;
 
-/// <summary>How a race of the simulated player ended.</summary>
-/// <param name="Coins">What the podium promised.</param>
+/// <summary>Result of a race.</summary>
+/// <param name="Coins">Coins that the result screen has shown.</param>
 sealed record FinishedRace(Standing[] Standings, int Coins)
 {
     public override string ToString()

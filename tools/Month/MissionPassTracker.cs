@@ -5,13 +5,13 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>What a player knows of the month's road: the steps taken, and the coins that lie in gifts which are open and not claimed yet, on the
-/// road or in the box that the last month has left. Every second month the player wants the pass.</summary>
-sealed class RoadDiary(SimulatedPlayer player)
+/// <summary>Tracks the player's mission pass: the steps, and the coins in gifts that are available but not claimed, on the road or among the last
+/// month's pending rewards. The player buys the pass every second month.</summary>
+sealed class MissionPassTracker(SimulatedPlayer player)
 {
     const string Steps = "steps", Bank = "steps in the bank", Gifts = "coins in open gifts", Source = "Mission Pass";
 
-    public static readonly Tally[] Tallies =
+    public static readonly TrackedAmount[] TrackedAmounts =
     [
         new(Steps, () => Pass.Progress.Steps),
         new(Bank, () => Pass.Progress.BonusBankLevel),
@@ -25,100 +25,100 @@ sealed class RoadDiary(SimulatedPlayer player)
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
 
-    /// <summary>A new month may have begun. What was open stays the player's if they had looked at the road.</summary>
-    public void TurnPage()
+    /// <summary>Handles the beginning of a new month. Available gifts are only kept if the player had opened the road.</summary>
+    public void UpdateMonth()
     {
-        var (former, begin) = (month, player.BeginOf(Pass.Config, Pass.Season, month));
-        if (former == begin) return;
+        var (previous, begin) = (month, player.GetSeasonStart(Pass.Config, Pass.Season, month));
+        if (previous == begin) return;
         month = begin;
-        if (begin < former)
+        if (begin < previous)
         {
-            foreach (var tally in Tallies) player.Ledger.Believe(tally.Name);
+            foreach (var tally in TrackedAmounts) player.Ledger.AcceptStored(tally.Name);
             (hasLooked, hasPass) = (Pass.Progress.OpenCount > 0, Pass.Progress.HasPass);
             return;
         }
-        player.Note(Steps, -player.Ledger.Owed(Steps), "new month");
-        player.Note(Bank, -player.Ledger.Owed(Bank), "new month");
-        if (!hasLooked) player.Note(Gifts, -player.Ledger.Owed(Gifts), "new month");
+        player.Record(Steps, -player.Ledger.GetExpected(Steps), "new month");
+        player.Record(Bank, -player.Ledger.GetExpected(Bank), "new month");
+        if (!hasLooked) player.Record(Gifts, -player.Ledger.GetExpected(Gifts), "new month");
         hasLooked = hasPass = false;
-        player.Note(Gifts, CoinsUpTo(0, isVip: false), "new month");
+        player.Record(Gifts, GetCoinsUpTo(0, isVip: false), "new month");
     }
 
-    /// <summary>After the game has died. A road on which the player has never been is found anew, for the game had not stored it.</summary>
-    public void Recall()
+    /// <summary>Called after a crash. A road without any step begins again, because the game had not stored it.</summary>
+    public void OnCrashed()
     {
-        if (!hasLooked && player.Ledger.Owed(Steps) == 0) month = null;
+        if (!hasLooked && player.Ledger.GetExpected(Steps) == 0) month = null;
     }
 
     public void OnWin(int level)
     {
         if (Pass.Config is null || level < Pass.LevelRequired) return;
-        // The player may not have been home since the first road began.
-        if (month is null) TurnPage();
-        var (former, length) = (player.Ledger.Owed(Steps), Pass.Standing.Plan.Length);
-        var now = Math.Min(former + MissionPassGameEvent.StepsForWin, length);
-        player.Note(Steps, now - former, "won");
-        player.Note(Gifts, OpenAt(now) - OpenAt(former), "won");
-        if (!hasPass || former < length) return;
-        var isFull = player.Ledger.Owed(Bank) == BonusBank.Size;
-        player.Fill(Bank, MissionPassGameEvent.StepsForWin, BonusBank.Size, "won");
-        if (!isFull && player.Ledger.Owed(Bank) == BonusBank.Size) player.Note(Gifts, BonusBank.Coins, "won");
+        // The player may not have opened the home screen since the first road began.
+        if (month is null) UpdateMonth();
+        var (previous, length) = (player.Ledger.GetExpected(Steps), Pass.Standing.Plan.Length);
+        var now = Math.Min(previous + MissionPassGameEvent.StepsForWin, length);
+        player.Record(Steps, now - previous, "won");
+        player.Record(Gifts, GetAvailableCoins(now) - GetAvailableCoins(previous), "won");
+        if (!hasPass || previous < length) return;
+        var isFull = player.Ledger.GetExpected(Bank) == BonusBank.Size;
+        player.RecordUpTo(Bank, MissionPassGameEvent.StepsForWin, BonusBank.Size, "won");
+        if (!isFull && player.Ledger.GetExpected(Bank) == BonusBank.Size) player.Record(Gifts, BonusBank.Coins, "won");
     }
 
-    /// <summary>Claims one gift after the other that is in sight; then asks for the pass, plays or leaves.</summary>
+    /// <summary>Claims one of the visible gifts, opens the shop of the pass, plays, or leaves.</summary>
     public void LookAround(GameState screen)
     {
-        TurnPage();
+        UpdateMonth();
         hasLooked = true;
         player.Hand.Wait(4);
         if (StateManager.I.ShowingPopups.LastOrDefault() != screen) return;
         var claim = screen.FindAll<PushButton>().FirstOrDefault(button =>
             button is { Text: "CLAIM", IsActive: true, Interactable: true } && player.Game.Pointers.At(button.CanvasArea.Center) == button);
         if (claim is not null && player.Random.Next(6) > 0) Claim(claim);
-        else if (player.Random.Next(2) == 0) HomeAnswers.Leave(player, screen);
+        else if (player.Random.Next(2) == 0) HomeActions.Leave(player, screen);
         else player.Tap(screen, hasPass ? "PLAY" : "GET THE PASS");
     }
 
-    public void Decide(GameState screen)
+    public void BuyPassOrLeave(GameState screen)
     {
         if (month?.Month % 2 == 0 || screen.Find<BuyButton>() is not { Text: LocalStore.Gift } button)
         {
-            HomeAnswers.Leave(player, screen);
+            HomeActions.Leave(player, screen);
             return;
         }
         hasPass = true;
-        player.Note(Gifts, CoinsUpTo(player.Ledger.Owed(Steps), isVip: true), "pass");
+        player.Record(Gifts, GetCoinsUpTo(player.Ledger.GetExpected(Steps), isVip: true), "pass");
         player.Tap(button);
     }
 
-    /// <summary>The coins on a card or in a box are no longer owed.</summary>
+    /// <summary>Subtracts the coins on a card or in a popup from the available ones.</summary>
     public void OnClaimed(Node gift)
     {
         foreach (var coins in gift.FindAll<RewardView>().Where(view => view.Reward.Kind == Rewards.I.Coins))
-            player.Note(Gifts, -SimulatedPlayer.Read(coins.Text), "claimed");
+            player.Record(Gifts, -SimulatedPlayer.Read(coins.Text), "claimed");
     }
 
     void Claim(PushButton button)
     {
         if (button.Above<GiftCard>() is { } card)
         {
-            foreach (var reward in card.FindAll<RewardView>()) player.Note(reward, 1, Source);
+            foreach (var reward in card.FindAll<RewardView>()) player.Record(reward, 1, Source);
             OnClaimed(card);
         }
         else
         {
-            player.Note(Stock.Coins.Name, BonusBank.Coins, Source);
-            player.Note(Gifts, -BonusBank.Coins, "claimed");
-            player.Note(Bank, -BonusBank.Size, "claimed");
+            player.Record(Stock.Coins.Name, BonusBank.Coins, Source);
+            player.Record(Gifts, -BonusBank.Coins, "claimed");
+            player.Record(Bank, -BonusBank.Size, "claimed");
         }
         player.Tap(button);
         player.Hand.Wait(2);
     }
 
-    int OpenAt(int steps) => CoinsUpTo(steps, isVip: false) + (hasPass ? CoinsUpTo(steps, isVip: true) : 0);
+    int GetAvailableCoins(int steps) => GetCoinsUpTo(steps, isVip: false) + (hasPass ? GetCoinsUpTo(steps, isVip: true) : 0);
 
-    /// <summary>All that lies at the check points up to there.</summary>
-    static int CoinsUpTo(int steps, bool isVip)
+    /// <summary>Returns the coins at all checkpoints up to this step.</summary>
+    static int GetCoinsUpTo(int steps, bool isVip)
     {
         var coins = 0;
         foreach (var point in Pass.Standing.Plan.CheckPoints)

@@ -13,56 +13,57 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>Lives with the whole game as somebody does who sees the screen and taps what is there, each thing twice, and who closes it at any
-/// moment. Writes down what the screens promise; throws when something cannot be reached.</summary>
+/// <summary>Plays the complete game with what is visible on the screen. Taps everything twice, and closes the game at any moment. Records the amounts
+/// that the screens show, and throws if a control cannot be reached.</summary>
 sealed class SimulatedPlayer : IDisposable
 {
-    const float LongestWait = 30;
-    const int MostActs = 4000;
-    const int LevelsInAVisit = 4;
-    /// <summary>What changed in the last moment before the game dies may not have reached the disk.</summary>
+    const float MaxWait = 30;
+    const int MaxActions = 4000;
+    const int LevelsPerVisit = 4;
+    /// <summary>Changes within this time before a crash may not have been saved.</summary>
     static readonly TimeSpan unsaved = TimeSpan.FromSeconds(0.2);
-    /// <summary>From the tap that begins a film to the reward for it.</summary>
-    static readonly TimeSpan filmTime = TimeSpan.FromSeconds(1);
+    /// <summary>Time between starting a video and its reward.</summary>
+    static readonly TimeSpan videoTime = TimeSpan.FromSeconds(1);
 
     readonly TemporaryFolder folder = new();
     readonly Window? window;
     readonly Painter painter = new();
-    /// <summary>A month from the beginning of December leads over Christmas, and here over ten days of summer time.</summary>
-    readonly HandClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc), Zone = SummerFrom(12, 10, days: 10) };
-    /// <summary>Both devices open the same account.</summary>
+    /// <summary>The month includes Christmas, and here also ten days of daylight saving time.</summary>
+    readonly HandClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc), Zone = CreateTimeZone(12, 10, days: 10) };
+    /// <summary>Both devices use the same account.</summary>
     readonly CloudHost cloud;
     readonly DeviceKey key = new();
     string account = "";
-    bool isPatient = true, isAtSecondDevice;
-    /// <summary>What the level chest asked for when a level was last won: a piece is booked before one sees it.</summary>
+    bool watchesToEnd = true, isAtSecondDevice;
+    /// <summary>Number of flowers that the level chest required when a level was last won. It changes when the chest's reward is saved, before the
+    /// player sees it.</summary>
     int chestTarget;
-    DateTime filmStart;
+    DateTime videoStart;
 
-    /// <summary>The moment of the last tap of a won level, while the player hurries on to the next one.</summary>
+    /// <summary>Time of the last tap in a won level, while the player continues directly to the next one; else null.</summary>
     double? wonAt;
 
-    /// <param name="window">Where one can look on.</param>
+    /// <param name="window">Shows the game; null to run without a window.</param>
     public SimulatedPlayer(int seed = 7, Window? window = null)
     {
         this.window = window;
         World = new(clock);
-        cloud = new(new SqliteDatabase(), time: new TrueTime(World));
+        cloud = new(new SqliteDatabase(), time: new CorrectTime(World));
         Random = new(seed);
-        Owner = new(new(seed));
-        Road = new(this);
+        Configuration = new(new(seed));
+        MissionPass = new(this);
         Feasts = new(this);
-        Start();
-        Ledger = new(Tally.All());
+        Restart();
+        Ledger = new(TrackedAmount.All());
     }
 
-    /// <summary>A screen stands and is about to be answered.</summary>
-    public event Action<string>? Arrived;
+    /// <summary>Raised when a screen is ready, before the player acts on it.</summary>
+    public event Action<string>? ScreenReady;
 
-    /// <summary>A frame of the window begins, and was drawn.</summary>
+    /// <summary>Raised before and after a frame is drawn.</summary>
     public event Action? Drawing, Drawn;
 
-    /// <summary>How long the game has been played, as the player sees it.</summary>
+    /// <summary>Simulated playing time in seconds.</summary>
     public double Seconds { get; private set; }
 
     public Random Random { get; }
@@ -71,77 +72,75 @@ sealed class SimulatedPlayer : IDisposable
     public Hand Hand { get; private set; } = null!;
     public Ledger Ledger { get; }
 
-    /// <summary>On which day the present season of the weekly challenge has begun; null in none.</summary>
+    /// <summary>First day of the current weekly challenge; null for none.</summary>
     public DateTime? Week { get; private set; }
 
-    /// <summary>How many ladybirds it asks for.</summary>
-    int? weekAsks;
+    /// <summary>Number of ladybirds that the weekly challenge requires.</summary>
+    int? requiredLadybirds;
 
-    /// <summary>Every second week the player goes for the ladybirds.</summary>
-    public bool LikesLadybirds => Week?.DayOfYear / 7 % 2 == 0;
+    /// <summary>Whether the player collects ladybirds, which is the case every second week.</summary>
+    public bool CollectsLadybirds => Week?.DayOfYear / 7 % 2 == 0;
 
-    /// <summary>Who writes the settings.</summary>
-    public GameOwner Owner { get; }
+    public ChangingConfiguration Configuration { get; }
 
-    /// <summary>What was wrong around the game today.</summary>
-    public string Trouble { get; private set; } = "";
+    /// <summary>Describes today's errors of the network and the clock.</summary>
+    public string TodaysErrors { get; private set; } = "";
 
-    /// <summary>What the player knows of the mission pass.</summary>
-    public RoadDiary Road { get; }
+    public MissionPassTracker MissionPass { get; }
 
-    /// <summary>And of the weeks of feasts.</summary>
-    public FeastDiary Feasts { get; }
+    public FeastTracker Feasts { get; }
 
-    /// <summary>Levels won in a row in the present race.</summary>
+    /// <summary>Levels won in a row in the current race.</summary>
     public int Streak { get; set; }
 
-    /// <summary>The races that are over.</summary>
+    /// <summary>Results of finished races.</summary>
     public List<FinishedRace> Races { get; } = [];
 
-    /// <summary>Seconds from the last tap of a won level to the next board, where the player neither went home nor watched a film.</summary>
-    public List<double> WaysOn { get; } = [];
+    /// <summary>Seconds between the last tap in a won level and the next board, if the player neither went home nor watched a video.</summary>
+    public List<double> SecondsToNextLevel { get; } = [];
 
-    /// <summary>How often each popup was met.</summary>
-    public Dictionary<string, int> Met { get; } = [];
+    /// <summary>Number of times that each popup has opened.</summary>
+    public Dictionary<string, int> PopUpCounts { get; } = [];
 
     public static int Read(string amount) => int.Parse(amount.Replace(" ", ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture);
 
-    static GameState Top => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
+    static GameState TopScreen => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
 
-    /// <summary>Some visits, each of some levels, with hours between them; then the night. On some days the network fails or the clock is
+    /// <summary>Simulates a day with several visits of some levels each, and hours between them. On some days the network fails or the clock is
     /// wrong.</summary>
-    /// <param name="levels">Not as it comes, but so many levels each day, four in a visit, and without trouble.</param>
-    public void LiveADay(int? levels)
+    /// <param name="levels">Number of levels for the day, without errors of network and clock; null for a random day.</param>
+    public void PlayDay(int? levels)
     {
         var evening = World.Date.Date.AddHours(22);
         if (levels is null)
         {
             World.IsReachable = Random.Next(4) > 0;
-            World.Error = Random.Next(4) > 0 ? default : TimeSpan.FromDays(OneOf(-400, -8, 8, 40));
+            World.ClockError = Random.Next(4) > 0 ? default : TimeSpan.FromDays(OneOf(-400, -8, 8, 40));
         }
-        Trouble = $"{(World.IsReachable ? "" : "  no network")}{(World.Error == default ? "" : $"  clock {World.Error.Days:+0;-0} days")}";
+        TodaysErrors =
+            $"{(World.IsReachable ? "" : "  no network")}{(World.ClockError == default ? "" : $"  clock {World.ClockError.Days:+0;-0} days")}";
         int[] visits = levels is { } all
-            ? [.. Enumerable.Repeat(0, all).Chunk(LevelsInAVisit).Select(visit => visit.Length)]
+            ? [.. Enumerable.Repeat(0, all).Chunk(LevelsPerVisit).Select(visit => visit.Length)]
             : [.. Enumerable.Range(0, Random.Next(2, 5)).Select(_ => Random.Next(1, 6))];
         foreach (var visit in visits)
         {
             Visit(visit);
             clock.Pass(TimeSpan.FromMinutes(Random.Next(30, 240)));
         }
-        (World.IsReachable, World.Error) = (true, default);
-        Start();
+        (World.IsReachable, World.ClockError) = (true, default);
+        Restart();
         if (World.Date < evening) clock.Pass(evening - World.Date);
-        if (Top is not StateHome home) return;
-        // Nothing opens by itself while the seasons begin.
+        if (TopScreen is not StateHome home) return;
+        // Prevent popups from opening while new seasons begin.
         home.Stay.Cancel();
         Hand.Wait(2);
-        TurnPages();
+        UpdateSeasons();
     }
 
     public void PlayTo(int level) => Visit(level - GameData.GetCurrentLevel());
 
-    /// <summary>Keeps a picture of what is on the screen, when all of it has come.</summary>
-    public void Photograph(string path)
+    /// <summary>Saves a screenshot, when all pictures have been rendered.</summary>
+    public void SaveScreenshot(string path)
     {
         Hand.Wait(1);
         do Draw(0, new());
@@ -150,56 +149,55 @@ sealed class SimulatedPlayer : IDisposable
         Draw(0, new());
     }
 
-    /// <param name="isRestless">Whoever runs the game may change it meanwhile.</param>
-    public void Sleep(bool isRestless)
+    public void Sleep(bool mayChangeSettings)
     {
         clock.Pass(World.Date.Date.AddDays(1).AddHours(8) - World.Date);
-        if (isRestless) Owner.ChangeMind(Today);
+        if (mayChangeSettings) Configuration.ChangeSetting(Today);
     }
 
     public T OneOf<T>(params T[] choices) => choices[Random.Next(choices.Length)];
 
-    public void Note(string what, int change, string source) => Ledger.Note(World.Date, what, change, source);
+    public void Record(string name, int change, string source) => Ledger.Record(World.Date, name, change, source);
 
-    /// <summary>Into something that has only so much room.</summary>
-    public void Fill(string what, int amount, int room, string source) => Note(what, Math.Min(amount, room - Ledger.Owed(what)), source);
+    /// <summary>Records an amount that is limited by a maximum.</summary>
+    public void RecordUpTo(string name, int amount, int max, string source) => Record(name, Math.Min(amount, max - Ledger.GetExpected(name)), source);
 
-    /// <summary>Minutes of a booster leave no number behind.</summary>
-    public void Note(RewardView reward, int times, string source)
+    /// <summary>Ignores rewards without a number to track, such as minutes of a booster.</summary>
+    public void Record(RewardView reward, int times, string source)
     {
-        if (NameOf(reward.Reward.Kind) is { } what) Note(what, times * Read(reward.Text), source);
+        if (NameOf(reward.Reward.Kind) is { } name) Record(name, times * Read(reward.Text), source);
     }
 
-    /// <summary>A chest was emptied: what it needs is gone, the rest lies in the next one.</summary>
-    public void NoteEmptied(bool isStars) =>
-        Note(isStars ? "stars" : "flowers", -(isStars ? Constant.StarChestRewardTime : chestTarget), "chest emptied");
+    /// <summary>Records that a chest was opened. Only the required number is subtracted; the rest counts for the next chest.</summary>
+    public void RecordOpenedChest(bool isStars) =>
+        Record(isStars ? "stars" : "flowers", -(isStars ? Constant.StarChestRewardTime : chestTarget), "chest emptied");
 
     public static string? NameOf(RewardKind kind) =>
         kind == Rewards.I.Coins ? Stock.Coins.Name : BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == kind)?.Title;
 
-    /// <summary>Watches every second film that is offered.</summary>
-    public bool LikesFilm(GameState screen, string word)
+    /// <summary>Whether the player watches the video that this button offers, which is the case for half of them.</summary>
+    public bool WantsVideo(GameState screen, string word)
     {
         if (!screen.FindAll<PushButton>().Any(button =>
             button is { IsActive: true, Interactable: true, Icon: "icons/video" } && button.Text == word)) return false;
-        if (Random.Next(5) == 0) LeaveFilm(screen, word);
+        if (Random.Next(5) == 0) CancelVideo(screen, word);
         if (Random.Next(2) == 0) return false;
-        filmStart = World.Date;
+        videoStart = World.Date;
         wonAt = null;
         return true;
     }
 
-    /// <summary>Begins a film and closes it before its end, for which nobody is owed anything.</summary>
-    void LeaveFilm(GameState screen, string word)
+    /// <summary>Starts a video and closes it before its end, which must not pay a reward.</summary>
+    void CancelVideo(GameState screen, string word)
     {
-        isPatient = false;
+        watchesToEnd = false;
         wonAt = null;
         Tap(screen, word);
-        isPatient = true;
-        Require(Hand.WaitUntil(IsOpen, LongestWait) && Top == screen, $"{screen.Name} is gone with a film that was left");
+        watchesToEnd = true;
+        Require(Hand.WaitUntil(IsOpen, MaxWait) && TopScreen == screen, $"{screen.Name} is gone with a film that was left");
     }
 
-    /// <summary>Twice in a breath, as impatient players do.</summary>
+    /// <summary>Taps a button twice, as impatient players do.</summary>
     public void Tap(GameState screen, string word)
     {
         var button = screen.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == word);
@@ -209,120 +207,119 @@ sealed class SimulatedPlayer : IDisposable
 
     public void Tap(PushButton button)
     {
-        // Where gifts were shown their dark ground still fades.
+        // The dark background of rewards may still be fading out.
         Require(Hand.WaitUntil(() => Game.Pointers.At(button.CanvasArea.Center) == button, atMost: 0.5f),
-            $"\"{button.Text}\" cannot be reached on {Top.Name}");
+            $"\"{button.Text}\" cannot be reached on {TopScreen.Name}");
         Hand.Tap(button);
         Hand.Tap(button);
         Hand.Wait(0.1f);
     }
 
-    /// <summary>Plays until so many levels are won; what the last one brought is looked at in the next visit.</summary>
+    /// <summary>Plays until this number of levels is won. The screens after the last one follow in the next visit.</summary>
     void Visit(int levels)
     {
-        Start();
+        Restart();
         var last = GameData.GetCurrentLevel() + levels;
-        for (var acts = 0; GameData.GetCurrentLevel() < last; acts++)
+        for (var actions = 0; GameData.GetCurrentLevel() < last; actions++)
         {
-            Require(acts < MostActs * levels, $"level {GameData.GetCurrentLevel() + 1} never ends");
-            Require(Hand.WaitUntil(IsOpen, LongestWait), $"{Top.Name} never listens");
-            var screen = Top;
-            Arrived?.Invoke(screen.Name);
+            Require(actions < MaxActions * levels, $"level {GameData.GetCurrentLevel() + 1} never ends");
+            Require(Hand.WaitUntil(IsOpen, MaxWait), $"{TopScreen.Name} never listens");
+            var screen = TopScreen;
+            ScreenReady?.Invoke(screen.Name);
             if (screen.Name == "Home") wonAt = null;
             if (!IsOpen()) continue;
-            var answer = Array.Find(Answer.All, answer => answer.Screen == screen.Name);
-            if (answer is null) Hand.Wait(0.2f);
-            else answer.Act(this, screen);
-            // A piece is the player's before they see it: that moment has a death of its own.
-            if (Top.Name != "NewPiece" && Random.Next(screen.Name == "Game" ? 150 : 25) == 0) Die();
+            var action = Array.Find(ScreenAction.All, action => action.Screen == screen.Name);
+            if (action is null) Hand.Wait(0.2f);
+            else action.Act(this, screen);
+            // Not on the screen of a new piece, whose action simulates its own crash.
+            if (TopScreen.Name != "NewPiece" && Random.Next(screen.Name == "Game" ? 150 : 25) == 0) Crash();
         }
     }
 
-    bool IsOpen() => Top.Name == "Game" || (Top.IsListening && !StateManager.I.IsShielded);
+    bool IsOpen() => TopScreen.Name == "Game" || (TopScreen.IsListening && !StateManager.I.IsShielded);
 
-    /// <summary>The true date where the player is.</summary>
+    /// <summary>The correct local date.</summary>
     DateTime Today => TimeZoneInfo.ConvertTimeFromUtc(World.Date, clock.Zone);
 
-    /// <summary>On which day an event's season has begun. The former one may only have ended because it was over, unless a wrong clock had begun
-    /// it.</summary>
-    public DateTime? BeginOf(DefaultEventConfig? config, int season, DateTime? former)
+    /// <summary>Returns the first day of an event's season. Throws if a wrong clock has ended the previous season too early.</summary>
+    public DateTime? GetSeasonStart(DefaultEventConfig? config, int season, DateTime? previous)
     {
         var begin = config?.GetSeasonStartDate(season);
-        var isOver = begin == former || config is null || former is null || former > Today || config.GetSeason(Today) == season;
+        var isOver = begin == previous || config is null || previous is null || previous > Today || config.GetSeason(Today) == season;
         Require(isOver, "a wrong clock has changed the season");
         return begin;
     }
 
-    /// <summary>A new season may have begun, or one that was made longer goes on, or other check points hold in it.</summary>
-    void TurnPages()
+    /// <summary>Updates the expected amounts if a new season has begun, or if the settings of the current one have changed.</summary>
+    void UpdateSeasons()
     {
-        Road.TurnPage();
+        MissionPass.UpdateMonth();
         var week = Features.I.Get<WeeklyChallengeGameEvent>();
-        var (former, begin, asked) = (Week, BeginOf(week.Config, week.Season, Week), weekAsks);
-        weekAsks = week.Config?.Total;
-        if (former == begin && asked == weekAsks) return;
+        var (previous, begin, previouslyRequired) = (Week, GetSeasonStart(week.Config, week.Season, Week), requiredLadybirds);
+        requiredLadybirds = week.Config?.Total;
+        if (previous == begin && previouslyRequired == requiredLadybirds) return;
         Week = begin;
-        if (begin <= former) Ledger.Believe("ladybirds");
-        else Note("ladybirds", -Ledger.Owed("ladybirds"), "new week");
+        if (begin <= previous) Ledger.AcceptStored("ladybirds");
+        else Record("ladybirds", -Ledger.GetExpected("ladybirds"), "new week");
     }
 
-    /// <summary>The power fails, and comes back.</summary>
-    public void Die()
+    /// <summary>Simulates a power failure, and starts the game again.</summary>
+    public void Crash()
     {
-        // A film that breaks off brings nothing.
-        var moment = World.Date - filmStart < filmTime ? filmStart : World.Date - unsaved;
+        // An interrupted video pays nothing.
+        var moment = World.Date - videoStart < videoTime ? videoStart : World.Date - unsaved;
         Storage.I.Finish();
         Game.Scope.Cancel();
         Open();
         Hand.Wait();
-        Ledger.ForgetLost(moment);
+        Ledger.RemoveLostEntries(moment);
         Streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
-        Feasts.Recall();
-        Road.Recall();
+        Feasts.OnCrashed();
+        MissionPass.OnCrashed();
     }
 
-    /// <summary>Goes on at the player's other device, to which the garden comes along through the cloud.</summary>
+    /// <summary>Continues on the player's other device, which gets the progress from the cloud.</summary>
     public void ChangeDevice()
     {
-        Start();
-        Settle();
+        Restart();
+        Synchronize();
         isAtSecondDevice = !isAtSecondDevice;
-        Start();
-        Settle();
-        Start();
+        Restart();
+        Synchronize();
+        Restart();
     }
 
     public void Dispose()
     {
-        // Saves what is still to be saved, which would else be written into a folder that is gone.
+        // Finish saving before the folder is deleted.
         Game.Pause(true);
         folder.Dispose();
     }
 
-    /// <summary>Plays on until home is at rest and the account has the same garden as this device.</summary>
-    void Settle()
+    /// <summary>Acts until the home screen is open and the account has the same progress as this device.</summary>
+    void Synchronize()
     {
-        for (var acts = 0; !IsSettled(); acts++)
+        for (var actions = 0; !IsSynchronized(); actions++)
         {
-            Require(acts < MostActs, "the garden never gets to the cloud");
-            Require(Hand.WaitUntil(IsOpen, LongestWait), $"{Top.Name} never listens");
-            var screen = Top;
-            if (screen.Name != "Home") Array.Find(Answer.All, answer => answer.Screen == screen.Name)?.Act(this, screen);
+            Require(actions < MaxActions, "the garden never gets to the cloud");
+            Require(Hand.WaitUntil(IsOpen, MaxWait), $"{TopScreen.Name} never listens");
+            var screen = TopScreen;
+            if (screen.Name != "Home") Array.Find(ScreenAction.All, action => action.Screen == screen.Name)?.Act(this, screen);
             Hand.Wait(0.2f);
         }
     }
 
-    bool IsSettled()
+    bool IsSynchronized()
     {
-        if (Top.Name != "Home" || !IsOpen() || !LoginManager.IsLoggedIn || UserManager.I.CurrentUser is null) return false;
+        if (TopScreen.Name != "Home" || !IsOpen() || !LoginManager.IsLoggedIn || UserManager.I.CurrentUser is null) return false;
         account = SocialAccountData.UserID;
         var settling = Game.Scope.Run(CloudSave.IsKept ? CloudSave.I.Sync() : CloudSave.I.Share(_ => { }));
-        Hand.WaitUntil(() => !settling.IsRunning, LongestWait);
+        Hand.WaitUntil(() => !settling.IsRunning, MaxWait);
         return CloudSave.GardenOf(UserManager.I.CurrentUser)?.Print == CloudSave.Here.Print;
     }
 
-    /// <summary>Closes the game, if it runs, and opens it anew.</summary>
-    void Start()
+    /// <summary>Closes the game if it is running, and starts it again.</summary>
+    void Restart()
     {
         Game?.Pause(true);
         Game?.Scope.Cancel();
@@ -338,7 +335,7 @@ sealed class SimulatedPlayer : IDisposable
         {
             Seconds += seconds;
             clock.Pass(TimeSpan.FromSeconds(seconds));
-            // For whoever looks on, every third frame will do.
+            // Draw only every third frame, which is enough to watch.
             if (window is null || Game.Clock.Frame % 3 > 0) Game.Step(seconds, signals);
             else Draw(seconds, signals);
         });
@@ -349,21 +346,21 @@ sealed class SimulatedPlayer : IDisposable
             return Game;
         }));
         Program.RegisterAll(Game, options);
-        Owner.TakeOver(Game);
+        Configuration.Register(Game);
         Game.Register<ICloud>(new LocalCloud(cloud, key));
         if (isAtSecondDevice && GameData.GetCurrentLevel() == 0)
         {
-            // The player has looked at the first level there, has typed the code, and wants the garden of the other device.
+            // On the second device, the player has tried the first level, signed in, and chosen the progress of the other device.
             GameData.SetLevel(1);
             LastLoginInfo.Saved = new(SignInType.Device, account);
             CloudSave.Choose(account, bringsThis: false);
         }
-        World.Surround(Game);
-        Game.Get<LocalAdNetwork>().Viewer = () => isPatient;
+        World.Register(Game);
+        Game.Get<LocalAdNetwork>().Viewer = () => watchesToEnd;
         Game.Lasting.Add(new GameManager());
-        InterstitialGate.I.Shown += _ => Note(Stock.Coins.Name, Constant.BonusCoinsInterAds, "postcards");
-        Features.I.Add(new Witness(this));
-        StateManager.I.PopUpOpened += name => Met[name] = Met.GetValueOrDefault(name) + 1;
+        InterstitialGate.I.Shown += _ => Record(Stock.Coins.Name, Constant.BonusCoinsInterAds, "postcards");
+        Features.I.Add(new LevelObserver(this));
+        StateManager.I.PopUpOpened += name => PopUpCounts[name] = PopUpCounts.GetValueOrDefault(name) + 1;
         AutoLogin.Start();
         GameData.EnterSession();
         var isInLevel = GameData.BeginsInLevel;
@@ -380,8 +377,8 @@ sealed class SimulatedPlayer : IDisposable
         Drawn?.Invoke();
     }
 
-    /// <summary>A summer of some days, after which the clock goes back.</summary>
-    static TimeZoneInfo SummerFrom(int month, int day, int days)
+    /// <summary>Creates a time zone with some days of daylight saving time.</summary>
+    static TimeZoneInfo CreateTimeZone(int month, int day, int days)
     {
         static TimeZoneInfo.TransitionTime At(int month, int day) =>
             TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 3, 0, 0), month, day);
@@ -390,46 +387,46 @@ sealed class SimulatedPlayer : IDisposable
         return TimeZoneInfo.CreateCustomTimeZone("summer", TimeSpan.FromHours(1), null, null, null, [summer]);
     }
 
-    static void Require(bool isSo, string otherwise)
+    static void Require(bool condition, string error)
     {
-        if (!isSo) throw new InvalidOperationException(otherwise);
+        if (!condition) throw new InvalidOperationException(error);
     }
 
-    /// <summary>The cloud's clock is right, whatever the device thinks.</summary>
-    sealed class TrueTime(World world) : TimeProvider
+    /// <summary>The cloud's clock, which is always correct.</summary>
+    sealed class CorrectTime(World world) : TimeProvider
     {
         public override DateTimeOffset GetUtcNow() => new(world.Date, TimeSpan.Zero);
     }
 
-    /// <summary>Sees how a level ends, and knows what a win is worth.</summary>
-    sealed class Witness(SimulatedPlayer player) : Feature
+    /// <summary>Records the expected rewards of each level.</summary>
+    sealed class LevelObserver(SimulatedPlayer player) : Feature
     {
         static readonly int[] starsInARow = [1, 2, 3, 5];
 
         public override void OnLevelStart(int level)
         {
-            if (player.wonAt is { } lastTap) player.WaysOn.Add(player.Seconds - lastTap);
+            if (player.wonAt is { } lastTap) player.SecondsToNextLevel.Add(player.Seconds - lastTap);
             player.wonAt = null;
-            player.TurnPages();
+            player.UpdateSeasons();
         }
 
         public override void OnLevelEnd(LevelResult result)
         {
             var isStreakOver = result.Outcome is LevelOutcome.Lost or LevelOutcome.Left;
             if (isStreakOver || Features.I.Get<TournamentGameEvent>().Status != RaceStatus.Active) player.Streak = 0;
-            else if (result.IsWon && player.World.IsReachable) player.Note("race stars", starsInARow[Math.Min(player.Streak++, 3)], "won");
+            else if (result.IsWon && player.World.IsReachable) player.Record("race stars", starsInARow[Math.Min(player.Streak++, 3)], "won");
             if (!result.IsWon) return;
             if (result.IsBesideRoad) player.Feasts.OnWin();
             else player.wonAt = player.Seconds;
             var week = Features.I.Get<WeeklyChallengeGameEvent>();
             var ladybirds = result.IsBesideRoad ? 0 : GameController.I.Page.Guests.Found;
             if (WeeklyChallengeGameEvent.DoubleCollect.IsRunning) ladybirds *= 2;
-            player.Fill("ladybirds", ladybirds, week.Config?.Total ?? 0, "won");
-            player.Road.OnWin(result.Level);
+            player.RecordUpTo("ladybirds", ladybirds, week.Config?.Total ?? 0, "won");
+            player.MissionPass.OnWin(result.Level);
             player.chestTarget = Constant.LevelChestRewardTime;
-            player.Note("flowers", 1, "won");
-            player.Note("stars", result.Stars, "won");
-            if (result.Level >= 12) player.Fill("piggy bank", PiggyBankController.CoinsPerLevel, PiggyBankController.Capacity, "won");
+            player.Record("flowers", 1, "won");
+            player.Record("stars", result.Stars, "won");
+            if (result.Level >= 12) player.RecordUpTo("piggy bank", PiggyBankController.CoinsPerLevel, PiggyBankController.Capacity, "won");
         }
     }
 }

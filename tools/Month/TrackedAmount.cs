@@ -6,18 +6,18 @@ using Trillium.Shop;
 
 namespace Trillium.Tools;
 
-/// <summary>A number that the game stores and a player can follow on the screen. Each room that pays something adds its own.</summary>
-sealed record Tally(string Name, Func<int> Stored)
+/// <summary>An amount that the game stores and shows to the player.</summary>
+sealed record TrackedAmount(string Name, Func<int> Stored)
 {
-    public static Tally[] All() =>
+    public static TrackedAmount[] All() =>
     [
         new(Stock.Coins.Name, () => Stock.Coins.Count),
-        .. BoosterType.AllBoosters.Select(booster => new Tally(booster.Title, () => booster.Stock.Count)),
+        .. BoosterType.AllBoosters.Select(booster => new TrackedAmount(booster.Title, () => booster.Stock.Count)),
         new("flowers", () => GameData.LevelChestFlowers),
         new("stars", () => GameData.StarChestStars),
         new("ladybirds", () => Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected),
-        .. RoadDiary.Tallies,
-        FeastDiary.Tally,
+        .. MissionPassTracker.TrackedAmounts,
+        FeastTracker.TrackedAmount,
         new("race stars", () => Features.I.Get<TournamentGameEvent>().Progress.Score),
         new("pieces", () => ThemeManager.I.Items.Sum(theme => theme.TotalCollectedPieces)),
         new("piggy bank", PiggyBankController.GetPiggybankProgress),

@@ -4,22 +4,21 @@ using System.Xml.Linq;
 
 namespace Trillium.Tools;
 
-/// <summary>Collects what the makers of libraries, of the runtime and of fonts ask to go along with their work. What a package does not bring
-/// itself lies beside this file, under the name by which the package calls it.</summary>
+/// <summary>Collects the licences and notices of libraries, the runtime and fonts. If a package does not contain its licence, the text is taken from
+/// the folder "licences", by the name of the licence.</summary>
 static class NoticesVerb
 {
     const string Licences = "tools/Packages/licences";
 
-    /// <param name="words">What the restored project is made of, as the SDK has written it down, and the file for the notices.</param>
-    public static int Run(string[] words)
+    public static int Run(string[] args)
     {
-        if (words is not [var restored, var path]) return 1;
-        using var file = File.OpenRead(restored);
+        if (args is not [var projectAssetsFile, var outputFile]) return 1;
+        using var file = File.OpenRead(projectAssetsFile);
         using var content = JsonDocument.Parse(file);
         var project = content.RootElement;
         var store = project.GetProperty("packageFolders").EnumerateObject().First().Name;
 
-        // Each text once, after all who ask for it.
+        // Write each text only once, after all packages that require it.
         Dictionary<string, List<string>> notices = [];
         foreach (var folder in Libraries(project).Concat(Runtimes(project)).Select(package => Path.Combine(store, package)))
         {
@@ -29,13 +28,13 @@ static class NoticesVerb
             var owner = $"{name} {about["version"].First()}, {about["copyright"].FirstOrDefault() ?? $"by {about["authors"].First()}"}";
             string[] own = [.. Directory.EnumerateFiles(folder).Where(IsNotice)];
             foreach (var text in own.Length > 0 ? own : [Licence(about["license"].First())]) Add(owner, text);
-            // The letters are under another licence than the package in which they come.
+            // The font has a different licence from its package.
             if (name == "Uno.Fonts.OpenSans") Add("Open Sans, Copyright 2020 The Open Sans Project Authors", Licence("OFL-1.1"));
         }
 
-        var all = new StringBuilder("Trillium contains the work of others, who ask for these words.\n");
+        var all = new StringBuilder("Trillium contains third-party software under these licences.\n");
         foreach (var (text, owners) in notices) all.Append($"\n{new string('=', 80)}\n\n{string.Join('\n', owners)}\n\n{text}\n");
-        File.WriteAllText(path, all.ToString());
+        File.WriteAllText(outputFile, all.ToString());
         return 0;
 
         void Add(string owner, string path)
@@ -51,18 +50,18 @@ static class NoticesVerb
     static bool IsNotice(string path) =>
         Path.GetFileName(path).ToUpperInvariant() is var name && (name.StartsWith("LICENSE", StringComparison.Ordinal) || name.Contains("NOTICES"));
 
-    /// <summary>Those of which anything is packed for the system.</summary>
+    /// <summary>Returns the libraries from which files are published.</summary>
     static IEnumerable<string> Libraries(JsonElement project)
     {
         var forSystem = project.GetProperty("targets").EnumerateObject().Last().Value;
         return forSystem.EnumerateObject()
             .Where(library => library.Value.GetProperty("type").GetString() == "package"
-                && (Brings(library.Value, "runtime") || Brings(library.Value, "native")))
+                && (HasFiles(library.Value, "runtime") || HasFiles(library.Value, "native")))
             .Select(library => project.GetProperty("libraries").GetProperty(library.Name).GetProperty("path").GetString()!);
     }
 
-    static bool Brings(JsonElement library, string what) =>
-        library.TryGetProperty(what, out var files) && files.EnumerateObject().Any(file => !file.Name.EndsWith("/_._", StringComparison.Ordinal));
+    static bool HasFiles(JsonElement library, string kind) =>
+        library.TryGetProperty(kind, out var files) && files.EnumerateObject().Any(file => !file.Name.EndsWith("/_._", StringComparison.Ordinal));
 
     static IEnumerable<string> Runtimes(JsonElement project)
     {

@@ -3,14 +3,14 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>The game's icon as Windows takes it into a program: one picture for each size at which it is seen.</summary>
+/// <summary>Writes the game's icon as an ICO file with one picture for each size.</summary>
 static class IconFile
 {
     static readonly int[] sides = [16, 24, 32, 48, 64, 128, 256];
 
-    public static int Run(string[] words)
+    public static int Run(string[] args)
     {
-        if (words is not [var path]) return 1;
+        if (args is not [var path]) return 1;
         var pictures = sides.Select(Draw).ToArray();
         using var file = new BinaryWriter(File.Create(path));
         const short nothing = 0, icon = 1, planes = 1, bitsPerPixel = 32;
@@ -21,7 +21,7 @@ static class IconFile
         var start = header + entry * sides.Length;
         foreach (var (side, picture) in sides.Zip(pictures))
         {
-            // 256 does not fit and is written as 0.
+            // 256 does not fit into a byte, and is written as 0.
             file.Write((byte)side);
             file.Write((byte)side);
             file.Write(nothing);

@@ -8,16 +8,16 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Unpacks the game for Windows, which ./tool has just packed, and plays it by mouse, as its players do: the first level is won,
-/// the next one waits after another start, and some weeks later there are teams.</summary>
+/// <summary>Tests the packed Windows version under Wine with mouse clicks: wins the first level, checks the next one after a restart, and opens the
+/// team page at a higher level.</summary>
 static class WindowsVerb
 {
     const string Packages = "artifacts/packages";
 
-    /// <summary>One without a season.</summary>
+    /// <summary>A day without a season.</summary>
     static readonly DateTime day = new(2026, 10, 7);
 
-    public static int Run(string[] words)
+    public static int Run(string[] args)
     {
         using var folder = new TemporaryFolder();
         var archive = Directory.EnumerateFiles(Packages, "*-windows.zip").Single();
@@ -33,32 +33,32 @@ static class WindowsVerb
         }
         using (var game = new WineGame(program, data, day))
         {
-            // Home has something to ask and something to give before one can play.
+            // Before the next level, the home screen shows the consent dialog and the daily reward.
             game.ClickUntil(
                 [.. Find("consent", Button("YES")), .. Find("daily-reward", Button("CLAIM")),
                     .. Find("home-new-player", _ => [StateHome.I.PlayButton])],
                 "level_start", "\"level\":\"2\"");
-            // Once the lesson is over and a tile can be taken the board stands. The banner below lifts what the lesson says.
+            // Close the lesson and take a tile. The button of the lesson is higher if there is a banner.
             var next = Find("lesson-combo", Button("CONTINUE")).Single();
-            game.ClickUntil([next, next with { Y = next.Y - 94 }, new(540, 620)], () => game.KeepsLevel, "a tile was taken");
+            game.ClickUntil([next, next with { Y = next.Y - 94 }, new(540, 620)], () => game.HasSavedLevel, "a tile was taken");
             Wait(2);
-            pictures.Add(game.Photograph("board"));
+            pictures.Add(game.SaveScreenshot("board"));
         }
-        Grow(data);
+        RaiseLevel(data);
         using (var game = new WineGame(program, data, day))
         {
             game.ClickUntil(Find("home", Tab("Ranking")), "leaderboard_view");
             game.Click(Find("home", Tab("Team")).Single());
-            // Wine 8 cannot make the key that the cloud asks for, so that this is what a team looks like without one.
+            // Wine 8 cannot create the key that the cloud requires, so this shows the page without an account.
             Wait(4);
-            pictures.Add(game.Photograph("team"));
+            pictures.Add(game.SaveScreenshot("team"));
         }
         Console.WriteLine($"{Path.GetFileName(archive)} was played, as {string.Join(" and ", pictures)} show");
         return 0;
     }
 
-    /// <summary>Lets some weeks pass: teams come late.</summary>
-    static void Grow(string data)
+    /// <summary>Raises the player's level, because teams require it.</summary>
+    static void RaiseLevel(string data)
     {
         var game = new Game();
         game.Register(new Storage(new SafeFile(new DataFolder(data).File("preferences"))));
@@ -67,21 +67,21 @@ static class WindowsVerb
         Storage.I.Save();
     }
 
-    /// <summary>For what is seen to come to rest.</summary>
+    /// <summary>Waits for animations.</summary>
     static void Wait(int seconds) => Thread.Sleep(TimeSpan.FromSeconds(seconds));
 
     static Func<Node, IEnumerable<Visual>> Tab(string name) => root => root.FindAll<Tab>().Where(tab => tab.Name == name);
 
     static Func<Node, IEnumerable<Visual>> Button(string text) => root => root.FindAll<PushButton>().Where(button => button.Text == text);
 
-    /// <summary>Where things stand in a situation of the gallery: the same game without a window knows it.</summary>
-    static IReadOnlyList<Vector2> Find(string situation, Func<Node, IEnumerable<Visual>> things)
+    /// <summary>Returns the positions of controls in a situation of the gallery, found by running the game without a window.</summary>
+    static IReadOnlyList<Vector2> Find(string situation, Func<Node, IEnumerable<Visual>> select)
     {
         var gallery = new Gallery();
         Program.RegisterPictures(gallery);
         using var fresh = new FreshGame(day: day);
-        var way = fresh.Game.Scope.Run(gallery.Pictures[situation].Steps());
-        while (way.IsRunning) fresh.Game.Step(Hand.Frame);
-        return [.. things(fresh.Game.Root).Select(thing => thing.CanvasArea.Center)];
+        var steps = fresh.Game.Scope.Run(gallery.Pictures[situation].Steps());
+        while (steps.IsRunning) fresh.Game.Step(Hand.Frame);
+        return [.. select(fresh.Game.Root).Select(thing => thing.CanvasArea.Center)];
     }
 }

@@ -3,86 +3,85 @@ using System.Numerics;
 
 namespace Trillium.Tools;
 
-/// <summary>The game for Windows on this machine, and a mouse that plays it. The programs that it takes are installed by ./tool.</summary>
+/// <summary>Runs the Windows version under Wine, and controls it with the mouse. ./tool installs the required programs.</summary>
 sealed class WineGame : IDisposable
 {
-    static readonly TimeSpan patience = TimeSpan.FromMinutes(2), look = TimeSpan.FromSeconds(0.3);
+    static readonly TimeSpan timeout = TimeSpan.FromMinutes(2), clickInterval = TimeSpan.FromSeconds(0.3);
 
-    readonly string notes, progress;
+    readonly string eventLog, savedProgress;
     readonly Process game;
     readonly string window;
 
-    /// <param name="data">Where its progress is kept.</param>
-    /// <param name="day">Today, as it sees it.</param>
+    /// <param name="data">Data folder of the game.</param>
+    /// <param name="day">The current date in the game.</param>
     public WineGame(string program, string data, DateTime day)
     {
-        notes = Path.Combine(data, "player", "events.jsonl");
-        progress = Path.Combine(data, "player", "preferences");
+        eventLog = Path.Combine(data, "player", "events.jsonl");
+        savedProgress = Path.Combine(data, "player", "preferences");
         game = Start("wine", program, "--data", $"Z:{data}", "--day", $"{day:yyyy-MM-dd}");
         window = Run("xdotool", "search", "--sync", "--onlyvisible", "--name", "^Trillium$").Split('\n')[0];
     }
 
-    /// <summary>Whether a level lies on the table of which a tile was taken.</summary>
-    public bool KeepsLevel => File.Exists(progress) && File.ReadAllText(progress).Contains("\tgameData\t{");
+    /// <summary>Whether a level is saved in which a tile was taken.</summary>
+    public bool HasSavedLevel => File.Exists(savedProgress) && File.ReadAllText(savedProgress).Contains("\tgameData\t{");
 
-    /// <summary>Clicks on these points of the canvas, one after the other,
-    /// until the game has noted something in which all these words stand.</summary>
+    /// <summary>Clicks these points of the canvas in turn, until the game has logged an event that contains all these words.</summary>
     public void ClickUntil(IReadOnlyList<Vector2> points, params string[] words) =>
-        ClickUntil(points, () => HasNoted(words), string.Join(' ', words));
+        ClickUntil(points, () => HasLogged(words), string.Join(' ', words));
 
-    public void ClickUntil(IReadOnlyList<Vector2> points, Func<bool> hasHappened, string what)
+    public void ClickUntil(IReadOnlyList<Vector2> points, Func<bool> hasHappened, string description)
     {
         var watch = Stopwatch.StartNew();
         for (var i = 0; !hasHappened(); i++)
         {
             if (game.HasExited) throw new InvalidOperationException("The game has ended");
-            if (watch.Elapsed > patience) throw new TimeoutException($"\"{what}\" did not happen: see {Photograph("failure")}");
+            if (watch.Elapsed > timeout) throw new TimeoutException($"\"{description}\" did not happen: see {SaveScreenshot("failure")}");
             Click(points[i % points.Count]);
-            Thread.Sleep(look);
+            Thread.Sleep(clickInterval);
         }
     }
 
-    /// <summary>As short as a click can be.</summary>
+    /// <summary>Clicks with the shortest possible duration.</summary>
     public void Click(Vector2 point) => Run("xdotool",
         "mousemove", "--window", window, $"{point.X / 2:0}", $"{point.Y / 2:0}", "mousedown", "1", "mouseup", "1");
 
-    /// <summary>Answers where the picture lies.</summary>
-    public string Photograph(string name)
+    /// <summary>Saves a screenshot and returns its path.</summary>
+    public string SaveScreenshot(string name)
     {
         var path = $"artifacts/windows-{name}.png";
         Run("import", "-window", window, path);
         return path;
     }
 
-    /// <summary>As its player would close it.</summary>
+    /// <summary>Closes the game as a player does.</summary>
     public void Dispose()
     {
         if (!game.HasExited) Run("wine", "taskkill", "/im", "Trillium.exe");
-        game.WaitForExit(patience);
+        game.WaitForExit(timeout);
         game.Dispose();
-        // What remains would keep the next game on the screen of this one.
+        // Otherwise the next game would appear on the display of this one.
         Run("wineserver", "--kill");
     }
 
-    bool HasNoted(string[] words) => File.Exists(notes) && File.ReadLines(notes).Any(line => words.All(line.Contains));
+    bool HasLogged(string[] words) => File.Exists(eventLog) && File.ReadLines(eventLog).Any(line => words.All(line.Contains));
 
-    static string Run(string program, params string[] words)
+    static string Run(string program, params string[] args)
     {
-        using var process = Start(program, words);
-        var answer = process.StandardOutput.ReadToEndAsync();
-        if (process.WaitForExit(patience) && process.ExitCode == 0) return answer.Result;
+        using var process = Start(program, args);
+        var output = process.StandardOutput.ReadToEndAsync();
+        if (process.WaitForExit(timeout) && process.ExitCode == 0) return output.Result;
         process.Kill();
-        throw new InvalidOperationException($"{program} {string.Join(' ', words)} failed");
+        throw new InvalidOperationException($"{program} {string.Join(' ', args)} failed");
     }
 
-    static Process Start(string program, params string[] words)
+    static Process Start(string program, params string[] args)
     {
-        var start = new ProcessStartInfo(program, words) { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo(program, args) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["WINEPREFIX"] = Path.GetFullPath("artifacts/wine");
         start.Environment["WINEDEBUG"] = "-all";
-        // It asks for nothing at its first start, and leaves nothing in the menu.
+        // Suppress the dialogs of the first start, and menu entries.
         start.Environment["WINEDLLOVERRIDES"] = "mscoree,mshtml,winemenubuilder.exe=";
-        // Wine 8 cannot give out memory in the way that this protects.
+        // Wine 8 does not support this memory protection.
         start.Environment["DOTNET_EnableWriteXorExecute"] = "0";
         return Process.Start(start)!;
     }

@@ -2,7 +2,7 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Now and then a butterfly sits at home. Who follows it comes to a small game.</summary>
+/// <summary>Offers a mini game from time to time, by a butterfly on the home screen.</summary>
 public sealed class MiniGameFeature : Feature
 {
     public MiniGameFeature() => StateMiniGame.Paid.GiveBack();

@@ -5,27 +5,27 @@ using Trillium.Ports;
 
 namespace Trillium.MiniGames;
 
-/// <summary>When the player is invited to a small game, to which, and what can be won there. The setting "MiniGame" says so in one line:
-/// "12|4|50|0" is from level 12 on, every fourth level, for 50 coins, the first game of all. Several games take turns.</summary>
+/// <summary>Defines when which mini game is offered, and its prize. The setting "MiniGame" contains it as text: "12|4|50|0" means from level 12 on,
+/// every fourth level, for 50 coins, the game with index 0. Several games alternate.</summary>
 public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int RewardCoin, IReadOnlyList<int> Games)
 {
-    /// <summary>The level, counted from 0, on which the last one was played.</summary>
+    /// <summary>The level at which the last game was played, counted from 0.</summary>
     static readonly Stored<int> lastLevelPlayed = new("lastLevelMiniGamePlayed", -1, Fate.Account);
 
-    /// <summary>The invitation that holds now; null for none.</summary>
+    /// <summary>The game that is offered now; null for none.</summary>
     public static MiniGamePath? Current => Setting is { } offer && offer.IsDue ? offer.Next : null;
 
-    /// <summary>Coins for who wins.</summary>
+    /// <summary>Coins for a win.</summary>
     public static int Prize => Setting?.RewardCoin ?? 0;
 
-    /// <summary>Null where nobody set it.</summary>
+    /// <summary>Null if the setting is missing or invalid.</summary>
     static MiniGameOffer? Setting
     {
         get
         {
-            var (read, text) = (Game.Current.Get(() => new Reading()), FirebaseRemoteConfigMgr.MiniGame);
-            if (text != read.Text) (read.Text, read.Offer) = (text, Parse(text));
-            return read.Offer;
+            var (cache, text) = (Game.Current.Get(() => new ParsedSetting()), FirebaseRemoteConfigMgr.MiniGame);
+            if (text != cache.Text) (cache.Text, cache.Offer) = (text, Parse(text));
+            return cache.Offer;
         }
     }
 
@@ -47,10 +47,10 @@ public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int Rewa
         }
     }
 
-    /// <summary>The next invitation comes some levels later.</summary>
+    /// <summary>Postpones the next offer by some levels.</summary>
     public static void OnPlayed() => lastLevelPlayed.Value = GameData.GetCurrentLevel();
 
-    /// <summary>Null for a text that is none.</summary>
+    /// <summary>Returns null if the text is empty or invalid.</summary>
     public static MiniGameOffer? Parse(string text)
     {
         if (text.Length == 0) return null;
@@ -64,8 +64,8 @@ public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int Rewa
         static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
     }
 
-    /// <summary>The setting as it was read last.</summary>
-    sealed class Reading
+    /// <summary>Caches the parsed setting.</summary>
+    sealed class ParsedSetting
     {
         public string Text = "";
         public MiniGameOffer? Offer;

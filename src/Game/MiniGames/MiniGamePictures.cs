@@ -6,30 +6,30 @@ using Trillium.Screens;
 
 namespace Trillium.MiniGames;
 
-/// <summary>A whole game of hide and seek.</summary>
+/// <summary>Gallery entries of the mini game.</summary>
 static class MiniGamePictures
 {
     public static void Register(Gallery gallery)
     {
         gallery.Add("mini-home", () => AtHome());
-        gallery.Add("mini-start", () => Visit());
-        gallery.Add("mini-play", () => Visit(Guessing));
-        gallery.Add("mini-play-later", () => Visit(Guessing, level: 7));
-        gallery.Add("mini-pause", () => Visit(Paused));
-        gallery.Add("mini-continue", () => Visit(Lost, level: 3));
+        gallery.Add("mini-start", () => OpenGame());
+        gallery.Add("mini-play", () => OpenGame(PlayUntilGuess));
+        gallery.Add("mini-play-later", () => OpenGame(PlayUntilGuess, level: 7));
+        gallery.Add("mini-pause", () => OpenGame(Pause));
+        gallery.Add("mini-continue", () => OpenGame(GuessWrong, level: 3));
         gallery.Add("mini-continue-poor", () =>
         {
             Stock.Coins.Set(10);
-            return Visit(Lost, level: 3);
+            return OpenGame(GuessWrong, level: 3);
         });
-        gallery.Add("mini-continue-no-film", () => Visit(Lost, hasFilms: false));
-        gallery.Add("mini-lose", () => Visit(Declined));
-        gallery.Add("mini-win", () => Visit(Won));
-        gallery.AddStrip("mini-hide", 7, () => Visit(Begun));
-        gallery.AddStrip("mini-found", 3, () => Visit(Right));
+        gallery.Add("mini-continue-no-film", () => OpenGame(GuessWrong, hasFilms: false));
+        gallery.Add("mini-lose", () => OpenGame(GiveUp));
+        gallery.Add("mini-win", () => OpenGame(Win));
+        gallery.AddStrip("mini-hide", 7, () => OpenGame(Start));
+        gallery.AddStrip("mini-found", 3, () => OpenGame(GuessRight));
     }
 
-    /// <param name="hasFilms">They come with the settings.</param>
+    /// <param name="hasFilms">Whether rewarded videos are available. They require the settings.</param>
     static IEnumerator<Wait> AtHome(bool hasFilms = true)
     {
         if (hasFilms) FirebaseRemoteConfigMgr.Fetch();
@@ -39,7 +39,7 @@ static class MiniGamePictures
         yield return Wait.Seconds(1.5f);
     }
 
-    static IEnumerator<Wait> Visit(Func<HideAndSeek, IEnumerator<Wait>>? then = null, int level = 1, bool hasFilms = true)
+    static IEnumerator<Wait> OpenGame(Func<HideAndSeek, IEnumerator<Wait>>? then = null, int level = 1, bool hasFilms = true)
     {
         yield return Wait.For(AtHome(hasFilms));
         MiniGameManager.SetLevelOfMiniGame(HideAndSeek.Path.GameId, level);
@@ -50,29 +50,29 @@ static class MiniGamePictures
 
     static void Press(string button) => Game.Current.Root.Find<StateMiniGame>()!.Find<PushButton>(button)!.Click();
 
-    static IEnumerator<Wait> Begun(HideAndSeek game)
+    static IEnumerator<Wait> Start(HideAndSeek game)
     {
         Press("PLAY");
         yield return Wait.Frame;
     }
 
-    static IEnumerator<Wait> Guessing(HideAndSeek game)
+    static IEnumerator<Wait> PlayUntilGuess(HideAndSeek game)
     {
         Press("PLAY");
         yield return Wait.Until(() => game.IsGuessing);
         yield return Wait.Seconds(0.8f);
     }
 
-    static IEnumerator<Wait> Paused(HideAndSeek game)
+    static IEnumerator<Wait> Pause(HideAndSeek game)
     {
-        yield return Wait.For(Guessing(game));
+        yield return Wait.For(PlayUntilGuess(game));
         game.Delegate.PauseGame();
         yield return Wait.Seconds(0.8f);
     }
 
-    static IEnumerator<Wait> Lost(HideAndSeek game)
+    static IEnumerator<Wait> GuessWrong(HideAndSeek game)
     {
-        yield return Wait.For(Guessing(game));
+        yield return Wait.For(PlayUntilGuess(game));
         foreach (var chest in game.Chests.Where(chest => chest != game.HidingPlace).Take(2).ToArray())
         {
             yield return Wait.Until(() => game.IsGuessing);
@@ -81,22 +81,22 @@ static class MiniGamePictures
         yield return Wait.Seconds(1.6f);
     }
 
-    static IEnumerator<Wait> Declined(HideAndSeek game)
+    static IEnumerator<Wait> GiveUp(HideAndSeek game)
     {
-        yield return Wait.For(Lost(game));
+        yield return Wait.For(GuessWrong(game));
         Press("GIVE UP");
         yield return Wait.Seconds(0.9f);
     }
 
-    static IEnumerator<Wait> Right(HideAndSeek game)
+    static IEnumerator<Wait> GuessRight(HideAndSeek game)
     {
-        yield return Wait.For(Guessing(game));
+        yield return Wait.For(PlayUntilGuess(game));
         game.HidingPlace!.Click();
     }
 
-    static IEnumerator<Wait> Won(HideAndSeek game)
+    static IEnumerator<Wait> Win(HideAndSeek game)
     {
-        yield return Wait.For(Right(game));
+        yield return Wait.For(GuessRight(game));
         yield return Wait.Seconds(2.8f);
     }
 }

@@ -7,12 +7,11 @@ using Trillium.Tracking;
 
 namespace Trillium.MiniGames;
 
-/// <summary>The frame of all small games: a picture in which one is played, and below it what the player can do. Of the game it knows only that
-/// it can be won and lost.</summary>
+/// <summary>Hosts a mini game: shows it in a frame, with controls below. Knows nothing about the game but that it can be won and lost.</summary>
 public sealed class StateMiniGame : PopUp, IMiniGame
 {
-    const int MostContinues = 2;
-    const float SwitchTime = 0.2f, FootY = 1012;
+    const int MaxContinues = 2;
+    const float SwitchTime = 0.2f, ControlsY = 1012;
 
     public static readonly PaidChance Paid = new("paidInMiniGame");
 
@@ -20,13 +19,13 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     readonly int prize;
     readonly MiniGame game;
     readonly Panel frame;
-    readonly Box foot;
-    readonly CloseButton cross;
+    readonly Box controls;
+    readonly CloseButton closeButton;
     MiniGamePanel panel;
     int continues;
-    /// <summary>How the game ended while the player was away; it is told when they are back.</summary>
-    bool? ended;
-    bool isBooked;
+    /// <summary>Result of a game that ended during a pause. It is shown when the player resumes.</summary>
+    bool? pendingResult;
+    bool isVisitCounted;
 
     public StateMiniGame(MiniGamePath path, int prize)
     {
@@ -43,16 +42,16 @@ public sealed class StateMiniGame : PopUp, IMiniGame
                 Children =
                 [
                     new Box("picture") { Y = 625, Size = new(820, 730), Children = [game, new Skin("mini/frame")] },
-                    foot = new("foot") { Anchor = Anchor.Fill, Children = [panel] },
+                    controls = new("foot") { Anchor = Anchor.Fill, Children = [panel] },
                 ],
             },
-            cross = new() { Position = new(421, 306), OnClick = OnKeyBack },
+            closeButton = new() { Position = new(421, 306), OnClick = OnKeyBack },
         ];
-        panel.Y = FootY;
+        panel.Y = ControlsY;
         frame.Ribbon.MakeRoomForKey();
     }
 
-    /// <summary>What going on with a lost game costs: twice of it is still less than the prize.</summary>
+    /// <summary>Price of continuing a lost game. Two of them still cost less than the prize.</summary>
     int Price => Math.Min(FirebaseRemoteConfigMgr.CoinToContinue, prize * 2 / 5);
 
     public override void OnEnter(bool isAnimated)
@@ -66,9 +65,9 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     public void EndGame(bool isComplete)
     {
         Paid.Forget();
-        if (game.IsPaused) ended = isComplete;
+        if (game.IsPaused) pendingResult = isComplete;
         else if (isComplete) Win();
-        else if (continues < MostContinues)
+        else if (continues < MaxContinues)
             Show(new MiniGameAskForContinuePanel(game, Price, WatchToContinue, PayToContinue, GiveUp) { Back = GiveUp });
         else ShowLoss();
     }
@@ -92,7 +91,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         game.Load();
     }
 
-    /// <summary>Not this time: the next invitation comes some levels later. Whoever just closes the window is still invited.</summary>
+    /// <summary>Declines the offer: the next one comes some levels later. Closing the window instead keeps the offer.</summary>
     void Skip()
     {
         Track("Minigame_Skip");
@@ -100,26 +99,26 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         Close();
     }
 
-    /// <summary>It can be played: what stands below belongs to the game.</summary>
+    /// <summary>Shows the game's own controls.</summary>
     void ShowGame()
     {
-        var foot = game.BuildFoot();
-        foot.Pivot = new(0.5f, 0);
-        Show(new MiniGamePanel(path.GameName, Look.Sky) { Back = PauseGame, HasCross = true, Children = [foot] });
+        var gameControls = game.CreateControls();
+        gameControls.Pivot = new(0.5f, 0);
+        Show(new MiniGamePanel(path.GameName, Look.Sky) { Back = PauseGame, HasCloseButton = true, Children = [gameControls] });
     }
 
     void Resume()
     {
         ShowGame();
         game.ResumeGame();
-        if (ended is { } isComplete) EndGame(isComplete);
-        ended = null;
+        if (pendingResult is { } isComplete) EndGame(isComplete);
+        pendingResult = null;
     }
 
     void Restart()
     {
-        if (TakePrize()) return;
-        (continues, ended) = (0, null);
+        if (TryPayPrize()) return;
+        (continues, pendingResult) = (0, null);
         Paid.Forget();
         ShowGame();
         game.RestartGame();
@@ -159,10 +158,10 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     void ShowLoss() => Show(new MiniGameLosePanel(game, prize, Restart, GoHome) { Back = GoHome });
 
-    /// <summary>The prize is paid at once; what follows shows it, or brings as much again.</summary>
+    /// <summary>Pays the prize at once. The panel then shows it and can double it.</summary>
     void Win()
     {
-        Book();
+        CountVisit();
         Reward.Coins(prize).Grant(path.GameName);
         Track("Minigame_Result", ("result", "win"));
         Show(new MiniGameWinPanel(game, prize, Claim, ClaimTwice) { Back = Claim });
@@ -174,13 +173,13 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     {
         if (!wasWatched) return;
         Reward.Coins(prize).Grant(path.GameName);
-        Run(ShowTwice());
+        Run(ShowDoubledPrize());
     });
 
-    IEnumerator<Wait> ShowTwice()
+    IEnumerator<Wait> ShowDoubledPrize()
     {
         using var shield = StateManager.I.EnableShield();
-        yield return ((MiniGameWinPanel)panel).Raise(prize * 2);
+        yield return ((MiniGameWinPanel)panel).ShowDoubled(prize * 2);
         ShowPrizeAndClose(prize * 2);
     }
 
@@ -190,27 +189,27 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         Rewards.Show(Reward.Coins(coins));
     }
 
-    /// <summary>Whoever has won does not leave the game out of a pause without the prize.</summary>
-    bool TakePrize()
+    /// <summary>Pays the prize if the player has already won but leaves or restarts the game from the pause menu. Returns whether it did.</summary>
+    bool TryPayPrize()
     {
-        if (ended != true && !game.IsWon) return false;
-        ended = null;
+        if (pendingResult != true && !game.IsWon) return false;
+        pendingResult = null;
         Win();
         return true;
     }
 
     void GoHome()
     {
-        if (TakePrize()) return;
-        Book();
+        if (TryPayPrize()) return;
+        CountVisit();
         Close();
     }
 
-    /// <summary>This visit counts, however it ended: the next one is harder, and comes later.</summary>
-    void Book()
+    /// <summary>Counts this visit, whatever its result: the next game is harder, and is offered later.</summary>
+    void CountVisit()
     {
-        if (isBooked) return;
-        isBooked = true;
+        if (isVisitCounted) return;
+        isVisitCounted = true;
         Paid.Forget();
         MiniGameManager.SetLevelOfMiniGame(path.GameId, game.Level + 1);
         MiniGameOffer.OnPlayed();
@@ -219,12 +218,12 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     void Show(MiniGamePanel next)
     {
         panel = next;
-        panel.Y = FootY;
+        panel.Y = ControlsY;
         frame.Ribbon.Change(panel.Title, panel.Family);
-        frame.Ribbon.MakeRoomForKey(panel.HasCross);
-        cross.Active = panel.HasCross;
-        foot.DestroyChildren();
-        foot.Add(panel).Alpha = 0;
+        frame.Ribbon.MakeRoomForKey(panel.HasCloseButton);
+        closeButton.Active = panel.HasCloseButton;
+        controls.DestroyChildren();
+        controls.Add(panel).Alpha = 0;
         panel.FadeTo(1, SwitchTime);
     }
 

@@ -4,10 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Brings the table into the house.</summary>
-public static class ObjectRoom
+/// <summary>Registers the games on the table.</summary>
+public static class ObjectModule
 {
-    /// <param name="play">Leads from home into a game of this kind.</param>
+    /// <param name="play">Starts a game in this mode from the home screen.</param>
     public static void Register(Game game, Action<GameModeController> play)
     {
         TableController.Paid.GiveBack();

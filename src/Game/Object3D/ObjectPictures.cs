@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>The table with its pieces in their notable moments.</summary>
+/// <summary>Gallery entries of the table.</summary>
 static class ObjectPictures
 {
     static readonly (string Name, int Layers)[] layouts =
@@ -19,7 +19,7 @@ static class ObjectPictures
     static readonly TableSetup covered = new() { Triples = 24, Extras = [new(ExtraObjectType.HiddenObject, 30)] };
     static readonly TableSetup linked = new() { Triples = 24, Extras = [new(ExtraObjectType.LinkedObject, 35)] };
 
-    /// <summary>Every layout, as large as games use it.</summary>
+    /// <summary>All layouts, in the sizes that games use.</summary>
     public static IEnumerable<(string Name, TableSetup Setup)> Layouts => layouts.Select(layout => (layout.Name, new TableSetup
     {
         Layout = new Dictionary<string, string> { ["type"] = layout.Name, ["layer"] = $"{layout.Layers}", ["row"] = "7", ["column"] = "6" },
@@ -27,38 +27,38 @@ static class ObjectPictures
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("table-heap", () => Take(heap, 4));
-        gallery.Add("table-held", Hold);
-        gallery.Add("table-covered", () => Take(covered, 0));
-        gallery.Add("table-covered-after", () => TakeExtra(covered, 0.75f));
-        gallery.Add("table-linked", () => Take(linked, 0));
-        gallery.Add("table-linked-after", () => TakeExtra(linked, 0.45f));
+        gallery.Add("table-heap", () => StartAndTake(heap, 4));
+        gallery.Add("table-held", HoldPiece);
+        gallery.Add("table-covered", () => StartAndTake(covered, 0));
+        gallery.Add("table-covered-after", () => TakePieceWithObstacle(covered, 0.75f));
+        gallery.Add("table-linked", () => StartAndTake(linked, 0));
+        gallery.Add("table-linked-after", () => TakePieceWithObstacle(linked, 0.45f));
         gallery.Add("table-frozen", () => UseBooster(BoosterType.Shuffle, 1.5f));
         gallery.Add("table-magnet", () => UseBooster(BoosterType.Hint, 0.5f));
         gallery.Add("table-more-room", () => UseBooster(BoosterType.ExtraBox, 2));
         foreach (var theme in new[] { TableTheme.Winter, TableTheme.Autumn, TableTheme.Easter })
-            gallery.Add(theme.Picture.Replace('/', '-'), () => Take(heap with { Theme = theme, Seconds = 25 }, 2));
-        foreach (var (name, setup) in Layouts) gallery.Add($"table-layout-{name.Replace('_', '-')}", () => Take(setup, 0));
-        gallery.Add("table-time-up", LetTimePass);
-        gallery.AddStrip("table-pour", 4, () => Lay(heap));
-        gallery.AddStrip("table-take", 1.6f, () => TakeAnother(heap));
-        gallery.AddStrip("table-win", 3, TakeLast);
+            gallery.Add(theme.Picture.Replace('/', '-'), () => StartAndTake(heap with { Theme = theme, Seconds = 25 }, 2));
+        foreach (var (name, setup) in Layouts) gallery.Add($"table-layout-{name.Replace('_', '-')}", () => StartAndTake(setup, 0));
+        gallery.Add("table-time-up", RunOutOfTime);
+        gallery.AddStrip("table-pour", 4, () => StartGame(heap));
+        gallery.AddStrip("table-take", 1.6f, () => TakeThirdPiece(heap));
+        gallery.AddStrip("table-win", 3, TakeLastPiece);
     }
 
     static TableLevel Level => ((FixedTable)Gameplay.I.Mode).Level!;
 
-    static IEnumerator<Wait> Lay(TableSetup setup)
+    static IEnumerator<Wait> StartGame(TableSetup setup)
     {
         StateManager.I.Begin("Game", enters: true);
         Gameplay.I.PlayGame("gallery", 0, Gameplay.I.Add(new FixedTable(setup)));
         yield return Wait.Frame;
     }
 
-    static IEnumerator<Wait> Take(TableSetup setup, int count)
+    static IEnumerator<Wait> StartAndTake(TableSetup setup, int count)
     {
-        yield return Wait.For(Lay(setup));
+        yield return Wait.For(StartGame(setup));
         yield return Wait.Until(() => Level is { IsBusy: false, Table.IsMoving: false });
-        foreach (var piece in Free.Take(count).ToList())
+        foreach (var piece in FreePieces.Take(count).ToList())
         {
             Level.Tap(piece);
             yield return Wait.Seconds(1);
@@ -66,51 +66,50 @@ static class ObjectPictures
         yield return Wait.Until(() => !Level.Table.IsMoving);
     }
 
-    static IEnumerable<DragableObject> Free => Level.Pieces.Where(piece => !piece.IsCovered);
+    static IEnumerable<DragableObject> FreePieces => Level.Pieces.Where(piece => !piece.IsCovered);
 
-    static IEnumerator<Wait> TakeAnother(TableSetup setup)
+    static IEnumerator<Wait> TakeThirdPiece(TableSetup setup)
     {
-        yield return Wait.For(Take(setup, 2));
-        Level.Tap(Free.MaxBy(piece => piece.Place.Y)!);
+        yield return Wait.For(StartAndTake(setup, 2));
+        Level.Tap(FreePieces.MaxBy(piece => piece.Place.Y)!);
     }
 
-    static IEnumerator<Wait> TakeExtra(TableSetup setup, float seconds)
+    static IEnumerator<Wait> TakePieceWithObstacle(TableSetup setup, float seconds)
     {
-        yield return Wait.For(Take(setup, 0));
-        Level.Tap(Free.First(piece => piece.ExtraObjects.Count > 0));
+        yield return Wait.For(StartAndTake(setup, 0));
+        Level.Tap(FreePieces.First(piece => piece.ExtraObjects.Count > 0));
         yield return Wait.Seconds(seconds);
     }
 
-    static IEnumerator<Wait> Hold()
+    static IEnumerator<Wait> HoldPiece()
     {
-        yield return Wait.For(Take(heap, 2));
-        Level.Lift(Free.MaxBy(piece => piece.Place.Y)!);
+        yield return Wait.For(StartAndTake(heap, 2));
+        Level.Lift(FreePieces.MaxBy(piece => piece.Place.Y)!);
         yield return Wait.Seconds(0.4f);
     }
 
     static IEnumerator<Wait> UseBooster(BoosterType booster, float seconds)
     {
-        GameReach();
-        yield return Wait.For(Take(heap, 3));
+        UnlockBoosters();
+        yield return Wait.For(StartAndTake(heap, 3));
         ((FixedTable)Gameplay.I.Mode).Page.Boosters.GetPanel(booster).Click();
         yield return Wait.Seconds(seconds);
     }
 
-    /// <summary>As far as all boosters are open.</summary>
-    static void GameReach() => BoardPictures.Reach(20);
+    static void UnlockBoosters() => BoardPictures.Reach(20);
 
-    static IEnumerator<Wait> LetTimePass()
+    static IEnumerator<Wait> RunOutOfTime()
     {
-        yield return Wait.For(Take(heap with { Seconds = 3 }, 1));
+        yield return Wait.For(StartAndTake(heap with { Seconds = 3 }, 1));
         yield return Wait.Seconds(5);
     }
 
-    static IEnumerator<Wait> TakeLast()
+    static IEnumerator<Wait> TakeLastPiece()
     {
-        yield return Wait.For(Take(new() { Triples = 2, Seconds = 90 }, 0));
+        yield return Wait.For(StartAndTake(new() { Triples = 2, Seconds = 90 }, 0));
         while (Level.Pieces.Count > 1)
         {
-            Level.Tap(Free.First());
+            Level.Tap(FreePieces.First());
             yield return Wait.Seconds(0.8f);
         }
         yield return Wait.Until(() => !Level.Table.IsMoving);

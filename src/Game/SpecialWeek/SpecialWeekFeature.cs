@@ -7,13 +7,13 @@ using Trillium.Tracking;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The week of a feast as home sees it.</summary>
+/// <summary>Shows the week of a feast on the home screen.</summary>
 public sealed class SpecialWeekFeature : Feature
 {
     const string ByButton = "button_clicked";
 
-    /// <summary>The day on which the map was last seen.</summary>
-    const string Seen = "AutoShowSpecialWeek";
+    /// <summary>Storage key of the day on which the map was last shown.</summary>
+    const string LastShownKey = "AutoShowSpecialWeek";
 
     public SpecialWeekFeature() => DeveloperPanel.I?.Add("Feast", () =>
         $"{GameData.GetHeart()} hearts, last game: {TrackingManager.LastPlayedGame().Mode}",
@@ -41,19 +41,19 @@ public sealed class SpecialWeekFeature : Feature
 
     public override void OnHome(int visit)
     {
-        SpecialWeekGameModeController.PayHeart();
-        // The map is large: it is drawn before anybody asks for it.
+        SpecialWeekGameModeController.TakeHeart();
+        // The map is large, so render it in advance.
         if (Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week)) Game.Current.Find<Window>()?.Prepare(week.Type.Art.Scenery);
     }
 
-    /// <summary>By itself the map opens once a day, if there is something to play, and when a chest was won on it.</summary>
+    /// <summary>Opens the map automatically: once a day if there is a game to play, and after a chest was won.</summary>
     IEnumerator<Wait>? OpenIfDue()
     {
-        // A week may end while its last game is played, and the chest is still to be seen.
+        // The week may have ended during its last game, but its chest still has to be shown.
         if (SpecialWeekGameModeController.I.Week is { } played && SpecialWeekManager.I.HasChestToShow(played))
             return HomeStep.UntilClosed(Show(played, location: null));
         return Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) && SpecialWeekManager.IsNextLevelUnlocked(week)
-            && TimeServerManager.Throttle.IsNewDay(Seen) ? HomeStep.UntilClosed(Show(week, "auto_show")) : null;
+            && TimeServerManager.Throttle.IsNewDay(LastShownKey) ? HomeStep.UntilClosed(Show(week, "auto_show")) : null;
     }
 
     void Open()
@@ -68,11 +68,11 @@ public sealed class SpecialWeekFeature : Feature
         Report("not_enough_level", ByButton);
     }
 
-    /// <param name="location">What has led there; null for a game of the week, which is reported itself.</param>
+    /// <param name="location">How the player got there, for the tracking event; null after a game of the week, which has its own event.</param>
     StateSpecialWeek Show(SpecialWeekMasterData week, string? location)
     {
         if (location is not null) Report("map", location);
-        TimeServerManager.Throttle.Mark(Seen);
+        TimeServerManager.Throttle.Mark(LastShownKey);
         var map = new StateSpecialWeek(week);
         StateManager.I.Open(map);
         return map;

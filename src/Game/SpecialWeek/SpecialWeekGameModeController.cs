@@ -8,38 +8,38 @@ namespace Trillium.SpecialWeek;
 /// <summary>The games of a feast: three a day, on its own table and with its own pieces.</summary>
 public sealed class SpecialWeekGameModeController : TableController
 {
-    /// <summary>When the game was begun that costs a heart unless it is won. Closing the window must not save it.</summary>
-    static readonly Stored<DateTime> atStake = new("heartAtStake", default, Fate.Account);
+    /// <summary>Start of a game that costs a heart unless it is won. Stored, so that closing the window does not save the heart.</summary>
+    static readonly Stored<DateTime> heartAtStake = new("heartAtStake", default, Fate.Account);
 
-    /// <summary>Where the player was last let in. Until that game begins, the present one belongs to its own week still.</summary>
-    SpecialWeekMasterData? next;
+    /// <summary>The week of the next game. The current one may still belong to another week.</summary>
+    SpecialWeekMasterData? nextWeek;
 
-    /// <summary>The one whose games are played.</summary>
+    /// <summary>The week of the current game.</summary>
     public SpecialWeekMasterData? Week { get; private set; }
 
     public static SpecialWeekGameModeController I => Game.Current.Get(() => Game.Current.Lasting.Add(new SpecialWeekGameModeController()));
 
     public override string ReportedAs => "special_week";
-    public override string Title => TitleIn(Week);
+    public override string Title => GetTitle(Week);
 
-    /// <summary>After the last game of a day the map has something to show.</summary>
+    /// <summary>After the last game of a day the player returns to the map, which shows the chest.</summary>
     public override bool HasNext => Week is not null && Week == SpecialWeekManager.I.MasterData && Data.CurrentLevel.Game > 0;
 
-    public override string? PriceOfLeaving => atStake.Exists ? "Leaving or restarting costs a heart" : null;
+    public override string? PriceOfLeaving => heartAtStake.Exists ? "Leaving or restarting costs a heart" : null;
 
     protected override TableTheme Theme => Week?.Type.Table ?? base.Theme;
 
     SpecialWeekUserData Data => SpecialWeekManager.GetUserData(Week!);
 
-    /// <summary>A game that was begun has ended without a win, or with the window.</summary>
-    public static void PayHeart()
+    /// <summary>Takes the heart for a game that was started but not won. The window may have been closed meanwhile.</summary>
+    public static void TakeHeart()
     {
-        if (!atStake.Exists) return;
-        var began = atStake.Value;
-        atStake.Delete();
-        var wereAllRipe = GameData.GetHeart() == GameData.MaximumHeart;
+        if (!heartAtStake.Exists) return;
+        var start = heartAtStake.Value;
+        heartAtStake.Delete();
+        var wereHeartsFull = GameData.GetHeart() == GameData.MaximumHeart;
         GameData.IncreaseHeart(-1);
-        if (wereAllRipe) GameData.LastGetHeartDate = began;
+        if (wereHeartsFull) GameData.LastGetHeartDate = start;
     }
 
     public override bool TryEnter()
@@ -50,39 +50,39 @@ public sealed class SpecialWeekGameModeController : TableController
             Hint.Show(week is null ? "This week is over." : "The next game opens tomorrow.");
             return false;
         }
-        next = week;
-        // Whoever begins a game anew has still to pay for it.
-        if (GameData.IsUnlimitHeartTime() || GameData.GetHeart() > (atStake.Exists ? 1 : 0)) return true;
+        nextWeek = week;
+        // If a game is being restarted, its heart has not been taken yet.
+        if (GameData.IsUnlimitHeartTime() || GameData.GetHeart() > (heartAtStake.Exists ? 1 : 0)) return true;
         StateManager.I.Open(new StateNoHearts());
         return false;
     }
 
-    public override void LetChoose(Action begin) => StateBoosterSelection.Ask(TitleIn(next), begin);
+    public override void LetChoose(Action begin) => StateBoosterSelection.ShowIfUnlocked(GetTitle(nextWeek), begin);
 
     public override void Prepare()
     {
-        Week = next;
+        Week = nextWeek;
         base.Prepare();
     }
 
     public override void OnWon()
     {
-        atStake.Delete();
+        heartAtStake.Delete();
         SpecialWeekManager.I.OnClear(Week!);
     }
 
-    public override void OnEnded() => PayHeart();
+    public override void OnEnded() => TakeHeart();
 
     public override Box? BuildProgress(bool isWon) => Week is null ? null : new DayProgress(Week.Type.Art, Data, isWon);
 
     protected override void OnBegun()
     {
-        if (!GameData.IsUnlimitHeartTime()) atStake.Value = GameData.UtcNow;
+        if (!GameData.IsUnlimitHeartTime()) heartAtStake.Value = GameData.UtcNow;
     }
 
     protected override Box? BuildSign() => new GameSign(Week!.Type.Art, Data.CurrentLevel.Game);
 
-    protected override TableSetup NextGame() => SpecialWeekGames.Build(Week!.Type, Data);
+    protected override TableSetup CreateNextSetup() => SpecialWeekGames.Build(Week!.Type, Data);
 
-    static string TitleIn(SpecialWeekMasterData? week) => week is null ? "" : $"DAY {SpecialWeekManager.GetUserData(week).CurrentLevel.Day + 1}";
+    static string GetTitle(SpecialWeekMasterData? week) => week is null ? "" : $"DAY {SpecialWeekManager.GetUserData(week).CurrentLevel.Day + 1}";
 }

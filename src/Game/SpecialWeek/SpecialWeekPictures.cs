@@ -7,21 +7,21 @@ using Trillium.SocialScreens;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The week of each feast in its notable moments.</summary>
+/// <summary>Gallery entries of the feasts.</summary>
 static class SpecialWeekPictures
 {
     public static void Register(Gallery gallery)
     {
         foreach (var type in SpecialWeekType.All)
         {
-            var (name, day) = (type.OriginName, DayOf(type));
+            var (name, day) = (type.OriginName, GetDay(type));
             gallery.Add($"week-{name}", () => ShowMap(type, won: 14, day: 4), day: day);
             gallery.Add($"week-{name}-chest", () => ShowChest(type, day: 4), day: day);
             gallery.Add($"week-{name}-table", () => ShowTable(type), day: day);
         }
         gallery.Add("week-midsummer", () => ShowMap(SpecialWeekBundle.Read(SpecialWeekBundle.Example), won: 14, day: 4));
         var xmas = SpecialWeekType.Convert("xmas")!;
-        var christmas = DayOf(xmas);
+        var christmas = GetDay(xmas);
         gallery.Add("week-xmas-first", () => ShowMap(xmas, won: 0, day: 0), day: christmas);
         gallery.Add("week-xmas-late", () => ShowMap(xmas, won: 1, day: 6), day: christmas);
         gallery.Add("week-xmas-tomorrow", () => ShowMap(xmas, won: 15, day: 4), day: christmas);
@@ -40,8 +40,8 @@ static class SpecialWeekPictures
         gallery.AddStrip("week-midnight", 1.2f, WaitForMidnight, day: christmas);
     }
 
-    /// <summary>The fifth of its days, on which the game wears what it wears then.</summary>
-    static DateTime DayOf(SpecialWeekType type) => type.FirstDay(2026).AddDays(4);
+    /// <summary>Returns the fifth day of a feast, so that the whole game is decorated for it.</summary>
+    static DateTime GetDay(SpecialWeekType type) => type.FirstDay(2026).AddDays(4);
 
     /// <param name="won">The games won so far.</param>
     /// <param name="day">Which day it is, counted from 0.</param>
@@ -51,7 +51,7 @@ static class SpecialWeekPictures
         StateManager.I.Begin("Home", enters: true);
         var week = new SpecialWeekMasterData(type, TimeServerManager.I.CurrentDateTime.Date.AddDays(-day));
         for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(week);
-        SpecialWeekManager.I.LookAtMap(week);
+        SpecialWeekManager.I.MarkMapAsSeen(week);
         StateManager.I.Open(new StateSpecialWeek(week));
         yield return Wait.Seconds(1.5f);
     }
@@ -78,7 +78,7 @@ static class SpecialWeekPictures
     static IEnumerator<Wait> ShowTable(SpecialWeekType type)
     {
         BoardPictures.Reach(20);
-        return Play(DayOf(type), won: 13);
+        return Play(GetDay(type), won: 13);
     }
 
     static IEnumerator<Wait> Play(DateTime day, int won)
@@ -90,7 +90,7 @@ static class SpecialWeekPictures
         Gameplay.I.PlayGame("gallery", 0, mode);
         StateManager.I.Begin("Game", enters: true);
         yield return Wait.Until(() => mode is { IsBusy: false, Level.Table.IsMoving: false });
-        // A lesson.
+        // Close the lesson.
         StateManager.I.ExitPopUp();
         yield return Wait.Seconds(1);
     }

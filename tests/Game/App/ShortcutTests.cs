@@ -27,7 +27,7 @@ public sealed class ShortcutTests
     {
         using var fresh = new FreshGame();
         var world = new World(new());
-        world.Surround(fresh.Game);
+        world.Register(fresh.Game);
         GameData.SetLevel(level - 1);
         FirebaseRemoteConfigMgr.Fetch();
         Shortcuts.Open("pass");

@@ -14,7 +14,7 @@ public sealed class TileDealerTests
         for (var seed = 0; seed < 200; seed++)
         {
             var random = new Random(seed);
-            var level = Scatter.Level(random);
+            var level = Scatter.CreateLevel(random);
             var dealt = TileDealer.Deal(level, kinds[..random.Next(1, 13)], random).Tiles;
 
             Assert.Equal(level.GetAmountOfFilledCells() / 3 * 3, dealt.Length);
@@ -50,7 +50,7 @@ public sealed class TileDealerTests
             draft.Add([new(1, 1), new(1, 3), new(3, 1)]);
             draft.Layers[0][new(4, 0)] = new(true, TileEffectType.Crate);
             draft.Layers[0][new(0, 4)] = new(true, TileEffectType.Link, Direction.Right);
-            for (; turns > 0; turns--) draft.Turn();
+            for (; turns > 0; turns--) draft.Rotate();
             var tiles = new BoardLayout(draft.ToLevel(3, [])).Tiles;
             return [.. tiles.Select(tile => $"{tile.Position.LayerId} {tile.Effect} in {tile.Beside.Count} by {tile.CoveredBy.Count} "
                 + $"on {tile.Covers.Count} with {tile.Partner is not null}").Order()];

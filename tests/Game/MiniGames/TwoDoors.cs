@@ -19,7 +19,7 @@ sealed class TwoDoors : MiniGame
         otherDoor.Clicked += () => Choose(isRight: false);
     }
 
-    public override Box BuildFoot() => new Label("Which door?") { Size = new(800, 60) };
+    public override Box CreateControls() => new Label("Which door?") { Size = new(800, 60) };
 
     public override void Load()
     {

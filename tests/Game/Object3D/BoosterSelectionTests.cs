@@ -30,15 +30,15 @@ public sealed class BoosterSelectionTests : IDisposable
         Play();
         Assert.Equal((1, 2), (games, TimedBooster.Thunder.Stock.Count));
 
-        Assert.True(BoosterSelection.I.Use(TimedBooster.Thunder));
-        Assert.False(BoosterSelection.I.Use(TimedBooster.Thunder));
-        Assert.False(BoosterSelection.I.Use(TimedBooster.ExtraTime));
+        Assert.True(BoosterSelection.I.TryUse(TimedBooster.Thunder));
+        Assert.False(BoosterSelection.I.TryUse(TimedBooster.Thunder));
+        Assert.False(BoosterSelection.I.TryUse(TimedBooster.ExtraTime));
         Assert.Equal((1, 2), (TimedBooster.Thunder.Stock.Count, TimedBooster.ExtraTime.Stock.Count));
 
         // The choice is remembered until there is none left.
         OpenSelection();
         Play();
-        Assert.True(BoosterSelection.I.Use(TimedBooster.Thunder));
+        Assert.True(BoosterSelection.I.TryUse(TimedBooster.Thunder));
         Assert.False(TimedBooster.Thunder.IsActive);
     }
 
@@ -49,7 +49,7 @@ public sealed class BoosterSelectionTests : IDisposable
         TimedBooster.ExtraTime.Reward.Grant(10, "test");
         OpenSelection();
         Play();
-        Assert.Equal((true, 1), (BoosterSelection.I.Use(TimedBooster.ExtraTime), TimedBooster.ExtraTime.Stock.Count));
+        Assert.Equal((true, 1), (BoosterSelection.I.TryUse(TimedBooster.ExtraTime), TimedBooster.ExtraTime.Stock.Count));
     }
 
     [Fact]
@@ -116,7 +116,7 @@ public sealed class BoosterSelectionTests : IDisposable
 
     void OpenSelection()
     {
-        StateBoosterSelection.Ask("LEVEL 1", () => games++);
+        StateBoosterSelection.ShowIfUnlocked("LEVEL 1", () => games++);
         fresh.Hand.Wait(1);
     }
 

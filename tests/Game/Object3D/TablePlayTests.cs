@@ -71,7 +71,7 @@ public sealed class TablePlayTests : IDisposable
         StateManager.I.ExitPopUpAll();
         Gameplay.I.OnRevive();
         fresh.Hand.Wait(2);
-        Assert.True(table.Level!.IsOpen);
+        Assert.True(table.Level!.IsUndecided);
         Assert.InRange(table.Page.Clock.RemainTime, 57, 60);
     }
 
@@ -117,7 +117,7 @@ public sealed class TablePlayTests : IDisposable
         fresh.Hand.Wait(4);
         for (var start = 0; start < 2; start++)
         {
-            ObjectRoom.Register(fresh.Game, _ => { });
+            ObjectModule.Register(fresh.Game, _ => { });
             fresh.Hand.Wait(0.1f);
         }
         Assert.Equal(isRefunded ? 5000 : left, Stock.Coins.Count);
@@ -163,7 +163,7 @@ public sealed class TablePlayTests : IDisposable
             booster.Stock.Set(1);
             booster.IsActive = true;
         }
-        BoosterSelection.I.Take();
+        BoosterSelection.I.SelectActive();
         var large = Gameplay.I.Add(new FixedTable(new() { Triples = 4, Seconds = 75 }));
         StateManager.I.Begin("Game", enters: true);
         Gameplay.I.PlayGame("test", 0, large);

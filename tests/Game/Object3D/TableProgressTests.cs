@@ -39,7 +39,7 @@ public sealed class TableProgressTests : IDisposable
     {
         for (TableProgress.Level = 1; TableProgress.Level < 40; TableProgress.Level++)
         {
-            var (game, expected) = (TableProgress.NextGame(), LevelManager.GetObjectCountByLevel(TableProgress.Level));
+            var (game, expected) = (TableProgress.CreateNextSetup(), LevelManager.GetObjectCountByLevel(TableProgress.Level));
             var actual = game.Layout is { } layout ? MahjongMapCreator.GetMaps(layout).Count / 3 : game.Triples;
             Assert.InRange(actual, expected * 0.6f, expected * 1.4f);
             Assert.Equal(LevelManager.GetTimeByLevel(TableProgress.Level) / expected, game.Seconds / actual, 0.1f);

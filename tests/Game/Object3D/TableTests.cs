@@ -65,7 +65,7 @@ public sealed class TableTests
     {
         var level = CreateLevel(new() { Triples = 8, Extras = [new(ExtraObjectType.LinkedObject, 40)] });
         var piece = level.Pieces.First(piece => piece is { IsCovered: false, Link: not null });
-        var other = piece.Link!.Other(piece);
+        var other = piece.Link!.GetOther(piece);
         var wasTaken = how == "player";
         if (wasTaken) Assert.True(level.Tap(piece));
         else if (how == "magnet") piece.OnUseForThunder();
@@ -106,7 +106,7 @@ public sealed class TableTests
         level.Tap(level.Pieces.First(piece => !piece.IsCovered));
         hand.Wait(1);
         Assert.True(level.Holder.CanReturn);
-        level.Return(1);
+        level.ReturnPieces(1);
         hand.Wait(5);
         Assert.Equal((21, 0), (level.Pieces.Count, level.Holder.Pieces.Count));
         Assert.All(level.Pieces, piece => Assert.True(piece.HasWeight && piece.Place.Z > -4.1f));
@@ -150,9 +150,9 @@ public sealed class TableTests
         var layout = new Dictionary<string, string> { ["type"] = type, ["layer"] = $"{layers}", ["row"] = "6", ["column"] = "6" };
         var level = CreateLevel(new() { Layout = layout });
         Assert.All(level.Pieces, piece => Assert.True(piece.TempRatio > 1 && piece.Up.Y > 0.98f));
-        var free = level.Pieces.Where(piece => level.Table.Covering(piece) is null).ToList();
+        var free = level.Pieces.Where(piece => level.Table.FindCovering(piece) is null).ToList();
         Assert.NotEmpty(free);
-        Assert.All(free, piece => Assert.Equal(piece, level.Table.PieceAt(level.Table.Camera.ToCanvas(piece.Place))));
+        Assert.All(free, piece => Assert.Equal(piece, level.Table.GetPieceAt(level.Table.Camera.ToCanvas(piece.Place))));
     }
 
     [Theory]

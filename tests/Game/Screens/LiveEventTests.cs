@@ -18,7 +18,7 @@ public sealed class LiveEventTests : IDisposable
     public LiveEventTests()
     {
         world = new(clock);
-        world.Surround(fresh.Game);
+        world.Register(fresh.Game);
         fresh.Game.Register<IRemoteConfiguration>(new Settings
         {
             ["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" } ] }""",

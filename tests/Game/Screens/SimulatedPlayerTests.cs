@@ -20,8 +20,8 @@ public sealed class SimulatedPlayerTests
         Assert.Equal((12, 2), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
         string[] popups = ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "OpenChest"];
         // A lucky player may need more levels to lose one.
-        for (var level = 65; level <= 120 && popups.Except(player.Met.Keys).Any(); level += 5) player.PlayTo(level);
-        Assert.Empty(popups.Except(player.Met.Keys));
+        for (var level = 65; level <= 120 && popups.Except(player.PopUpCounts.Keys).Any(); level += 5) player.PlayTo(level);
+        Assert.Empty(popups.Except(player.PopUpCounts.Keys));
     }
 
     [Fact]
@@ -31,9 +31,9 @@ public sealed class SimulatedPlayerTests
         for (var visit = 0; visit < 2; visit++)
         {
             player.Hand.Wait(2);
-            player.Road.TurnPage();
+            player.MissionPass.UpdateMonth();
             Assert.Empty(player.Ledger.Audit());
-            player.Die();
+            player.Crash();
         }
     }
 

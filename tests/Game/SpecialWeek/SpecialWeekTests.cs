@@ -43,7 +43,7 @@ public sealed class SpecialWeekTests : IDisposable
     public void Chest_of_a_day_is_paid_once_after_three_games_and_missed_days_can_be_caught_up()
     {
         Stock.Coins.Set(0);
-        Assert.Equal(6, SpecialWeekManager.GamesOfToday(Week));
+        Assert.Equal(6, SpecialWeekManager.GetGamesLeftToday(Week));
         Win(2);
         Assert.Equal((0, 2ul), (Stock.Coins.Count, (ulong)Progress.CurrentProgressLevel));
         Win(1);
@@ -153,7 +153,7 @@ public sealed class SpecialWeekTests : IDisposable
             GameData.UnlimitHeartExpiryDate = isUnlimited ? DateTime.MaxValue : default;
             Assert.True(mode.TryEnter());
             Gameplay.I.PlayGame("test", 0, mode);
-            Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsOpen: true }));
+            Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
             if (isPlayed) Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
             Assert.Equal(isPlayed && !isUnlimited, mode.PriceOfLeaving is not null);
             // With one heart left, a player cannot leave a game to start another.
@@ -171,7 +171,7 @@ public sealed class SpecialWeekTests : IDisposable
 
         // Closing the window during a game also costs a heart.
         Gameplay.I.PlayGame("test", 0, mode);
-        Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsOpen: true }));
+        Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
         Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
         Features.I.Get<SpecialWeekFeature>().OnHome(0);
         Assert.Equal(0, GameData.GetHeart());
@@ -188,7 +188,7 @@ public sealed class SpecialWeekTests : IDisposable
         StateManager.I.Begin("Game", enters: true);
         Assert.True(mode.TryEnter());
         Gameplay.I.PlayGame("test", 0, mode);
-        Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsOpen: true }));
+        Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
         fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(daysMeanwhile);
         Assert.Equal(hasNextWeek, mode.TryEnter());
         Gameplay.I.OnWinLevel();
@@ -245,7 +245,7 @@ public sealed class SpecialWeekTests : IDisposable
     void WinOnTable(int game)
     {
         var mode = SpecialWeekGameModeController.I;
-        Assert.True(fresh.Hand.WaitUntil(() => Gameplay.I.Mode == mode && mode is { IsBusy: false, Level.IsOpen: true }));
+        Assert.True(fresh.Hand.WaitUntil(() => Gameplay.I.Mode == mode && mode is { IsBusy: false, Level.IsUndecided: true }));
         Gameplay.I.OnWinLevel();
         Assert.Equal(game + 1, Progress.CurrentProgressLevel);
         // Announcements would lead to the home screen instead of to the next game.

@@ -2,111 +2,112 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Plans twelve taps ahead with all that can be seen, half-covered tiles included, and goes the way that leaves the dock the
-/// emptiest and the board the widest open. Hidden tiles it turns over while there is room for them.</summary>
+/// <summary>Plans twelve taps ahead with a beam search. Uses all visible tiles, including half-covered ones. Prefers an empty dock and many uncovered
+/// tiles, and reveals hidden tiles while there is room for them.</summary>
 sealed class CleverPlayer(SimulatedGame game) : Player(game)
 {
     const int TapsAhead = 12;
 
-    /// <summary>So many ways are followed at a time, always the best ones.</summary>
-    const int MostWays = 16;
+    /// <summary>Number of paths that the search follows at a time.</summary>
+    const int BeamWidth = 16;
 
-    /// <summary>What speaks for a way, beside the tiles that it lays open: pairs in the dock, and hidden tiles turned over.</summary>
-    const int WorthOfPair = 3, WorthOfHidden = 12;
+    /// <summary>Value of a pair in the dock and of a revealed tile, compared with an uncovered tile.</summary>
+    const int PairValue = 3, HiddenTileValue = 12;
 
-    /// <summary>A way thought of: where it leads, the taps it is made of, which tiles it takes, in whatever order, and what it gains.</summary>
-    readonly record struct Way(SimulatedGame Game, int[] Taps, long Tiles, int Gain);
+    /// <summary>A sequence of taps: the resulting game, the tapped tiles, a hash of them that does not depend on their order, and its
+    /// value.</summary>
+    readonly record struct SearchPath(SimulatedGame Game, int[] Taps, long TilesHash, int Value);
 
-    /// <summary>What could be tapped next on a way.</summary>
-    readonly record struct Step(int Way, int Tile, long Tiles, int Gain, int Worth);
+    /// <summary>A possible next tap of a path.</summary>
+    readonly record struct SearchStep(int SearchPath, int Tile, long TilesHash, int Value, int Rating);
 
-    readonly Stack<SimulatedGame> spare = [];
-    readonly List<Step> best = [];
+    readonly Stack<SimulatedGame> spareGames = [];
+    readonly List<SearchStep> bestSteps = [];
     readonly Queue<int> plan = [];
-    readonly int[] laysOpen = new int[game.AmountOfKinds];
-    List<Way> ways = [], next = [];
+    readonly int[] maxUncovered = new int[game.AmountOfKinds];
+    List<SearchPath> paths = [], nextPaths = [];
 
     protected override int Choose()
     {
-        if (plan.Count == 0) Think();
+        if (plan.Count == 0) MakePlan();
         var tile = plan.Dequeue();
-        // What comes to light may change the plan.
-        if (Game.Uncovers(tile) > 0) plan.Clear();
+        // Newly uncovered tiles may change the plan.
+        if (Game.CountUncoveredBy(tile) > 0) plan.Clear();
         return tile;
     }
 
-    void Think()
+    void MakePlan()
     {
-        ways.Clear();
-        ways.Add(new(Game.Imagine(), [], 0, 0));
-        for (var ahead = 0; ahead < TapsAhead && !ways[0].Game.IsWon; ahead++)
+        paths.Clear();
+        paths.Add(new(Game.CreateForecast(), [], 0, 0));
+        for (var ahead = 0; ahead < TapsAhead && !paths[0].Game.IsWon; ahead++)
         {
-            best.Clear();
-            for (var way = 0; way < ways.Count; way++) FindSteps(way);
-            if (best.Count == 0) break;
-            next.Clear();
-            foreach (var step in best) next.Add(Follow(step));
-            foreach (var way in ways) spare.Push(way.Game);
-            (ways, next) = (next, ways);
+            bestSteps.Clear();
+            for (var path = 0; path < paths.Count; path++) FindSteps(path);
+            if (bestSteps.Count == 0) break;
+            nextPaths.Clear();
+            foreach (var step in bestSteps) nextPaths.Add(Follow(step));
+            foreach (var path in paths) spareGames.Push(path.Game);
+            (paths, nextPaths) = (nextPaths, paths);
         }
-        foreach (var tap in ways[0].Taps) plan.Enqueue(tap);
+        foreach (var tap in paths[0].Taps) plan.Enqueue(tap);
         if (plan.Count == 0) plan.Enqueue(Game.Free[0]);
-        foreach (var way in ways) spare.Push(way.Game);
+        foreach (var path in paths) spareGames.Push(path.Game);
     }
 
-    /// <summary>Weighs what could be tapped next on a way without losing; of each kind only the tiles that lay open the most.</summary>
+    /// <summary>Rates the next taps of a path that do not lose the game. Of each kind, considers only the tiles that uncover the most.</summary>
     void FindSteps(int number)
     {
-        var way = ways[number];
-        Array.Fill(laysOpen, -1);
-        foreach (var tile in way.Game.Free)
+        var path = paths[number];
+        Array.Fill(maxUncovered, -1);
+        foreach (var tile in path.Game.Free)
         {
-            var opens = way.Game.Uncovers(tile);
-            if (way.Game.KindOf(tile) is { } kind && way.Game.PartnerOf(tile) is null)
+            var uncovered = path.Game.CountUncoveredBy(tile);
+            if (path.Game.KindOf(tile) is { } kind && path.Game.PartnerOf(tile) is null)
             {
-                if (opens <= laysOpen[kind]) continue;
-                laysOpen[kind] = opens;
+                if (uncovered <= maxUncovered[kind]) continue;
+                maxUncovered[kind] = uncovered;
             }
-            var (dock, pairs) = DockAfter(way.Game, tile);
+            var (dock, pairs) = PredictDock(path.Game, tile);
             if (dock >= SimulatedGame.DockSize) continue;
-            var gain = way.Gain + opens;
-            if (way.Game.Layout.Tiles[tile].Effect == TileEffectType.Unknown) gain += WorthOfHidden;
-            var worth = gain + WorthOfPair * pairs - dock * dock;
-            if (best.Count == MostWays && worth <= best[^1].Worth) continue;
-            Keep(new(number, tile, way.Tiles + Mark(Math.Min(tile, way.Game.PartnerOf(tile) ?? tile)), gain, worth));
+            var value = path.Value + uncovered;
+            if (path.Game.Layout.Tiles[tile].Effect == TileEffectType.Unknown) value += HiddenTileValue;
+            var rating = value + PairValue * pairs - dock * dock;
+            if (bestSteps.Count == BeamWidth && rating <= bestSteps[^1].Rating) continue;
+            AddStep(new(number, tile, path.TilesHash + GetHash(Math.Min(tile, path.Game.PartnerOf(tile) ?? tile)), value, rating));
         }
     }
 
-    /// <summary>Keeps the best steps in order, and of those that lead to the same board only one.</summary>
-    void Keep(Step step)
+    /// <summary>Inserts a step into the sorted list of the best ones, unless another step leads to the same board.</summary>
+    void AddStep(SearchStep step)
     {
-        foreach (var other in best)
-            if (other.Tiles == step.Tiles) return;
-        var place = best.Count;
-        while (place > 0 && best[place - 1].Worth < step.Worth) place--;
-        best.Insert(place, step);
-        if (best.Count > MostWays) best.RemoveAt(MostWays);
+        foreach (var other in bestSteps)
+            if (other.TilesHash == step.TilesHash) return;
+        var place = bestSteps.Count;
+        while (place > 0 && bestSteps[place - 1].Rating < step.Rating) place--;
+        bestSteps.Insert(place, step);
+        if (bestSteps.Count > BeamWidth) bestSteps.RemoveAt(BeamWidth);
     }
 
-    Way Follow(Step step)
+    SearchPath Follow(SearchStep step)
     {
-        var way = ways[step.Way];
-        var game = spare.Count > 0 ? spare.Pop() : Game.Imagine();
-        game.TakeOver(way.Game);
+        var path = paths[step.SearchPath];
+        var game = spareGames.Count > 0 ? spareGames.Pop() : Game.CreateForecast();
+        game.CopyFrom(path.Game);
         game.Tap(step.Tile);
-        return new(game, [.. way.Taps, step.Tile], step.Tiles, step.Gain);
+        return new(game, [.. path.Taps, step.Tile], step.TilesHash, step.Value);
     }
 
-    /// <summary>Loose tiles in the dock after a tap, and how many pairs there are more than before.</summary>
-    static (int Loose, int Pairs) DockAfter(SimulatedGame game, int tile)
+    /// <summary>Returns the number of unmatched tiles in the dock after a tap, and the change in the number of pairs.</summary>
+    static (int Loose, int Pairs) PredictDock(SimulatedGame game, int tile)
     {
-        var (loose, pairs) = Change(game, tile);
+        var (loose, pairs) = PredictChange(game, tile);
         if (game.PartnerOf(tile) is not { } partner) return (game.InDock + loose, pairs);
-        var (more, morePairs) = Change(game, partner);
+        var (more, morePairs) = PredictChange(game, partner);
         return (game.InDock + loose + more, pairs + morePairs);
     }
 
-    static (int Loose, int Pairs) Change(SimulatedGame game, int tile) =>
+    static (int Loose, int Pairs) PredictChange(SimulatedGame game, int tile) =>
         (game.KindOf(tile) is { } kind ? game.CountInDock(kind) : 0) switch
         {
             0 => (1, 0),
@@ -114,6 +115,6 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
             _ => (-2, -1),
         };
 
-    /// <summary>A number for each tile whose sums tell sets of tiles apart.</summary>
-    static long Mark(int tile) => (tile + 1) * (tile + 7L) * 0x1E3779B97F4A7C15;
+    /// <summary>Returns the hash of a tile. The sum identifies a set of tiles.</summary>
+    static long GetHash(int tile) => (tile + 1) * (tile + 7L) * 0x1E3779B97F4A7C15;
 }

@@ -1,43 +1,43 @@
 namespace Trillium.Tools;
 
-/// <summary>Plays as people do who look before they tap: overlooks no free tile, finishes what it can finish, keeps the dock loose and
-/// otherwise takes what lays open the most.</summary>
+/// <summary>Plays carefully. Notices all free tiles, completes triples if possible, keeps the dock empty, and otherwise takes the tile that uncovers
+/// the most.</summary>
 class SensiblePlayer(SimulatedGame game) : Player(game)
 {
-    /// <summary>Tiles of each kind among those that were noticed.</summary>
-    readonly int[] open = new int[game.AmountOfKinds];
+    /// <summary>Number of noticed tiles of each kind.</summary>
+    readonly int[] noticedByKind = new int[game.AmountOfKinds];
 
-    /// <summary>What speaks for a tile because its picture is hidden.</summary>
-    protected virtual int WorthOfHidden => 20;
+    /// <summary>Value of a tile whose picture is hidden.</summary>
+    protected virtual int HiddenTileValue => 20;
 
-    protected override int Choose() => Best(Game.Free);
+    protected override int Choose() => ChooseBest(Game.Free);
 
-    /// <summary>The best of the tiles that were noticed.</summary>
-    protected int Best(IReadOnlyList<int> seen)
+    /// <summary>Returns the best of the noticed tiles.</summary>
+    protected int ChooseBest(IReadOnlyList<int> seen)
     {
-        Array.Clear(open);
+        Array.Clear(noticedByKind);
         foreach (var tile in seen)
-            if (Game.KindOf(tile) is { } kind) open[kind]++;
+            if (Game.KindOf(tile) is { } kind) noticedByKind[kind]++;
 
-        var (best, most) = (-1, int.MinValue);
+        var (best, highest) = (-1, int.MinValue);
         foreach (var tile in seen)
         {
-            var worth = Worth(tile);
-            if (Game.PartnerOf(tile) is { } partner) worth += Worth(partner) - 20;
-            if (worth > most) (best, most) = (tile, worth);
+            var value = GetValue(tile);
+            if (Game.PartnerOf(tile) is { } partner) value += GetValue(partner) - 20;
+            if (value > highest) (best, highest) = (tile, value);
         }
         return best;
     }
 
-    int Worth(int tile)
+    int GetValue(int tile)
     {
         var room = SimulatedGame.DockSize - 1 - Game.InDock;
-        var opens = 2 * Game.Uncovers(tile);
-        if (Game.KindOf(tile) is not { } kind) return opens + WorthOfHidden;
+        var uncovered = 2 * Game.CountUncoveredBy(tile);
+        if (Game.KindOf(tile) is not { } kind) return uncovered + HiddenTileValue;
 
         var docked = Game.CountInDock(kind);
         var missing = 3 - docked;
-        var canFinish = open[kind] >= missing && missing - 1 <= room;
-        return opens + (canFinish ? 60 + 20 * docked : docked == 1 ? 8 : 0);
+        var canFinish = noticedByKind[kind] >= missing && missing - 1 <= room;
+        return uncovered + (canFinish ? 60 + 20 * docked : docked == 1 ? 8 : 0);
     }
 }

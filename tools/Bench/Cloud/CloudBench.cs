@@ -12,7 +12,7 @@ static class CloudBench
 
     public static IEnumerable<Measure> Run()
     {
-        var frames = Child.Run("cloud-frames");
+        var frames = BenchProcess.Run("cloud-frames");
         yield return Measure.AtMost("cloud: ms of the longest frame while signing in", frames[0], 4);
         yield return Measure.AtMost("cloud: ms of the longest frame while reading rankings", frames[1], 4);
         foreach (var measure in MeasureSharedFile()) yield return measure;
@@ -27,7 +27,8 @@ static class CloudBench
         using var folder = new TemporaryFolder();
         // All processes use the device id of one player.
         _ = new DataFolder(folder.Path).DeviceId;
-        var writers = Enumerable.Range(0, Processes).Select(_ => Task.Run(() => Child.Run("cloud-writer", folder.Path, $"{Changes}"))).ToList();
+        var writers = Enumerable.Range(0, Processes)
+            .Select(_ => Task.Run(() => BenchProcess.Run("cloud-writer", folder.Path, $"{Changes}"))).ToList();
         var times = writers.SelectMany(writer => writer.Result[1..]).Order().ToList();
         var steps = writers.Max(writer => writer.Result[0]);
         yield return Measure.AtLeast($"cloud: changes that {Processes} processes kept of {Processes * Changes}", steps, Processes * Changes);

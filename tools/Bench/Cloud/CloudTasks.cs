@@ -30,7 +30,7 @@ static class CloudTasks
                 LeaderboardManager.I.GetAroundRanks(Leaderboards.Players, 20, callback: _ => answers++);
                 reading = Math.Max(reading, MeasureLongestFrame(game, () => answers == i * 2));
             }
-            return Child.Tell(signIn, reading);
+            return BenchProcess.Report(signIn, reading);
         }
     }
 
@@ -58,7 +58,7 @@ static class CloudTasks
             var steps = 0L;
             cloud.Documents.Read(path, answer => steps = answer.Value!.Fields.GetLong("steps"));
             while (steps == 0) Step(game);
-            return Child.Tell([steps, .. figures]);
+            return BenchProcess.Report([steps, .. figures]);
         }
     }
 

@@ -3,8 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Tells whether each great moment can be known by its tune alone: hummed, without instruments and keys.</summary>
-static class GreatMoments
+/// <summary>Checks that the jingles of important moments can be distinguished by their melody alone, without instruments and pitch.</summary>
+static class JingleBench
 {
     static readonly (string Moment, string Sound)[] moments =
     [
@@ -15,22 +15,23 @@ static class GreatMoments
 
     public static Measure Run()
     {
-        (string Moment, List<(int, int)> Moves)[] tunes =
-            [.. moments.Select(moment => (moment.Moment, Moves(Melody(moment.Sound)))), ("combo", Moves(Combo()))];
+        (string Moment, List<(int, int)> Intervals)[] tunes =
+            [.. moments.Select(moment => (moment.Moment, GetIntervals(Melody(moment.Sound)))), ("combo", GetIntervals(Combo()))];
         var (pair, share) = tunes
-            .SelectMany((one, i) => tunes[..i].Select(other => (Pair: $"{other.Moment}, {one.Moment}", Share: Difference(one.Moves, other.Moves))))
+            .SelectMany((one, i) =>
+                tunes[..i].Select(other => (Pair: $"{other.Moment}, {one.Moment}", Share: GetDifference(one.Intervals, other.Intervals))))
             .MinBy(pair => pair.Share);
         return new("great moments that are most alike", $"{share:0%} of the tune differs ({pair})", "at least half", share >= 0.5);
     }
 
-    /// <summary>What its busiest instrument plays.</summary>
+    /// <summary>Returns the notes of the busiest instrument.</summary>
     static IEnumerable<Note> Melody(string sound)
     {
         var effect = SoundEffects.All.First(effect => effect.AllNames.Contains(sound));
         return effect.Tunes.Select(tune => effect.Notes(tune)).MaxBy(notes => notes.CountBy(note => note.Start).Count())!;
     }
 
-    /// <summary>One triple after the other, each as high as it sounds in its chain.</summary>
+    /// <summary>Returns the rising notes of a chain of matches.</summary>
     static IEnumerable<Note> Combo()
     {
         var chain = new ComboChain();
@@ -42,17 +43,17 @@ static class GreatMoments
         }
     }
 
-    /// <summary>From each note to the next: whether up, down or neither, and how much longer it takes than the shortest way.</summary>
-    static List<(int Direction, int Length)> Moves(IEnumerable<Note> notes)
+    /// <summary>Returns the intervals of a melody: their direction, and their duration as a multiple of the shortest one.</summary>
+    static List<(int Direction, int Length)> GetIntervals(IEnumerable<Note> notes)
     {
         var tune = notes.GroupBy(note => note.Start, (start, chord) => (Start: start, Key: chord.Max(note => note.From)))
             .OrderBy(note => note.Start).ToList();
-        var ways = tune.Zip(tune.Skip(1), (from, to) => (Direction: Math.Sign(to.Key - from.Key), Time: to.Start - from.Start)).ToList();
-        return ways.ConvertAll(way => (way.Direction, (int)Math.Round(way.Time / ways.Min(each => each.Time))));
+        var steps = tune.Zip(tune.Skip(1), (from, to) => (Direction: Math.Sign(to.Key - from.Key), Time: to.Start - from.Start)).ToList();
+        return steps.ConvertAll(step => (step.Direction, (int)Math.Round(step.Time / steps.Min(each => each.Time))));
     }
 
-    /// <summary>The share of the longer tune that has to be changed, added or left out to get the other.</summary>
-    static double Difference(List<(int, int)> one, List<(int, int)> other)
+    /// <summary>Returns the edit distance of two melodies, as a share of the longer one.</summary>
+    static double GetDifference(List<(int, int)> one, List<(int, int)> other)
     {
         var changes = Enumerable.Range(0, other.Count + 1).ToArray();
         for (var i = 0; i < one.Count; i++)

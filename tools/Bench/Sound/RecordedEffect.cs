@@ -4,41 +4,40 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>What is heard of the real game: brings it into all situations of the gallery, and a tap on a covered tile, and notes each effect
-/// as loud as it was played there.</summary>
+/// <summary>A sound effect as the real game has played it. Recorded in all situations of the gallery, and for a tap on a covered tile.</summary>
 /// <param name="Sound">The first of the effect's names.</param>
 /// <param name="Loudness">In decibels, at its loudest.</param>
-/// <param name="Peak">Its highest sample, as a share of what a loudspeaker can play.</param>
-sealed record Overheard(string Sound, double Loudness, double Peak, string Situation)
+/// <param name="Peak">Its highest sample; 1 is the maximum without distortion.</param>
+sealed record RecordedEffect(string Sound, double Loudness, double Peak, string Situation)
 {
-    const float LongestWay = 60;
+    const float MaxSeconds = 60;
 
-    /// <summary>What the last step of a situation has set off is heard a little later.</summary>
+    /// <summary>Frames to record after the last step, for delayed sounds.</summary>
     const int FramesAfter = 180;
 
-    /// <summary>Pictures of things, not of moments.</summary>
-    static readonly string[] silent = ["kit-", "levels-", "tiles-", "scene-"];
+    /// <summary>Beginnings of gallery entries that show objects without sounds.</summary>
+    static readonly string[] silentEntries = ["kit-", "levels-", "tiles-", "scene-"];
 
-    public static List<Overheard> Everywhere()
+    public static List<RecordedEffect> RecordAll()
     {
         var gallery = new Gallery();
         Program.RegisterPictures(gallery);
         gallery.Add("level-refused", TapCoveredTile);
         return
         [
-            .. gallery.Pictures.Concat(gallery.Strips).Where(moment => !silent.Any(moment.Key.StartsWith))
+            .. gallery.Pictures.Concat(gallery.Strips).Where(moment => !silentEntries.Any(moment.Key.StartsWith))
                 .SelectMany(moment => Listen(moment.Key, moment.Value)).Distinct(),
         ];
     }
 
-    static List<Overheard> Listen(string situation, Gallery.Moment moment)
+    static List<RecordedEffect> Listen(string situation, Gallery.Moment moment)
     {
         using var listening = Log.Listen(fault => throw new InvalidOperationException($"{situation}: {fault}"), LogLevel.Error);
         using var fresh = new FreshGame(moment);
         var game = fresh.Game;
         var voices = new HashSet<Voice>();
-        var way = game.Scope.Run(moment.Steps(), situation);
-        for (var after = 0; after < FramesAfter && game.Clock.Real < LongestWay; after += way.IsRunning ? 0 : 1)
+        var steps = game.Scope.Run(moment.Steps(), situation);
+        for (var after = 0; after < FramesAfter && game.Clock.Real < MaxSeconds; after += steps.IsRunning ? 0 : 1)
         {
             game.Step(Hand.Frame);
             voices.UnionWith(Sounds.I.Mixer.Playing.Where(voice => voice.Bus != Sounds.I.Mixer.Music));
@@ -46,7 +45,7 @@ sealed record Overheard(string Sound, double Loudness, double Peak, string Situa
         return [.. voices.Select(voice => Measure(voice, situation))];
     }
 
-    static Overheard Measure(Voice voice, string situation)
+    static RecordedEffect Measure(Voice voice, string situation)
     {
         var gain = voice.Volume * voice.Clip.Gain;
         var loudness = Kit.Loudness.Of(voice.Clip).LoudestMoment + 20 * Math.Log10(gain);

@@ -3,13 +3,13 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Listens to the game with the ears of a machine: as loud as everything is heard, over the music that runs.</summary>
+/// <summary>Measures the loudness and quality of sound effects and music, as the game plays them.</summary>
 static class SoundBench
 {
     /// <summary>The volume at which the game plays its music.</summary>
     const double MusicVolume = 0.5;
 
-    /// <summary>The moments that matter, and how loud each should be.</summary>
+    /// <summary>Important sounds and their intended loudness in decibels.</summary>
     static readonly (string Moment, string Sound, double Loudness)[] moments =
     [
         ("a tile is tapped", "tileClick", -26),
@@ -29,12 +29,12 @@ static class SoundBench
 
     public static IEnumerable<Measure> Run()
     {
-        Render(); // The first time includes the compiler's work.
+        Render(); // Warm up: the first time includes JIT compilation.
         var sounds = Render();
         var effects = sounds.Where(sound => !IsMusic(sound)).ToList();
         var music = sounds.Where(IsMusic).ToList();
 
-        var heard = Overheard.Everywhere();
+        var heard = RecordedEffect.RecordAll();
         foreach (var (moment, sound, loudness) in moments)
         {
             var here = heard.Where(each => each.Sound == sound).Select(each => each.Loudness).DefaultIfEmpty(double.NegativeInfinity).ToList();
@@ -47,31 +47,31 @@ static class SoundBench
         yield return new("heard softest", $"{softest.Loudness} dB ({softest.Sound})", "at least -33", softest.Loudness >= -33);
         var highest = heard.MaxBy(each => each.Peak)!;
         yield return new("highest peak of a sound", $"{Decibels(highest.Peak):0.0} dB ({highest.Sound})", "at most -1", Decibels(highest.Peak) <= -1);
-        yield return Worst("music, as heard", music,
+        yield return MeasureWorst("music, as heard", music,
             sound => Loudness.Of(sound.First).Average + Decibels(sound.First.Gain * MusicVolume), "dB", -28.5);
 
         foreach (var piece in music)
         {
             var spectrum = new Spectrum(piece.Sound.First);
-            var balance = spectrum.Between(500, 2000) - spectrum.Between(4000, 8000);
+            var balance = spectrum.GetEnergy(500, 2000) - spectrum.GetEnergy(4000, 8000);
             yield return new($"{piece.Name}: 4 to 8 kHz below the middle", $"{balance:0.0} dB", "15 to 20", balance is >= 15 and <= 20);
         }
         foreach (var measure in MusicBench.Run()) yield return measure;
-        yield return GreatMoments.Run();
-        foreach (var measure in CrowdBench.Run()) yield return measure;
+        yield return JingleBench.Run();
+        foreach (var measure in OverlappingSoundBench.Run()) yield return measure;
 
-        yield return Worst("loudest first or last sample", effects, sound => Decibels(Ends(sound) / 32768), "dB", -60);
-        yield return Worst("jump where a loop closes", music, Seam, "of the steepest wave beside it", 1);
+        yield return MeasureWorst("loudest first or last sample", effects, sound => Decibels(GetPeakAtEnds(sound) / 32768), "dB", -60);
+        yield return MeasureWorst("jump where a loop closes", music, MeasureLoopJump, "of the steepest wave beside it", 1);
 
-        yield return Worst("memory for a minute of music", music,
+        yield return MeasureWorst("memory for a minute of music", music,
             sound => sound.First.Samples.Length * sizeof(short) / 1e6 / (sound.First.Seconds / 60), "MB", 5.3);
-        yield return Effort("working out the effects", effects, 2);
-        yield return Effort("working out the music", music, 1.6);
-        var mixing = MixingLoad(effects) * 100;
+        yield return MeasureRenderTime("working out the effects", effects, 2);
+        yield return MeasureRenderTime("working out the music", music, 1.6);
+        var mixing = MeasureMixingLoad(effects) * 100;
         yield return new("mixing 40 voices", $"{mixing:0.0} % of one core", "at most 10", mixing <= 10);
     }
 
-    /// <summary>Music goes round in a loop; so long is no effect.</summary>
+    /// <summary>Whether it is music. No sound effect is this long.</summary>
     static bool IsMusic(Rendered sound) => sound.Length >= 60;
 
     static List<Rendered> Render()
@@ -88,14 +88,14 @@ static class SoundBench
         return sounds;
     }
 
-    static Measure Effort(string name, List<Rendered> sounds, double highest)
+    static Measure MeasureRenderTime(string name, List<Rendered> sounds, double highest)
     {
         var share = sounds.Sum(sound => sound.Seconds) / sounds.Sum(sound => sound.Length) * 100;
         return new(name, $"{share:0.00} % of the time they play", $"at most {highest}", share <= highest);
     }
 
-    /// <summary>The share of a core that mixing takes while many sounds play, each at another pitch.</summary>
-    static double MixingLoad(List<Rendered> effects)
+    /// <summary>Returns the share of a core that is needed for mixing many sounds with different pitches.</summary>
+    static double MeasureMixingLoad(List<Rendered> effects)
     {
         const double seconds = 20;
         var mixer = new Mixer();
@@ -106,7 +106,7 @@ static class SoundBench
         return (Environment.CpuUsage.TotalTime - start).TotalSeconds / seconds;
     }
 
-    static Measure Worst(string name, List<Rendered> sounds, Func<SoundVariants, double> figure, string unit, double highest)
+    static Measure MeasureWorst(string name, List<Rendered> sounds, Func<SoundVariants, double> figure, string unit, double highest)
     {
         var worst = sounds.MaxBy(sound => figure(sound.Sound))!;
         return new(name, $"{figure(worst.Sound):0.##} {unit} ({worst.Name})", $"at most {highest}", figure(worst.Sound) <= highest);
@@ -114,7 +114,7 @@ static class SoundBench
 
     static double Decibels(double share) => 20 * Math.Log10(share + 1e-6);
 
-    static double Ends(SoundVariants sound) =>
+    static double GetPeakAtEnds(SoundVariants sound) =>
         sound.Steps.SelectMany(takes => takes).Max(clip => Peak([.. clip.Samples[..2], .. clip.Samples[^2..]]));
 
     public static int Peak(ReadOnlySpan<short> samples)
@@ -124,8 +124,9 @@ static class SoundBench
         return peak;
     }
 
-    /// <summary>The step from the last sample to the first, compared with the largest step within a tenth of a second around them.</summary>
-    static double Seam(SoundVariants music)
+    /// <summary>Returns the difference between the last and the first sample, as a multiple of the largest difference between adjacent samples within
+    /// a tenth of a second around them.</summary>
+    static double MeasureLoopJump(SoundVariants music)
     {
         var clip = music.First;
         var near = clip.Rate / 10 * 2;

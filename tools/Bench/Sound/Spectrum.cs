@@ -19,21 +19,21 @@ sealed class Spectrum
         {
             for (var i = 0; i < Block; i++)
                 wave[i] = clip.Samples[(start + i) * clip.Channels] * Math.Pow(Math.Sin(Math.PI * i / Block), 2);
-            var waves = Split(wave);
+            var waves = Transform(wave);
             for (var i = 0; i < energy.Length; i++) energy[i] += waves[i].Magnitude * waves[i].Magnitude;
         }
     }
 
-    /// <summary>In decibels, which mean something only beside those of another range.</summary>
-    public double Between(int low, int high) => 10 * Math.Log10(energy[(low * Block / rate)..(high * Block / rate)].Sum());
+    /// <summary>Returns the energy between two frequencies in decibels, relative to other ranges of the same sound.</summary>
+    public double GetEnergy(int low, int high) => 10 * Math.Log10(energy[(low * Block / rate)..(high * Block / rate)].Sum());
 
-    /// <summary>The pure waves a sound is made of: those of its even and its odd samples, put together.</summary>
-    static Complex[] Split(Complex[] samples)
+    /// <summary>Fast Fourier transform (radix 2).</summary>
+    static Complex[] Transform(Complex[] samples)
     {
         if (samples.Length == 1) return samples;
         var half = samples.Length / 2;
-        var even = Split([.. samples.Where((_, i) => i % 2 == 0)]);
-        var odd = Split([.. samples.Where((_, i) => i % 2 == 1)]);
+        var even = Transform([.. samples.Where((_, i) => i % 2 == 0)]);
+        var odd = Transform([.. samples.Where((_, i) => i % 2 == 1)]);
         var waves = new Complex[samples.Length];
         for (var i = 0; i < half; i++)
         {

@@ -1,22 +1,21 @@
 namespace Trillium.Tools;
 
-/// <summary>A named drawing: the tiles on the ground, the layers drawn above it, and the tiles that show a detail, such as an eye, on which
-/// nothing is built.</summary>
-/// <param name="Packs">Packs whose tiles suit the figure.</param>
+/// <summary>A drawing from which levels are built: the tiles on the ground, the layers above it, and tiles that show a detail, such as an eye, and
+/// must stay uncovered.</summary>
+/// <param name="Packs">Tile packs that match the figure.</param>
 sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers, Spot[] Details)
 {
     public Spot[] Ground => Layers[0];
 
-    /// <summary>A letter or a pattern bears more than a picture, which must still be recognised.</summary>
+    /// <summary>Whether it is a letter or a pattern, which stay recognizable with more tiles on top than pictures do.</summary>
     public bool IsAbstract => Family is "letters" or "patterns" or "ornaments";
 
-    /// <summary>Patterns have neither foot nor head.</summary>
-    public bool CanLieOnSide => Family is "patterns" or "ornaments";
+    /// <summary>Whether it is a pattern, which has no top and bottom.</summary>
+    public bool CanBeRotated => Family is "patterns" or "ornaments";
 
-    /// <summary>Reads drawings that stand below their names, with an empty line after each. A tile is drawn as [] and one of a detail as
-    /// (), two letters wide, so that rows can be moved by half a tile. A line "above" begins the next layer, whose last row lies on the
-    /// last row of the ground, and "above, half a row up" one that is moved up by half a tile. A dot is an empty row. The file may begin with
-    /// the family's packs.</summary>
+    /// <summary>Reads drawings, each below its name and followed by an empty line. A tile is written as [], a detail as (). They are two characters
+    /// wide, so that rows can be shifted by half a tile. The line "above" begins the next layer, whose last row lies on the last row of the ground;
+    /// "above, half a row up" shifts it up by half a tile. A dot is an empty row. The file may begin with the packs of the family.</summary>
     public static IEnumerable<Figure> Read(string file)
     {
         const string packsSign = "packs: ";

@@ -3,10 +3,10 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>A level in the making: its tiles layer by layer from the ground up, before they are put on the grids of the level file.</summary>
+/// <summary>A level that is being built: its tiles by layer, from the bottom, before they are converted to the grids of the level file.</summary>
 sealed class LevelDraft
 {
-    /// <summary>Ground grid of every level. Half layers are one cell smaller and lie half a cell inwards.</summary>
+    /// <summary>Size of the bottom layer's grid. Every second layer has one row and column less, and is shifted by half a cell.</summary>
     const int Side = 10;
 
     public List<Dictionary<Spot, CellData>> Layers { get; } = [];
@@ -24,9 +24,9 @@ sealed class LevelDraft
         return spot.Quarters.All(above.Contains);
     }
 
-    /// <summary>Takes away the fewest tiles that leave whole triples: such as cannot be seen, else uncovered ones, mirrored pairs together,
-    /// so that the board keeps its figure.</summary>
-    public void LeaveWholeTriples(FigureShape shape)
+    /// <summary>Removes the fewest tiles that make the total divisible by three. Prefers hidden tiles, then uncovered ones, in mirrored pairs, so
+    /// that the board keeps its shape.</summary>
+    public void RemoveSurplus(FigureShape shape)
     {
         while (AmountOfTiles % 3 is > 0 and var surplus)
         {
@@ -38,25 +38,25 @@ sealed class LevelDraft
                 let mirrored = shape.Mirrored(spot)
                 let isPair = mirrored != spot && Layers[layer].GetValueOrDefault(mirrored) == Layers[layer][spot]
                 orderby isPair == (surplus == 2) descending, isHidden descending, layer descending,
-                    spot.Y descending, shape.FromAxis(spot) descending, spot.X
+                    spot.Y descending, shape.GetAxisDistance(spot) descending, spot.X
                 select (Layer: layer, Spots: isPair ? [spot, mirrored] : (Spot[])[spot]);
             var (from, spots) = groups.First();
             foreach (var spot in spots) Layers[from].Remove(spot);
         }
     }
 
-    /// <summary>Turns the whole board by a quarter, clockwise, which makes another picture of it and the same game.</summary>
-    public void Turn()
+    /// <summary>Rotates the board by 90 degrees clockwise. It looks different, but plays the same.</summary>
+    public void Rotate()
     {
         for (var layer = 0; layer < Layers.Count; layer++)
-            Layers[layer] = Layers[layer].ToDictionary(tile => tile.Key.Turned(), tile => Turned(tile.Value));
+            Layers[layer] = Layers[layer].ToDictionary(tile => tile.Key.Rotated(), tile => RotateCell(tile.Value));
 
-        static CellData Turned(CellData cell) =>
+        static CellData RotateCell(CellData cell) =>
             cell.Effect is TileEffectType.Link or TileEffectType.Stack
                 ? cell with { EffectDirection = (Direction)(((int)cell.EffectDirection + 1) % 4) } : cell;
     }
 
-    /// <summary>The drawing's corner goes to cell 1, 1 of the ground, which leaves room for half steps to all sides.</summary>
+    /// <summary>Places the drawing's corner at cell 1, 1 of the bottom layer, which leaves room for half steps on all sides.</summary>
     public LevelData ToLevel(int kinds, string[] packs)
     {
         var spots = Layers.SelectMany(layer => layer.Keys).ToList();

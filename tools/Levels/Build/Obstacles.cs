@@ -2,20 +2,21 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Puts obstacles on a draft. Where the figure is mirrored, so are they.</summary>
+/// <summary>Adds obstacles to a draft, symmetrically if the figure is symmetric.</summary>
 sealed class Obstacles(LevelDraft draft, FigureShape shape)
 {
-    /// <summary>Whoever opens hidden tiles last has so much of the board under a lid until then.</summary>
-    const int MostUnderHidden = 5;
+    /// <summary>Maximum number of tiles under a hidden tile. Cautious players open hidden tiles last, and cannot reach those below until
+    /// then.</summary>
+    const int MaxUnderHidden = 5;
 
-    /// <summary>Tiles that a chain ends on. They carry no obstacle of their own, and may not get one.</summary>
+    /// <summary>The second tiles of chains. They have no obstacle of their own, and must not get one.</summary>
     readonly HashSet<(int Layer, Spot Spot)> chained = [];
 
-    /// <summary>Two piles in corners of the board, for nothing may lie on them: below the figure or above it, where they grow towards the middle,
-    /// and beside a slim one, where they grow upwards.</summary>
+    /// <summary>Adds two piles beside the figure, because nothing may lie on them. They are above or below it and grow towards the middle; beside a
+    /// narrow figure, they grow upwards.</summary>
     public void AddPiles(int amount)
     {
-        if (IsSlim(shape))
+        if (IsNarrow(shape))
         {
             AddPile(shape.Left - 3, shape.Bottom, Direction.Up);
             AddPile(shape.Right + 1, shape.Bottom, Direction.Up);
@@ -28,31 +29,31 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
         void AddPile(int x, int y, Direction side) => draft.Layers[0][new(x, y)] = new(true, TileEffectType.Stack, side, amount);
     }
 
-    public static bool HasRoomForPiles(FigureShape shape) => shape.Top - shape.Bottom <= (IsSlim(shape) ? 16 : 14);
+    public static bool HasRoomForPiles(FigureShape shape) => shape.Top - shape.Bottom <= (IsNarrow(shape) ? 16 : 14);
 
-    static bool IsSlim(FigureShape shape) => shape.Right - shape.Left <= 12;
+    static bool IsNarrow(FigureShape shape) => shape.Right - shape.Left <= 12;
 
-    /// <summary>Freezes or shuts in about so many tiles.</summary>
-    public void Cover(TileEffectType effect, int amount) => Cover(effect, amount, Candidates());
+    /// <summary>Adds ice or crates to about this number of tiles.</summary>
+    public void Cover(TileEffectType effect, int amount) => Cover(effect, amount, FindCandidates());
 
-    /// <summary>Hides at most so many open tiles, those under which the fewest lie.</summary>
-    public void Hide(int amount) => Cover(TileEffectType.Unknown, amount, [.. Candidates().Where(IsLight).OrderBy(AmountUnder)]);
+    /// <summary>Hides up to this number of uncovered tiles, beginning with those that cover the fewest.</summary>
+    public void Hide(int amount) => Cover(TileEffectType.Unknown, amount, [.. FindCandidates().Where(IsLight).OrderBy(AmountUnder)]);
 
-    /// <summary>Hides about so many tiles that lie under others.</summary>
-    public void Bury(int amount) => Cover(TileEffectType.Unknown, amount, Buried());
+    /// <summary>Hides about this number of tiles that lie under others.</summary>
+    public void HideBuried(int amount) => Cover(TileEffectType.Unknown, amount, FindBuried());
 
-    /// <summary>Chains about so many pairs of neighbours, side by side or one above the other.</summary>
-    public void Chain(int amount) => Chain(amount, Candidates());
+    /// <summary>Chains about this number of adjacent pairs, horizontally or vertically.</summary>
+    public void Chain(int amount) => Chain(amount, FindCandidates());
 
-    /// <summary>Chains about so many pairs that lie under others.</summary>
-    public void ChainBelow(int amount) => Chain(amount, Buried());
+    /// <summary>Chains about this number of pairs that lie under others.</summary>
+    public void ChainBuried(int amount) => Chain(amount, FindBuried());
 
     void Chain(int amount, List<(int Layer, Spot Spot)> candidates)
     {
         foreach (var (layer, spot) in candidates)
         {
             if (amount <= 0) return;
-            var (x, y, direction) = spot.Y / 2 % 2 == 0 && shape.FromAxis(spot) > 0 ? (2, 0, Direction.Right) : (0, 2, Direction.Up);
+            var (x, y, direction) = spot.Y / 2 % 2 == 0 && shape.GetAxisDistance(spot) > 0 ? (2, 0, Direction.Right) : (0, 2, Direction.Up);
             var mirrored = shape.Mirrored(spot.Moved(x, 0));
             Spot[] starts = mirrored != spot && HasMirrored(layer, spot) ? [spot, mirrored] : [spot];
             Spot[] links = [.. starts, .. starts.Select(start => start.Moved(x, y))];
@@ -72,8 +73,8 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
         {
             if (amount <= 0) return;
             Spot[] pair = HasMirrored(layer, spot) ? [spot, shape.Mirrored(spot)] : [spot];
-            if (!pair.All(each => IsPlain(layer, each)) || effect == TileEffectType.Crate && !HaveWaysIn(layer, pair)) continue;
-            // With hidden tiles luck begins, so that there is never one too many.
+            if (!pair.All(each => IsPlain(layer, each)) || effect == TileEffectType.Crate && !CanBeOpened(layer, pair)) continue;
+            // Never exceed the number of hidden tiles, because they make the result depend on luck.
             if (effect == TileEffectType.Unknown && pair.Length > amount) continue;
             foreach (var each in pair) draft.Layers[layer][each] = new(true, effect);
             amount -= pair.Length;
@@ -86,34 +87,33 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     bool HasMirrored(int layer, Spot spot) => shape.Mirrored(spot) != spot && draft.Layers[layer].ContainsKey(shape.Mirrored(spot));
 
     /// <summary>A crate opens when a tile beside it is taken, so it needs plain neighbours and no other crate.</summary>
-    bool HaveWaysIn(int layer, Spot[] crates) => crates.All(crate =>
+    bool CanBeOpened(int layer, Spot[] crates) => crates.All(crate =>
     {
         Spot[] beside = [crate.Moved(2, 0), crate.Moved(-2, 0), crate.Moved(0, 2), crate.Moved(0, -2)];
         return beside.Count(each => IsPlain(layer, each)) >= 2
             && !beside.Any(each => crates.Contains(each) || draft.Layers[layer].GetValueOrDefault(each).Effect == TileEffectType.Crate);
     });
 
-    /// <summary>Tiles that lie under others, the lowest and the middle ones first.</summary>
-    List<(int Layer, Spot Spot)> Buried() =>
+    /// <summary>Returns the tiles that lie under others, the lowest and the most central ones first.</summary>
+    List<(int Layer, Spot Spot)> FindBuried() =>
     [
         .. from layer in Enumerable.Range(0, draft.Layers.Count)
            from spot in draft.Layers[layer].Keys
            where draft.IsCovered(layer, spot)
-           orderby layer, shape.FromAxis(spot), Math.Abs(2 * spot.Y + 2 - shape.Top - shape.Bottom), spot.X
+           orderby layer, shape.GetAxisDistance(spot), Math.Abs(2 * spot.Y + 2 - shape.Top - shape.Bottom), spot.X
            select (layer, spot),
     ];
 
-    bool IsLight((int Layer, Spot Spot) tile) => !draft.IsCovered(tile.Layer, tile.Spot) && AmountUnder(tile) <= MostUnderHidden;
+    bool IsLight((int Layer, Spot Spot) tile) => !draft.IsCovered(tile.Layer, tile.Spot) && AmountUnder(tile) <= MaxUnderHidden;
 
     int AmountUnder((int Layer, Spot Spot) tile) => draft.Layers.Take(tile.Layer).Sum(lower => lower.Keys.Count(tile.Spot.Overlaps));
 
-    /// <summary>All tiles, those on which nothing lies first, and side by side as they lie around some point of the figure: obstacles
-    /// should look placed, not strewn.</summary>
-    List<(int Layer, Spot Spot)> Candidates()
+    /// <summary>Returns all tiles, uncovered ones first, then by distance from a point of the figure: obstacles should form groups.</summary>
+    List<(int Layer, Spot Spot)> FindCandidates()
     {
         var spots = draft.Layers.Index().SelectMany(layer => layer.Item.Keys.Select(spot => (Layer: layer.Index, Spot: spot))).ToList();
         var focus = new Random(spots.Count).Next(shape.Bottom, shape.Top);
         return [.. spots.OrderBy(each => draft.IsCovered(each.Layer, each.Spot))
-            .ThenBy(each => 2 * shape.FromAxis(each.Spot) + Math.Abs(each.Spot.Y - focus)).ThenBy(each => each.Spot.X)];
+            .ThenBy(each => 2 * shape.GetAxisDistance(each.Spot) + Math.Abs(each.Spot.Y - focus)).ThenBy(each => each.Spot.X)];
     }
 }

@@ -1,30 +1,30 @@
 namespace Trillium.Tools;
 
-/// <summary>A way to build upon a figure, layer by layer.</summary>
+/// <summary>A pattern by which layers are built on a figure.</summary>
 sealed record Relief(string Name, params ReliefLayer[] Layers)
 {
-    const int FewestTiles = 3;
+    const int MinTiles = 3;
 
-    /// <summary>It follows the upright axis, which only suits figures that are alike on both sides of it.</summary>
-    public bool NeedsMirror { get; init; }
+    /// <summary>Whether it requires a symmetric figure.</summary>
+    public bool RequiresSymmetry { get; init; }
 
-    /// <summary>With fewer layers one does not see yet what it is.</summary>
-    public int Least { get; init; } = 1;
+    /// <summary>Minimum number of layers that make it recognizable.</summary>
+    public int MinDepth { get; init; } = 1;
 
-    /// <summary>It does not follow the figure, which is hard to recognise under it.</summary>
-    public bool CutsUp { get; init; }
+    /// <summary>Whether it makes figures hard to recognize, and so suits only abstract ones.</summary>
+    public bool HidesFigure { get; init; }
 
-    /// <summary>It leaves little of the outline, which only suits patterns.</summary>
-    public bool Blurs { get; init; }
+    /// <summary>Whether it hides most of the outline, and so suits only patterns.</summary>
+    public bool HidesOutline { get; init; }
 
     public bool Suits(Figure figure, FigureShape shape) =>
-        (!CutsUp || figure.IsAbstract) && (!Blurs || figure.CanLieOnSide) && (!NeedsMirror || shape.IsMirrored);
+        (!HidesFigure || figure.IsAbstract) && (!HidesOutline || figure.CanBeRotated) && (!RequiresSymmetry || shape.IsMirrored);
 
-    /// <summary>How many layers it may have there: as long as none is all but empty.</summary>
-    public IEnumerable<int> DepthsOn(Figure figure)
+    /// <summary>Returns the possible numbers of layers on this figure. No layer may be almost empty.</summary>
+    public IEnumerable<int> GetDepths(Figure figure)
     {
-        var most = Build(figure, Layers.Length).TakeWhile(layer => layer.Length >= FewestTiles).Count();
-        return Enumerable.Range(1, most).Where(depth => depth >= Least);
+        var most = Build(figure, Layers.Length).TakeWhile(layer => layer.Length >= MinTiles).Count();
+        return Enumerable.Range(1, most).Where(depth => depth >= MinDepth);
     }
 
     public IEnumerable<Spot[]> Build(Figure figure, int depth)

@@ -1,9 +1,9 @@
 namespace Trillium.Tools;
 
-/// <summary>A rule for one layer: of all tiles that find full support after the step, or bridge a gap, those that the pattern wants.</summary>
-sealed record ReliefLayer(Step Step, params Func<FigureShape, Spot, bool>[] Wanted)
+/// <summary>Defines one layer: of all positions that are fully supported after the step, or bridge a gap, those that match all filters.</summary>
+sealed record ReliefLayer(Step Step, params Func<FigureShape, Spot, bool>[] Filters)
 {
-    public IEnumerable<Spot> Build(Spot[] below, FigureShape shape) => Supported(below).Where(spot => Wanted.All(wants => wants(shape, spot)));
+    public IEnumerable<Spot> Build(Spot[] below, FigureShape shape) => Supported(below).Where(spot => Filters.All(matches => matches(shape, spot)));
 
     IEnumerable<Spot> Supported(Spot[] below)
     {
@@ -24,10 +24,10 @@ sealed record ReliefLayer(Step Step, params Func<FigureShape, Spot, bool>[] Want
             select spot;
     }
 
-    /// <summary>A pair of tiles over each gap. Half of each lies on the bank.</summary>
+    /// <summary>Returns a pair of tiles over each gap. Half of each tile is supported.</summary>
     static IEnumerable<Spot> Bridges(Spot[] below) =>
-        from bank in below
-        where below.Contains(bank.Moved(4, 0)) && !below.Any(bank.Moved(2, 0).Overlaps)
-        from spot in (Spot[])[bank.Moved(1, 0), bank.Moved(3, 0)]
+        from support in below
+        where below.Contains(support.Moved(4, 0)) && !below.Any(support.Moved(2, 0).Overlaps)
+        from spot in (Spot[])[support.Moved(1, 0), support.Moved(3, 0)]
         select spot;
 }

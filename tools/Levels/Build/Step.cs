@@ -1,5 +1,5 @@
 namespace Trillium.Tools;
 
-/// <summary>How a layer lies on the one below: half a tile both ways, straight on it, half a tile one way only, here this way and there the
-/// other, or as bridges over gaps that are a tile wide.</summary>
+/// <summary>Offset of a layer from the one below: half a tile in both directions, none, half a tile sideways, half a tile up, half a tile in either
+/// direction for each tile, or bridges over gaps of one tile.</summary>
 enum Step { Half, Straight, Aside, Up, Either, Across }

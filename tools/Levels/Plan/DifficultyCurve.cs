@@ -1,21 +1,22 @@
 namespace Trillium.Tools;
 
-/// <summary>How hard and how large levels should be along the way: a slow climb with a steady rhythm of easy and hard ones.</summary>
-static class Curve
+/// <summary>Defines how hard and how large each level should be: a slow increase, with a regular alternation of easy and hard levels.</summary>
+static class DifficultyCurve
 {
-    /// <summary>Up to here levels grow harder and larger. After it they stay as they are.</summary>
-    public const int Summit = 600;
+    /// <summary>Up to this level, difficulty and size increase. After it they stay the same.</summary>
+    public const int LastIncrease = 600;
 
     const double Tolerance = 0.05;
 
-    /// <summary>Ease of the ten levels of a round: above 0 easier than its surroundings, below 0 harder; the fifth and the tenth are tests.</summary>
+    /// <summary>Relative ease of each ten levels: easier than average above 0, harder below 0. The fifth and the tenth are especially hard.</summary>
     static readonly double[] rhythm = [0.7, 0.4, 0.1, 0.5, -1.0, 0.7, 0.4, 0.1, 0.5, -1.6];
 
-    /// <summary>The share of games that most people should win, while the game follows their streaks. No other level of ten is as hard as the fifth,
-    /// and that is not as hard as the tenth.</summary>
-    public static (double Least, double Most) WinShares(int number)
+    /// <summary>Returns the range in which the win rate of most players should be, including the adjustments after streaks. Of each ten levels, the
+    /// tenth is the hardest, and the fifth the second hardest.</summary>
+    public static (double Min, double Max) GetWinShares(int number)
     {
-        var wanted = number switch { <= 15 => 0.93, <= 30 => 0.92 + 0.02 * Ease(number), _ => 0.87 - 0.02 * Along(number) + 0.05 * Ease(number) };
+        var wanted =
+            number switch { <= 15 => 0.93, <= 30 => 0.92 + 0.02 * GetEase(number), _ => 0.87 - 0.02 * GetProgress(number) + 0.05 * GetEase(number) };
         return number <= 30 ? (wanted - Tolerance, 1) : (number % 10) switch
         {
             0 => (0.68, 0.75),
@@ -24,16 +25,16 @@ static class Curve
         };
     }
 
-    public static double Tiles(int number) => (56 + 48 * Math.Sqrt(Along(number))) * (1 - 0.12 * Ease(number));
+    public static double GetTileCount(int number) => (56 + 48 * Math.Sqrt(GetProgress(number))) * (1 - 0.12 * GetEase(number));
 
-    /// <summary>Hidden tiles at the bottom of a level: few, for whoever leaves them to the end has a wall before them.</summary>
-    public static int Buried(int number) => number > 30 && Ease(number) < 0.5 ? PlanRules.MostBuried : 0;
+    /// <summary>Returns the number of hidden tiles under others. There are few, because players who leave them to the end can hardly win.</summary>
+    public static int GetBuriedHidden(int number) => number > 30 && GetEase(number) < 0.5 ? PlanRules.MaxBuried : 0;
 
-    /// <summary>Chained pairs at the bottom of every second level, which keep it open to its end.</summary>
-    public static int Bound(int number) => number <= 60 || number % 2 > 0 ? 0 : number % 10 == 0 ? 4 : 2;
+    /// <summary>Returns the number of chained pairs under others, in every second level. They keep the result open until the end.</summary>
+    public static int GetBuriedChains(int number) => number <= 60 || number % 2 > 0 ? 0 : number % 10 == 0 ? 4 : 2;
 
-    /// <summary>From 0 for the first level to 1 at the summit and after it.</summary>
-    public static double Along(int number) => Math.Min(1, (double)number / Summit);
+    /// <summary>Returns the progress of the increase, from 0 at the first level to 1 at the last increase.</summary>
+    public static double GetProgress(int number) => Math.Min(1, (double)number / LastIncrease);
 
-    static double Ease(int number) => rhythm[(number - 1) % rhythm.Length];
+    static double GetEase(int number) => rhythm[(number - 1) % rhythm.Length];
 }

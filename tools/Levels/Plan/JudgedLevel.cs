@@ -2,21 +2,21 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>A level as those find it who play otherwise than most people.</summary>
+/// <summary>Simulated results of a level for players with unusual strategies.</summary>
 sealed class JudgedLevel(int number, BoardLayout layout)
 {
     public int Number => number;
 
-    public PlayedLevel Hasty { get; } = Play(number, layout, 0, Player.Hasty, PlayedCurve.Games);
+    public PlayedLevel Hasty { get; } = Play(number, layout, 0, Player.Hasty, SimulatedCurve.Games);
 
-    /// <summary>The same after some losses, which take kinds away.</summary>
-    public PlayedLevel HastyHelped { get; } = Play(number, layout, StreakTable.AfterLosses(number), Player.Hasty, PlayedCurve.Games);
+    /// <summary>The same after some losses, when the game deals fewer kinds.</summary>
+    public PlayedLevel HastyAfterLosses { get; } = Play(number, layout, StreakTable.GetChangeAfterLosses(number), Player.Hasty, SimulatedCurve.Games);
 
-    public PlayedLevel Sensible { get; } = Play(number, layout, 0, Player.Sensible, PlayedCurve.Games);
+    public PlayedLevel Sensible { get; } = Play(number, layout, 0, Player.Sensible, SimulatedCurve.Games);
 
-    /// <summary>Tells what is luck.</summary>
-    public PlayedLevel Clever { get; } = Play(number, layout, 0, Player.Clever, PlayedCurve.CleverGames);
+    /// <summary>Shows how much the level depends on luck.</summary>
+    public PlayedLevel Clever { get; } = Play(number, layout, 0, Player.Clever, SimulatedCurve.CleverGames);
 
     static PlayedLevel Play(int number, BoardLayout layout, int change, Func<SimulatedGame, Random, Player> player, int games) =>
-        new TriedLevel(number, layout, player, games).With(layout.Level.ElementsPerLevel + change);
+        new SimulatedLevel(number, layout, player, games).GetResults(layout.Level.ElementsPerLevel + change);
 }

@@ -1,21 +1,21 @@
 namespace Trillium.Tools;
 
-/// <summary>Compares figures as one sees them at a glance: by their outlines, each as large as fits into a square.</summary>
+/// <summary>Compares the outlines of figures, scaled to the same size.</summary>
 sealed class Outlines
 {
     const int Side = 16;
 
-    /// <summary>The share of their ground that two may have in common when one lies on the other.</summary>
-    const double MostAlike = 0.75;
+    /// <summary>Figures that overlap by a larger share than this are similar.</summary>
+    const double MaxOverlap = 0.75;
 
     readonly Dictionary<Figure, HashSet<Spot>> known = [];
 
-    /// <param name="isTurned">One of them is turned by a quarter against the other.</param>
-    public bool AreAlike(Figure one, Figure other, bool isTurned = false) => Likeness(one, other, isTurned) > MostAlike;
+    /// <param name="isRotated">One of them is turned by a quarter against the other.</param>
+    public bool AreSimilar(Figure one, Figure other, bool isRotated = false) => GetOverlap(one, other, isRotated) > MaxOverlap;
 
-    double Likeness(Figure one, Figure other, bool isTurned)
+    double GetOverlap(Figure one, Figure other, bool isRotated)
     {
-        var seen = isTurned ? Of(one).Select(spot => new Spot(spot.Y, Side - 1 - spot.X)).ToHashSet() : Of(one);
+        var seen = isRotated ? Of(one).Select(spot => new Spot(spot.Y, Side - 1 - spot.X)).ToHashSet() : Of(one);
         return (double)seen.Intersect(Of(other)).Count() / seen.Union(Of(other)).Count();
     }
 

@@ -3,25 +3,25 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>One line of the plan, such as "23  Butterfly  raised 2  10 kinds  crates 4  buried 6  themed": the figure, what is built on it
-/// and how high, with how many kinds it is dealt, and its obstacles. A figure made by hand stays as drawn.</summary>
+/// <summary>One line of the plan, such as "23 Butterfly raised 2 10 kinds crates 4 buried 6 themed": the figure, the relief and its number of layers,
+/// the number of kinds, and the obstacles. Figures made by hand have no relief.</summary>
 sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int Kinds, params (TileEffectType Effect, int Amount)[] Obstacles)
 {
-    const string AsDrawn = "as drawn", BuriedSign = "buried", BoundSign = "bound", ThemedSign = "themed", TurnedSign = "turned";
+    const string AsDrawn = "as drawn", BuriedSign = "buried", BuriedChainsSign = "bound", ThemedSign = "themed", TurnedSign = "turned";
 
     static readonly string[] obstacleNames = ["none", "hidden", "crates", "ice", "chains", "piles"];
 
-    /// <summary>Hidden tiles that lie under others.</summary>
-    public int Buried { get; init; }
+    /// <summary>Number of hidden tiles that lie under others.</summary>
+    public int BuriedHidden { get; init; }
 
-    /// <summary>Chained pairs that lie under others. They keep a level open to its end, and everybody can see them coming.</summary>
-    public int Bound { get; init; }
+    /// <summary>Number of chained pairs that lie under others. They keep the result open until the end, and players can see them in time.</summary>
+    public int BuriedChains { get; init; }
 
-    /// <summary>The level is dealt with the packs that suit its figure.</summary>
+    /// <summary>Whether the level uses the tile packs that match its figure.</summary>
     public bool IsThemed { get; init; }
 
-    /// <summary>The finished board is turned by a quarter.</summary>
-    public bool IsTurned { get; init; }
+    /// <summary>Whether the board is rotated by 90 degrees.</summary>
+    public bool IsRotated { get; init; }
 
     public bool IsMadeByHand => Relief is null;
 
@@ -32,8 +32,8 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
     public static PlannedLevel Parse(string line, IReadOnlyDictionary<string, Figure> figures)
     {
         var parts = Gap().Split(line.Trim());
-        var (relief, depth) = parts[2] == AsDrawn ? (null, 0) : Counted(parts[2]);
-        var extras = parts[4..].Where(part => part is not (ThemedSign or TurnedSign)).Select(Counted).ToLookup(part => part.Name);
+        var (relief, depth) = parts[2] == AsDrawn ? (null, 0) : ParseCounted(parts[2]);
+        var extras = parts[4..].Where(part => part is not (ThemedSign or TurnedSign)).Select(ParseCounted).ToLookup(part => part.Name);
         return new(
             figures[parts[1]],
             relief is null ? null : Reliefs.All.Single(each => each.Name == relief),
@@ -42,10 +42,10 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
             [.. extras.SelectMany(part => part).Where(part => obstacleNames.Contains(part.Name))
                 .Select(part => ((TileEffectType)Array.IndexOf(obstacleNames, part.Name), part.Count))])
         {
-            Buried = extras[BuriedSign].Sum(part => part.Count),
-            Bound = extras[BoundSign].Sum(part => part.Count),
+            BuriedHidden = extras[BuriedSign].Sum(part => part.Count),
+            BuriedChains = extras[BuriedChainsSign].Sum(part => part.Count),
             IsThemed = parts.Contains(ThemedSign),
-            IsTurned = parts.Contains(TurnedSign),
+            IsRotated = parts.Contains(TurnedSign),
         };
     }
 
@@ -53,10 +53,10 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
     {
         var built = Relief is null ? AsDrawn : $"{Relief.Name} {Depth}";
         var extras = Obstacles.Select(each => $"  {NameOf(each.Effect)} {each.Amount}").ToList();
-        if (Buried > 0) extras.Add($"  {BuriedSign} {Buried}");
-        if (Bound > 0) extras.Add($"  {BoundSign} {Bound}");
+        if (BuriedHidden > 0) extras.Add($"  {BuriedSign} {BuriedHidden}");
+        if (BuriedChains > 0) extras.Add($"  {BuriedChainsSign} {BuriedChains}");
         if (IsThemed) extras.Add($"  {ThemedSign}");
-        if (IsTurned) extras.Add($"  {TurnedSign}");
+        if (IsRotated) extras.Add($"  {TurnedSign}");
         return $"{number,4}  {Figure.Name,-15}  {built,-10}  {Kinds,2} kinds{string.Concat(extras)}";
     }
 
@@ -67,20 +67,20 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         foreach (var layer in Figure.Layers.Concat(Relief?.Build(Figure, Depth) ?? [])) draft.Add(layer);
         var obstacles = new Obstacles(draft, shape);
         if (Has(TileEffectType.Stack)) obstacles.AddPiles(AmountOf(TileEffectType.Stack));
-        draft.LeaveWholeTriples(shape);
+        draft.RemoveSurplus(shape);
         obstacles.Hide(AmountOf(TileEffectType.Unknown));
         obstacles.Cover(TileEffectType.Crate, AmountOf(TileEffectType.Crate));
         obstacles.Cover(TileEffectType.Ice, AmountOf(TileEffectType.Ice));
         obstacles.Chain(AmountOf(TileEffectType.Link));
-        obstacles.ChainBelow(Bound);
-        obstacles.Bury(Buried);
-        if (IsTurned) draft.Turn();
+        obstacles.ChainBuried(BuriedChains);
+        obstacles.HideBuried(BuriedHidden);
+        if (IsRotated) draft.Rotate();
         return draft.ToLevel(Kinds, IsThemed ? Figure.Packs : []);
     }
 
     public int AmountOf(TileEffectType effect) => Obstacles.Where(each => each.Effect == effect).Sum(each => each.Amount);
 
-    static (string Name, int Count) Counted(string part)
+    static (string Name, int Count) ParseCounted(string part)
     {
         var space = part.LastIndexOf(' ');
         return (part[..space], int.Parse(part[(space + 1)..]));

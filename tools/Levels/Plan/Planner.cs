@@ -2,27 +2,28 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Chooses what each level is made of. Each ten brings figures that were never seen, a level dealt with tiles that suit its figure,
-/// one that is ruled by a single obstacle, and later three with two of them. Two of a family or a relief never stand side by side.</summary>
+/// <summary>Chooses the figure, relief and obstacles of each level. Each ten levels contain new figures, levels with tiles that match their figure,
+/// one level dominated by a single obstacle, and later three with two kinds. Adjacent levels never share a family or a relief.</summary>
 sealed class Planner(IReadOnlyList<Figure> figures)
 {
-    /// <summary>The levels that introduce an obstacle. It comes alone and in small numbers until it is known.</summary>
+    /// <summary>Levels that introduce an obstacle. It appears alone and in small numbers at first.</summary>
     static readonly (int Level, TileEffectType Effect)[] lessons =
         [(12, TileEffectType.Unknown), (23, TileEffectType.Crate), (34, TileEffectType.Ice), (46, TileEffectType.Link), (62, TileEffectType.Stack)];
 
-    /// <summary>Places in each ten.</summary>
+    /// <summary>Positions within each ten levels.</summary>
     static readonly int[] newFigures = [1, 4, 7], newFiguresLater = [1], themed = [3, 8], paired = [2, 7, 9];
-    const int Ruled = 5;
+    const int Dominated = 5;
 
-    /// <summary>Up to this level every figure is new; then most are known ones, built anew, so that the new ones last to the end.</summary>
+    /// <summary>Up to this level, every figure is new. After it, most are repeated with another relief, so that there are new ones until the
+    /// end.</summary>
     const int AllNew = 60;
 
-    const int WeightOfUse = 12, WeightOfSurprise = 60, WeightOfHabit = 12, WeightOfFlatness = 70, WeightOfWaste = 60;
+    const int UsePenalty = 12, NoveltyWeight = 60, ReliefUsePenalty = 12, FlatnessPenalty = 70, WastedAbstractPenalty = 60;
 
-    const int MostThrows = 20;
+    const int MaxAttempts = 20;
 
-    /// <summary>Half tiles that fit one above the other.</summary>
-    const int HighestOnSide = 16;
+    /// <summary>Maximum width of figures that are rotated, in half tiles.</summary>
+    const int MaxRotatedWidth = 16;
 
     readonly Random random = new(1);
     readonly HashSet<(Figure, Relief)> used = [];
@@ -31,14 +32,14 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     readonly Dictionary<Figure, FigureShape> shapes = figures.ToDictionary(figure => figure, figure => new FigureShape(figure));
     readonly Outlines outlines = new();
 
-    /// <summary>The first levels, and after them one after the other up to so many. Their kinds are still to be found.</summary>
+    /// <summary>Returns the given levels, followed by new ones up to this number. The new ones have no number of kinds yet.</summary>
     public List<PlannedLevel> Continue(IEnumerable<PlannedLevel> first, int count)
     {
         plan.AddRange(first);
         while (plan.Count < count)
         {
-            // Where nothing suits the obstacles, others are thrown.
-            var next = Enumerable.Range(0, MostThrows).Select(_ => Next(plan.Count + 1)).FirstOrDefault(level => level is not null)
+            // If no figure suits the obstacles, try others.
+            var next = Enumerable.Range(0, MaxAttempts).Select(_ => Next(plan.Count + 1)).FirstOrDefault(level => level is not null)
                 ?? throw new InvalidOperationException($"No figure suits level {plan.Count + 1}");
             plan.Add(next);
             used.Add((next.Figure, next.Relief!));
@@ -48,59 +49,63 @@ sealed class Planner(IReadOnlyList<Figure> figures)
 
     PlannedLevel? Next(int number)
     {
-        var place = Place(number);
+        var place = GetPosition(number);
         var obstacles = ChooseObstacles(number, place);
         var isThemed = themed.Contains(place);
-        var recent = plan.TakeLast(PlanRules.Pause).Select(level => level.Figure).ToHashSet();
-        var reliefs = Reliefs.KnownAt(number).ToList();
+        var recent = plan.TakeLast(PlanRules.MinRepeatDistance).Select(level => level.Figure).ToHashSet();
+        var reliefs = Reliefs.GetIntroduced(number).ToList();
         var designs =
             from figure in figures
             where figure.Family != plan[^1].Figure.Family && !recent.Contains(figure)
-            // Each ten begins with a figure that nobody has seen.
+            // Each ten levels begin with a new figure.
             where place > 1 || !plan.Exists(level => level.Figure == figure)
             where Suits(figure, obstacles) && (!isThemed || figure.Packs.Length > 0)
-            let isTurned = IsTurned(figure, obstacles)
-            where !plan.TakeLast(PlanRules.Memory).Any(level => outlines.AreAlike(level.Figure, figure, level.IsTurned != isTurned))
-            let weight = Weight(figure, number)
+            let isRotated = IsRotated(figure, obstacles)
+            where !plan.TakeLast(PlanRules.MinSimilarDistance).Any(level => outlines.AreSimilar(level.Figure, figure, level.IsRotated != isRotated))
+            let figurePenalty = GetFigurePenalty(figure, number)
             from relief in reliefs
             where !plan.TakeLast(3).Any(level => level.Relief == relief) && !used.Contains((figure, relief))
             where relief.Suits(figure, shapes[figure])
-            let habit = Habit(relief)
-            from size in Measure(figure, relief)
-            where number <= CurveRules.FirstLarge || size.Tiles >= CurveRules.FewestTiles
-            orderby 4 * Math.Abs(size.Tiles - Curve.Tiles(number)) + weight + habit + (size.Depth == 1 ? WeightOfFlatness : 0)
-                + (size.Open >= CurveRules.Plate ? WeightOfFlatness : 0) + (figure.IsAbstract && !relief.CutsUp && !relief.Blurs ? WeightOfWaste : 0)
+            let reliefPenalty = GetReliefPenalty(relief)
+            from size in GetSizes(figure, relief)
+            where number <= CurveRules.FirstLarge || size.Tiles >= CurveRules.MinTiles
+            orderby 4 * Math.Abs(size.Tiles - DifficultyCurve.GetTileCount(number)) + figurePenalty + reliefPenalty
+                + (size.Depth == 1 ? FlatnessPenalty : 0)
+                + (size.Open >= CurveRules.PlainBoardTiles ? FlatnessPenalty : 0)
+                + (figure.IsAbstract && !relief.HidesFigure && !relief.HidesOutline ? WastedAbstractPenalty : 0)
             select new PlannedLevel(figure, relief, size.Depth, Kinds: 0, obstacles)
             {
-                IsThemed = isThemed, Buried = Curve.Buried(number), Bound = Curve.Bound(number), IsTurned = isTurned,
+                IsThemed = isThemed, BuriedHidden = DifficultyCurve.GetBuriedHidden(number), BuriedChains = DifficultyCurve.GetBuriedChains(number),
+                IsRotated = isRotated,
             };
         return designs.FirstOrDefault();
     }
 
-    /// <summary>A pattern that has another look on its side lies there every second time, unless an obstacle asks who lies beside it.</summary>
-    bool IsTurned(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
-        figure.CanLieOnSide && shapes[figure].Right - shapes[figure].Left <= HighestOnSide && !outlines.AreAlike(figure, figure, isTurned: true)
+    /// <summary>Patterns that look different when rotated are rotated every second time, unless an obstacle depends on adjacent tiles.</summary>
+    bool IsRotated(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
+        figure.CanBeRotated && shapes[figure].Right - shapes[figure].Left <= MaxRotatedWidth && !outlines.AreSimilar(figure, figure, isRotated: true)
         && plan.Count(level => level.Figure == figure) % 2 == 1
         && obstacles.All(each => each.Effect is TileEffectType.Unknown or TileEffectType.Ice);
 
-    /// <summary>What speaks against a figure here: another size than half the tiles wished for, many uses, and being new where a known one is
-    /// expected, or the other way round.</summary>
-    double Weight(Figure figure, int number)
+    /// <summary>Returns the penalty for a figure: for its difference from half the required number of tiles, for earlier uses, and for being new
+    /// where a known figure is expected or the reverse.</summary>
+    double GetFigurePenalty(Figure figure, int number)
     {
         var uses = plan.Count(level => level.Figure == figure);
-        var isExpected = number <= AllNew || (number <= Curve.Summit ? newFigures : newFiguresLater).Contains(Place(number)) == (uses == 0);
-        return Math.Abs(figure.Ground.Length - Curve.Tiles(number) / 2) + WeightOfUse * uses + (isExpected ? 0 : WeightOfSurprise);
+        var isExpected = number <= AllNew
+            || (number <= DifficultyCurve.LastIncrease ? newFigures : newFiguresLater).Contains(GetPosition(number)) == (uses == 0);
+        return Math.Abs(figure.Ground.Length - DifficultyCurve.GetTileCount(number) / 2) + UsePenalty * uses + (isExpected ? 0 : NoveltyWeight);
     }
 
-    /// <summary>What speaks against a relief: that it was used all the time. One that nobody has seen yet comes first.</summary>
-    int Habit(Relief relief) => !plan.Exists(level => level.Relief == relief) ? -WeightOfSurprise
-        : WeightOfHabit * plan.TakeLast(60).Count(level => level.Relief == relief);
+    /// <summary>Returns the penalty for a relief that was used often recently. New reliefs are preferred.</summary>
+    int GetReliefPenalty(Relief relief) => !plan.Exists(level => level.Relief == relief) ? -NoveltyWeight
+        : ReliefUsePenalty * plan.TakeLast(60).Count(level => level.Relief == relief);
 
-    /// <summary>How high the relief can be built upon the figure, with so many tiles, of which so many lie free.</summary>
-    (int Depth, int Tiles, int Open)[] Measure(Figure figure, Relief relief)
+    /// <summary>Returns the possible numbers of layers for this relief and figure, with their numbers of all tiles and of uncovered tiles.</summary>
+    (int Depth, int Tiles, int Open)[] GetSizes(Figure figure, Relief relief)
     {
         if (sizes.TryGetValue((figure, relief), out var known)) return known;
-        return sizes[(figure, relief)] = [.. relief.DepthsOn(figure).Select(depth =>
+        return sizes[(figure, relief)] = [.. relief.GetDepths(figure).Select(depth =>
         {
             Spot[][] layers = [.. figure.Layers, .. relief.Build(figure, depth)];
             var open = layers.Index().Sum(layer => layer.Item.Count(spot => !layers.Skip(layer.Index + 1).Any(upper => upper.Any(spot.Overlaps))));
@@ -108,13 +113,13 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         })];
     }
 
-    /// <summary>Obstacles look strewn on a figure without a mirror. Piles need room around it.</summary>
+    /// <summary>Obstacles require a symmetric figure, and piles need room around it.</summary>
     bool Suits(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
         obstacles.Length == 0 || shapes[figure].IsMirrored
             && (obstacles.All(each => each.Effect != TileEffectType.Stack) || Obstacles.HasRoomForPiles(shapes[figure]));
 
-    /// <summary>Where in its ten a level stands, from 1 to 10.</summary>
-    static int Place(int number) => (number - 1) % 10 + 1;
+    /// <summary>Returns the position of a level within its ten, from 1 to 10.</summary>
+    static int GetPosition(int number) => (number - 1) % 10 + 1;
 
     (TileEffectType, int)[] ChooseObstacles(int number, int place)
     {
@@ -124,22 +129,22 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         if (sinceLesson is 0 or 1 or 3) return [(known[^1], known[^1] == TileEffectType.Stack ? 3 : 2)];
         var welcome = known.Where(effect => !plan.TakeLast(2).All(level => level.Has(effect))).ToArray();
         random.Shuffle(welcome);
-        if (place == Ruled && sinceLesson > 5
+        if (place == Dominated && sinceLesson > 5
             && welcome.FirstOrDefault(effect => effect != TileEffectType.Unknown) is not TileEffectType.None and var ruler)
-            return [Rule(ruler)];
-        if (number > PlanRules.Pairs && paired.Contains(place)) return [Some(welcome[0]), Some(welcome[1])];
-        return random.Next(100) < 40 || welcome.Length == 0 ? [] : [Some(welcome[0])];
+            return [GetDominantAmount(ruler)];
+        if (number > PlanRules.LastLevelWithoutPairs && paired.Contains(place)) return [ChooseAmount(welcome[0]), ChooseAmount(welcome[1])];
+        return random.Next(100) < 40 || welcome.Length == 0 ? [] : [ChooseAmount(welcome[0])];
     }
 
-    (TileEffectType, int) Some(TileEffectType effect) => (effect, effect switch
+    (TileEffectType, int) ChooseAmount(TileEffectType effect) => (effect, effect switch
     {
         TileEffectType.Stack => random.Next(3, 6),
-        TileEffectType.Unknown => 2 * random.Next(1, PlanRules.MostHidden / 2 + 1),
+        TileEffectType.Unknown => 2 * random.Next(1, PlanRules.MaxHidden / 2 + 1),
         _ => 2 * random.Next(1, 4),
     });
 
-    /// <summary>So much of an obstacle that the whole level turns on it.</summary>
-    static (TileEffectType, int) Rule(TileEffectType effect) => (effect, effect switch
+    /// <summary>Returns the amount of an obstacle that dominates a level.</summary>
+    static (TileEffectType, int) GetDominantAmount(TileEffectType effect) => (effect, effect switch
     {
         TileEffectType.Ice => 24,
         TileEffectType.Crate => 14,

@@ -2,60 +2,60 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>All levels as one player finds them who plays them in their order.</summary>
-sealed class PlayedRoad
+/// <summary>Simulated results of one player who plays all levels in order.</summary>
+sealed class PlayerResults
 {
     readonly List<PlayedLevel> levels = [];
 
-    /// <param name="isRight">Whether ten win shares are as they should be. If they are not after a few games, those ten are looked at
-    /// closely.</param>
-    public PlayedRoad(
+    /// <param name="isRight">Whether the win rates of ten levels are acceptable. If they are not after a few games, these levels are simulated with
+    /// more games.</param>
+    public PlayerResults(
         string name, IReadOnlyList<BoardLayout> layouts, Func<SimulatedGame, Random, Player> player, int games, Func<double[], bool> isRight)
     {
         Name = name;
-        var odds = StreakOdds.Newcomer;
+        var streaks = StreakProbabilities.Newcomer;
         foreach (var ten in Try(layouts.Index(), games).Chunk(10))
         {
-            var played = Play(ten, odds);
-            if (games < PlayedCurve.Games && !isRight(played.WinShares))
-                played = Play(Try(layouts.Index().Skip(levels.Count).Take(ten.Length), PlayedCurve.Games), odds);
+            var played = Play(ten, streaks);
+            if (games < SimulatedCurve.Games && !isRight(played.WinShares))
+                played = Play(Try(layouts.Index().Skip(levels.Count).Take(ten.Length), SimulatedCurve.Games), streaks);
             WinShares.AddRange(played.WinShares);
             levels.AddRange(played.Levels);
-            odds = played.Next;
+            streaks = played.Next;
         }
 
-        TriedLevel[] Try(IEnumerable<(int Index, BoardLayout Layout)> some, int games) => [.. some.AsParallel().AsOrdered().Select(level =>
+        SimulatedLevel[] Try(IEnumerable<(int Index, BoardLayout Layout)> some, int games) => [.. some.AsParallel().AsOrdered().Select(level =>
         {
-            var tried = new TriedLevel(level.Index + 1, level.Layout, player, games);
-            // Whatever streaks a player may bring: what they need is played here, many levels at a time.
-            tried.Play(StreakOdds.Usual, tried.PlannedKinds);
+            var tried = new SimulatedLevel(level.Index + 1, level.Layout, player, games);
+            // Simulate the games here, in parallel, because most of them are needed below.
+            tried.Play(StreakProbabilities.Average, tried.PlannedKinds);
             return tried;
         })];
     }
 
     public string Name { get; }
 
-    /// <summary>The share of the games won of each level, which is dealt with more or fewer kinds after streaks.</summary>
+    /// <summary>Win rate of each level, including the adjustments after streaks.</summary>
     public List<double> WinShares { get; } = [];
 
-    /// <summary>The share of the lost games in which only the last fifth of the tiles was left.</summary>
-    public double LateShare => (double)levels.Sum(level => level.LateLosses) / levels.Sum(level => level.Losses);
+    /// <summary>Share of the lost games in which at most a fifth of the tiles was left.</summary>
+    public double CloseLossShare => (double)levels.Sum(level => level.CloseLosses) / levels.Sum(level => level.Losses);
 
-    /// <summary>The share of all games won, by their number and not by that of the levels.</summary>
+    /// <summary>Returns the share of all games won. This is the harmonic mean of the levels, because players repeat a lost level.</summary>
     public static double Mean(IEnumerable<double> winShares) => 1 / winShares.Average(share => 1 / share);
 
     public override string ToString() =>
         $"{Name,-11}  wins {Mean(WinShares):0%}, takes up to {WinShares.Max(share => 1 / share):0.0} games for a level; "
-        + $"{LateShare:0%} of the losses are close ones";
+        + $"{CloseLossShare:0%} of the losses are close ones";
 
-    static (double[] WinShares, PlayedLevel[] Levels, StreakOdds Next) Play(TriedLevel[] ten, StreakOdds odds)
+    static (double[] WinShares, PlayedLevel[] Levels, StreakProbabilities Next) Play(SimulatedLevel[] ten, StreakProbabilities streaks)
     {
         var shares = new double[ten.Length];
         foreach (var (index, level) in ten.Index())
         {
-            (var tries, odds) = level.Play(odds, level.PlannedKinds);
+            (var tries, streaks) = level.Play(streaks, level.PlannedKinds);
             shares[index] = 1 / tries;
         }
-        return (shares, [.. ten.Select(level => level.With(level.PlannedKinds))], odds);
+        return (shares, [.. ten.Select(level => level.GetResults(level.PlannedKinds))], streaks);
     }
 }

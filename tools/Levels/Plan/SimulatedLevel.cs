@@ -2,22 +2,24 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>A level as one player finds it with any number of kinds. Each number is tried once, when somebody asks for it.</summary>
-sealed class TriedLevel(int number, BoardLayout layout, Func<SimulatedGame, Random, Player> player, int games)
+/// <summary>Simulated results of one player for a level, with any number of kinds. Each number is simulated once, when it is first needed.</summary>
+sealed class SimulatedLevel(int number, BoardLayout layout, Func<SimulatedGame, Random, Player> player, int games)
 {
-    readonly Dictionary<int, PlayedLevel> tried = [];
+    readonly Dictionary<int, PlayedLevel> results = [];
 
     public int PlannedKinds => layout.Level.ElementsPerLevel;
 
-    /// <summary>As many as the game would deal.</summary>
-    public int MostKinds { get; } = Math.Min(layout.Tiles.Length / 3, LevelRules.OwnedKinds(number));
+    /// <summary>Maximum number of kinds that the game would deal.</summary>
+    public int MaxKinds { get; } = Math.Min(layout.Tiles.Length / 3, LevelRules.OwnedKinds(number));
 
-    public PlayedLevel With(int kinds)
+    public PlayedLevel GetResults(int kinds)
     {
-        kinds = Math.Clamp(kinds, 1, MostKinds);
-        return tried.TryGetValue(kinds, out var played) ? played : tried[kinds] = PlayedLevel.Simulate(number, layout, kinds, player, games);
+        kinds = Math.Clamp(kinds, 1, MaxKinds);
+        return results.TryGetValue(kinds, out var played) ? played : results[kinds] = PlayedLevel.Simulate(number, layout, kinds, player, games);
     }
 
-    /// <summary>The games that it takes to win it, for a player with such streaks.</summary>
-    public (double Games, StreakOdds Next) Play(StreakOdds odds, int kinds) => odds.Play(number, change => With(kinds + change).WinShare);
+    /// <summary>Returns the expected number of games to win the level for a player with these streaks, and the probabilities for the next
+    /// level.</summary>
+    public (double Games, StreakProbabilities Next) Play(StreakProbabilities streaks, int kinds) =>
+        streaks.Predict(number, change => GetResults(kinds + change).WinShare);
 }

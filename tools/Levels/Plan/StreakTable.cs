@@ -4,7 +4,7 @@ using Trillium.Board;
 
 namespace Trillium.Tools;
 
-/// <summary>How the game's configuration changes the number of kinds for those who keep winning, and for those who keep losing.</summary>
+/// <summary>The game's settings for changing the number of kinds after wins or losses in a row.</summary>
 static class StreakTable
 {
     const string ConfigurationFile = "assets/configuration.json";
@@ -14,13 +14,13 @@ static class StreakTable
 
     static readonly Streak wins = Read("WinStreak"), losses = Read("LoseStreak");
 
-    /// <summary>By how many kinds a level differs from its usual number.</summary>
-    /// <param name="inARow">Levels won before it, or below 0 those lost.</param>
-    public static int ChangeFor(int level, int inARow) =>
+    /// <summary>Returns the change to a level's number of kinds.</summary>
+    /// <param name="inARow">Number of wins in a row, or of losses below 0.</param>
+    public static int GetChange(int level, int inARow) =>
         inARow < 0 ? -losses.ChangeFor(level, -inARow) : inARow > 0 ? wins.ChangeFor(level, inARow) : 0;
 
-    /// <summary>The most that is taken away from a level for those who keep losing it.</summary>
-    public static int AfterLosses(int level) => ChangeFor(level, -5);
+    /// <summary>Returns the change after the longest streak of losses.</summary>
+    public static int GetChangeAfterLosses(int level) => GetChange(level, -5);
 
     static Streak Read(string key) => Streak.Read(configuration[key]?.ToJsonString() ?? "");
 }

@@ -2,25 +2,25 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Finds the number of kinds that makes a level as hard as its place in the plan asks for: the more kinds, the harder.</summary>
+/// <summary>Finds the number of kinds with which a level has its intended difficulty. More kinds are harder.</summary>
 static class Tuner
 {
-    /// <summary>After losses some are taken away, and still the board should be colourful.</summary>
-    const int FewestKinds = 7;
+    /// <summary>Enough kinds for a varied board, even when the game removes some after losses.</summary>
+    const int MinKinds = 7;
 
-    const int MostKinds = 18, MostKindsAtFirst = 14;
+    const int MaxKinds = 18, MaxKindsAtFirst = 14;
 
-    /// <summary>Games that tell roughly how hard a number of kinds is.</summary>
+    /// <summary>Number of games for a rough estimate.</summary>
     const int FewGames = 30;
 
-    /// <summary>By so much less often may a level be won by those who take hidden tiles like any other.</summary>
-    const double MostLostByCaution = 0.12;
+    /// <summary>Maximum difference between the win rates of eager and indifferent players.</summary>
+    const double MaxIndifferentLoss = 0.12;
 
-    /// <summary>Who wins all of these games hardly needs luck.</summary>
+    /// <summary>A clever player who wins all of these games hardly depends on luck.</summary>
     const int FewCleverGames = 3;
 
-    /// <summary>A level of the plan with its kinds. Where no number of them makes it what it should be, it is built another way upon the same
-    /// figure; null when that does not help either.</summary>
+    /// <summary>Returns a planned level with a suitable number of kinds. If there is none, tries other reliefs on the same figure. Null if that
+    /// fails, too.</summary>
     public static PlannedLevel? Tune(IReadOnlyList<PlannedLevel> plan, int number) =>
         Variants(plan, number).Select(variant => FindKinds(variant, number)).FirstOrDefault(tuned => tuned is not null);
 
@@ -28,62 +28,65 @@ static class Tuner
     {
         var design = plan[number - 1];
         var shape = new FigureShape(design.Figure);
-        // Levels side by side are changed at the same time, and may not become alike.
-        var others = Reliefs.KnownAt(number).Where(relief => Array.IndexOf(Reliefs.All, relief) % 2 == number % 2
+        // Adjacent levels are changed in parallel, and must not get the same relief.
+        var others = Reliefs.GetIntroduced(number).Where(relief => Array.IndexOf(Reliefs.All, relief) % 2 == number % 2
             && relief.Suits(design.Figure, shape)
             && relief != plan[number - 2].Relief && relief != plan.ElementAtOrDefault(number)?.Relief);
         return
             from relief in others.Prepend(design.Relief!).Distinct()
-            from depth in relief.DepthsOn(design.Figure).OrderBy(depth => Math.Abs(depth - design.Depth))
+            from depth in relief.GetDepths(design.Figure).OrderBy(depth => Math.Abs(depth - design.Depth))
             let built = design with { Relief = relief, Depth = depth }
-            from variant in new[] { built, HideLess(built), built with { Bound = 0 }, HideLess(built) with { Bound = 2 * design.Bound } }.Distinct()
+            from variant in new[]
+            {
+                built, ReduceHidden(built), built with { BuriedChains = 0 }, ReduceHidden(built) with { BuriedChains = 2 * design.BuriedChains }
+            }.Distinct()
             select variant;
     }
 
-    static PlannedLevel HideLess(PlannedLevel level) => level.Buried == 0 && !level.Has(TileEffectType.Unknown) ? level : level with
+    static PlannedLevel ReduceHidden(PlannedLevel level) => level.BuriedHidden == 0 && !level.Has(TileEffectType.Unknown) ? level : level with
     {
-        Buried = 0,
+        BuriedHidden = 0,
         Obstacles = [.. level.Obstacles.Select(each => each.Effect == TileEffectType.Unknown ? (each.Effect, Math.Min(2, each.Amount)) : each)],
     };
 
     static PlannedLevel? FindKinds(PlannedLevel level, int number)
     {
         var layout = new BoardLayout(level.ToLevel());
-        if (number > CurveRules.FirstLarge && layout.Tiles.Length < CurveRules.FewestTiles) return null;
-        var (least, most) = Curve.WinShares(number);
-        var eager = new TriedLevel(number, layout, Player.Eager, PlayedCurve.Games);
-        var kinds = Roughly(number, layout, (least + most) / 2);
-        while (kinds > FewestKinds && WinShare(kinds) < least) kinds--;
-        while (kinds < MostAt(number, eager) && WinShare(kinds) > most) kinds++;
+        if (number > CurveRules.FirstLarge && layout.Tiles.Length < CurveRules.MinTiles) return null;
+        var (least, most) = DifficultyCurve.GetWinShares(number);
+        var eager = new SimulatedLevel(number, layout, Player.Eager, SimulatedCurve.Games);
+        var kinds = EstimateKinds(number, layout, (least + most) / 2);
+        while (kinds > MinKinds && WinShare(kinds) < least) kinds--;
+        while (kinds < GetMaxKinds(number, eager) && WinShare(kinds) > most) kinds++;
         if (WinShare(kinds) is var share && (share < least || share > most)) return null;
 
-        var hasty = new TriedLevel(number, layout, Player.Hasty, PlayedCurve.Games);
-        var isRight = Share(new(number, layout, Player.Indifferent, PlayedCurve.Games), kinds) >= share - MostLostByCaution
-            && Share(new(number, layout, Player.Wary, PlayedCurve.Games), kinds) >= CurveRules.Wall
-            && hasty.With(kinds).WinShare >= CurveRules.HastyWins(number)
-            && hasty.With(kinds + StreakTable.AfterLosses(number)).WinShare >= CurveRules.HastyWinsHelped(number)
-            && (Clever(FewCleverGames).Losses == 0 || Clever(PlayedCurve.CleverGames).WinShare >= CurveRules.CleverWins);
+        var hasty = new SimulatedLevel(number, layout, Player.Hasty, SimulatedCurve.Games);
+        var isRight = GetWinShare(new(number, layout, Player.Indifferent, SimulatedCurve.Games), kinds) >= share - MaxIndifferentLoss
+            && GetWinShare(new(number, layout, Player.Wary, SimulatedCurve.Games), kinds) >= CurveRules.MinWinShare
+            && hasty.GetResults(kinds).WinShare >= CurveRules.GetMinHastyWins(number)
+            && hasty.GetResults(kinds + StreakTable.GetChangeAfterLosses(number)).WinShare >= CurveRules.GetMinHastyWinsAfterLosses(number)
+            && (Clever(FewCleverGames).Losses == 0 || Clever(SimulatedCurve.CleverGames).WinShare >= CurveRules.MinCleverWins);
         return isRight ? level with { Kinds = kinds } : null;
 
-        double WinShare(int kinds) => Share(eager, kinds);
+        double WinShare(int kinds) => GetWinShare(eager, kinds);
         PlayedLevel Clever(int games) => PlayedLevel.Simulate(number, layout, kinds, Player.Clever, games);
     }
 
-    static int Roughly(int number, BoardLayout layout, double wanted)
+    static int EstimateKinds(int number, BoardLayout layout, double wanted)
     {
-        var tried = new TriedLevel(number, layout, Player.Eager, FewGames);
-        var (kinds, most) = (FewestKinds, MostAt(number, tried));
+        var tried = new SimulatedLevel(number, layout, Player.Eager, FewGames);
+        var (kinds, most) = (MinKinds, GetMaxKinds(number, tried));
         while (kinds < most)
         {
             var middle = (kinds + most) / 2;
-            if (Share(tried, middle) <= wanted) most = middle;
+            if (GetWinShare(tried, middle) <= wanted) most = middle;
             else kinds = middle + 1;
         }
         return kinds;
     }
 
-    static int MostAt(int number, TriedLevel level) => Math.Min(number <= 30 ? MostKindsAtFirst : MostKinds, level.MostKinds);
+    static int GetMaxKinds(int number, SimulatedLevel level) => Math.Min(number <= 30 ? MaxKindsAtFirst : MaxKinds, level.MaxKinds);
 
-    /// <summary>The share of games won by somebody who comes with the usual streaks.</summary>
-    static double Share(TriedLevel level, int kinds) => 1 / level.Play(StreakOdds.Usual, kinds).Games;
+    /// <summary>Returns the win rate of an average player, including the adjustments after streaks.</summary>
+    static double GetWinShare(SimulatedLevel level, int kinds) => 1 / level.Play(StreakProbabilities.Average, kinds).Games;
 }

@@ -4,10 +4,10 @@ using Trillium.Shop;
 
 namespace Trillium.Tools;
 
-/// <summary>Pieces that are found, and the pictures they make.</summary>
-static class CollectionAnswers
+/// <summary>Actions on the screens of the picture collection.</summary>
+static class CollectionActions
 {
-    public static readonly Answer[] All =
+    public static readonly ScreenAction[] All =
     [
         new("NewPiece", TakePiece),
         new("ThemeReward", (player, screen) => player.Tap(screen, player.OneOf("PLAY HERE", "LATER"))),
@@ -17,27 +17,27 @@ static class CollectionAnswers
     {
         if (screen.Find<Easel>()!.FindAll<PushButton>().FirstOrDefault(button => button.Text == "CLAIM") is not { } claim)
         {
-            HomeAnswers.Leave(player, screen);
+            HomeActions.Leave(player, screen);
             return;
         }
         var reward = ThemeManager.I.Claimable!.Reward;
-        player.Note(SimulatedPlayer.NameOf(reward.Kind)!, reward.Quantity, "collection");
+        player.Record(SimulatedPlayer.NameOf(reward.Kind)!, reward.Quantity, "collection");
         player.Tap(claim);
         player.Hand.Wait(0.5f);
     }
 
-    /// <summary>It counts as soon as it is seen, though the power may fail while it flies.</summary>
+    /// <summary>The piece counts as soon as it is visible, even if the game crashes during its animation.</summary>
     static void TakePiece(SimulatedPlayer player, GameState screen)
     {
-        player.Note("pieces", 1, "chests");
-        player.NoteEmptied(isStars: screen.Find<Chest>()!.Name.StartsWith("star"));
+        player.Record("pieces", 1, "chests");
+        player.RecordOpenedChest(isStars: screen.Find<Chest>()!.Name.StartsWith("star"));
         if (player.Random.Next(4) == 0)
         {
-            player.Die();
+            player.Crash();
             return;
         }
         if (player.Random.Next(2) == 0) player.Hand.Press(Key.Back);
-        // Where it lay in its place already, that was the way out.
+        // If the piece was already in its place, the back key has closed the screen.
         if (screen is PopUp { IsClosing: true }) return;
         player.Hand.WaitUntil(() => screen.FindAll<PushButton>().Any(button => button.IsActive), atMost: 5);
         player.Hand.Wait(0.5f);

@@ -5,15 +5,15 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>What live events show.</summary>
-static class EventAnswers
+/// <summary>Actions on the screens of live events.</summary>
+static class EventActions
 {
-    public static readonly Answer[] All =
+    public static readonly ScreenAction[] All =
     [
         new("ClaimAllReward", OpenRewards),
-        new("MissionPass", (player, screen) => player.Road.LookAround(screen)),
-        new("MissionPassShop", (player, screen) => player.Road.Decide(screen)),
-        new("MissionPassInfo", HomeAnswers.Leave),
+        new("MissionPass", (player, screen) => player.MissionPass.LookAround(screen)),
+        new("MissionPassShop", (player, screen) => player.MissionPass.BuyPassOrLeave(screen)),
+        new("MissionPassInfo", HomeActions.Leave),
         new("WeeklyChallenge", PlayOrLeave),
         new("WeeklyChallengeNotification", PlayOrLeave),
         new("WeeklyChallengeOffer", TakeOffer),
@@ -26,17 +26,17 @@ static class EventAnswers
     static void PlayOrLeave(SimulatedPlayer player, GameState screen)
     {
         if (player.Random.Next(2) == 0) player.Tap(screen, "PLAY");
-        else HomeAnswers.Leave(player, screen);
+        else HomeActions.Leave(player, screen);
     }
 
     static void TakeOffer(SimulatedPlayer player, GameState screen)
     {
         if (screen.Find<BuyButton>() is not { Text: LocalStore.Gift } || player.Random.Next(2) == 0)
         {
-            HomeAnswers.Leave(player, screen);
+            HomeActions.Leave(player, screen);
             return;
         }
-        foreach (var reward in screen.FindAll<RewardView>()) player.Note(reward, 1, "ladybird offer");
+        foreach (var reward in screen.FindAll<RewardView>()) player.Record(reward, 1, "ladybird offer");
         player.Tap(screen, LocalStore.Gift);
         player.Hand.Wait(2);
     }
@@ -44,10 +44,10 @@ static class EventAnswers
     static void JoinOrLeave(SimulatedPlayer player, GameState screen)
     {
         if (player.Random.Next(2) == 0 && screen.FindAll<PushButton>().Any(button => button.IsActive)) player.Tap(screen, "JOIN");
-        else HomeAnswers.Leave(player, screen);
+        else HomeActions.Leave(player, screen);
     }
 
-    /// <summary>A tap shows the whole lesson.</summary>
+    /// <summary>A tap completes the animation of the lesson.</summary>
     static void LearnToRace(SimulatedPlayer player, GameState screen)
     {
         if (player.Random.Next(2) == 0) player.Hand.Tap(Canvas.DesignSize / 2);
@@ -55,12 +55,12 @@ static class EventAnswers
         player.Tap(screen, "LET'S GO");
     }
 
-    /// <summary>Where the race ends meanwhile there is a way on.</summary>
+    /// <summary>If the race ends meanwhile, a button leads to the results.</summary>
     static void LookAtRace(SimulatedPlayer player, GameState screen)
     {
         player.Hand.Wait(2);
         if (screen.Find<PushButton>() is { IsActive: true } onward) player.Tap(onward);
-        else HomeAnswers.Leave(player, screen);
+        else HomeActions.Leave(player, screen);
     }
 
     static void EndRace(SimulatedPlayer player, GameState screen)
@@ -72,7 +72,7 @@ static class EventAnswers
         }
         player.Races.Add(new(Features.I.Get<TournamentGameEvent>().Standings,
             screen.FindAll<RewardView>().Where(view => view.Reward.Kind == Rewards.I.Coins).Sum(view => view.Reward.Quantity)));
-        player.Note("race stars", -player.Ledger.Owed("race stars"), "race over");
+        player.Record("race stars", -player.Ledger.GetExpected("race stars"), "race over");
         player.Streak = 0;
         player.Tap(onward);
     }
@@ -85,8 +85,8 @@ static class EventAnswers
             return;
         }
         var reason = ((GameEventClaimAllReward)screen).Reason;
-        foreach (var reward in screen.FindAll<RewardView>()) player.Note(reward, 1, reason);
-        if (reason == "Mission Pass") player.Road.OnClaimed(screen);
+        foreach (var reward in screen.FindAll<RewardView>()) player.Record(reward, 1, reason);
+        if (reason == "Mission Pass") player.MissionPass.OnClaimed(screen);
         player.Tap(screen, "CLAIM");
     }
 }

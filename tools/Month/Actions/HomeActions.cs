@@ -7,10 +7,10 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>At home, and on what opens there.</summary>
-static class HomeAnswers
+/// <summary>Actions on the home screen and on its popups.</summary>
+static class HomeActions
 {
-    public static readonly Answer[] All =
+    public static readonly ScreenAction[] All =
     [
         new("Home", LookAround),
         new("OpenChest", OpenChest),
@@ -19,20 +19,20 @@ static class HomeAnswers
         new("DailyReward", ClaimDailyReward),
     ];
 
-    /// <summary>Now and then faster than what home would open by itself.</summary>
+    /// <summary>Sometimes acts before a popup opens automatically.</summary>
     static void LookAround(SimulatedPlayer player, GameState screen)
     {
-        if (StateHome.I.Pages.Current == TabType.Home && StateHome.I.Coins.Number.Value != player.Ledger.Owed(Stock.Coins.Name))
+        if (StateHome.I.Pages.Current == TabType.Home && StateHome.I.Coins.Number.Value != player.Ledger.GetExpected(Stock.Coins.Name))
             throw new InvalidOperationException(
-                $"home shows {StateHome.I.Coins.Number.Value} coins instead of {player.Ledger.Owed(Stock.Coins.Name)}");
+                $"home shows {StateHome.I.Coins.Number.Value} coins instead of {player.Ledger.GetExpected(Stock.Coins.Name)}");
         if (StateHome.I.Pages.Current == TabType.Shop)
         {
-            ShopAnswers.LookAround(player, screen);
+            ShopActions.LookAround(player, screen);
             return;
         }
         if (StateHome.I.Pages.Current == TabType.Collection)
         {
-            CollectionAnswers.LookAround(player, screen);
+            CollectionActions.LookAround(player, screen);
             return;
         }
         if (player.Random.Next(4) > 0 && player.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing, atMost: 3)) return;
@@ -41,22 +41,22 @@ static class HomeAnswers
             player.Hand.Tap(StateHome.I.Pages.TabOf(player.OneOf(TabType.Shop, TabType.Collection)));
             player.Hand.Wait(1);
         }
-        else if (player.Random.Next(4) == 0 && player.OneOf([.. screen.FindAll<SideButton>().Where(IsEvent)]) is { IsActive: true } door)
+        else if (player.Random.Next(4) == 0 && player.OneOf([.. screen.FindAll<SideButton>().Where(IsEvent)]) is { IsActive: true } button)
         {
-            player.Hand.Tap(door);
+            player.Hand.Tap(button);
             player.Hand.Wait(1);
         }
         else player.Tap(screen, $"Level {GameData.GetCurrentLevel() + 1}");
     }
 
-    static bool IsEvent(SideButton door) => door.Name is "Weekly Challenge" or "Mission Pass" or "Star Race" or "Follow me";
+    static bool IsEvent(SideButton button) => button.Name is "Weekly Challenge" or "Mission Pass" or "Star Race" or "Follow me";
 
     static void OpenChest(SimulatedPlayer player, GameState screen)
     {
         var (isStars, reward) = (screen.Find<Ribbon>()!.Title == "Star Chest", screen.Find<RewardView>()!);
-        var isDoubled = player.LikesFilm(screen, "Claim x2");
-        player.Note(reward, isDoubled ? 2 : 1, "chests");
-        player.NoteEmptied(isStars);
+        var isDoubled = player.WantsVideo(screen, "Claim x2");
+        player.Record(reward, isDoubled ? 2 : 1, "chests");
+        player.RecordOpenedChest(isStars);
         player.Tap(screen, isDoubled ? "Claim x2" : "Claim");
     }
 
@@ -66,18 +66,18 @@ static class HomeAnswers
         else Leave(player, screen);
     }
 
-    /// <summary>Wherever it is offered.</summary>
+    /// <summary>Buys the piggy bank, on any screen that offers it.</summary>
     public static void BreakPiggyBank(SimulatedPlayer player, Node offer)
     {
         var coins = (int)offer.Find<Number>()!.Value;
-        player.Note(Stock.Coins.Name, coins, "piggy bank");
-        player.Note("piggy bank", -coins, "broken");
+        player.Record(Stock.Coins.Name, coins, "piggy bank");
+        player.Record("piggy bank", -coins, "broken");
         player.Tap(offer.Find<BreakButton>()!);
     }
 
     static void ClaimDailyReward(SimulatedPlayer player, GameState screen)
     {
-        var word = player.LikesFilm(screen, "Claim x2") ? "Claim x2" : player.LikesFilm(screen, "Get more") ? "Get more" : "Claim";
+        var word = player.WantsVideo(screen, "Claim x2") ? "Claim x2" : player.WantsVideo(screen, "Get more") ? "Get more" : "Claim";
         var button = screen.FindAll<PushButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true } && button.Text == word);
         if (button is null)
         {
@@ -85,24 +85,24 @@ static class HomeAnswers
             return;
         }
         var (card, times) = (screen.Find<TodayCard>()!, word == "Claim x2" ? 2 : 1);
-        foreach (var reward in card.FindAll<RewardView>()) player.Note(reward, times, "daily reward");
-        if (card.Find<RewardView>() is null) player.Note(Stock.Coins.Name, times * ReadGain(card), "daily reward");
+        foreach (var reward in card.FindAll<RewardView>()) player.Record(reward, times, "daily reward");
+        if (card.Find<RewardView>() is null) player.Record(Stock.Coins.Name, times * ReadGain(card), "daily reward");
         player.Tap(button);
         player.Hand.Wait(2);
     }
 
     static void TakeFreeCoins(SimulatedPlayer player, GameState screen)
     {
-        if (!player.LikesFilm(screen, "FREE"))
+        if (!player.WantsVideo(screen, "FREE"))
         {
             Leave(player, screen);
             return;
         }
-        player.Note(Stock.Coins.Name, ReadGain(screen), "free coins");
+        player.Record(Stock.Coins.Name, ReadGain(screen), "free coins");
         player.Tap(screen, "FREE");
     }
 
-    /// <summary>The first "+100" that is seen.</summary>
+    /// <summary>Returns the first amount that is written like "+100".</summary>
     static int ReadGain(Node place) => SimulatedPlayer.Read(place.FindAll<Label>().First(label => label.Text.StartsWith('+')).Text);
 
     public static void Leave(SimulatedPlayer player, GameState screen) => player.Hand.Press(Key.Back);

@@ -6,12 +6,12 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>In a level, and on all that follows it.</summary>
-static class LevelAnswers
+/// <summary>Actions in a level and on the screens after it.</summary>
+static class LevelActions
 {
     const int Plenty = 3;
 
-    public static readonly Answer[] All =
+    public static readonly ScreenAction[] All =
     [
         new("Game", Play),
         new("Pause", (player, screen) => player.Tap(screen, player.OneOf("RESUME", "RESTART", "HOME"))),
@@ -24,13 +24,13 @@ static class LevelAnswers
         new("Clear", (player, screen) => player.Tap(screen, screen.FindAll<PushButton>().First(button => button.IsActive).Text)),
     ];
 
-    /// <summary>Does what a lesson asks for; else takes a tile whose kind is in the dock already or lies open most often, not always wisely.
-    /// Uses boosters when the dock fills up, now and then for fun, and at times has had enough.</summary>
+    /// <summary>Follows the instructions of a lesson. Otherwise takes a tile whose kind is in the dock or frequent among the free tiles, with some
+    /// randomness. Uses boosters when the dock is nearly full, sometimes also without need, and sometimes pauses.</summary>
     static void Play(SimulatedPlayer player, GameState screen)
     {
         if (Gameplay.I.Mode is TableController { Level: { } table })
         {
-            SpecialWeekAnswers.Play(player, table);
+            SpecialWeekActions.Play(player, table);
             return;
         }
         var hand = player.Hand;
@@ -46,14 +46,14 @@ static class LevelAnswers
             else
             {
                 hand.Tap(free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType) + 2 * player.Random.NextSingle()
-                    + (player.LikesLadybirds && tile.IsWCTile ? 3 : 0))!);
+                    + (player.CollectsLadybirds && tile.IsWCTile ? 3 : 0))!);
             }
         }
         else if (GameController.I.Level is { IsPlaying: false }) hand.Tap(Canvas.DesignSize / 2);
         hand.Wait(0.1f);
     }
 
-    /// <summary>What it costs can be read on its button.</summary>
+    /// <summary>Records the change of the number on the booster's button.</summary>
     static void UseBooster(SimulatedPlayer player)
     {
         var button = player.OneOf([.. GameController.I.Page.FindAll<PUUIBehavior>()]);
@@ -64,31 +64,31 @@ static class LevelAnswers
         if (before <= 0) return;
         player.Hand.WaitUntil(() => !GameController.I.Page.Boosters.IsUsingBooster, atMost: 3);
         player.Hand.Wait(0.5f);
-        player.Note(button.Name, (int)(count.Value - before), "used");
+        player.Record(button.Name, (int)(count.Value - before), "used");
     }
 
     static void GoOnOrGiveUp(SimulatedPlayer player, GameState screen)
     {
         if (screen.Find<PiggyBankOffer>() is { IsActive: true } offer && player.Random.Next(2) == 0)
         {
-            // Its coins are counted up first.
+            // Wait for the animation of its coins.
             player.Hand.Wait(1);
-            HomeAnswers.BreakPiggyBank(player, offer);
+            HomeActions.BreakPiggyBank(player, offer);
             player.Hand.Wait(3);
             return;
         }
-        if (player.LikesFilm(screen, "FREE"))
+        if (player.WantsVideo(screen, "FREE"))
         {
             player.Tap(screen, "FREE");
             return;
         }
         var pay = screen.FindAll<PushButton>().First(button => button is { IsActive: true, Icon: "kit/coin" });
         var price = SimulatedPlayer.Read(pay.Text);
-        var coins = player.Ledger.Owed(Stock.Coins.Name);
-        // Whoever has plenty never thinks twice.
+        var coins = player.Ledger.GetExpected(Stock.Coins.Name);
+        // With plenty of coins, the player always pays.
         if (price <= coins && (coins > Plenty * price || player.Random.Next(3) > 0))
         {
-            player.Note(Stock.Coins.Name, -price, "second chance");
+            player.Record(Stock.Coins.Name, -price, "second chance");
             player.Tap(screen, pay.Text);
         }
         else player.Tap(screen, "GIVE UP");
@@ -97,16 +97,16 @@ static class LevelAnswers
     static void MultiplyStars(SimulatedPlayer player, GameState screen)
     {
         var button = screen.Find<VideoButton>()!;
-        if (!player.LikesFilm(screen, button.Text))
+        if (!player.WantsVideo(screen, button.Text))
         {
             player.Tap(screen, "Claim");
             return;
         }
-        // The pointer stands still in the moment of the tap.
+        // The tap stops the pointer, which determines the factor.
         var stars = (int)screen.Find<Number>()!.Value;
         player.Hand.Tap(button);
         var times = SimulatedPlayer.Read(button.Text["Claim x".Length..]);
-        player.Note("stars", stars * (times - 1), "video");
+        player.Record("stars", stars * (times - 1), "video");
         player.Hand.Wait(0.1f);
     }
 }

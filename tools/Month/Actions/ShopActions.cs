@@ -6,19 +6,19 @@ using Trillium.Shop;
 
 namespace Trillium.Tools;
 
-/// <summary>At the gardener's cart, and where boosters are sold in a level.</summary>
-static class ShopAnswers
+/// <summary>Actions in the shop, and where boosters are sold in a level.</summary>
+static class ShopActions
 {
-    public static readonly Answer[] All =
+    public static readonly ScreenAction[] All =
     [
         new("Shop", LookAround),
         new("StateSpecialOffer", TakeOffer),
         new("StateNoAds", TakeOffer),
         new("StateEventOffer", TakeGift),
-        .. BoosterType.AllBoosters.Select(booster => new Answer(booster.Shop, (player, screen) => BuyBoosters(player, screen, booster))),
+        .. BoosterType.AllBoosters.Select(booster => new ScreenAction(booster.Shop, (player, screen) => BuyBoosters(player, screen, booster))),
     ];
 
-    /// <summary>Takes one of the things in sight that can be had, or leaves.</summary>
+    /// <summary>Takes one of the visible free offers, or leaves.</summary>
     public static void LookAround(SimulatedPlayer player, GameState screen)
     {
         PushButton[] open = [.. screen.Find<ShopNode>()!.FindAll<PushButton>().Where(button =>
@@ -26,20 +26,20 @@ static class ShopAnswers
             && player.Game.Pointers.At(button.CanvasArea.Center) == button)];
         if (open.Length == 0 || player.Random.Next(4) == 0)
         {
-            HomeAnswers.Leave(player, screen);
+            HomeActions.Leave(player, screen);
             return;
         }
         var button = player.OneOf(open);
-        if (button.Above<CoinCard>() is { } row) player.Note(Stock.Coins.Name, Read(row), button is VideoButton ? "videos" : "free coins");
+        if (button.Above<CoinCard>() is { } row) player.Record(Stock.Coins.Name, ReadAmount(row), button is VideoButton ? "videos" : "free coins");
         else if (button.Above<PackCard>() is { } card)
         {
             var pack = Pack.All.First(pack => pack.Name == card.Name);
-            if (pack.Content is [var thing]) player.Note(SimulatedPlayer.NameOf(thing.Kind)!, Read(card), "cart");
+            if (pack.Content is [var thing]) player.Record(SimulatedPlayer.NameOf(thing.Kind)!, ReadAmount(card), "cart");
         }
         else if ((button.Above<BundleCard>() ?? (Box?)button.Above<HeroCard>()) is { } bundle)
         {
-            player.Note(Stock.Coins.Name, Read(bundle), "cart");
-            foreach (var reward in bundle.FindAll<RewardView>()) player.Note(reward, 1, "cart");
+            player.Record(Stock.Coins.Name, ReadAmount(bundle), "cart");
+            foreach (var reward in bundle.FindAll<RewardView>()) player.Record(reward, 1, "cart");
         }
         player.Tap(button);
         player.Hand.Wait(2);
@@ -49,51 +49,51 @@ static class ShopAnswers
     {
         if (screen.Find<PackButton>() is not { Text: LocalStore.Gift } button || player.Random.Next(2) == 0)
         {
-            HomeAnswers.Leave(player, screen);
+            HomeActions.Leave(player, screen);
             return;
         }
-        foreach (var reward in screen.FindAll<RewardView>()) player.Note(reward, 1, "cart");
+        foreach (var reward in screen.FindAll<RewardView>()) player.Record(reward, 1, "cart");
         player.Tap(button);
     }
 
-    /// <summary>The next of the season's chain.</summary>
+    /// <summary>Takes the next gift of the season's offer.</summary>
     static void TakeGift(SimulatedPlayer player, GameState screen)
     {
         var button = screen.FindAll<PushButton>().FirstOrDefault(button =>
             button is { IsActive: true, Text: "FREE" or LocalStore.Gift } && button.Family != Look.Off);
         if (button is null || player.Random.Next(3) == 0)
         {
-            HomeAnswers.Leave(player, screen);
+            HomeActions.Leave(player, screen);
             return;
         }
-        foreach (var reward in button.Above<OfferCard>()!.FindAll<RewardView>()) player.Note(reward, 1, "season's gifts");
+        foreach (var reward in button.Above<OfferCard>()!.FindAll<RewardView>()) player.Record(reward, 1, "season's gifts");
         player.Tap(button);
         player.Hand.Wait(2);
     }
 
-    /// <summary>For a film, for coins, or not at all.</summary>
+    /// <summary>Gets boosters for a video or for coins, or leaves.</summary>
     static void BuyBoosters(SimulatedPlayer player, GameState screen, BoosterType booster)
     {
         var buy = screen.FindAll<PushButton>().First(button => button is not VideoButton);
         var price = SimulatedPlayer.Read(buy.Text);
-        if (player.LikesFilm(screen, "FREE"))
+        if (player.WantsVideo(screen, "FREE"))
         {
             player.Tap(screen, "FREE");
             player.Hand.WaitUntil(() => !StateManager.I.IsPopUpShowing && !GameController.I.Page.Boosters.IsUsingBooster, atMost: 5);
             player.Hand.Wait(0.5f);
-            // It was used at once where it could do something.
-            player.Note(booster.Title, (int)GameController.I.Page.Boosters.GetPanel(booster).Find<Number>()!.Value, "videos");
+            // Read the number left, because the booster is used at once if possible.
+            player.Record(booster.Title, (int)GameController.I.Page.Boosters.GetPanel(booster).Find<Number>()!.Value, "videos");
         }
-        else if (price <= player.Ledger.Owed(Stock.Coins.Name) && player.Random.Next(3) > 0)
+        else if (price <= player.Ledger.GetExpected(Stock.Coins.Name) && player.Random.Next(3) > 0)
         {
-            player.Note(Stock.Coins.Name, -price, "boosters");
-            player.Note(booster.Title, BoosterOffer.Amount, "bought");
+            player.Record(Stock.Coins.Name, -price, "boosters");
+            player.Record(booster.Title, BoosterOffer.Amount, "bought");
             player.Tap(buy);
         }
-        else HomeAnswers.Leave(player, screen);
+        else HomeActions.Leave(player, screen);
     }
 
-    /// <summary>The amount that stands on it.</summary>
-    static int Read(Node card) =>
+    /// <summary>Returns the amount displayed on a card.</summary>
+    static int ReadAmount(Node card) =>
         SimulatedPlayer.Read(card.FindAll<Label>().Select(label => label.Text).First(text => text.Length > 0 && char.IsAsciiDigit(text[^1])));
 }

@@ -4,32 +4,32 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>On the map of a feast and at its table.</summary>
-static class SpecialWeekAnswers
+/// <summary>Actions on the map and on the table of a feast.</summary>
+static class SpecialWeekActions
 {
-    const float Pace = 1.2f;
+    const float SecondsPerTap = 1.2f;
 
-    public static readonly Answer[] All =
+    public static readonly ScreenAction[] All =
     [
         new(nameof(StateSpecialWeek), LookAround),
         new(nameof(StateSpecialWeekChest), Claim),
         new(nameof(StateVideoTutorial), (player, screen) => player.Tap(screen, "GOT IT")),
         new(nameof(StateBoosterSelection), (player, screen) => player.Tap(screen, "PLAY")),
-        new(nameof(StateNoHearts), (player, screen) => player.Tap(screen, player.LikesFilm(screen, "+1") ? "+1" : "WAIT")),
+        new(nameof(StateNoHearts), (player, screen) => player.Tap(screen, player.WantsVideo(screen, "+1") ? "+1" : "WAIT")),
     ];
 
     /// <summary>Takes one piece.</summary>
     public static void Play(SimulatedPlayer player, TableLevel table)
     {
-        if (table is { IsOpen: true, IsBusy: false } && new TablePlayer(table).Choose() is { } point) player.Hand.Tap(point);
-        player.Hand.Wait(Pace);
+        if (table is { IsUndecided: true, IsBusy: false } && new TablePlayer(table).Choose() is { } point) player.Hand.Tap(point);
+        player.Hand.Wait(SecondsPerTap);
     }
 
     static void LookAround(SimulatedPlayer player, GameState screen)
     {
         if (player.Random.Next(4) > 0 && screen.FindAll<PushButton>().Any(button => button is { Text: "PLAY", Interactable: true }))
             player.Tap(screen, "PLAY");
-        else HomeAnswers.Leave(player, screen);
+        else HomeActions.Leave(player, screen);
     }
 
     static void Claim(SimulatedPlayer player, GameState screen)

@@ -4,12 +4,12 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>A butterfly slips into one of some chests, and they change places. Who has watched knows where it is; two guesses are free.</summary>
+/// <summary>A butterfly hides in one of several chests, which then swap places. The player has two guesses.</summary>
 public sealed class HideAndSeek : MiniGame
 {
-    const int Tries = 2, FewestChests = 3;
-    const float HopEvery = 1.5f;
-    const string Wings = "wings";
+    const int Tries = 2, MinChests = 3;
+    const float HopInterval = 1.5f;
+    const string WingSound = "wings";
 
     public static readonly MiniGamePath Path = new("Hide and Seek", 0, "Find the butterfly!", () => new HideAndSeek());
 
@@ -23,10 +23,10 @@ public sealed class HideAndSeek : MiniGame
     readonly Visual thought;
     readonly HidingButterfly butterfly;
     readonly List<HidingChest> chests = [];
-    Label question = new();
-    Box leaves = new();
-    Routine? course, flight;
-    int invited;
+    Label instruction = new();
+    Box triesRow = new();
+    Routine? round, flight;
+    int hops;
     int tries = Tries;
 
     public HideAndSeek() => Children =
@@ -54,41 +54,41 @@ public sealed class HideAndSeek : MiniGame
     /// <summary>The chest with the butterfly.</summary>
     public HidingChest? HidingPlace { get; private set; }
 
-    /// <summary>It lies in its chest, and they have changed places.</summary>
+    /// <summary>Whether the butterfly is in its chest and the chests have been swapped.</summary>
     bool IsHidden { get; set; }
 
-    /// <summary>It is the player's turn.</summary>
+    /// <summary>Whether the player can guess now.</summary>
     public bool IsGuessing { get; private set; }
 
     public override string WonTitle => "Found!";
-    public override string ChanceTitle => "Keep Looking?";
+    public override string ContinueTitle => "Keep Looking?";
     public override string LostTitle => "It Got Away";
 
-    public override string SecondChance => chests.Count(chest => !chest.IsOpen) switch
+    public override string ContinueText => chests.Count(chest => !chest.IsOpen) switch
     {
         1 => "One chest is left. It must be there!",
         2 => "Two chests are left. One more try!",
         _ => "Some chests are left. One more try!",
     };
 
-    /// <summary>Each level brings a chest more, or one more change of places.</summary>
-    int ChestCount => FewestChests + (Level >= 3 ? 1 : 0) + (Level >= 6 ? 1 : 0);
+    /// <summary>Each level has one more chest or one more swap than the previous one.</summary>
+    int ChestCount => MinChests + (Level >= 3 ? 1 : 0) + (Level >= 6 ? 1 : 0);
 
-    int ChangeCount => Level + 2 - (ChestCount - FewestChests);
+    int SwapCount => Level + 2 - (ChestCount - MinChests);
 
-    float ChangeTime => MathF.Max(0.3f, 0.62f - 0.03f * Level);
+    float SwapTime => MathF.Max(0.3f, 0.62f - 0.03f * Level);
 
-    public override string Farewell(int prize) => $"The {prize} coins are gone with it.\nLook again?";
+    public override string GetLossText(int prize) => $"The {prize} coins are gone with it.\nLook again?";
 
-    public override Box BuildFoot()
+    public override Box CreateControls()
     {
-        leaves = new Row { Anchor = Anchor.Center, Gap = 20 };
-        question = new("", Look.Text with { Size = 44 }) { Y = 62, Size = new(780, 60), Shrinks = true };
-        ShowTurn();
+        triesRow = new Row { Anchor = Anchor.Center, Gap = 20 };
+        instruction = new("", Look.Text with { Size = 44 }) { Y = 62, Size = new(780, 60), Shrinks = true };
+        ShowInstruction();
         return new()
         {
             Size = new(820, 340),
-            Children = [question, new Image("mini/tries") { Y = 214, Children = [leaves] }],
+            Children = [instruction, new Image("mini/tries") { Y = 214, Children = [triesRow] }],
         };
     }
 
@@ -97,10 +97,10 @@ public sealed class HideAndSeek : MiniGame
         (tries, IsGuessing, IsHidden, HidingPlace) = (Tries, false, false, null);
         rabbit.Picture = Picture.Find("mini/rabbit-rest");
         thought.FadeTo(0, 0.2f);
-        LayChests();
-        ShowTurn();
-        course?.Cancel();
-        course = Run(Hide());
+        CreateChests();
+        ShowInstruction();
+        round?.Cancel();
+        round = Run(Hide());
     }
 
     public override void ReviveGame()
@@ -109,26 +109,26 @@ public sealed class HideAndSeek : MiniGame
         BeginGuessing();
     }
 
-    /// <summary>The butterfly's chest opens by itself, and it leaves.</summary>
+    /// <summary>Opens the butterfly's chest and lets it fly away.</summary>
     public override void GiveUp()
     {
         if (HidingPlace is not { IsOpen: false } chest) return;
         chest.Open();
         thought.FadeTo(0, 0.2f);
         butterfly.Appear(chest.Mouth);
-        Sounds.PlayLoop(Wings);
+        Sounds.PlayLoop(WingSound);
         butterfly.FlyThrough(1.6f, chest.Mouth - new Vector2(60, 200), new(700, 200), new(960, -120));
     }
 
     protected override void OnCreate()
     {
-        LayChests();
+        CreateChests();
         flight = butterfly.Flutter();
-        Scope.Every(HopEvery, Invite);
+        Scope.Every(HopInterval, HopNextChest);
     }
 
-    /// <summary>As many as the level has, closed, the far ones smaller.</summary>
-    void LayChests()
+    /// <summary>Creates the closed chests of the level. More distant ones are smaller.</summary>
+    void CreateChests()
     {
         foreach (var chest in chests) chest.Destroy();
         chests.Clear();
@@ -152,7 +152,7 @@ public sealed class HideAndSeek : MiniGame
         flight?.Cancel();
         butterfly.KillTweens();
         if (!butterfly.Active) butterfly.Appear(new(410, 150));
-        Sounds.PlayLoop(Wings);
+        Sounds.PlayLoop(WingSound);
         var chest = HidingPlace = chests[Game.Random.Next(chests.Count)];
         yield return Wait.Seconds(0.4f);
         chest.Open();
@@ -160,22 +160,22 @@ public sealed class HideAndSeek : MiniGame
         yield return butterfly.FlyThrough(0.9f, chest.Mouth - new Vector2(60, 170), chest.Mouth);
         yield return butterfly.ScaleTo(0, 0.2f).With(Ease.InQuad);
         butterfly.Active = false;
-        Sounds.Stop(Wings);
+        Sounds.Stop(WingSound);
         chest.Close();
         chest.Shake();
         yield return Wait.Seconds(0.7f);
 
-        for (var i = 0; i < ChangeCount; i++)
+        for (var i = 0; i < SwapCount; i++)
         {
             yield return Wait.Until(() => !IsPaused);
-            yield return Wait.For(ChangePlaces());
+            yield return Wait.For(SwapChests());
         }
         thought.FadeTo(1, 0.3f);
         BeginGuessing();
     }
 
-    /// <summary>One of the two passes in front, the other behind.</summary>
-    IEnumerator<Wait> ChangePlaces()
+    /// <summary>Swaps two random chests. One passes in front of the other.</summary>
+    IEnumerator<Wait> SwapChests()
     {
         var pair = chests.ToArray();
         Game.Random.Shuffle(pair);
@@ -183,11 +183,11 @@ public sealed class HideAndSeek : MiniGame
         var (near, far) = ((front.Position, front.Zoom), (back.Position, back.Zoom));
         front.BringToFront();
         Sounds.Play("chestSwap");
-        front.JumpTo(far.Position, -46, ChangeTime);
-        front.ScaleTo(far.Zoom, ChangeTime);
-        back.ScaleTo(near.Zoom, ChangeTime);
-        yield return back.JumpTo(near.Position, 46, ChangeTime);
-        // What stands nearer covers what stands behind it.
+        front.JumpTo(far.Position, -46, SwapTime);
+        front.ScaleTo(far.Zoom, SwapTime);
+        back.ScaleTo(near.Zoom, SwapTime);
+        yield return back.JumpTo(near.Position, 46, SwapTime);
+        // Draw closer chests in front of more distant ones.
         foreach (var chest in chests.OrderBy(chest => chest.Y)) chest.BringToFront();
     }
 
@@ -196,7 +196,7 @@ public sealed class HideAndSeek : MiniGame
         if (!IsGuessing || IsPaused || chest.IsOpen) return;
         IsGuessing = false;
         Sounds.Play("chestKnock");
-        course = Run(chest == HidingPlace ? Find(chest) : Miss(chest));
+        round = Run(chest == HidingPlace ? Find(chest) : Miss(chest));
     }
 
     IEnumerator<Wait> Find(HidingChest chest)
@@ -206,7 +206,7 @@ public sealed class HideAndSeek : MiniGame
         yield return Wait.Seconds(0.25f);
         thought.FadeTo(0, 0.2f);
         butterfly.Appear(chest.Mouth);
-        Sounds.PlayLoop(Wings);
+        Sounds.PlayLoop(WingSound);
         rabbit.Picture = Picture.Find("mini/rabbit-leap");
         rabbit.JumpTo(rabbit.Position, 90, 0.6f);
         Sounds.Play("guestFound");
@@ -222,31 +222,31 @@ public sealed class HideAndSeek : MiniGame
         Pool.I.Take(dust, chestPlace).CanvasPosition = chest.CanvasArea.Center;
         Sounds.Play("guestGone");
         tries--;
-        ShowTurn();
+        ShowInstruction();
         yield return Wait.Seconds(0.8f);
         if (tries > 0) IsGuessing = true;
         else Delegate.EndGame(isComplete: false);
     }
 
-    /// <summary>While a guess is awaited the closed chests hop in turn, so that none is told apart.</summary>
-    void Invite()
+    /// <summary>Invites the player to guess. The closed chests hop in turn, so that this is no hint.</summary>
+    void HopNextChest()
     {
         if (!IsGuessing || IsPaused) return;
         var closed = chests.FindAll(chest => !chest.IsOpen);
-        closed[++invited % closed.Count].Hop();
+        closed[++hops % closed.Count].Hop();
     }
 
     void BeginGuessing()
     {
         (IsGuessing, IsHidden) = (true, true);
-        ShowTurn();
+        ShowInstruction();
     }
 
-    /// <summary>What is to be done now, and how many guesses are left.</summary>
-    void ShowTurn()
+    /// <summary>Shows the current instruction and the number of guesses left.</summary>
+    void ShowInstruction()
     {
-        question.Text = IsHidden ? "Which chest hides the butterfly?" : "Watch the butterfly!";
-        leaves.DestroyChildren();
-        for (var i = 0; i < Tries; i++) leaves.Add(new Image(i < tries ? "mini/try-leaf" : "mini/try-leaf-lost") { Size = new(122, 133) });
+        instruction.Text = IsHidden ? "Which chest hides the butterfly?" : "Watch the butterfly!";
+        triesRow.DestroyChildren();
+        for (var i = 0; i < Tries; i++) triesRow.Add(new Image(i < tries ? "mini/try-leaf" : "mini/try-leaf-lost") { Size = new(122, 133) });
     }
 }

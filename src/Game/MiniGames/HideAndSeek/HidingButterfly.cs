@@ -4,36 +4,36 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>The butterfly that is looked for. Its way through the air stays to be seen for a moment.</summary>
+/// <summary>The butterfly, with a trail that shows its path for a moment.</summary>
 public sealed class HidingButterfly : Box
 {
-    static readonly Vector2[] round = [new(470, 200), new(300, 190), new(200, 300), new(320, 330), new(380, 200), new(542, 118)];
+    static readonly Vector2[] circle = [new(470, 200), new(300, 190), new(200, 300), new(320, 330), new(380, 200), new(542, 118)];
 
     readonly Particles trail = new(new Emitter("effects/mote") { PerSecond = 16, Life = 1.8f, Size = (9, 15), Rotation = 0, Tints = ["#4FB3D9"] });
 
     public HidingButterfly() : base("butterfly")
     {
         Anchor = Anchor.TopLeft;
-        Position = round[^1];
+        Position = circle[^1];
         Size = new(184, 184);
         Rotation = 14;
         Children = [trail, new Butterfly()];
     }
 
-    /// <summary>Flies round and round until it is told otherwise.</summary>
-    public Routine Flutter() => Run(FlyRound());
+    /// <summary>Flies in circles until the routine is cancelled.</summary>
+    public Routine Flutter() => Run(FlyInCircles());
 
-    /// <summary>Along a curve through points of the picture.</summary>
+    /// <summary>Flies along a curve through these points of the picture.</summary>
     public Tween FlyThrough(float seconds, params ReadOnlySpan<Vector2> points)
     {
         var picture = Above<Box>()!;
         var corner = picture.Area.Position;
-        var way = new Vector2[points.Length];
-        for (var i = 0; i < way.Length; i++) way[i] = Vector2.Transform(corner + points[i], picture.Place);
-        return this.FlyAlong(seconds, way).With(Ease.InOutSine);
+        var path = new Vector2[points.Length];
+        for (var i = 0; i < path.Length; i++) path[i] = Vector2.Transform(corner + points[i], picture.Place);
+        return this.FlyAlong(seconds, path).With(Ease.InOutSine);
     }
 
-    /// <summary>Comes out of something.</summary>
+    /// <summary>Appears at a point and grows to its full size.</summary>
     public void Appear(Vector2 at)
     {
         this.KillTweens();
@@ -41,11 +41,11 @@ public sealed class HidingButterfly : Box
         this.ScaleTo(1, 0.5f).With(Ease.OutBack);
     }
 
-    IEnumerator<Wait> FlyRound()
+    IEnumerator<Wait> FlyInCircles()
     {
         while (true)
         {
-            yield return FlyThrough(5, round);
+            yield return FlyThrough(5, circle);
             yield return Wait.Seconds(1.2f);
         }
     }

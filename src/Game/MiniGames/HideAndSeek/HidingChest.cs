@@ -4,11 +4,11 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>A closed chest on the grass, as large as its place is near. Its position is where it stands.</summary>
+/// <summary>A chest in which the butterfly can hide. Its position is the middle of its bottom edge.</summary>
 public sealed class HidingChest : Control
 {
-    /// <summary>The lid flies up at once: here nobody has to be kept waiting.</summary>
-    const float Skipped = 0.4f;
+    /// <summary>Seconds to skip at the beginning of the opening animation.</summary>
+    const float SkippedTime = 0.4f;
 
     const float Foot = 388;
 
@@ -25,19 +25,19 @@ public sealed class HidingChest : Control
             chest = new Chest { Y = Foot },
             new Image(SeasonArt.Of("mini/moss-tuft")) { Y = Foot, Size = new(518, 43) },
         ];
-        // Nobody has filled it.
+        // These chests are empty.
         foreach (var treasure in chest.FindAll<Skin>().Where(part => part.Name is "treasure" or "spill")) treasure.Active = false;
     }
 
     public bool IsOpen { get; private set; }
 
-    /// <summary>What comes out of it, or goes in, passes here.</summary>
+    /// <summary>The point through which something enters or leaves the chest.</summary>
     public Vector2 Mouth => Position + Chest.Mouth * Zoom;
 
     public void Open()
     {
         IsOpen = true;
-        chest.Play("open", from: Skipped);
+        chest.Play("open", from: SkippedTime);
     }
 
     public void Close()
@@ -48,7 +48,7 @@ public sealed class HidingChest : Control
 
     public void Shake() => chest.Play("shake");
 
-    /// <summary>Calls for a tap. It is nobody's turn more than another's.</summary>
+    /// <summary>Invites the player to tap it.</summary>
     public void Hop()
     {
         this.JumpTo(Position, 20, 0.3f);

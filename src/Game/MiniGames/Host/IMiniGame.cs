@@ -1,14 +1,14 @@
 namespace Trillium.MiniGames;
 
-/// <summary>What a small game can tell whoever frames it.</summary>
+/// <summary>Methods that a mini game calls on the screen that hosts it.</summary>
 public interface IMiniGame
 {
     /// <param name="isComplete">Whether it was won.</param>
     void EndGame(bool isComplete);
 
-    /// <summary>The player wants a pause.</summary>
+    /// <summary>Pauses the game and shows the pause menu.</summary>
     void PauseGame();
 
-    /// <summary>It has to wait for something, or does no longer.</summary>
+    /// <summary>Shows or hides the loading indicator.</summary>
     void SetActiveLoading(bool isActive);
 }

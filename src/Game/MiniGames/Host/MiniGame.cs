@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.MiniGames;
 
-/// <summary>A small game, played within a picture of 820 x 730. It can be begun anew, stopped for a while and, once it is lost, gone on with;
-/// of the game around it, it knows only its <see cref="Delegate"/>.</summary>
+/// <summary>Base class of mini games, which fill an area of 820 x 730. A game can be restarted, paused and, once lost, continued. It knows its host
+/// only as <see cref="Delegate"/>.</summary>
 public abstract class MiniGame : Box
 {
     protected MiniGame()
@@ -12,52 +12,51 @@ public abstract class MiniGame : Box
         Clips = true;
     }
 
-    /// <summary>Whoever frames it.</summary>
+    /// <summary>The screen that hosts it.</summary>
     public IMiniGame Delegate { get; internal set; } = null!;
 
-    /// <summary>How often the player has been here, from 1.</summary>
+    /// <summary>The player's level in this game, from 1. It increases with each visit.</summary>
     public int Level { get; internal set; } = 1;
 
-    /// <summary>The player is away for a while.</summary>
     public bool IsPaused { get; private set; }
 
-    /// <summary>The player has won. What still moves before <see cref="IMiniGame.EndGame"/> only shows it.</summary>
+    /// <summary>Whether the player has won. Until <see cref="IMiniGame.EndGame"/> is called, only animations follow.</summary>
     public bool IsWon { get; protected set; }
 
     public MiniGameSounds Sounds { get; } = new();
 
-    /// <summary>What the ribbon says once it is won, while a lost one may go on, and once it is lost for good.</summary>
+    /// <summary>Titles for a win, for a lost game that can be continued, and for the final loss.</summary>
     public virtual string WonTitle => "You Win!";
-    public virtual string ChanceTitle => "Go On?";
+    public virtual string ContinueTitle => "Go On?";
     public virtual string LostTitle => "Lost";
 
-    /// <summary>Says what going on with a lost game would bring.</summary>
-    public virtual string SecondChance => "One more try?";
+    /// <summary>Text that offers to continue a lost game.</summary>
+    public virtual string ContinueText => "One more try?";
 
-    /// <summary>Said when it is lost for good; it can be played again.</summary>
+    /// <summary>Returns the text for the final loss.</summary>
     /// <param name="prize">The coins that could have been won.</param>
-    public virtual string Farewell(int prize) => $"The {prize} coins are gone.\nTry again?";
+    public virtual string GetLossText(int prize) => $"The {prize} coins are gone.\nTry again?";
 
-    /// <summary>What stands below the picture while it is played, 820 x 340. It is built anew after each interruption.</summary>
-    public abstract Box BuildFoot();
+    /// <summary>Creates the controls below the game, 820 x 340. Called again after each interruption.</summary>
+    public abstract Box CreateControls();
 
-    /// <summary>Begins. It has been seen at rest until then.</summary>
+    /// <summary>Starts the game. Until then it is only displayed.</summary>
     public abstract void Load();
 
     public virtual void PauseGame() => IsPaused = true;
     public virtual void ResumeGame() => IsPaused = false;
 
-    /// <summary>The player has paid to go on after a loss.</summary>
+    /// <summary>Continues a lost game, after the player has paid.</summary>
     public abstract void ReviveGame();
 
-    /// <summary>Begins anew, wherever it stands.</summary>
+    /// <summary>Restarts the game at any moment.</summary>
     public virtual void RestartGame()
     {
         IsPaused = IsWon = false;
         Load();
     }
 
-    /// <summary>The player does not go on with a lost game: it may show how it would have ended.</summary>
+    /// <summary>Called when the player does not continue a lost game. The game may show the solution.</summary>
     public virtual void GiveUp() { }
 
     protected override void OnDestroy() => Sounds.StopAll();

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>The sounds of a small game. Whatever sounds on and on ends with it at the latest.</summary>
+/// <summary>Plays the sounds of a mini game. Loops end with the game at the latest.</summary>
 public sealed class MiniGameSounds
 {
     const float FadeTime = 0.3f;
@@ -12,7 +12,7 @@ public sealed class MiniGameSounds
 
     public void Play(string name, float volume = 1) => Sounds.I.Play(name, volume);
 
-    /// <summary>Once is enough: a sound that is heard already does not begin again.</summary>
+    /// <summary>Starts a loop, unless it is already playing.</summary>
     public void PlayLoop(string name, float volume = 1)
     {
         if (!loops.ContainsKey(name)) loops.Add(name, Sounds.I.Play(name, volume, loop: true));

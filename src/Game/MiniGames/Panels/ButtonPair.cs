@@ -3,17 +3,17 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>A way that costs a video beside one that does not. While there is no video to show, the other is the next step.</summary>
+/// <summary>A button that shows a rewarded video, and an alternative, which is highlighted while no video is available.</summary>
 public sealed class ButtonPair : Row
 {
     readonly VideoButton video;
-    readonly PushButton other;
+    readonly PushButton alternative;
 
-    public ButtonPair(VideoButton video, PushButton other)
+    public ButtonPair(VideoButton video, PushButton alternative)
     {
-        (this.video, this.other) = (video, other);
+        (this.video, this.alternative) = (video, alternative);
         Gap = 30;
-        Children = [video, other];
+        Children = [video, alternative];
     }
 
     public bool IsVideoLast
@@ -24,12 +24,12 @@ public sealed class ButtonPair : Row
         }
     }
 
-    /// <summary>Whether the player has what the other way costs.</summary>
+    /// <summary>Whether the player can pay for the alternative.</summary>
     public Func<bool> IsAffordable { get; init; } = () => true;
 
     protected override void OnFrame()
     {
         var wanted = !IsAffordable() ? Look.Petal : video is { IsActive: true, Interactable: true } ? Look.Leaf : Look.Honey;
-        if (other.Family != wanted) other.Family = wanted;
+        if (alternative.Family != wanted) alternative.Family = wanted;
     }
 }

@@ -3,13 +3,13 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>The small game is lost, and may go on: for a video, or for some coins.</summary>
+/// <summary>Offers to continue a lost game for a video or for coins.</summary>
 public sealed class MiniGameAskForContinuePanel : MiniGamePanel
 {
     public MiniGameAskForContinuePanel(MiniGame game, int price, Action watch, Action pay, Action giveUp)
-        : base(game.ChanceTitle, Look.Berry) => Children =
+        : base(game.ContinueTitle, Look.Berry) => Children =
     [
-        new Label(game.SecondChance, Look.Text with { Size = 42 }) { Y = 32, Size = new(800, 60), Shrinks = true },
+        new Label(game.ContinueText, Look.Text with { Size = 42 }) { Y = 32, Size = new(800, 60), Shrinks = true },
         new ButtonPair(
             new VideoButton("FREE") { Size = new(380, 160), OnClick = watch },
             new PushButton(Number.Group(price), Look.Leaf) { Size = new(380, 160), Icon = "icons/coin-on-white", OnClick = pay })

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>What stands below the picture of a small game, and what the ribbon above it says meanwhile.</summary>
+/// <summary>The controls below a mini game, with the title that the frame shows meanwhile.</summary>
 public class MiniGamePanel : Box
 {
     public MiniGamePanel(string title, Family family) : base(title)
@@ -16,8 +16,8 @@ public class MiniGamePanel : Box
     public string Title { get; }
     public Family Family { get; }
 
-    /// <summary>What the back key does, and the cross where there is one.</summary>
+    /// <summary>Action of the back key and of the close button.</summary>
     public required Action Back { get; init; }
 
-    public bool HasCross { get; init; }
+    public bool HasCloseButton { get; init; }
 }

@@ -3,7 +3,7 @@ using Trillium.Screens;
 
 namespace Trillium.MiniGames;
 
-/// <summary>The small game stands still.</summary>
+/// <summary>The pause menu.</summary>
 public sealed class MiniGamePausePanel : MiniGamePanel
 {
     public MiniGamePausePanel(Action resume, Action restart, Action leave) : base("Paused", Look.Sky) => Children =

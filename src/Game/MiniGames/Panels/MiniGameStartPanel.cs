@@ -3,12 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Invites to a small game.</summary>
+/// <summary>Shown before the game, with its instruction and its prize.</summary>
 public sealed class MiniGameStartPanel : MiniGamePanel
 {
     public MiniGameStartPanel(MiniGamePath game, int prize, Action play, Action skip) : base(game.GameName, Look.Sky)
     {
-        HasCross = true;
+        HasCloseButton = true;
         Children =
         [
             new Row

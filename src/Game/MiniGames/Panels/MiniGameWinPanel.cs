@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>The prize, which is the player's already, and for a video as much again.</summary>
+/// <summary>Shows the prize, which has already been paid, and offers to double it for a video.</summary>
 public sealed class MiniGameWinPanel : MiniGamePanel
 {
     readonly Label amount;
@@ -28,8 +28,8 @@ public sealed class MiniGameWinPanel : MiniGamePanel
         ];
     }
 
-    /// <summary>Shows that there is more than was promised.</summary>
-    public Tween Raise(int prize)
+    /// <summary>Shows the doubled prize.</summary>
+    public Tween ShowDoubled(int prize)
     {
         buttons.Active = false;
         amount.Text = $"+{prize}";

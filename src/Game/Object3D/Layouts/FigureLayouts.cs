@@ -2,11 +2,10 @@ using System.Globalization;
 
 namespace Trillium.Object3D;
 
-/// <summary>Figures of pieces, drawn row by row from the top: before the colon how high the row lies, after it where its pieces do.
-/// "2..4" is 2, 3 and 4.</summary>
-static class Drawings
+/// <summary>Layouts in the shape of figures. Each row is written as "Z: X, X", from the top. "2..4" means 2, 3 and 4.</summary>
+static class FigureLayouts
 {
-    static readonly Dictionary<string, (float X, float Z)[]> all = Read("""
+    static readonly Dictionary<string, (float X, float Z)[]> all = Parse("""
         star                 6: 3; 5: 2.5, 3.5; 4: 0..6; 3: 1..5; 2: 2..4; 1: 1, 2, 4, 5; 0: 0.5, 5.5
         christmas_tree       8: 3.7; 7: 3.2, 4.2; 6: 2.2..5.2; 5: 2.8..4.8; 4: 1.2..6.2; 3: 2.2..5.2; 2: 0.5..6.5; 1: 0..7; 0: 2.65..4.65
         gift                 6⅓: 1, 5; 6: 2, 4; 5⅔: 0, 6; 5: 2.5, 3.5; 4⅔: 0.5, 5.5; 4⅓: 1.5, 4.5; 4: 2.5, 3.5; 3: 0..6; 2: 0..6; 1: 0..6; 0: 0..6
@@ -27,19 +26,19 @@ static class Drawings
         valentine_heart_key  7: 1.5, 4.5; 6: 0.5..5.5; 5: 0..6; 4: 0.5..5.5; 3: 2..4; 2: 3; 1.5: 4; 1: 3; 0: 3..5
         """);
 
-    public static bool Has(string name) => all.ContainsKey(name);
+    public static bool Contains(string name) => all.ContainsKey(name);
 
-    /// <summary>So many layers, all alike, and on top of them what it takes to make triples of all pieces.</summary>
+    /// <summary>Builds identical layers, and adds pieces on top that complete the last triple.</summary>
     public static List<MahjongTileLogic> Build(string name, int layers)
     {
         var cells = new List<MahjongTileLogic>();
         for (var layer = 0; layer < layers; layer++) cells.AddRange(all[name].Select(point => new MahjongTileLogic(point.X, layer, point.Z)));
-        cells.AddRange(Top(name, cells.Count % 3).Select(point => new MahjongTileLogic(point.X, layers, point.Z)));
+        cells.AddRange(GetTopPieces(name, cells.Count % 3).Select(point => new MahjongTileLogic(point.X, layers, point.Z)));
         return cells;
     }
 
-    /// <summary>The pieces on top of a drawing whose layers leave so many over.</summary>
-    static (float X, float Z)[] Top(string name, int left) => (name, left) switch
+    /// <summary>Returns the pieces to add if the number of pieces, divided by three, leaves this remainder.</summary>
+    static (float X, float Z)[] GetTopPieces(string name, int remainder) => (name, remainder) switch
     {
         ("christmas_tree", 2) => [(3.65f, 0)],
         ("christmas_tree", 1) => [(2.65f, 0), (4.65f, 0)],
@@ -52,26 +51,26 @@ static class Drawings
         _ => [],
     };
 
-    static Dictionary<string, (float X, float Z)[]> Read(string text)
+    static Dictionary<string, (float X, float Z)[]> Parse(string text)
     {
-        // An indented line goes on with the one above.
+        // An indented line continues the previous one.
         var figures = text.Replace("\n ", "").Split('\n').Select(line => line.Split(' ', 2));
-        return figures.ToDictionary(figure => figure[0], figure => figure[1].Split(';').SelectMany(Row).ToArray());
+        return figures.ToDictionary(figure => figure[0], figure => figure[1].Split(';').SelectMany(ParseRow).ToArray());
     }
 
-    static IEnumerable<(float X, float Z)> Row(string text)
+    static IEnumerable<(float X, float Z)> ParseRow(string text)
     {
         var parts = text.Split(':');
-        return parts[1].Split(',').SelectMany(Places).Select(x => (x, Number(parts[0])));
+        return parts[1].Split(',').SelectMany(ParsePositions).Select(x => (x, ParseNumber(parts[0])));
     }
 
-    static IEnumerable<float> Places(string text)
+    static IEnumerable<float> ParsePositions(string text)
     {
-        var ends = text.Split("..");
-        for (var x = Number(ends[0]); x <= Number(ends[^1]); x++) yield return x;
+        var limits = text.Split("..");
+        for (var x = ParseNumber(limits[0]); x <= ParseNumber(limits[^1]); x++) yield return x;
     }
 
-    static float Number(string text) => text.Trim() switch
+    static float ParseNumber(string text) => text.Trim() switch
     {
         [.. var whole, '⅓'] => int.Parse(whole) + 1 / 3f,
         [.. var whole, '⅔'] => int.Parse(whole) + 2 / 3f,

@@ -2,12 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>Lays pieces out in layers: pyramids, ridges and blocks of any size, and figures. Since pieces vanish by threes, it leaves out or
-/// adds one or two where that makes the number fit.</summary>
+/// <summary>Creates layouts: pyramids, ridges and blocks of any size, and figures. Adds or omits one or two pieces if that makes their number
+/// divisible by three.</summary>
 public static class MahjongMapCreator
 {
-    /// <summary>The same figures under the names of their feast.</summary>
-    static readonly Dictionary<string, string> otherNames = new()
+    /// <summary>Other names of layouts in the settings.</summary>
+    static readonly Dictionary<string, string> aliases = new()
     {
         ["pyramid1"] = "pyramid",
         ["valentine_gift_box"] = "gift",
@@ -16,23 +16,23 @@ public static class MahjongMapCreator
         ["valentine_house"] = "house",
     };
 
-    /// <summary>The cells in the order in which they take pieces, the bottom layer first.</summary>
-    /// <param name="metaData">"type" is the layout's name, "layer", "row" and "column" its size. What is missing or makes no sense takes its usual
-    /// value.</param>
+    /// <summary>Returns the positions in the order in which they are filled, the bottom layer first.</summary>
+    /// <param name="metaData">"type" is the layout's name; "layer", "row" and "column" are its size. Missing and invalid values are replaced by
+    /// defaults.</param>
     public static List<MahjongTileLogic> GetMaps(IReadOnlyDictionary<string, string> metaData)
     {
         var type = metaData.GetValueOrDefault("type", "");
-        type = otherNames.GetValueOrDefault(type, type);
-        return (type, Size("layer"), Size("row"), Size("column")) switch
+        type = aliases.GetValueOrDefault(type, type);
+        return (type, ReadSize("layer"), ReadSize("row"), ReadSize("column")) switch
         {
             ("pyramid", { } layers, _, _) => GetPyramidMaps1(layers),
             ("pyramid2", { } layers, { } rows, _) => GetPyramidMaps2(layers, rows),
             ("rectangle", { } layers, var rows, var columns) => GetRectangleMap(layers, rows ?? 8, columns ?? 8),
-            (_, var layers, _, _) when Drawings.Has(type) => Drawings.Build(type, layers ?? 1),
+            (_, var layers, _, _) when FigureLayouts.Contains(type) => FigureLayouts.Build(type, layers ?? 1),
             _ => DefaultMaps(),
         };
 
-        int? Size(string key)
+        int? ReadSize(string key)
         {
             if (metaData.GetValueOrDefault(key, "") is not { Length: > 0 } text) return null;
             if (int.TryParse(text, out var size) && size > 0) return size;
@@ -41,12 +41,12 @@ public static class MahjongMapCreator
         }
     }
 
-    /// <summary>A layout with as many layers as come nearest to a number of triples.</summary>
+    /// <summary>Returns the named layout with the number of layers that comes closest to this number of triples.</summary>
     public static Dictionary<string, string> FindLayout(string name, int triples)
     {
-        return Enumerable.Range(1, 7).Select(Layered).MinBy(layout => Math.Abs(GetMaps(layout).Count / 3 - triples))!;
+        return Enumerable.Range(1, 7).Select(CreateLayout).MinBy(layout => Math.Abs(GetMaps(layout).Count / 3 - triples))!;
 
-        Dictionary<string, string> Layered(int layers) => new() { ["type"] = name, ["layer"] = $"{layers}", ["row"] = "6", ["column"] = "6" };
+        Dictionary<string, string> CreateLayout(int layers) => new() { ["type"] = name, ["layer"] = $"{layers}", ["row"] = "6", ["column"] = "6" };
     }
 
     public static List<MahjongTileLogic> DefaultMaps() => GetPyramidMaps2(layers: 6, rows: 7);
@@ -55,15 +55,15 @@ public static class MahjongMapCreator
     static List<MahjongTileLogic> GetPyramidMaps1(int layers) =>
         Build(layers, layer => (layers - layer, layers - layer), middle: (layers / 2, layers / 2));
 
-    /// <summary>A ridge that rises from both sides; all its layers are as long.</summary>
+    /// <summary>A ridge: its layers become narrower, but not shorter.</summary>
     static List<MahjongTileLogic> GetPyramidMaps2(int layers, int rows) =>
         Build(layers, layer => (layers - layer, rows), middle: (layers * 0.5f, rows / 2));
 
     static List<MahjongTileLogic> GetRectangleMap(int layers, int rows, int columns) =>
         Build(layers, _ => (columns, rows), middle: (columns / 2, rows / 2));
 
-    /// <summary>Layers of full rows, each in the middle of the one below. One or two pieces beside the middle of the bottom layer are left out
-    /// where that makes triples of all.</summary>
+    /// <summary>Builds layers of full rows, each centred on the one below. Omits one or two pieces near the centre of the bottom layer if that makes
+    /// the total divisible by three.</summary>
     static List<MahjongTileLogic> Build(int layers, Func<int, (int Columns, int Rows)> size, (float Column, int Row) middle)
     {
         var cells = new List<MahjongTileLogic>();
@@ -81,9 +81,9 @@ public static class MahjongMapCreator
                 }
             }
         }
-        var tooMany = cells.Count % 3;
-        if (tooMany <= optional.Count)
-            for (var i = tooMany - 1; i >= 0; i--) cells.RemoveAt(optional[i]);
+        var surplus = cells.Count % 3;
+        if (surplus <= optional.Count)
+            for (var i = surplus - 1; i >= 0; i--) cells.RemoveAt(optional[i]);
         return cells;
     }
 }

@@ -1,4 +1,5 @@
 namespace Trillium.Object3D;
 
-/// <summary>The place of one piece, in steps: across the board, up from the bottom layer, and up the picture.</summary>
+/// <summary>Position of a piece in a layout, in units of one piece: X across the table, Y up from the bottom layer, Z towards the top of the
+/// screen.</summary>
 public readonly record struct MahjongTileLogic(float X, int Y, float Z);

@@ -3,35 +3,34 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>Something that hangs on a piece and makes it harder to take.</summary>
+/// <summary>An obstacle on a piece: a cover or a link.</summary>
 public abstract class BaseExtraObject : Solid
 {
     static readonly IEnumerable<Wait> nothing = [];
 
     public DragableObject Owner { get; private set; } = null!;
 
-    /// <summary>The table over which it is seen.</summary>
     protected TableView Table => (TableView)Space!;
 
-    /// <summary>The second piece of a link.</summary>
+    /// <summary>The second piece of a link; null for other obstacles.</summary>
     public virtual DragableObject? DependentObject => null;
 
-    /// <summary>Of several on one piece, the highest is served first on the way to the holder.</summary>
+    /// <summary>Order of several obstacles on one piece: the highest value acts first on the way to the holder.</summary>
     public virtual int DropToHolder_PriorityLevel => 0;
 
-    /// <summary>Whether it has gone by the time its piece flies to the holder.</summary>
+    /// <summary>Whether it is removed before its piece flies to the holder.</summary>
     public virtual bool IsDespawnOnTouch => true;
 
-    /// <summary>Whether a tap on its piece clicks.</summary>
+    /// <summary>Whether a tap on its piece plays the usual sound.</summary>
     public virtual bool IsEnableTapSound => true;
 
-    /// <summary>It comes to hang on a piece.</summary>
+    /// <summary>Attaches it to a piece.</summary>
     public virtual void InitWithOwner(DragableObject owner) => Owner = owner;
 
-    /// <summary>Its piece is put into play.</summary>
+    /// <summary>Called when its piece is placed on the table.</summary>
     public virtual void InitStep2(Vector3 position, Quaternion turn, Vector3? pileHead, bool isProactive) { }
 
-    /// <param name="callFromOwner">Whether its own piece asks, and not the one that it links to that.</param>
+    /// <param name="callFromOwner">True if called by its own piece, false if called by the piece linked to it.</param>
     public virtual void OnSelected(bool callFromOwner, bool isProactive) { }
 
     public virtual void OnDeselected(bool callFromOwner, bool isProactive) { }

@@ -3,16 +3,16 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>The ways of a piece: into the holder, back onto the heap, and what boosters do with it.</summary>
+/// <summary>Movements of a piece: into the holder, back onto the heap, and by boosters.</summary>
 public sealed partial class DragableObject
 {
-    int turnedUp;
+    int turnUpCount;
 
-    /// <summary>All that had to happen before it can fly to the holder has happened.</summary>
+    /// <summary>Whether <see cref="ActionBeforeDropToHolder"/> has finished, so that the piece can fly to the holder.</summary>
     public bool ReadyForDropToHolder { get; private set; }
 
-    /// <summary>Flies to a place of the holder.</summary>
-    /// <returns>What ends when it has come; null for a piece that is leaving for good.</returns>
+    /// <summary>Moves it to a slot of the holder.</summary>
+    /// <returns>A tween that ends when it arrives; null if the piece is being removed.</returns>
     public Tween? OnDropToTarget(Vector3 target, float scale, float duration)
     {
         if (IsPrepareToDespawn) return null;
@@ -21,84 +21,84 @@ public sealed partial class DragableObject
         IsLifted = IsCovered = false;
         this.ScaleTo(scale / TempRatio, duration);
         this.MoveTo(target, duration * 0.666f);
-        return this.TurnTo(Turns.ToPlayer, duration);
+        return this.TurnTo(Rotations.FacingPlayer, duration);
     }
 
-    /// <summary>What hangs on it gets ready for the holder: a link breaks before a cover is turned.</summary>
-    /// <param name="isHint">Whether a booster sends it, and not the player.</param>
+    /// <summary>Runs the actions of its obstacles before it flies to the holder: a link breaks before a cover is turned.</summary>
+    /// <param name="isHint">Whether a booster takes the piece, not the player.</param>
     public IEnumerator<Wait> ActionBeforeDropToHolder(bool isHint)
     {
         ReadyForDropToHolder = false;
         HasWeight = false;
         Link?.HasWeight = false;
-        foreach (var (extra, isOwner) in InOrder())
+        foreach (var (extra, isOwner) in GetObstaclesInOrder())
         {
             yield return Wait.For(extra.ActionBeforeDropToHolder(isOwner, isHint));
             if (!extra.IsDespawnOnTouch) continue;
             extra.Despawn();
-            Forget(extra);
+            Detach(extra);
         }
         ReadyForDropToHolder = true;
     }
 
-    /// <summary>It lies in the holder: what still hangs on it goes.</summary>
+    /// <summary>Removes the remaining obstacles when the piece has reached the holder.</summary>
     public IEnumerator<Wait> ActionAfterDropToHolder()
     {
-        var all = InOrder();
+        var all = GetObstaclesInOrder();
         foreach (var (extra, _) in all) yield return Wait.For(extra.ActionAfterDropToHolder());
         foreach (var (extra, _) in all)
         {
             extra.Despawn();
-            Forget(extra);
+            Detach(extra);
         }
     }
 
-    /// <summary>Leaps back onto the heap.</summary>
+    /// <summary>Jumps from the holder back onto the heap.</summary>
     public void OnContinue()
     {
         this.KillTweens();
         this.ScaleTo(1, 0.2f);
         OnContinueTrigger();
         Velocity = 18 * Vector3.Normalize(new(-Place.X, 7, -Place.Z));
-        // It comes through the edge of the tray.
+        // It has to pass through the edge of the tray.
         PassesThrough = true;
         Scope.After(0.2f, () => PassesThrough = false);
-        Right(this);
+        TurnPictureUp(this);
     }
 
-    /// <summary>Turns its picture up by itself, some times at most: it may stand where it cannot lie.</summary>
+    /// <summary>Turns its picture up. Gives up after a few attempts, because there may be no room to lie flat.</summary>
     public void TurnUp()
     {
-        const int most = 3;
+        const int maxAttempts = 3;
         const float seconds = 0.35f;
-        if (++turnedUp > most) return;
+        if (++turnUpCount > maxAttempts) return;
         HasWeight = false;
         this.MoveTo(Place + new Vector3(0, 1, 0), seconds);
-        this.TurnTo(Turns.Level(Turn), seconds).Then(OnContinueTrigger);
+        this.TurnTo(Rotations.ToHorizontal(Turn), seconds).Then(OnContinueTrigger);
     }
 
-    /// <summary>Falls and lies like any other.</summary>
+    /// <summary>Returns it to the physics simulation, so that it falls.</summary>
     public void OnContinueTrigger()
     {
         PassesThrough = false;
         HasWeight = true;
     }
 
-    /// <summary>Is drawn to a magnet that hangs at this place.</summary>
+    /// <summary>Moves it to the magnet.</summary>
     public Tween OnUseForMagnet(Vector3 magnet)
     {
         HasWeight = false;
         this.KillTweens();
-        var dice = Game.Random;
-        var (sin, cos) = MathF.SinCos(dice.NextSingle() * MathF.Tau);
-        var aside = 0.25f * MathF.Sqrt(dice.NextSingle());
-        return this.MoveTo(magnet + new Vector3(aside * cos, 0, aside * sin), 0.3f + dice.NextSingle() * 0.4f).With(Ease.InSine);
+        var random = Game.Random;
+        var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
+        var distance = 0.25f * MathF.Sqrt(random.NextSingle());
+        return this.MoveTo(magnet + new Vector3(distance * cos, 0, distance * sin), 0.3f + random.NextSingle() * 0.4f).With(Ease.InSine);
     }
 
-    /// <summary>Lightning breaks its link.</summary>
+    /// <summary>Breaks its link.</summary>
     public void OnUseForThunder()
     {
-        if (InOrder().Select(entry => entry.Extra).OfType<LinkedObject>().FirstOrDefault() is not { } link) return;
+        if (GetObstaclesInOrder().Select(entry => entry.Extra).OfType<LinkedObject>().FirstOrDefault() is not { } link) return;
         var (owner, dependent) = (link.Owner, link.DependentObject);
         link.Release();
         foreach (var piece in new[] { owner, dependent })
@@ -106,8 +106,8 @@ public sealed partial class DragableObject
         link.Despawn();
     }
 
-    /// <summary>What hangs on it, the most urgent first.</summary>
-    (BaseExtraObject Extra, bool IsOwner)[] InOrder() =>
+    /// <summary>Returns its obstacles in the order in which they act.</summary>
+    (BaseExtraObject Extra, bool IsOwner)[] GetObstaclesInOrder() =>
     [
         .. extraObjects.Select(extra => (Extra: extra, IsOwner: true)).Concat(dependentExtraObjects.Select(extra => (Extra: extra, IsOwner: false)))
             .OrderByDescending(entry => entry.Extra.DropToHolder_PriorityLevel),

@@ -4,15 +4,15 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>A piece of the table: it lies in the heap, is lifted, flies to the holder and vanishes with two others of its kind. Others may hang on
-/// it, see <see cref="BaseExtraObject"/>. All that it has begun ends with it.</summary>
+/// <summary>A piece on the table. It lies in the heap, can be lifted, flies to the holder and disappears with two others of its kind. It may have
+/// obstacles, see <see cref="BaseExtraObject"/>. Its tweens and delayed calls end with it.</summary>
 public sealed partial class DragableObject : Solid, IMatched
 {
     public static readonly Vector3 FullSize = new(1.05f, 0.34f, 1.25f);
     static readonly SolidColors body = new("#FFFEF5", "#F2E0B5", "#82B891");
 
-    /// <summary>How strongly pieces turn their pictures up while they fall into a heap, and for how long.</summary>
-    const float Uprightness = 5, RightingSeconds = 4;
+    /// <summary>Strength and duration of the force that turns pictures up while pieces fall into the heap.</summary>
+    const float RightingStrength = 5, RightingSeconds = 4;
 
     readonly List<BaseExtraObject> extraObjects = [], dependentExtraObjects = [];
     bool isFixed;
@@ -21,32 +21,32 @@ public sealed partial class DragableObject : Solid, IMatched
 
     public Picture Picture { get; }
 
-    /// <summary>What looks alike matches.</summary>
+    /// <summary>Pieces with the same picture match.</summary>
     int IMatched.Kind => Face;
 
     /// <summary>Scale of the pieces in this layout; 1 in a heap.</summary>
     public float TempRatio { get; private set; } = 1;
 
-    /// <summary>It is leaving for good.</summary>
+    /// <summary>Whether it is being removed.</summary>
     public bool IsPrepareToDespawn { get; private set; }
 
-    /// <summary>What hangs on it by itself, and not what another piece brings along.</summary>
+    /// <summary>Its own obstacles, without a link that belongs to another piece.</summary>
     public IReadOnlyList<BaseExtraObject> ExtraObjects => extraObjects;
 
-    /// <summary>The link that ties it to another piece and carries both.</summary>
+    /// <summary>The link that moves it together with another piece; null for none.</summary>
     public LinkedObject? Link => Parent as LinkedObject;
 
-    /// <summary>What moves when it is moved.</summary>
-    public Solid Whole => Link ?? (Solid)this;
+    /// <summary>The solid to move or scale: the link, which contains both pieces, else the piece itself.</summary>
+    public Solid MovableSolid => Link ?? (Solid)this;
 
-    /// <summary>Whether it clicks when it is tapped; some things on it have sounds of their own.</summary>
+    /// <summary>Whether a tap plays the usual sound. Some obstacles have their own.</summary>
     public bool EnableTapSound => extraObjects.Concat(dependentExtraObjects).All(extra => extra.IsEnableTapSound);
 
-    /// <summary>Something on it has placed it already: <see cref="InitStep2"/> leaves it there once.</summary>
+    /// <summary>Called by an obstacle that has placed the piece: the next <see cref="InitStep2"/> leaves it there.</summary>
     public void FixedThisPositionOnInitStep2() => isFixed = true;
 
-    /// <summary>Puts it into play.</summary>
-    /// <param name="pileHead">The way up of the pile that throws it out; without one it is laid down where it belongs.</param>
+    /// <summary>Places it on the table.</summary>
+    /// <param name="pileHead">Up direction, for a piece that falls into the heap; null to place it at its position.</param>
     public void InitStep2(Vector3 position, Quaternion turn, Vector3? pileHead, float ratio)
     {
         TempRatio = ratio;
@@ -60,37 +60,37 @@ public sealed partial class DragableObject : Solid, IMatched
             return;
         }
         (Place, Turn) = (position, turn);
-        if (pileHead is { } up) Throw(this, up);
+        if (pileHead is { } up) Drop(this, up);
         else HasWeight = true;
     }
 
-    /// <summary>Lets a piece or a pair come out of a pile: it grows while it falls, and turns its picture up.</summary>
-    /// <param name="up">The way up of the pile.</param>
-    public static void Throw(Solid thing, Vector3 up)
+    /// <summary>Drops a piece or a pair into the heap. It grows while it falls, and turns its picture up.</summary>
+    /// <param name="up">Up direction.</param>
+    public static void Drop(Solid solid, Vector3 up)
     {
-        thing.HasWeight = true;
-        // Faster ones would be driven into the table.
-        thing.Velocity = -6 * up + new Vector3(0, 0, -3.5f);
-        thing.Scale = 0.3f;
-        thing.ScaleTo(1, 0.3f);
-        Right(thing);
+        solid.HasWeight = true;
+        // At a higher speed it would be pushed into the table.
+        solid.Velocity = -6 * up + new Vector3(0, 0, -3.5f);
+        solid.Scale = 0.3f;
+        solid.ScaleTo(1, 0.3f);
+        TurnPictureUp(solid);
     }
 
-    /// <summary>Has it turn its picture up for a while. It must not do so for good, for what is turned never rests.</summary>
-    static void Right(Solid thing)
+    /// <summary>Turns its picture up for a while. Not permanently, because a solid that is being turned never comes to rest.</summary>
+    static void TurnPictureUp(Solid solid)
     {
-        thing.Righting = Uprightness;
-        thing.Scope.After(RightingSeconds, () => thing.Righting = 0);
+        solid.Righting = RightingStrength;
+        solid.Scope.After(RightingSeconds, () => solid.Righting = 0);
     }
 
-    /// <summary>The player has put a finger on it.</summary>
-    /// <param name="isProactive">Whether it was meant itself, and not the piece that is linked to it.</param>
+    /// <summary>Called when the player touches it.</summary>
+    /// <param name="isProactive">True for the touched piece, false for the one linked to it.</param>
     public void OnSelected(bool isProactive)
     {
         foreach (var extra in extraObjects) extra.OnSelected(true, isProactive);
         foreach (var extra in dependentExtraObjects) extra.OnSelected(false, isProactive);
-        // A pair is turned by its link.
-        if (Link is null) this.TurnTo(Turns.Level(Turn), 0.2f);
+        // The link turns a pair.
+        if (Link is null) this.TurnTo(Rotations.ToHorizontal(Turn), 0.2f);
     }
 
     public void OnDeselected(bool isProactive)
@@ -99,7 +99,7 @@ public sealed partial class DragableObject : Solid, IMatched
         foreach (var extra in dependentExtraObjects) extra.OnDeselected(false, isProactive);
     }
 
-    /// <summary>Goes for good, with all that hangs on it. What it was linked to is in play again.</summary>
+    /// <summary>Removes it with its obstacles. A piece that was linked to it becomes free.</summary>
     public void Despawn(float afterDuration = 0)
     {
         IsPrepareToDespawn = true;
@@ -110,7 +110,7 @@ public sealed partial class DragableObject : Solid, IMatched
         Destroy(afterDuration);
     }
 
-    /// <summary>Hangs something on it.</summary>
+    /// <summary>Adds an obstacle.</summary>
     public void InitStepExtraObject(BaseExtraObject extra)
     {
         extra.InitWithOwner(this);
@@ -118,8 +118,8 @@ public sealed partial class DragableObject : Solid, IMatched
         extra.DependentObject?.dependentExtraObjects.Add(extra);
     }
 
-    /// <summary>It no longer hangs on this piece.</summary>
-    internal void Forget(BaseExtraObject extra)
+    /// <summary>Removes an obstacle from this piece.</summary>
+    internal void Detach(BaseExtraObject extra)
     {
         extraObjects.Remove(extra);
         dependentExtraObjects.Remove(extra);

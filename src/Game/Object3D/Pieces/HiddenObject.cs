@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Wrapping paper around a piece. Nobody knows what is inside before it lies in the holder.</summary>
+/// <summary>A paper cover that hides a piece until it lies in the holder.</summary>
 public sealed class HiddenObject : BaseExtraObject
 {
     static readonly SolidColors paper = new("#F9A3BD", "#E87BA0", "#C9527F");
@@ -29,11 +29,11 @@ public sealed class HiddenObject : BaseExtraObject
     }
 
     public override void InitStep2(Vector3 position, Quaternion turn, Vector3? pileHead, bool isProactive) =>
-        (Size, Face) = (Owner.Size * new Vector3(1.01f, 1.16f, 1.1f), Table.Cover);
+        (Size, Face) = (Owner.Size * new Vector3(1.01f, 1.16f, 1.1f), Table.CoverFace);
 
     public override IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint)
     {
-        yield return Owner.TurnTo(Turns.ToPlayer, 0.2f);
+        yield return Owner.TurnTo(Rotations.FacingPlayer, 0.2f);
     }
 
     /// <summary>The paper bursts.</summary>
@@ -42,7 +42,7 @@ public sealed class HiddenObject : BaseExtraObject
         Sounds.I.Play("Play_CollectObject", 0.8f);
         this.ScaleTo(1.2f, 0.1f);
         yield return Wait.Seconds(0.1f);
-        Table.Throw(burst, SpacePlace);
+        Table.ShowEffect(burst, SpacePlace);
         Colors = null;
         Face = NoFace;
         yield return Wait.Seconds(0.2f);

@@ -17,6 +17,6 @@ static class LightningEffect
     public static void SetTarget(TableView table, Solid target)
     {
         Sounds.I.Play("blaster", 0.8f);
-        table.Throw(flash, target.SpacePlace);
+        table.ShowEffect(flash, target.SpacePlace);
     }
 }

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Ties two pieces side by side: it carries both, so that they fall, turn and are taken as one.</summary>
+/// <summary>Links two adjacent pieces. It contains both, so that they fall, turn and are taken together.</summary>
 public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
 {
     const float Distance = 1.05f;
@@ -23,7 +23,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
     public override DragableObject DependentObject => dependent;
     public override int DropToHolder_PriorityLevel => 2;
 
-    public DragableObject Other(DragableObject piece) => piece == Owner ? dependent : Owner;
+    public DragableObject GetOther(DragableObject piece) => piece == Owner ? dependent : Owner;
 
     public override void InitWithOwner(DragableObject owner)
     {
@@ -38,7 +38,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         Add(main);
     }
 
-    /// <summary>Each piece is put into play by itself; the pair comes with the first, and lies between both.</summary>
+    /// <summary>Called once for each piece. The owner's call places the pair, the other one centres it between both positions of a layout.</summary>
     public override void InitStep2(Vector3 position, Quaternion turn, Vector3? pileHead, bool isProactive)
     {
         if (!isProactive)
@@ -47,12 +47,12 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
             return;
         }
         var ratio = Owner.TempRatio;
-        (Place, Turn, Size) = (position, Turns.ToPlayer,
+        (Place, Turn, Size) = (position, Rotations.FacingPlayer,
             new Vector3(Distance + DragableObject.FullSize.X, DragableObject.FullSize.Y, DragableObject.FullSize.Z) * ratio);
         Active = true;
-        (main.Size, main.Place, main.Face) = (buckle * ratio, new(0, Size.Y / 2, 0), Table.Buckle);
+        (main.Size, main.Place, main.Face) = (buckle * ratio, new(0, Size.Y / 2, 0), Table.BuckleFace);
         SyncPositionAndRotation();
-        if (pileHead is { } up) DragableObject.Throw(this, up);
+        if (pileHead is { } up) DragableObject.Drop(this, up);
         else HasWeight = true;
     }
 
@@ -61,7 +61,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         SyncPositionAndRotation();
         if (!isProactive) return;
         (callFromOwner ? dependent : Owner).OnSelected(isProactive: false);
-        this.TurnTo(Turns.ToPlayer, 0.5f);
+        this.TurnTo(Rotations.FacingPlayer, 0.5f);
     }
 
     public override void OnDeselected(bool callFromOwner, bool isProactive)
@@ -70,7 +70,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         if (isProactive) (callFromOwner ? dependent : Owner).OnDeselected(isProactive: false);
     }
 
-    /// <summary>On the way to the holder the pair parts. Where a booster fetches only one, the other falls back onto the heap.</summary>
+    /// <summary>Separates the pair on the way to the holder. If a booster takes only one piece, the other falls back onto the heap.</summary>
     public override IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint)
     {
         if (wasUnlocked) yield break;
@@ -79,25 +79,25 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         if (isHint) other.OnContinueTrigger();
     }
 
-    /// <summary>Lets go of both pieces, wherever it is.</summary>
+    /// <summary>Separates both pieces from the link.</summary>
     public void Release()
     {
         wasUnlocked = true;
         foreach (var piece in new[] { Owner, dependent })
         {
-            piece.Forget(this);
+            piece.Detach(this);
             if (piece.Parent == this) Space!.Take(piece);
         }
     }
 
-    /// <summary>A pair never goes together with its link.</summary>
+    /// <summary>Releases the pieces first, so that they are not removed with the link.</summary>
     public override void Despawn()
     {
         if (!wasUnlocked) Release();
         base.Despawn();
     }
 
-    /// <summary>Puts both pieces at their places beside each other.</summary>
+    /// <summary>Places both pieces side by side.</summary>
     void SyncPositionAndRotation()
     {
         foreach (var (piece, side) in new[] { (Owner, 1), (dependent, -1) })
@@ -111,7 +111,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         HasWeight = false;
         foreach (var solid in new Solid[] { this, Owner, dependent }) solid.KillTweens();
         SyncPositionAndRotation();
-        this.TurnTo(Turns.ToPlayer, rise);
+        this.TurnTo(Rotations.FacingPlayer, rise);
         if (Place.Y < 1.9f) this.MoveTo(Place + new Vector3(0, 2, 0), rise);
         Sounds.I.Play("Link_Gameplay");
         yield return Wait.Seconds(rise);
@@ -119,12 +119,12 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         Scope.Change(1, 2, part, stretch => main.Size = buckle * Owner.TempRatio * new Vector3(stretch, 1, 1)).With(Ease.InQuad);
         foreach (var (piece, side) in new[] { (Owner, 1), (dependent, -1) })
         {
-            piece.TurnTo(Turns.By(0, -15 * side, 0), part).With(Ease.InQuad);
+            piece.TurnTo(Rotations.FromDegrees(0, -15 * side, 0), part).With(Ease.InQuad);
             piece.MoveTo(new(0.8f * side, 0, 0.1f), part).With(Ease.InQuad);
         }
         yield return Wait.Seconds(part);
 
-        Table.Throw(glints, Place);
+        Table.ShowEffect(glints, Place);
         Release();
         main.Active = false;
         yield return Wait.Seconds(end);

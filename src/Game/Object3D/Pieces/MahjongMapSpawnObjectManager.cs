@@ -4,11 +4,11 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Lays the pieces out in a figure that rises layer by layer.</summary>
-/// <param name="map">The cells, in the order in which they take pieces.</param>
+/// <summary>Places the pieces in a layout, layer by layer.</summary>
+/// <param name="map">Positions, in the order in which they are filled.</param>
 public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic> map) : SpawnObjectManager
 {
-    /// <summary>The way from one piece to the next: across, up and up the picture.</summary>
+    /// <summary>Distance between adjacent pieces along each axis.</summary>
     static readonly Vector3 tileDistance = new(1.0878712f, 0.352064f, 1.2891985f);
     static readonly Vector3 boardCenter = new(0, 0.05f, 1.3f);
     static readonly Vector2 boardSize = new(7.5f, 10.7f);
@@ -17,7 +17,7 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
     /// adds to its distance on the screen.</summary>
     const float MaxDistance = 5.8f, HeightFactor = 0.75f;
 
-    /// <summary>Places a layout in the middle of the tray and scales its pieces so that it fills the tray, up to a maximum.</summary>
+    /// <summary>Centres a layout in the tray, and scales its pieces so that it fills the tray, up to a maximum.</summary>
     public static (IReadOnlyList<Vector3> Places, float Ratio) GetRealPositionMaps(IReadOnlyList<MahjongTileLogic> tiles)
     {
         if (tiles.Count == 0) return ([], 1);
@@ -33,31 +33,31 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
         return ([.. places], ratio);
     }
 
-    /// <summary>Each layer grows on the one below; only then are its pieces left to their weight.</summary>
+    /// <summary>Shows the layers one after the other. Their pieces have no weight until then.</summary>
     public override IEnumerator<Wait> ISpawnObjects(IReadOnlyList<DragableObject> dragableObjects)
     {
         var (places, ratio) = GetRealPositionMaps(map);
-        var (sounded, longest) = (-1, 0f);
-        foreach (var (piece, place) in dragableObjects.Zip(places)) piece.InitStep2(place, Turns.ToPlayer, pileHead: null, ratio);
+        var (lastSoundLayer, maxDelay) = (-1, 0f);
+        foreach (var (piece, place) in dragableObjects.Zip(places)) piece.InitStep2(place, Rotations.FacingPlayer, pileHead: null, ratio);
         foreach (var (piece, place, cell) in dragableObjects.Zip(places, map))
         {
-            // A pair comes as a whole.
+            // The owner's turn shows the whole pair.
             if (piece.Link?.DependentObject == piece) continue;
-            var solid = piece.Whole;
+            var solid = piece.MovableSolid;
             solid.HasWeight = false;
             solid.Scale = 0;
             var delay = MathF.Max(0, place.Y - places[0].Y);
-            longest = MathF.Max(longest, delay);
+            maxDelay = MathF.Max(maxDelay, delay);
             solid.Scope.AfterReal(delay, () => Appear(solid, cell.Y));
         }
-        yield return Wait.Seconds(longest + AppearSeconds);
+        yield return Wait.Seconds(maxDelay + AppearSeconds);
 
         void Appear(Solid solid, int layer)
         {
             solid.ScaleTo(1, AppearSeconds);
             solid.HasWeight = true;
-            if (layer <= sounded) return;
-            sounded = layer;
+            if (layer <= lastSoundLayer) return;
+            lastSoundLayer = layer;
             Sounds.I.Play("CrashBrick_BW.16999", step: layer);
         }
     }

@@ -3,25 +3,26 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>Pours the pieces out over the tray, so that they lie as they fall.</summary>
+/// <summary>Drops the pieces into the tray at random positions.</summary>
 public sealed class PilesSpawnObjectManager(SpaceFloor tray) : SpawnObjectManager
 {
-    const float Height = 7, PiecesASecond = 60;
-    /// <summary>Pieces come this far from the walls at least. They fly towards the player, so that they start further away.</summary>
-    const float Margin = 0.8f, Flight = 2.2f;
+    const float Height = 7, PiecesPerSecond = 60;
+    /// <summary>Minimum distance from the walls, and the distance that pieces move towards the player while they fall.</summary>
+    const float Margin = 0.8f, FlightDistance = 2.2f;
 
     public override IEnumerator<Wait> ISpawnObjects(IReadOnlyList<DragableObject> dragableObjects)
     {
-        var dice = Game.Current.Random;
+        var random = Game.Current.Random;
         var clock = Game.Current.Clock;
         var start = clock.Game;
         for (var i = 0; i < dragableObjects.Count; i++)
         {
-            while (clock.Game - start < i / PiecesASecond) yield return Wait.Frame;
-            var aside = new Vector2(dice.NextSingle() - 0.5f, dice.NextSingle() - 0.5f) * (tray.Size - new Vector2(2 * Margin, 2 * Margin + Flight))
-                + new Vector2(0, Flight / 2);
-            var turn = Turns.By((dice.NextSingle() - 0.5f) * 30, 180 + (dice.NextSingle() - 0.5f) * 60, 0);
-            dragableObjects[i].InitStep2(tray.Middle + new Vector3(aside.X, Height, aside.Y), turn, Vector3.UnitY, ratio: 1);
+            while (clock.Game - start < i / PiecesPerSecond) yield return Wait.Frame;
+            var offset = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f)
+                * (tray.Size - new Vector2(2 * Margin, 2 * Margin + FlightDistance))
+                + new Vector2(0, FlightDistance / 2);
+            var turn = Rotations.FromDegrees((random.NextSingle() - 0.5f) * 30, 180 + (random.NextSingle() - 0.5f) * 60, 0);
+            dragableObjects[i].InitStep2(tray.Middle + new Vector3(offset.X, Height, offset.Y), turn, Vector3.UnitY, ratio: 1);
         }
     }
 }

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Trillium.Object3D;
 
-/// <summary>Which share of a level's pieces is covered or linked.</summary>
+/// <summary>Rules for the percentage of pieces that are covered or linked.</summary>
 sealed class CustomExtraObject : LevelRule<CustomExtraObject>
 {
     public const string Root = "extraObject";
@@ -12,20 +12,20 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
 
     CustomExtraObject(string key) : base(key) { }
 
-    /// <summary>Null for a rule without a list; the root may leave it to others.</summary>
+    /// <summary>Returns null for a rule without values. Only the root may consist of child rules alone.</summary>
     public static CustomExtraObject? CreateCustomExtraObjectFromJson(string key, JsonElement data)
     {
         var rule = new CustomExtraObject(key);
-        rule.Read(data, rule.Take, CreateCustomExtraObjectFromJson);
+        rule.Read(data, rule.TryReadValue, CreateCustomExtraObjectFromJson);
         return key == Root || rule.groups.Count > 0 ? rule : null;
     }
 
-    public IReadOnlyList<ExtraObjectShare> GetExtraObjectTypesByLevel(int level) => Answer(level, rule => rule.groups) ?? [];
+    public IReadOnlyList<ExtraObjectShare> GetExtraObjectTypesByLevel(int level) => GetValue(level, rule => rule.groups) ?? [];
 
-    bool Take(string name, JsonElement value)
+    bool TryReadValue(string name, JsonElement value)
     {
         if (name != "extraObjectPercent") return false;
-        // A list of lists has one for each level in turn; anything else is one for all.
+        // Levels use the elements of a list of lists in turn; anything else applies to all levels.
         var isListOfLists = value.ValueKind == JsonValueKind.Array && value.GetArrayLength() > 0
             && value.EnumerateArray().All(group => group.ValueKind == JsonValueKind.Array);
         groups.AddRange(isListOfLists ? value.EnumerateArray().Select(ReadGroup) : [ReadGroup(value)]);
@@ -33,7 +33,7 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
     }
 
     static IReadOnlyList<ExtraObjectShare> ReadGroup(JsonElement group) =>
-        MergeAndSort(Words(group).Select(ReadShare).OfType<ExtraObjectShare>());
+        MergeAndSort(SplitWords(group).Select(ReadShare).OfType<ExtraObjectShare>());
 
     /// <summary>Reads "Hidden-20".</summary>
     static ExtraObjectShare? ReadShare(string word)
@@ -43,7 +43,7 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
             && float.TryParse(parts[1], CultureInfo.InvariantCulture, out var percent) && percent > 0 ? new(kind, percent) : null;
     }
 
-    /// <summary>One share for each kind, covers first.</summary>
+    /// <summary>Adds up the shares of each kind, covers first.</summary>
     static IReadOnlyList<ExtraObjectShare> MergeAndSort(IEnumerable<ExtraObjectShare> shares) =>
     [
         .. from share in shares

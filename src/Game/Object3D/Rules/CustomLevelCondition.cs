@@ -1,32 +1,33 @@
 namespace Trillium.Object3D;
 
-/// <summary>For which levels a rule holds, and which of them a level is, counted from 0. Levels count from 1, as players see them.</summary>
+/// <summary>The levels to which a rule applies. Levels count from 1, as players see them.</summary>
 sealed class CustomLevelCondition
 {
-    readonly Func<int, bool> holds;
-    readonly Func<int, int> index;
+    readonly Func<int, bool> matches;
+    readonly Func<int, int> getIndex;
 
-    CustomLevelCondition(Func<int, bool> holds, Func<int, int> index) => (this.holds, this.index) = (holds, index);
+    CustomLevelCondition(Func<int, bool> matches, Func<int, int> getIndex) => (this.matches, this.getIndex) = (matches, getIndex);
 
-    /// <summary>Reads the key of a rule: "odd", "even", "hard" for every tenth level, "7" for one, "%3" for every third, "from20", "to5",
-    /// and "level" for all. Any other key never holds.</summary>
+    /// <summary>Parses the key of a rule: "odd", "even", "hard" (every tenth level), "7" (one level), "%3" (every third level), "from20", "to5" or
+    /// "level" (all levels). Other keys match no level.</summary>
     public static CustomLevelCondition CreateFrom(string key)
     {
         int number;
         return key switch
         {
             "odd" => new(level => level % 2 == 1, level => (level - 1) / 2),
-            "even" => Divisible(2),
-            "hard" => Divisible(10),
+            "even" => DivisibleBy(2),
+            "hard" => DivisibleBy(10),
             _ when int.TryParse(key, out number) => new(level => level == number, _ => 0),
-            _ when key.Contains('%') && int.TryParse(key[1..], out number) => Divisible(number),
-            _ when Has("from", "From", "FROM") && int.TryParse(key[4..], out number) => new(level => level >= number, level => level - number),
-            _ when Has("to", "To", "TO") && int.TryParse(key[2..], out number) => new(level => level <= number, level => level - 1),
+            _ when key.Contains('%') && int.TryParse(key[1..], out number) => DivisibleBy(number),
+            _ when ContainsAny("from", "From", "FROM") && int.TryParse(key[4..], out number) =>
+                new(level => level >= number, level => level - number),
+            _ when ContainsAny("to", "To", "TO") && int.TryParse(key[2..], out number) => new(level => level <= number, level => level - 1),
             "level" => new(_ => true, level => level),
             _ => new(_ => false, level => level - 1),
         };
 
-        bool Has(params ReadOnlySpan<string> words)
+        bool ContainsAny(params ReadOnlySpan<string> words)
         {
             foreach (var word in words)
                 if (key.Contains(word)) return true;
@@ -34,10 +35,10 @@ sealed class CustomLevelCondition
         }
     }
 
-    public bool IsCorrectCondition(int level) => holds(level);
+    public bool IsCorrectCondition(int level) => matches(level);
 
-    public int GetIndexByLevel(int level) => Math.Max(0, index(level));
+    public int GetIndexByLevel(int level) => Math.Max(0, getIndex(level));
 
-    static CustomLevelCondition Divisible(int number) =>
+    static CustomLevelCondition DivisibleBy(int number) =>
         new(level => number != 0 && level % number == 0, level => number > 0 ? level / number - 1 : 0);
 }

@@ -1,4 +1,4 @@
 namespace Trillium.Object3D;
 
-/// <summary>So many percent of a level's pieces are of that kind.</summary>
+/// <summary>Percentage of a level's pieces that have this obstacle.</summary>
 public readonly record struct ExtraObjectShare(ExtraObjectType Kind, float Percent);

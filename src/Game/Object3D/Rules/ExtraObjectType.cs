@@ -1,6 +1,6 @@
 namespace Trillium.Object3D;
 
-/// <summary>What makes a piece harder to take. Saved games and settings know each by its name or number.</summary>
+/// <summary>Obstacles on pieces. Saved games and settings contain their names and numbers.</summary>
 public enum ExtraObjectType
 {
     /// <summary>A bar that ties two pieces together.</summary>

@@ -4,7 +4,7 @@ namespace Trillium.Object3D;
 
 public static class ExtraObjectTypeExtensions
 {
-    /// <summary>Reads a kind as it stands in settings and saved games; nothing, and a line in the log, for any other word.</summary>
+    /// <summary>Parses a name or number from settings or saved games. Logs a warning and returns null if it is unknown.</summary>
     public static ExtraObjectType? Convert(string text)
     {
         switch (text)
@@ -17,6 +17,6 @@ public static class ExtraObjectTypeExtensions
         }
     }
 
-    /// <summary>The largest share of a level's pieces, in percent, that it may take.</summary>
+    /// <summary>Maximum percentage of a level's pieces with this obstacle.</summary>
     public static float LimitPercent(this ExtraObjectType kind) => kind == ExtraObjectType.LinkedObject ? 40 : 100;
 }

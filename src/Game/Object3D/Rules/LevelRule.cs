@@ -2,8 +2,8 @@ using System.Text.Json;
 
 namespace Trillium.Object3D;
 
-/// <summary>A rule holds further ones for fewer levels, and the innermost that holds for a level answers. Where it has several answers its
-/// levels take turns.</summary>
+/// <summary>A rule may contain child rules for some of its levels; the innermost rule that matches a level applies. If it has several values, its
+/// levels use them in turn.</summary>
 abstract class LevelRule<TRule>(string key) where TRule : LevelRule<TRule>
 {
     static readonly char[] separators = [',', '/', '?', ';', ':', '"', '!', '@', '#', '$', '%'];
@@ -11,17 +11,17 @@ abstract class LevelRule<TRule>(string key) where TRule : LevelRule<TRule>
     readonly CustomLevelCondition condition = CustomLevelCondition.CreateFrom(key);
     readonly List<TRule> children = [];
 
-    /// <param name="level">As the player sees it, from 1.</param>
-    protected T? Answer<T>(int level, Func<TRule, IReadOnlyList<T>> list)
+    /// <param name="level">Counted from 1.</param>
+    protected T? GetValue<T>(int level, Func<TRule, IReadOnlyList<T>> getValues)
     {
-        if (children.FirstOrDefault(child => child.condition.IsCorrectCondition(level)) is { } child) return child.Answer(level, list);
-        var answers = list((TRule)this);
-        return answers.Count == 0 ? default : answers[condition.GetIndexByLevel(level) % answers.Count];
+        if (children.FirstOrDefault(child => child.condition.IsCorrectCondition(level)) is { } child) return child.GetValue(level, getValues);
+        var values = getValues((TRule)this);
+        return values.Count == 0 ? default : values[condition.GetIndexByLevel(level) % values.Count];
     }
 
-    /// <summary>Takes over all that stands in it, in its order.</summary>
-    /// <param name="take">Reads an answer; false when the name is none, so that a further rule stands under it.</param>
-    /// <param name="create">Reads a further rule; null when it says nothing.</param>
+    /// <summary>Reads all members in their order.</summary>
+    /// <param name="take">Reads a value of this rule. Returns false if the member is a child rule.</param>
+    /// <param name="create">Reads a child rule; null if it has no values.</param>
     protected void Read(JsonElement data, Func<string, JsonElement, bool> take, Func<string, JsonElement, TRule?> create)
     {
         if (data.ValueKind != JsonValueKind.Object) return;
@@ -29,8 +29,8 @@ abstract class LevelRule<TRule>(string key) where TRule : LevelRule<TRule>
             if (!take(member.Name, member.Value) && create(member.Name, member.Value) is { } child) children.Add(child);
     }
 
-    /// <summary>All that a value lists, be it one word, several in a text, or a list of them.</summary>
-    protected static IEnumerable<string> Words(JsonElement value) => value.ValueKind == JsonValueKind.Array
-        ? value.EnumerateArray().SelectMany(Words)
+    /// <summary>Splits a value into words. It may be a word, a text with separators, or an array of these.</summary>
+    protected static IEnumerable<string> SplitWords(JsonElement value) => value.ValueKind == JsonValueKind.Array
+        ? value.EnumerateArray().SelectMany(SplitWords)
         : value.ToString().Split(separators, StringSplitOptions.RemoveEmptyEntries);
 }

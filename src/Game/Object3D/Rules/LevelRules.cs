@@ -4,13 +4,13 @@ using Trillium.Ports;
 
 namespace Trillium.Object3D;
 
-/// <summary>A document of rules for levels with pieces, as <c>levels/DefaultLevelData.json</c> shows.</summary>
+/// <summary>The rules of a JSON document such as <c>levels/DefaultLevelData.json</c>.</summary>
 sealed class LevelRules
 {
     public CustomLevel? Levels { get; private set; }
     public CustomExtraObject? ExtraObjects { get; private set; }
 
-    /// <summary>What was read before a fault holds all the same.</summary>
+    /// <summary>Keeps what was read before an error.</summary>
     public static LevelRules Read(string text, string name)
     {
         var rules = new LevelRules();
@@ -27,7 +27,7 @@ sealed class LevelRules
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException or OverflowException)
         {
-            Log.Warn($"{name} is left out from where it makes no sense: {error.Message}");
+            Log.Warn($"{name} is invalid and was only read in part: {error.Message}");
         }
         return rules;
     }

@@ -4,13 +4,13 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>A booster that can be switched on for the coming game, or bought where none is left.</summary>
+/// <summary>A booster that can be selected for the next game, or bought if none is left.</summary>
 public sealed class BoosterCard : Cell
 {
     readonly TimedBooster booster;
     readonly Image picture;
-    readonly Box sign;
-    string shown = "";
+    readonly Box stateBox;
+    string shownText = "";
 
     public BoosterCard(TimedBooster booster)
     {
@@ -19,21 +19,20 @@ public sealed class BoosterCard : Cell
         Add(picture = new(booster.LargePicture) { Y = 150, Size = new(220, 220) });
         Add(new Label(booster.Title, Look.Text with { Weight = FontWeight.ExtraBold, Size = 46 }) { Y = 292, Size = new(350, 60), Shrinks = true });
         Add(new Label(booster.Description, Look.Text with { Size = 32 }) { Y = 362, Size = new(320, 84), Wraps = true });
-        Add(sign = new() { Y = 436, Size = new(300, 80) });
+        Add(stateBox = new() { Y = 436, Size = new(300, 80) });
         Clicked += Tap;
         Refresh();
     }
 
-    /// <summary>Shows how things stand now.</summary>
     public void Refresh()
     {
-        var state = State();
-        if (shown == state.Text) return;
-        shown = state.Text;
+        var state = GetState();
+        if (shownText == state.Text) return;
+        shownText = state.Text;
         Kind = booster.IsActive ? CellKind.Chosen : CellKind.Usual;
         picture.Picture = booster.IsLocked ? Picture.Find(booster.LargePicture).Grey : Picture.Find(booster.LargePicture);
-        sign.DestroyChildren();
-        sign.Add(new Row
+        stateBox.DestroyChildren();
+        stateBox.Add(new Row
         {
             Anchor = Anchor.Center, Gap = 12,
             Children = [new Image(state.Icon) { Size = new(64, 64) },
@@ -41,16 +40,16 @@ public sealed class BoosterCard : Cell
         });
     }
 
-    (string Icon, string Text) State() => booster switch
+    (string Icon, string Text) GetState() => booster switch
     {
         { IsLocked: true } => ("icons/lock", $"Level {booster.RequiredLevel}"),
-        { IsRunning: true } => ("icons/infinite", TimeLeft()),
+        { IsRunning: true } => ("icons/infinite", FormatTimeLeft()),
         { Stock.Count: <= 0 } => ("icons/plus", "Get some"),
         { IsActive: true } => ("icons/check", $"1 of {booster.Stock.Count}"),
         _ => (booster.Icon, $"{booster.Stock.Count} left"),
     };
 
-    string TimeLeft() => booster.Left is var left && left.TotalHours < 1 ? $"{left:mm\\:ss}" : Day.Countdown(left);
+    string FormatTimeLeft() => booster.Left is var left && left.TotalHours < 1 ? $"{left:mm\\:ss}" : Day.Countdown(left);
 
     void Tap()
     {

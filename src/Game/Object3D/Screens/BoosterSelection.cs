@@ -4,24 +4,24 @@ using Trillium.Tracking;
 
 namespace Trillium.Object3D;
 
-/// <summary>What the player takes along into the coming game on the table.</summary>
+/// <summary>The boosters selected for the next game on the table.</summary>
 public sealed class BoosterSelection
 {
-    readonly HashSet<TimedBooster> taken = [];
+    readonly HashSet<TimedBooster> selected = [];
 
     public static BoosterSelection I => Game.Current.Get(() => new BoosterSelection());
 
-    /// <summary>The player is about to begin, with all that is switched on.</summary>
-    public void Take()
+    /// <summary>Selects all active boosters. Called when the player starts a game.</summary>
+    public void SelectActive()
     {
-        taken.Clear();
-        taken.UnionWith(TimedBooster.All.Where(booster => booster.IsActive));
+        selected.Clear();
+        selected.UnionWith(TimedBooster.All.Where(booster => booster.IsActive));
     }
 
-    /// <summary>The game begins: answers whether with this booster, and spends it in the same step.</summary>
-    public bool Use(TimedBooster booster)
+    /// <summary>Uses up a booster when the game begins. Returns whether it was selected and available.</summary>
+    public bool TryUse(TimedBooster booster)
     {
-        if (!taken.Remove(booster) || !(booster.IsRunning || booster.Stock.TryTake(1, "used"))) return false;
+        if (!selected.Remove(booster) || !(booster.IsRunning || booster.Stock.TryTake(1, "used"))) return false;
         TrackingManager.I.TrackEvent(booster.Event);
         return true;
     }

@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>What comes before a game on the table: its lessons, and what the player takes along.</summary>
+/// <summary>Gallery entries of the screens before a game on the table: lessons and booster selection.</summary>
 static class ObjectScreenPictures
 {
     public static void Register(Gallery gallery)
@@ -13,28 +13,29 @@ static class ObjectScreenPictures
         foreach (var lesson in (VideoTutorial[])[VideoTutorial.Drag, VideoTutorial.HiddenObject, VideoTutorial.LinkedObject])
         {
             var name = $"lesson-{lesson.Title.Replace(' ', '-').ToLowerInvariant()}";
-            gallery.Add(name, () => AtHome(30, () => StateManager.I.Open(new StateVideoTutorial(lesson)), seconds: 2.2f));
-            gallery.AddStrip(name, 5, () => AtHome(30, () => StateManager.I.Open(new StateVideoTutorial(lesson)), seconds: 0.5f));
+            gallery.Add(name, () => OpenAtHome(30, () => StateManager.I.Open(new StateVideoTutorial(lesson)), seconds: 2.2f));
+            gallery.AddStrip(name, 5, () => OpenAtHome(30, () => StateManager.I.Open(new StateVideoTutorial(lesson)), seconds: 0.5f));
         }
-        gallery.Add("boosters-locked", () => Choose(16));
-        gallery.Add("boosters-none", () => Choose(30));
-        gallery.Add("boosters-some", () => Choose(30, () =>
+        gallery.Add("boosters-locked", () => ShowSelection(16));
+        gallery.Add("boosters-none", () => ShowSelection(30));
+        gallery.Add("boosters-some", () => ShowSelection(30, () =>
         {
             foreach (var booster in TimedBooster.All) booster.Stock.Set(3);
             TimedBooster.Thunder.IsActive = true;
         }));
-        gallery.Add("boosters-unlimited", () => Choose(30, () => TimedBooster.ExtraTime.Reward.Grant(45, "gallery")));
+        gallery.Add("boosters-unlimited", () => ShowSelection(30, () => TimedBooster.ExtraTime.Reward.Grant(45, "gallery")));
         foreach (var booster in TimedBooster.All)
-            gallery.Add($"shop-{booster.Title.Replace(' ', '-').ToLowerInvariant()}", () => AtHome(30, () => StateManager.I.LoadPopup(booster.Shop)));
+            gallery.Add($"shop-{booster.Title.Replace(' ', '-').ToLowerInvariant()}",
+                () => OpenAtHome(30, () => StateManager.I.LoadPopup(booster.Shop)));
     }
 
-    static IEnumerator<Wait> Choose(int level, Action? before = null) => AtHome(level, () =>
+    static IEnumerator<Wait> ShowSelection(int level, Action? before = null) => OpenAtHome(level, () =>
     {
         before?.Invoke();
-        StateBoosterSelection.Ask($"LEVEL {level}", () => { });
+        StateBoosterSelection.ShowIfUnlocked($"LEVEL {level}", () => { });
     });
 
-    static IEnumerator<Wait> AtHome(int level, Action open, float seconds = 1.5f)
+    static IEnumerator<Wait> OpenAtHome(int level, Action open, float seconds = 1.5f)
     {
         GameData.SetLevel(level - 1);
         StateManager.I.Begin("Home", enters: false);

@@ -4,14 +4,14 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Before a game on the table the player may switch on what it begins with.</summary>
+/// <summary>Lets the player select boosters for the next game on the table.</summary>
 public sealed class StateBoosterSelection : PopUp
 {
     readonly BoosterCard[] cards = [.. TimedBooster.All.Select(booster => new BoosterCard(booster))];
     readonly Action begin;
 
-    /// <param name="title">What the game is called.</param>
-    /// <param name="begin">Begins it.</param>
+    /// <param name="title">Title of the game.</param>
+    /// <param name="begin">Starts the game.</param>
     public StateBoosterSelection(string title, Action begin)
     {
         this.begin = begin;
@@ -19,7 +19,7 @@ public sealed class StateBoosterSelection : PopUp
         [
             Panel = new Panel(title, Look.Sky)
             {
-                // So high that the button which buys a booster does not lie over the one which begins the game.
+                // At this height, the popup that sells a booster does not show its button in the place of PLAY.
                 Y = 836, Size = new(960, 1190), OnClose = Close,
                 Children =
                 [
@@ -32,14 +32,14 @@ public sealed class StateBoosterSelection : PopUp
         Scope.Every(1, Refresh);
     }
 
-    /// <summary>Asks what to begin with, once there is anything to choose from.</summary>
-    public static void Ask(string title, Action begin)
+    /// <summary>Opens the selection, or starts the game at once if all boosters are still locked.</summary>
+    public static void ShowIfUnlocked(string title, Action begin)
     {
         if (TimedBooster.All.All(booster => booster.IsLocked)) begin();
         else StateManager.I.Open(new StateBoosterSelection(title, begin));
     }
 
-    /// <summary>Some may have been bought.</summary>
+    /// <summary>Boosters may have been bought meanwhile.</summary>
     public override void OnAppearAfterDismissHigherState() => Refresh();
 
     void Refresh()
@@ -49,7 +49,7 @@ public sealed class StateBoosterSelection : PopUp
 
     void Play()
     {
-        BoosterSelection.I.Take();
+        BoosterSelection.I.SelectActive();
         Close();
         begin();
     }

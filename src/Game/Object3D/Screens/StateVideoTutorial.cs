@@ -4,11 +4,11 @@ using Trillium.Tracking;
 
 namespace Trillium.Object3D;
 
-/// <summary>Shows how something on the table works, over and over, while the game stands still.</summary>
+/// <summary>Explains a feature of the table with a looping animation. The game is paused meanwhile.</summary>
 public sealed class StateVideoTutorial : PopUp
 {
-    /// <summary>The table is seen for a moment before its clock goes on.</summary>
-    const float Rest = 0.5f;
+    /// <summary>Seconds between closing this popup and resuming the game.</summary>
+    const float ResumeDelay = 0.5f;
 
     readonly VideoTutorial tutorial;
 
@@ -45,13 +45,13 @@ public sealed class StateVideoTutorial : PopUp
     {
         base.OnExit(isAnimated);
         var mode = Gameplay.I.Mode;
-        Game.Scope.AfterReal(Rest, () =>
+        Game.Scope.AfterReal(ResumeDelay, () =>
         {
-            // Whoever has opened something else by then goes on when that closes.
+            // If another popup has opened by then, the game resumes when that closes.
             if (!StateManager.I.IsPopUpShowing) mode.UnPause();
         });
     }
 
-    /// <summary>A hasty finger must not skip what is said only once.</summary>
+    /// <summary>Does nothing, so that a hasty player does not skip a lesson that is shown only once.</summary>
     public override void OnKeyBack() { }
 }

@@ -3,8 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Something about the table that is shown when the player first meets it.</summary>
-/// <param name="name">Under which it is kept and reported that it was shown.</param>
+/// <summary>A lesson about the table, shown when the player first needs it.</summary>
+/// <param name="name">Part of its storage key and of its tracking event.</param>
 public sealed class VideoTutorial(string name, string title, string text, Func<Stage> video)
 {
     public static readonly VideoTutorial Drag = new("Drag", "On the Table",
@@ -25,8 +25,8 @@ public sealed class VideoTutorial(string name, string title, string text, Func<S
 
     public bool DidShow { get => didShow.Value; set => didShow.Value = value; }
 
-    /// <summary>The first that a game with these pieces still has to teach; null when the player knows all.</summary>
-    public static VideoTutorial? Next(IEnumerable<ExtraObjectType> kinds)
+    /// <summary>Returns the first lesson that a game with these obstacles requires; null if the player has seen all of them.</summary>
+    public static VideoTutorial? FindNext(IEnumerable<ExtraObjectType> kinds)
     {
         if (!Drag.DidShow) return Drag;
         return kinds.Select(kind => kind == ExtraObjectType.LinkedObject ? LinkedObject : HiddenObject).FirstOrDefault(lesson => !lesson.DidShow);

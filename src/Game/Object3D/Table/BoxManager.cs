@@ -4,19 +4,19 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>The row of places in the holder. With one more they move together.</summary>
+/// <summary>Positions of the slots in the holder. With an extra slot they move closer together.</summary>
 sealed class BoxManager(SpaceCamera camera)
 {
-    /// <summary>Where the first and the last place lie on the table's picture.</summary>
+    /// <summary>Centres of the first and the last slot in the table's picture.</summary>
     const float Left = 119, Right = 959, Y = 1508;
-    /// <summary>Pieces there lie this high, and are so much smaller than on the table.</summary>
+    /// <summary>Height of the pieces in the holder, and their scale compared with those on the table.</summary>
     const float Height = 0.3f, PieceScale = 0.9f;
 
     public int Count { get; set; } = DockSize.Usual;
 
     public float OriginScale => PieceScale * DockSize.Usual / Count;
 
-    /// <summary>The middle of a place; the row goes on beyond its end.</summary>
+    /// <summary>Returns the centre of a slot. Also works for slots beyond the last one.</summary>
     public Vector3 GetPosition(int box)
     {
         var width = (Right - Left) / (DockSize.Usual - 1) * DockSize.Usual / Count;

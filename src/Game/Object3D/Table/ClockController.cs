@@ -3,21 +3,21 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>The clock of a game on the table. It runs backward, can be stopped for a while, and turns what is left into stars.</summary>
+/// <summary>Counts down the time of a game on the table. It can be frozen for a while, and converts the remaining time into stars.</summary>
 public sealed class ClockController : Box
 {
-    const float FreezeSeconds = 10, SecondsAStar = 30, ClearSeconds = 1;
-    /// <summary>From here on the clock is red, and from there on it can be heard.</summary>
-    const int Late = 30, Ticking = 5;
-    /// <summary>More time than this has no end to speak of.</summary>
-    public const float Endless = 3600;
+    const float FreezeSeconds = 10, SecondsPerStar = 30, ClearSeconds = 1;
+    /// <summary>Remaining seconds from which the clock is red, and from which it ticks.</summary>
+    const int WarningSeconds = 30, TickingSeconds = 5;
+    /// <summary>From this number of seconds on, the time counts as unlimited and no clock is shown.</summary>
+    public const float UnlimitedSeconds = 3600;
 
     readonly Skin bar;
     readonly Label text;
     readonly Image icon;
-    float frozen;
+    float freezeSeconds;
     bool isAddingTime;
-    int shown;
+    int shownSeconds;
 
     public ClockController() : base("Clock")
     {
@@ -30,37 +30,36 @@ public sealed class ClockController : Box
         ];
     }
 
-    /// <summary>It is over. Nobody is told twice.</summary>
+    /// <summary>Raised when the time is over; again only after time was added.</summary>
     public event Action? TimeUp;
 
-    /// <summary>It was stopped by a booster, or runs again.</summary>
+    /// <summary>Raised when a booster freezes the clock, and when it runs again.</summary>
     public event Action? FreezeChanged;
 
     public float RemainTime { get; private set; }
     public bool IsTimeUp { get; private set; }
-    public bool IsFreeze => frozen > 0;
+    public bool IsFreeze => freezeSeconds > 0;
 
-    /// <summary>Stands still, for a popup or for the end of the game.</summary>
+    /// <summary>Whether it is paused by a popup or by the end of the game.</summary>
     public bool IsPause { get; set; } = true;
 
-    /// <summary>One star for each half minute that is left, and one for the rest.</summary>
-    public int StarCount => Active ? (int)MathF.Ceiling(RemainTime / SecondsAStar) : 0;
+    /// <summary>One star for each half minute left, also for an incomplete one.</summary>
+    public int StarCount => Active ? (int)MathF.Ceiling(RemainTime / SecondsPerStar) : 0;
 
     public void Init(float seconds)
     {
         (RemainTime, IsTimeUp, IsPause) = (seconds, false, true);
-        Active = seconds < Endless;
+        Active = seconds < UnlimitedSeconds;
         EndFreeze();
         Show();
     }
 
-    /// <summary>Lets time pass.</summary>
     public void Step(float seconds)
     {
         if (IsPause || isAddingTime || IsTimeUp || !Active) return;
         if (IsFreeze)
         {
-            frozen -= seconds;
+            freezeSeconds -= seconds;
             if (!IsFreeze) EndFreeze();
             return;
         }
@@ -77,13 +76,13 @@ public sealed class ClockController : Box
         IsTimeUp = false;
         this.Punch(0.15f, 0.4f);
         var from = RemainTime;
-        // It counts at once.
+        // Add the time at once; the display follows.
         RemainTime += seconds;
         Scope.Change(from, RemainTime, 1, now => Show(now)).Then(() => isAddingTime = false);
     }
 
-    /// <summary>More time flies in from the middle of the screen.</summary>
-    public void FetchTime(float seconds)
+    /// <summary>Adds time, shown as a clock that flies in from the middle of the screen.</summary>
+    public void AddTimeWithFlight(float seconds)
     {
         const float grow = 0.3f, fly = 0.5f;
         isAddingTime = true;
@@ -102,12 +101,12 @@ public sealed class ClockController : Box
     public void StartFreeze()
     {
         Sounds.I.Play("clockFrozen");
-        frozen = FreezeSeconds;
-        Dress();
+        freezeSeconds = FreezeSeconds;
+        UpdatePicture();
         FreezeChanged?.Invoke();
     }
 
-    /// <summary>Runs down to nothing, and tells whenever another star is won.</summary>
+    /// <summary>Runs down to 0, and calls the action for each star.</summary>
     public IEnumerator<Wait> OnClear(Action addStar)
     {
         EndFreeze();
@@ -128,8 +127,8 @@ public sealed class ClockController : Box
 
     void EndFreeze()
     {
-        frozen = 0;
-        Dress();
+        freezeSeconds = 0;
+        UpdatePicture();
         FreezeChanged?.Invoke();
     }
 
@@ -138,15 +137,16 @@ public sealed class ClockController : Box
     void Show(float time)
     {
         var seconds = (int)MathF.Ceiling(time);
-        if (seconds == shown) return;
-        var isTick = seconds == shown - 1;
-        shown = seconds;
+        if (seconds == shownSeconds) return;
+        var isTick = seconds == shownSeconds - 1;
+        shownSeconds = seconds;
         text.Text = $"{seconds / 60:D2}:{seconds % 60:D2}";
-        Dress();
-        if (IsPause || !isTick || seconds > Late || seconds == 0) return;
+        UpdatePicture();
+        if (IsPause || !isTick || seconds > WarningSeconds || seconds == 0) return;
         icon.Punch(0.12f, 0.3f);
-        if (seconds <= Ticking) Sounds.I.Play("Clock");
+        if (seconds <= TickingSeconds) Sounds.I.Play("Clock");
     }
 
-    void Dress() => bar.Picture = Picture.Find(IsFreeze ? "table/clock-frozen" : shown <= Late && !IsPause ? "table/clock-late" : "table/clock");
+    void UpdatePicture() =>
+        bar.Picture = Picture.Find(IsFreeze ? "table/clock-frozen" : shownSeconds <= WarningSeconds && !IsPause ? "table/clock-late" : "table/clock");
 }

@@ -1,13 +1,13 @@
 namespace Trillium.Object3D;
 
-/// <summary>A table on which one certain game lies, each time anew.</summary>
+/// <summary>A table mode that always starts the same game.</summary>
 public sealed class FixedTable(TableSetup setup) : TableController
 {
     public override string ReportedAs => "table";
-    protected override bool Teaches => false;
+    protected override bool ShowsTutorials => false;
 
-    /// <summary>There is nothing to take along.</summary>
+    /// <summary>Skips the booster selection.</summary>
     public override void LetChoose(Action begin) => begin();
 
-    protected override TableSetup NextGame() => setup;
+    protected override TableSetup CreateNextSetup() => setup;
 }

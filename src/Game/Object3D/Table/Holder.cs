@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>The holder before the tray. Pieces have their places there at once; here they are sent after them.</summary>
+/// <summary>The holder in front of the tray. The model assigns slots at once; this class moves the pieces there.</summary>
 public sealed class Holder(TableView table) : Node
 {
     const float FlightSeconds = 0.45f, SlideSeconds = 0.2f, MatchSeconds = 0.3f;
@@ -12,46 +12,47 @@ public sealed class Holder(TableView table) : Node
     readonly DockModel<DragableObject> model = new();
     readonly BoxManager boxes = new(table.Camera);
 
-    /// <summary>Three pieces begin to leave; they meet at this point of the canvas, after this many seconds.</summary>
+    /// <summary>Raised when three matching pieces begin to disappear, with the point of the canvas where they meet and the seconds until
+    /// then.</summary>
     public event Action<Vector2, float>? MatchCombined;
 
-    /// <summary>Three pieces have left.</summary>
+    /// <summary>Raised when three matching pieces have disappeared.</summary>
     public event Action? MatchRemoved;
 
-    /// <summary>A piece has come to lie in its place.</summary>
-    public event Action? Rested;
+    /// <summary>Raised when a piece has reached its slot.</summary>
+    public event Action? PieceSettled;
 
-    /// <summary>Pieces have come that leave no room for another.</summary>
+    /// <summary>Raised when there is no room for another piece.</summary>
     public event Action? Filled;
 
     public IReadOnlyList<SlotCase<DragableObject>> Pieces => model.Tiles;
     public bool IsFilled => model.IsFilled;
     public bool HasExtraPlace => boxes.Count == DockSize.Most;
 
-    /// <summary>Whether the last piece that belongs to no triple has come, and so could leave again.</summary>
+    /// <summary>Whether the last unmatched piece has reached its slot, so that it can be returned.</summary>
     public bool CanReturn => Loose() is [.., var last] && model.Tiles.Single(docked => docked.Tile == last).State == DockedState.Resting;
 
-    /// <summary>The last of its places.</summary>
-    public Vector3 End => boxes.GetPosition(boxes.Count - 1);
+    /// <summary>Position of the last slot.</summary>
+    public Vector3 LastSlotPosition => boxes.GetPosition(boxes.Count - 1);
 
-    /// <summary>The pieces that belong to no triple.</summary>
+    /// <summary>Returns the pieces that are not part of a complete triple.</summary>
     public List<DragableObject> Loose() => model.Loose();
 
-    /// <summary>Gives pieces their places and brings them there.</summary>
-    /// <param name="isHint">Whether a booster fetches them, and not the player.</param>
+    /// <summary>Assigns slots to pieces and moves them there.</summary>
+    /// <param name="isHint">Whether a booster takes the pieces, not the player.</param>
     public void Submit(IReadOnlyList<DragableObject> pieces, bool isHint = false)
     {
         List<SlotCase<DragableObject>> added = [.. pieces.Select(model.Add)];
-        Arrange();
-        Run(Bring(added, isHint));
+        UpdateSlots();
+        Run(MoveToHolder(added, isHint));
         if (IsFilled) Filled?.Invoke();
     }
 
-    /// <summary>Takes up to this many pieces out again, the rightmost first; those of a complete triple stay.</summary>
+    /// <summary>Removes up to this many pieces, beginning at the right. Complete triples stay.</summary>
     public List<DragableObject> RemoveObjects(int count)
     {
         var taken = model.TakeBack(count);
-        Arrange();
+        UpdateSlots();
         return taken;
     }
 
@@ -61,15 +62,15 @@ public sealed class Holder(TableView table) : Node
         foreach (var docked in model.Tiles) Send(docked, docked.Slot);
     }
 
-    IEnumerator<Wait> Bring(List<SlotCase<DragableObject>> added, bool isHint)
+    IEnumerator<Wait> MoveToHolder(List<SlotCase<DragableObject>> added, bool isHint)
     {
         foreach (var docked in added) yield return Wait.For(docked.Tile.ActionBeforeDropToHolder(isHint));
         for (var i = 0; i < model.Tiles.Count; i++)
             if (added.Contains(model.Tiles[i])) Send(model.Tiles[i], i);
     }
 
-    /// <summary>Sends every piece on whose place has changed. Those that have not set out yet are told when they do.</summary>
-    void Arrange()
+    /// <summary>Moves the pieces whose slot has changed. Those that have not left the table yet get their slot when they do.</summary>
+    void UpdateSlots()
     {
         for (var i = 0; i < model.Tiles.Count; i++)
             if (model.Tiles[i].Slot is >= 0 and var slot && slot != i) Send(model.Tiles[i], i);
@@ -89,24 +90,24 @@ public sealed class Holder(TableView table) : Node
         docked.State = DockedState.Sliding;
         piece.KillTweens();
         piece.ScaleTo(boxes.OriginScale / piece.TempRatio, SlideSeconds);
-        piece.MoveTo(boxes.GetPosition(slot), SlideSeconds).Then(() => Rest(docked));
+        piece.MoveTo(boxes.GetPosition(slot), SlideSeconds).Then(() => Settle(docked));
     }
 
     IEnumerator<Wait> Land(SlotCase<DragableObject> docked)
     {
         Sounds.I.Play("tileLand");
         yield return Wait.For(docked.Tile.ActionAfterDropToHolder());
-        Rest(docked);
+        Settle(docked);
     }
 
-    void Rest(SlotCase<DragableObject> docked)
+    void Settle(SlotCase<DragableObject> docked)
     {
         docked.State = DockedState.Resting;
-        Rested?.Invoke();
+        PieceSettled?.Invoke();
         if (model.TakeMatch() is { } match) RemoveMatch(match);
     }
 
-    /// <summary>They rise from the holder, close up and vanish into each other.</summary>
+    /// <summary>Moves matching pieces up and together, then removes them.</summary>
     void RemoveMatch(SlotCase<DragableObject>[] match)
     {
         var meeting = match[1].Tile.Place + new Vector3(0, 1.2f, 1);
@@ -121,7 +122,7 @@ public sealed class Holder(TableView table) : Node
         {
             model.Remove(match);
             foreach (var docked in match) docked.Tile.Despawn();
-            Arrange();
+            UpdateSlots();
             MatchRemoved?.Invoke();
         });
     }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>The table itself, which wears another cloth at each feast.</summary>
+/// <summary>The picture of the table, which changes with the feast.</summary>
 public sealed class PlaneManager : Image
 {
     TableTheme theme = TableTheme.Everyday;
@@ -21,7 +21,7 @@ public sealed class PlaneManager : Image
         DestroyChildren();
     }
 
-    /// <summary>Parts the holder anew, with one place more.</summary>
+    /// <summary>Redraws the holder with an extra slot.</summary>
     public void AddPlace()
     {
         const float left = 49, right = 1029, y = 1508;

@@ -3,8 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>The games that the rules foresee, each a little larger than the last: a heap and a layout in turn, with tiles that the player has
-/// found.</summary>
+/// <summary>Plays the games that the level rules define, each a little larger than the last, with pictures of tiles that the player has
+/// unlocked.</summary>
 public sealed class PracticeTable : TableController
 {
     const int Kinds = 12;
@@ -14,12 +14,15 @@ public sealed class PracticeTable : TableController
 
     public override void OnWon() => TableProgress.OnClear(Page.Clock.RemainTime);
 
-    protected override TableSetup NextGame()
+    protected override TableSetup CreateNextSetup()
     {
-        var found = NewPackController.Tiles.Where(tile => tile.CollectionID <= NewPackController.GetTotalPackUnlocked()).ToArray();
-        // What was found last is in every game.
-        var newest = found.Where(tile => tile.CollectionID == found[^1].CollectionID);
-        var others = Enumerable.Range(TableProgress.StartIndex, found.Length).Select(i => found[i % found.Length]);
-        return TableProgress.NextGame() with { Kinds = [.. newest.Concat(others).Distinct().Take(Kinds).Select(tile => Picture.Find(tile.Icon))] };
+        var unlocked = NewPackController.Tiles.Where(tile => tile.CollectionID <= NewPackController.GetTotalPackUnlocked()).ToArray();
+        // Every game contains the newest tiles.
+        var newest = unlocked.Where(tile => tile.CollectionID == unlocked[^1].CollectionID);
+        var others = Enumerable.Range(TableProgress.StartIndex, unlocked.Length).Select(i => unlocked[i % unlocked.Length]);
+        return TableProgress.CreateNextSetup() with
+        {
+            Kinds = [.. newest.Concat(others).Distinct().Take(Kinds).Select(tile => Picture.Find(tile.Icon))]
+        };
     }
 }

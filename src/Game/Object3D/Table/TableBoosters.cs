@@ -5,29 +5,29 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>What the player's boosters do on the table.</summary>
+/// <summary>Implements the boosters on the table.</summary>
 sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager plane) : IBoosterField, IBoosterTable
 {
     public Node Level => level;
-    public bool IsOpen => level.IsOpen;
+    public bool IsOpen => level.IsUndecided;
     public bool IsBusy => level.IsBusy;
 
     public TableEffect Undo =>
-        new(() => level.Holder.CanReturn, () => level.Return(1), () => OnCanvas(level.Holder.Loose()[^1].Place));
+        new(() => level.Holder.CanReturn, () => level.ReturnPieces(1), () => OnCanvas(level.Holder.Loose()[^1].Place));
 
     public TableEffect StopClock =>
         new(() => clock is { Active: true, IsFreeze: false }, clock.StartFreeze, () => clock.CanvasPosition) { IsSilent = true };
 
     public TableEffect FetchTriple => new(() => level.FindTriple() is not null, () => level.FetchTriple());
 
-    public TableEffect AddPlace => new(() => !level.Holder.HasExtraPlace, AddExtraPlace, () => OnCanvas(level.Holder.End));
+    public TableEffect AddPlace => new(() => !level.Holder.HasExtraPlace, AddExtraPlace, () => OnCanvas(level.Holder.LastSlotPosition));
 
     public void OnChange(Action changed)
     {
         level.Loaded += changed;
         level.PieceTaken += _ => changed();
         level.PieceReturned += changed;
-        level.Holder.Rested += changed;
+        level.Holder.PieceSettled += changed;
         level.Holder.MatchRemoved += changed;
         clock.FreezeChanged += changed;
     }

@@ -4,11 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Games with pieces on a table, with all that stands around them.
-/// What lies on the table is told by the kinds that derive from it.</summary>
+/// <summary>Base class of the game modes on the table. Derived classes define the games.</summary>
 public abstract class TableController : GameModeController
 {
-    /// <summary>With this many on the table a game was nearly won.</summary>
+    /// <summary>A game with at most this many pieces left was nearly won.</summary>
     const int FewPieces = 15;
     /// <summary>Seconds that a second chance adds.</summary>
     const float MoreTime = 60;
@@ -26,7 +25,7 @@ public abstract class TableController : GameModeController
         Page = new(),
     ];
 
-    /// <summary>The game that lies on the table.</summary>
+    /// <summary>The current game; null for none.</summary>
     public TableLevel? Level { get; private set; }
 
     public TablePage Page { get; }
@@ -36,22 +35,21 @@ public abstract class TableController : GameModeController
     public override int? StarCount => stars;
     public override bool IsPlayed => isPlayed;
     public override bool IsBusy => Level is not { IsBusy: false };
-    public override bool CanPause => Level is { IsOpen: true, IsBusy: false };
+    public override bool CanPause => Level is { IsUndecided: true, IsBusy: false };
     public override bool IsNearlyWon => Level?.Pieces.Count <= FewPieces;
 
-    /// <summary>Whether players are shown what they have not met yet.</summary>
-    protected virtual bool Teaches => true;
+    /// <summary>Whether lessons explain obstacles that the player has not met yet.</summary>
+    protected virtual bool ShowsTutorials => true;
 
-    /// <summary>How the table is laid.</summary>
     protected virtual TableTheme Theme => TableTheme.Everyday;
 
-    /// <summary>What lies on the table in the coming game.</summary>
-    protected abstract TableSetup NextGame();
+    /// <summary>Returns the setup of the next game.</summary>
+    protected abstract TableSetup CreateNextSetup();
 
-    /// <summary>The first piece is taken: from now on leaving is losing.</summary>
+    /// <summary>Called when the first piece is taken. From then on, leaving the game counts as a loss.</summary>
     protected virtual void OnBegun() { }
 
-    /// <summary>What is told beside the clock: which game of how many it is, say.</summary>
+    /// <summary>Creates the box beside the clock, for example with the number of the game; null for none.</summary>
     protected virtual Box? BuildSign() => null;
 
     public override Box BuildSecondChance() => Page.Clock.IsTimeUp
@@ -66,9 +64,9 @@ public abstract class TableController : GameModeController
         }
         : new FreedPlaces([.. Level?.Holder.Loose().Select(piece => piece.Picture.Name) ?? []]);
 
-    public override void LetChoose(Action begin) => StateBoosterSelection.Ask(Title, begin);
+    public override void LetChoose(Action begin) => StateBoosterSelection.ShowIfUnlocked(Title, begin);
 
-    /// <summary>The table is drawn while the petals are still closed over it.</summary>
+    /// <summary>Renders the table while the closed petals still hide it.</summary>
     public override void Prepare() => Game.Find<Window>()?.Prepare([Picture.Find(Theme.Picture)]);
 
     public override void Show() => ground.Visible = true;
@@ -76,9 +74,9 @@ public abstract class TableController : GameModeController
     public override bool Load()
     {
         Level?.Destroy();
-        var setup = NextGame();
-        if (BoosterSelection.I.Use(TimedBooster.Thunder)) setup = setup with { Strikes = TimedBooster.StruckTriples };
-        var hasMoreTime = setup.Seconds < ClockController.Endless && BoosterSelection.I.Use(TimedBooster.ExtraTime);
+        var setup = CreateNextSetup();
+        if (BoosterSelection.I.TryUse(TimedBooster.Thunder)) setup = setup with { Strikes = TimedBooster.StruckTriples };
+        var hasMoreTime = setup.Seconds < ClockController.UnlimitedSeconds && BoosterSelection.I.TryUse(TimedBooster.ExtraTime);
         (isPlayed, stars) = (false, 0);
         Paid.Forget();
         var lift = LevelScaler.Lift;
@@ -91,9 +89,10 @@ public abstract class TableController : GameModeController
         Page.Boosters.OnLevelStarted(new TableBoosters(level, Page.Clock, plane));
         level.Loaded += () =>
         {
-            if (Teaches && VideoTutorial.Next(setup.Extras.Select(extra => extra.Kind)) is { } lesson) level.Run(Teach(level, lesson));
+            if (ShowsTutorials && VideoTutorial.FindNext(setup.Extras.Select(extra => extra.Kind)) is { } lesson)
+                level.Run(ShowTutorial(level, lesson));
             else Page.Clock.IsPause = false;
-            if (hasMoreTime) Page.Clock.FetchTime(TimedBooster.ExtraSeconds);
+            if (hasMoreTime) Page.Clock.AddTimeWithFlight(TimedBooster.ExtraSeconds);
         };
         level.PieceTaken += _ =>
         {
@@ -105,7 +104,7 @@ public abstract class TableController : GameModeController
             Paid.Forget();
             Gameplay.I.OnFailedLevel();
         };
-        level.Decided += Book;
+        level.WinDecided += SaveWin;
         level.Won += () => Win(level);
         return true;
     }
@@ -138,19 +137,19 @@ public abstract class TableController : GameModeController
 
     protected override void OnCreate() => Page.Clock.TimeUp += () => Level?.OnTimeUp();
 
-    /// <summary>The player has seen the pieces come to rest before a lesson lies over them.</summary>
-    static IEnumerator<Wait> Teach(TableLevel level, VideoTutorial lesson)
+    /// <summary>Waits until the pieces have come to rest, then shows the lesson.</summary>
+    static IEnumerator<Wait> ShowTutorial(TableLevel level, VideoTutorial lesson)
     {
-        const float longest = 5;
+        const float maxSeconds = 5;
         var (clock, start) = (Game.Current.Clock, Game.Current.Clock.Game);
         level.IsBusy = true;
-        yield return Wait.Until(() => !level.Table.IsMoving || clock.Game - start > longest);
+        yield return Wait.Until(() => !level.Table.IsMoving || clock.Game - start > maxSeconds);
         level.IsBusy = false;
         StateManager.I.Open(new StateVideoTutorial(lesson));
     }
 
-    /// <summary>What is left of the time is won as stars, at once; only then is it seen.</summary>
-    void Book()
+    /// <summary>Converts the remaining time into stars and saves the win. The animation comes later.</summary>
+    void SaveWin()
     {
         stars = Page.Clock.StarCount;
         Paid.Forget();
@@ -159,8 +158,8 @@ public abstract class TableController : GameModeController
 
     void Win(TableLevel level)
     {
-        // Lightning may have taken the last ones, and not the player.
-        Book();
+        // The win is not saved yet if lightning took the last pieces.
+        SaveWin();
         Sounds.I.Play("levelComplete");
         Gameplay.I.OnWinLevel();
         var number = 0;

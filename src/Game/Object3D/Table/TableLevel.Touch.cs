@@ -4,19 +4,20 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>How pieces answer the finger, and how they lie when it leaves them alone.</summary>
+/// <summary>Touches and visibility of the pieces.</summary>
 public sealed partial class TableLevel
 {
     const float LiftHeight = 2.3f, LiftScale = 1.2f, LiftSeconds = 0.12f;
-    /// <summary>Whoever lets go further away than this from where the piece was touched does not want it.</summary>
-    const float Reach = 170;
-    /// <summary>No lifted piece is seen above this line, where the clock stands.</summary>
-    const float HighestSeen = 250;
-    /// <summary>How much of a picture has to look at the player, so that it can be read; of one that lies flat it is 0.8.</summary>
-    const float LeastSeen = 0.4f;
-    /// <summary>How fast and how long something says that it lies in the way.</summary>
-    const float Hop = 5, FlashSeconds = 0.25f;
-    const int FramesBetweenLooks = 30;
+    /// <summary>Maximum distance between touching and releasing a piece. If it is released further away, it is not taken.</summary>
+    const float MaxDragDistance = 170;
+    /// <summary>Minimum Y of lifted pieces, so that they stay below the clock.</summary>
+    const float MinLiftedY = 250;
+    /// <summary>Cosine of the largest angle between a picture and the camera at which it can be recognized. For a piece that lies flat it is
+    /// 0.8.</summary>
+    const float MinFacing = 0.4f;
+    /// <summary>Speed of the hop and duration of the highlight that show which piece is in the way.</summary>
+    const float HopSpeed = 5, FlashSeconds = 0.25f;
+    const int FramesBetweenUpdates = 30;
 
     DragableObject? held;
     int frames;
@@ -27,48 +28,48 @@ public sealed partial class TableLevel
         if (Table.IsMoving)
         {
             wasMoving = true;
-            // While they still rain down, all is covered by something.
-            if (!IsBusy && ++frames % FramesBetweenLooks == 0) LookAtAll();
+            // Not while pieces are being dealt: falling pieces cover all others.
+            if (!IsBusy && ++frames % FramesBetweenUpdates == 0) UpdateCovered();
         }
         else if (wasMoving)
         {
             wasMoving = false;
-            LookAtAll();
+            UpdateCovered();
             foreach (var piece in pieces)
-                if (piece is { IsCovered: false, Link: null, HasWeight: true } && Vector3.Dot(piece.Up, -Table.Camera.Forward) < LeastSeen)
+                if (piece is { IsCovered: false, Link: null, HasWeight: true } && Vector3.Dot(piece.Up, -Table.Camera.Forward) < MinFacing)
                     piece.TurnUp();
         }
     }
 
-    /// <summary>Tells which pieces can be taken.</summary>
-    void LookAtAll()
+    /// <summary>Updates which pieces are covered.</summary>
+    void UpdateCovered()
     {
-        foreach (var piece in pieces) piece.IsCovered = Table.Covering(piece) is not null;
+        foreach (var piece in pieces) piece.IsCovered = Table.FindCovering(piece) is not null;
     }
 
     void Press(Touch touch)
     {
-        if (!IsOpen || IsBusy || held is not null || Table.PieceAt(touch.Position) is not { } piece) return;
-        if (Table.Covering(piece) is { } above)
+        if (!IsUndecided || IsBusy || held is not null || Table.GetPieceAt(touch.Position) is not { } piece) return;
+        if (Table.FindCovering(piece) is { } above)
         {
-            Refuse(above);
+            ShowBlocking(above);
             return;
         }
         Lift(held = piece);
     }
 
-    /// <summary>Shows that a piece is held.</summary>
+    /// <summary>Lifts a piece while the player touches it.</summary>
     public void Lift(DragableObject piece)
     {
         piece.OnSelected(isProactive: true);
-        var whole = piece.Whole;
-        whole.HasWeight = false;
-        whole.IsLifted = true;
-        var lifted = whole.Place + new Vector3(0, LiftHeight, 0);
+        var solid = piece.MovableSolid;
+        solid.HasWeight = false;
+        solid.IsLifted = true;
+        var lifted = solid.Place + new Vector3(0, LiftHeight, 0);
         var seen = Table.Camera.ToCanvas(lifted);
-        if (seen.Y < HighestSeen) lifted = Table.Camera.ToSpace(seen with { Y = HighestSeen }, lifted.Y);
-        whole.MoveTo(lifted, LiftSeconds);
-        whole.ScaleTo(LiftScale, LiftSeconds);
+        if (seen.Y < MinLiftedY) lifted = Table.Camera.ToSpace(seen with { Y = MinLiftedY }, lifted.Y);
+        solid.MoveTo(lifted, LiftSeconds);
+        solid.ScaleTo(LiftScale, LiftSeconds);
     }
 
     void Release(Touch touch)
@@ -76,28 +77,28 @@ public sealed partial class TableLevel
         if (held is not { } piece) return;
         held = null;
         piece.OnDeselected(isProactive: true);
-        var whole = piece.Whole;
-        whole.IsLifted = false;
-        var isWanted = touch.Phase == FingerPhase.Ended && Vector2.Distance(touch.Position, touch.Start) < Reach;
+        var solid = piece.MovableSolid;
+        solid.IsLifted = false;
+        var isWanted = touch.Phase == FingerPhase.Ended && Vector2.Distance(touch.Position, touch.Start) < MaxDragDistance;
         if (isWanted && Tap(piece)) return;
-        whole.KillTweens();
-        whole.Scale = 1;
-        whole.HasWeight = true;
+        solid.KillTweens();
+        solid.Scale = 1;
+        solid.HasWeight = true;
     }
 
-    /// <summary>Wood on felt, or on wood.</summary>
-    static void Sound(Solid piece, float speed)
+    /// <summary>Plays the sound of a collision: wood on felt, or on wood.</summary>
+    static void PlayCollisionSound(Solid piece, float speed)
     {
-        const float hardest = 12;
-        Sounds.I.Strike(piece.Place.Y < piece.Size.Y ? "pieceOnWood" : "pieceOnPiece", speed / hardest);
+        const float maxSpeed = 12;
+        Sounds.I.Strike(piece.Place.Y < piece.Size.Y ? "pieceOnWood" : "pieceOnPiece", speed / maxSpeed);
     }
 
-    /// <summary>What lies on a piece hops and flashes: it has to go first.</summary>
-    void Refuse(Solid above)
+    /// <summary>Shows which piece has to be taken first: it hops and lights up.</summary>
+    void ShowBlocking(Solid above)
     {
         Sounds.I.Play("tileClickBlocked");
-        above.Velocity = new(0, Hop, 0);
+        above.Velocity = new(0, HopSpeed, 0);
         above.IsLifted = true;
-        above.Scope.After(FlashSeconds, () => above.IsLifted = above == held?.Whole);
+        above.Scope.After(FlashSeconds, () => above.IsLifted = above == held?.MovableSolid);
     }
 }

@@ -5,21 +5,21 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>One game on the table, from its first piece to its last: who may be taken, what wins and what loses.</summary>
+/// <summary>One game on the table: determines which pieces can be taken, and when the game is won or lost.</summary>
 public sealed partial class TableLevel : Canvas
 {
     const int RevivedPieces = 3;
-    /// <summary>A full holder is seen for this long before the loss is told.</summary>
+    /// <summary>Seconds between filling the holder and losing the game.</summary>
     const float LossDelay = 0.5f;
 
-    /// <summary>Where pieces hang that are drawn to the magnet.</summary>
+    /// <summary>Position to which the magnet pulls pieces.</summary>
     static readonly Vector3 magnet = new(0, 3, -2);
 
     readonly TableSetup setup;
     readonly SpawnObjectManager spawner;
     readonly List<DragableObject> pieces;
 
-    /// <param name="lift">How much higher than usual the table stands on the canvas.</param>
+    /// <param name="lift">Distance by which the table is moved up on the canvas.</param>
     public TableLevel(TableSetup setup, float lift = 0) : base("Table")
     {
         this.setup = setup;
@@ -29,88 +29,88 @@ public sealed partial class TableLevel : Canvas
         Table = new([.. pieces.Select(piece => piece.Picture).Distinct()], lift) { Shade = setup.Theme.Shade };
         foreach (var piece in pieces)
         {
-            piece.Face = Table.FaceOf(piece);
+            piece.Face = Table.GetFaceIndex(piece);
             Table.Add(piece);
         }
-        if (map is null) PieceDealer.Mix(pieces, Game.Random);
-        else pieces = PieceDealer.Mix(pieces, map, Game.Random);
-        PieceDealer.HangExtras(pieces, map, setup.Extras, Game.Random);
+        if (map is null) PieceDealer.Shuffle(pieces, Game.Random);
+        else pieces = PieceDealer.Shuffle(pieces, map, Game.Random);
+        PieceDealer.AddObstacles(pieces, map, setup.Extras, Game.Random);
         Children = [Table, Holder = new(Table)];
         Holder.MatchCombined += ShowMatch;
         Holder.MatchRemoved += CheckWin;
         Holder.Filled += () => Lose(LossDelay);
         Table.Pressed += Press;
         Table.Released += Release;
-        Table.Struck += Sound;
+        Table.Struck += PlayCollisionSound;
     }
 
     public event Action? Loaded;
     public event Action<DragableObject>? PieceTaken;
     public event Action? PieceReturned;
 
-    /// <summary>The last piece was taken, and all will match: the game can no longer be lost.</summary>
-    public event Action? Decided;
+    /// <summary>Raised when the last piece was taken and all will match, so that the game can no longer be lost.</summary>
+    public event Action? WinDecided;
 
-    /// <summary>The last three have left.</summary>
+    /// <summary>Raised when the last three pieces have disappeared.</summary>
     public event Action? Won;
     public event Action? Lost;
 
     public TableView Table { get; }
     public Holder Holder { get; }
 
-    /// <summary>Those that lie on the table.</summary>
+    /// <summary>Pieces on the table, without those in the holder.</summary>
     public IReadOnlyList<DragableObject> Pieces => pieces;
 
-    /// <summary>Pieces are still coming, or a booster moves them: none can be taken.</summary>
+    /// <summary>Whether no piece can be taken now, because pieces are being dealt or moved by a booster.</summary>
     public bool IsBusy { get; set; } = true;
 
-    /// <summary>It may still be won or lost.</summary>
+    /// <summary>Whether the game has neither been won nor lost.</summary>
     public bool IsPlaying { get; private set; } = true;
 
-    /// <summary>How it ends is still up to the player.</summary>
-    public bool IsOpen => IsPlaying && pieces.Count > 0;
+    /// <summary>Whether pieces are left to take, so that the player can still influence the result.</summary>
+    public bool IsUndecided => IsPlaying && pieces.Count > 0;
 
-    /// <summary>Takes a piece, and with it the one that is linked to it; false for one that cannot be taken now.</summary>
+    /// <summary>Takes a piece and the one linked to it. Returns false if it cannot be taken now.</summary>
     public bool Tap(DragableObject piece)
     {
-        if (!IsOpen || IsBusy || !pieces.Contains(piece)) return false;
-        if (Table.Covering(piece) is { } above)
+        if (!IsUndecided || IsBusy || !pieces.Contains(piece)) return false;
+        if (Table.FindCovering(piece) is { } above)
         {
-            Refuse(above);
+            ShowBlocking(above);
             return false;
         }
         if (piece.EnableTapSound) Sounds.I.Play("tileClick", step: Holder.Pieces.Count(docked => docked.Tile.Face == piece.Face) % 3);
-        Submit(piece.Link is { } link ? [piece, link.Other(piece)] : [piece]);
+        Submit(piece.Link is { } link ? [piece, link.GetOther(piece)] : [piece]);
         return true;
     }
 
     /// <summary>Ends the game without a result.</summary>
     public void Stop() => IsPlaying = false;
 
-    /// <summary>The time is over. Whoever has taken the last piece by then has won.</summary>
+    /// <summary>Loses the game, unless the last piece has been taken.</summary>
     public void OnTimeUp() => Run(EndTime());
 
-    /// <summary>The pieces make room for others.</summary>
+    /// <summary>Ends the game and removes its pieces, to make room for the next game.</summary>
     public void Sweep()
     {
         Stop();
         foreach (var piece in pieces.Concat(Holder.Pieces.Select(docked => docked.Tile)))
         {
-            piece.Whole.KillTweens();
-            piece.Whole.ScaleTo(0, 0.3f).With(Ease.InBack);
+            piece.MovableSolid.KillTweens();
+            piece.MovableSolid.ScaleTo(0, 0.3f).With(Ease.InBack);
         }
     }
 
-    /// <summary>Goes on after a loss, with room for three pieces in the holder.</summary>
+    /// <summary>Continues after a loss. Returns three pieces if the holder is full.</summary>
     public void Revive()
     {
         IsPlaying = true;
-        if (Holder.IsFilled) Return(RevivedPieces);
+        if (Holder.IsFilled) ReturnPieces(RevivedPieces);
     }
 
-    protected override void OnStart() => Run(Lay());
+    protected override void OnStart() => Run(DealPieces());
 
-    IEnumerator<Wait> Lay()
+    IEnumerator<Wait> DealPieces()
     {
         yield return Wait.For(spawner.ISpawnObjects(pieces.ToArray()));
         for (var i = 0; i < setup.Strikes; i++) yield return Wait.For(StrikeTriple());
@@ -120,7 +120,7 @@ public sealed partial class TableLevel : Canvas
 
     IEnumerator<Wait> EndTime()
     {
-        // What a magnet has drawn up is as good as taken.
+        // Pieces that the magnet has picked up count as taken.
         while (IsBusy) yield return Wait.Frame;
         if (pieces.Count > 0) Lose(0);
     }
@@ -129,14 +129,14 @@ public sealed partial class TableLevel : Canvas
     {
         foreach (var piece in taken) pieces.Remove(piece);
         Holder.Submit(taken, isHint);
-        // What lay below them is free at once.
-        LookAtAll();
+        // The pieces below them are free at once.
+        UpdateCovered();
         foreach (var piece in taken) PieceTaken?.Invoke(piece);
-        if (IsPlaying && pieces.Count == 0 && Holder.Loose().Count == 0) Decided?.Invoke();
+        if (IsPlaying && pieces.Count == 0 && Holder.Loose().Count == 0) WinDecided?.Invoke();
     }
 
-    /// <summary>The last pieces of the holder leap back onto the heap.</summary>
-    public void Return(int count)
+    /// <summary>Returns the last pieces of the holder to the heap.</summary>
+    public void ReturnPieces(int count)
     {
         foreach (var piece in Holder.RemoveObjects(count))
         {
@@ -146,7 +146,8 @@ public sealed partial class TableLevel : Canvas
         PieceReturned?.Invoke();
     }
 
-    /// <summary>The pieces that complete a triple with what waits in the holder, else three of a kind; those that lie open first.</summary>
+    /// <summary>Finds the pieces that complete a triple in the holder, else three of a kind. Prefers uncovered pieces. Null if there are
+    /// none.</summary>
     public List<DragableObject>? FindTriple()
     {
         var waiting = Holder.Loose().CountBy(piece => piece.Face).ToDictionary();
@@ -157,7 +158,7 @@ public sealed partial class TableLevel : Canvas
         int Missing(int kind) => 3 - waiting.GetValueOrDefault(kind);
     }
 
-    /// <summary>A magnet draws them up and lets go of them over the holder.</summary>
+    /// <summary>Moves a triple into the holder with the magnet.</summary>
     public void FetchTriple()
     {
         if (FindTriple() is not { } triple) return;
@@ -177,7 +178,7 @@ public sealed partial class TableLevel : Canvas
         });
     }
 
-    /// <summary>Lightning takes three alike, and breaks the links that they have to others.</summary>
+    /// <summary>Removes three pieces of a kind with lightning, which also breaks their links.</summary>
     public IEnumerator<Wait> StrikeTriple()
     {
         if (FindTriple() is not { } triple) yield break;
@@ -198,7 +199,7 @@ public sealed partial class TableLevel : Canvas
         var isLast = pieces.Count == 0 && Holder.Loose().Count == 0;
         Sounds.I.Play("mergeSound", 0.5f);
         if (isLast) Add(new WinBloom(meeting));
-        else Table.Throw(DockBehavior.Matching, meeting, seconds * 0.7f);
+        else Table.ShowEffect(DockBehavior.Matching, meeting, seconds * 0.7f);
     }
 
     void CheckWin()

@@ -4,10 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>What stands over the pieces while a game is played: the clock, the way out and the boosters.</summary>
+/// <summary>The controls of a game on the table: clock, pause button and boosters.</summary>
 public sealed class TablePage : Canvas
 {
-    /// <summary>Where the boosters stand while nothing else needs the foot of the canvas.</summary>
+    /// <summary>Y of the boosters if nothing else occupies the bottom of the canvas.</summary>
     public const float BoostersY = 1754;
 
     readonly Image frost;
@@ -30,7 +30,7 @@ public sealed class TablePage : Canvas
         Clock.FreezeChanged += () => frost.FadeTo(Clock.IsFreeze ? 1 : 0, 0.4f);
     }
 
-    /// <summary>What is told beside the clock; nothing at first.</summary>
+    /// <summary>The box beside the clock; null for none.</summary>
     public Box? Sign
     {
         get;

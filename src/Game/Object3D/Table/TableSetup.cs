@@ -2,24 +2,24 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>What lies on the table in one game.</summary>
+/// <summary>Defines a game on the table.</summary>
 public sealed record TableSetup
 {
-    /// <summary>How many times three pieces, where a layout does not say so.</summary>
+    /// <summary>Number of triples, unless a layout defines it.</summary>
     public int Triples { get; init; } = 48;
 
-    /// <summary>The layout by its name and size; null pours the pieces out in a heap.</summary>
+    /// <summary>Name and size of the layout, see <see cref="MahjongMapCreator.GetMaps"/>; null for a heap.</summary>
     public IReadOnlyDictionary<string, string>? Layout { get; init; }
 
     public float Seconds { get; init; } = 600;
 
-    /// <summary>Which shares of the pieces are covered or linked.</summary>
+    /// <summary>Percentages of covered and linked pieces.</summary>
     public IReadOnlyList<ExtraObjectShare> Extras { get; init; } = [];
 
-    /// <summary>How many triples lightning takes off the table before the player begins.</summary>
+    /// <summary>Number of triples that lightning removes before the player begins.</summary>
     public int Strikes { get; init; }
 
-    /// <summary>The kinds of pieces; there are more triples than these in all but small games.</summary>
+    /// <summary>Pictures of the pieces. They repeat if there are more triples than pictures.</summary>
     public IReadOnlyList<Picture> Kinds { get => field ??= [.. Picture.FindAll("tiles/00-garden")]; init; }
 
     public TableTheme Theme { get; init; } = TableTheme.Everyday;

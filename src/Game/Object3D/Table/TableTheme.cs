@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>How the table is laid: its picture, on which the tray and the holder lie, and the colour of shadows on the tray's felt.</summary>
+/// <summary>The look of the table: its picture, which includes tray and holder, and the colour of shadows in the tray.</summary>
 public sealed record TableTheme(string Picture, Color Shade)
 {
     public static readonly TableTheme Everyday = new("table/everyday", "#1B5A48");
@@ -14,6 +14,6 @@ public sealed record TableTheme(string Picture, Color Shade)
     public static readonly TableTheme Thanksgiving = new("table/thanksgiving", "#0C3029") { Flowers = "autumn" };
     public static readonly TableTheme NewYear = new("table/newyear", "#0A1742");
 
-    /// <summary>Those that grow along the foot of the canvas, as at a place.</summary>
+    /// <summary>Flowers along the bottom of the canvas, see <see cref="Place.Flowers"/>.</summary>
     public string Flowers { get; init; } = "";
 }

@@ -3,72 +3,72 @@ using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Brings a feast that did not come with the game, from where the settings say: an address on the web, or a file. It is kept for later
-/// runs. Whatever is wrong with it, the game's own feasts go on.</summary>
+/// <summary>Downloads an additional feast from the URL or file path in the settings, and keeps it for later starts. If that fails, the built-in
+/// feasts remain.</summary>
 public sealed class SpecialWeekBundleManager
 {
-    /// <summary>From where the kept one came.</summary>
-    static readonly Stored<string> source = new("bundle_save_special_week", "", Fate.Device);
+    /// <summary>Location from which the stored feast was downloaded.</summary>
+    static readonly Stored<string> storedLocation = new("bundle_save_special_week", "", Fate.Device);
 
     readonly string folder = Game.Current.Get<DataFolder>().File("week");
-    Routine? fetching;
+    Routine? download;
 
     public static SpecialWeekBundleManager I => Game.Current.Get(() => new SpecialWeekBundleManager());
 
-    /// <summary>The feast that came; null for none.</summary>
-    public SpecialWeekType? Arrived { get; private set; }
+    /// <summary>The additional feast; null for none.</summary>
+    public SpecialWeekType? AdditionalFeast { get; private set; }
 
-    public bool IsDownloading => fetching is { IsRunning: true };
+    public bool IsDownloading => download is { IsRunning: true };
 
     string Archive => folder + ".zip";
 
-    /// <summary>The settings were fetched.</summary>
-    /// <param name="location">Where the feast lies; empty for none.</param>
+    /// <summary>Called when the settings have been fetched.</summary>
+    /// <param name="location">URL or path of the feast; empty for none.</param>
     public void Fetch(string location)
     {
-        if (location.Length > 0) fetching = Game.Current.Scope.Run(Renew(location), "a feast");
+        if (location.Length > 0) download = Game.Current.Scope.Run(LoadOrDownload(location), "a feast");
     }
 
-    IEnumerator<Wait> Renew(string location)
+    IEnumerator<Wait> LoadOrDownload(string location)
     {
-        if (source.Value == location)
+        if (storedLocation.Value == location)
         {
             var kept = Task.Run(() => Read(folder));
             yield return Wait.Until(() => kept.IsCompleted);
-            Arrived = kept.Result;
+            AdditionalFeast = kept.Result;
         }
-        // On this computer a file may have been written anew under its name.
-        if (!Uri.TryCreate(location, UriKind.Absolute, out var address) || (Arrived is not null && !address.IsFile)) yield break;
+        // A local file may have changed under the same name.
+        if (!Uri.TryCreate(location, UriKind.Absolute, out var address) || (AdditionalFeast is not null && !address.IsFile)) yield break;
 
-        var (isAnswered, fault) = (false, default(string));
-        Game.Current.Get<IFileStorage>().Download(address, Archive, told => (isAnswered, fault) = (true, told));
-        yield return Wait.Until(() => isAnswered);
-        if (fault is not null)
+        var (isCompleted, error) = (false, default(string));
+        Game.Current.Get<IFileStorage>().Download(address, Archive, result => (isCompleted, error) = (true, result));
+        yield return Wait.Until(() => isCompleted);
+        if (error is not null)
         {
-            Log.Warn("A feast did not come: " + fault);
+            Log.Warn("Cannot download the feast: " + error);
             yield break;
         }
-        var taking = Task.Run(Take);
-        yield return Wait.Until(() => taking.IsCompleted);
-        if (taking.Result is not { } arrived) yield break;
-        (Arrived, source.Value) = (arrived, location);
+        var installation = Task.Run(Install);
+        yield return Wait.Until(() => installation.IsCompleted);
+        if (installation.Result is not { } installed) yield break;
+        (AdditionalFeast, storedLocation.Value) = (installed, location);
     }
 
-    /// <summary>Unpacks what came beside what is kept, and puts it in its place if nothing is wrong with it.</summary>
-    SpecialWeekType? Take()
+    /// <summary>Extracts the archive into a separate folder. Replaces the stored feast only if the new one is valid.</summary>
+    SpecialWeekType? Install()
     {
-        var fresh = folder + "~new";
+        var newFolder = folder + "~new";
         try
         {
-            if (Directory.Exists(fresh)) Directory.Delete(fresh, recursive: true);
-            SpecialWeekBundle.Unpack(Archive, fresh);
-            SpecialWeekBundle.Read(fresh);
+            if (Directory.Exists(newFolder)) Directory.Delete(newFolder, recursive: true);
+            SpecialWeekBundle.Unpack(Archive, newFolder);
+            SpecialWeekBundle.Read(newFolder);
             if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
-            Directory.Move(fresh, folder);
+            Directory.Move(newFolder, folder);
         }
         catch (Exception error)
         {
-            Log.Warn("A feast is left out: " + error.Message);
+            Log.Warn("Cannot load the feast: " + error.Message);
             return null;
         }
         finally
@@ -86,7 +86,7 @@ public sealed class SpecialWeekBundleManager
         }
         catch (Exception error)
         {
-            Log.Warn("A feast is left out: " + error.Message);
+            Log.Warn("Cannot load the feast: " + error.Message);
             return null;
         }
     }

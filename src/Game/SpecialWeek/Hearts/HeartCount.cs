@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>How many hearts the player has, written into the picture of one.</summary>
+/// <summary>Shows the number of hearts within the picture of a heart.</summary>
 sealed class HeartCount : Label
 {
     public HeartCount() : base("", Look.Mark with { Size = 46, Stroke = "#A8305C" }) => (Anchor, Y) = (Anchor.Fill, -3);

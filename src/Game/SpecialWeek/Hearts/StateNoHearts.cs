@@ -5,11 +5,10 @@ using Trillium.SocialScreens;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The player's hearts, without which no game begins: they grow again, the next one before the player's eyes, or come
-/// for a video or from the team.</summary>
+/// <summary>Shows the player's hearts, which games require. A new one grows with time, or comes for a video or from the team.</summary>
 public sealed class StateNoHearts : PopUp
 {
-    /// <summary>Where they hang on their twig.</summary>
+    /// <summary>Positions of the hearts on their twig.</summary>
     static readonly Rect[] places = [new(213, 139, 138, 153), new(350, 109, 132, 147), new(484, 105, 132, 147), new(618, 130, 132, 147),
         new(752, 200, 116, 129)];
 

@@ -1,11 +1,11 @@
 namespace Trillium.SpecialWeek;
 
-/// <summary>When the feasts are, year after year.</summary>
+/// <summary>Calculates the dates of the feasts.</summary>
 public static class FeastCalendar
 {
-    /// <summary>The week that is on; null between the feasts.</summary>
+    /// <summary>Returns the current week; null between feasts.</summary>
     public static SpecialWeekMasterData? Find(DateTime now) =>
-        // That of the new year runs on from December.
+        // The New Year week begins in December, so include the feasts of the previous year.
         SpecialWeekType.All.SelectMany(type => new[] { now.Year - 1, now.Year }.Select(year => new SpecialWeekMasterData(type, type.FirstDay(year))))
             .FirstOrDefault(week => week.IsOpening(now));
 
@@ -16,7 +16,7 @@ public static class FeastCalendar
         return first.AddDays((DayOfWeek.Thursday - first.DayOfWeek + 7) % 7 + 21);
     }
 
-    /// <summary>The first Sunday after the full moon of spring, as the Gregorian calendar reckons it.</summary>
+    /// <summary>The first Sunday after the first full moon of spring in the Gregorian calendar.</summary>
     public static DateTime EasterSunday(int year)
     {
         var (century, golden) = (year / 100, year % 19);

@@ -2,10 +2,10 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>What lies in the chests of a week, one a day.</summary>
+/// <summary>The content of a week's chests, one for each day.</summary>
 public static class SpecialWeekChest
 {
-    /// <summary>By the codes of the rewards.</summary>
+    /// <summary>Codes and amounts of the rewards.</summary>
     public static readonly IReadOnlyList<(string? Code, int Amount)[]> All =
     [
         [("C", 50), ("M", 1)],

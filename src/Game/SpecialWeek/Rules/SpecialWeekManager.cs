@@ -4,65 +4,66 @@ using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Knows which week is on and how far the player has come in it, and pays its chests.</summary>
+/// <summary>Determines the current week, stores the player's progress in it and pays its chests.</summary>
 public sealed class SpecialWeekManager
 {
     const string UserDataKey = "special_week_user_data";
 
-    /// <summary>The last week that the settings told. It is played to its end, also when they no longer tell it.</summary>
-    static readonly Stored<string> told = new("special_week_master_data", "", Fate.Device);
+    /// <summary>The last week found in the settings. It can be played to its end, even if the settings no longer contain it.</summary>
+    static readonly Stored<string> lastSetting = new("special_week_master_data", "", Fate.Device);
 
-    /// <summary>Earlier versions have kept the last week alone.</summary>
-    static readonly Stored<SpecialWeekUserData> earlier = new(UserDataKey, new(), Fate.Account, SpecialWeekJson.Default);
+    /// <summary>Progress saved by previous versions, which stored only the last week.</summary>
+    static readonly Stored<SpecialWeekUserData> legacyData = new(UserDataKey, new(), Fate.Account, SpecialWeekJson.Default);
 
-    /// <summary>What the settings said last, and what it means.</summary>
-    readonly Dictionary<(string Setting, SpecialWeekType? Arrived), SpecialWeekMasterData?> known = [];
+    /// <summary>Cache of parsed settings.</summary>
+    readonly Dictionary<(string Setting, SpecialWeekType? AdditionalFeast), SpecialWeekMasterData?> parsedSettings = [];
 
-    /// <summary>Before the first game that was won since the player saw the map.</summary>
-    SpecialWeekUserData? seen;
+    /// <summary>The progress that the player last saw on the map; null if no game was won since.</summary>
+    SpecialWeekUserData? seenData;
 
     public static SpecialWeekManager I => Game.Current.Get(() => new SpecialWeekManager());
 
-    /// <summary>The week that is on; null for none, and as long as nobody knows what day it is.</summary>
+    /// <summary>The current week; null for none, or until the date is known.</summary>
     public SpecialWeekMasterData? MasterData => TimeServerManager.I.Known is { } now && Find(now) is { } week && week.IsOpening(now) ? week : null;
 
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
 
-    /// <summary>The settings were fetched. A feast that the game does not have comes from where they say,
-    /// also one that is only played to its end.</summary>
+    /// <summary>Called when the settings have been fetched. Downloads the feast that they name, also for a week that is only played to its
+    /// end.</summary>
     public static void FetchBundle() => SpecialWeekBundleManager.I.Fetch(
-        SpecialWeekMasterData.LocationIn(FirebaseRemoteConfigMgr.SpecialWeek) is { Length: > 0 } location ? location
-            : SpecialWeekMasterData.LocationIn(told.Value));
+        SpecialWeekMasterData.ReadLocation(FirebaseRemoteConfigMgr.SpecialWeek) is { Length: > 0 } location ? location
+            : SpecialWeekMasterData.ReadLocation(lastSetting.Value));
 
-    /// <summary>How many games the player may still play today.</summary>
-    public static int GamesOfToday(SpecialWeekMasterData week) =>
+    /// <summary>Returns the number of games that the player can still play today.</summary>
+    public static int GetGamesLeftToday(SpecialWeekMasterData week) =>
         Math.Max(0, week.HighestLevelUnlockedToDay(TimeServerManager.I.CurrentDateTime) + 1 - GetUserData(week).CurrentProgressLevel);
 
-    public static bool IsNextLevelUnlocked(SpecialWeekMasterData week) => GamesOfToday(week) > 0;
+    public static bool IsNextLevelUnlocked(SpecialWeekMasterData week) => GetGamesLeftToday(week) > 0;
 
     public static SpecialWeekUserData GetUserData(SpecialWeekMasterData week)
     {
-        if (DataOf(week.StartDateString) is { Exists: true } own) return own.Value;
-        return earlier.Value.IsMatchWithMasterData(week) ? earlier.Value : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
+        if (GetStoredData(week.StartDateString) is { Exists: true } own) return own.Value;
+        return legacyData.Value.IsMatchWithMasterData(week) ? legacyData.Value
+            : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
     }
 
     /// <summary>Whether a chest was paid since the player last saw the map.</summary>
     public bool HasChestToShow(SpecialWeekMasterData week) =>
-        seen?.IsMatchWithMasterData(week) == true && seen.CurrentLevel.Day < GetUserData(week).CurrentLevel.Day;
+        seenData?.IsMatchWithMasterData(week) == true && seenData.CurrentLevel.Day < GetUserData(week).CurrentLevel.Day;
 
-    /// <summary>Answers how far the player had come when they last saw the map. They see it now.</summary>
-    public SpecialWeekUserData LookAtMap(SpecialWeekMasterData week)
+    /// <summary>Returns the progress that the player last saw on the map, and marks the current progress as seen.</summary>
+    public SpecialWeekUserData MarkMapAsSeen(SpecialWeekMasterData week)
     {
-        var former = seen?.IsMatchWithMasterData(week) == true ? seen : GetUserData(week);
-        seen = null;
-        return former;
+        var previous = seenData?.IsMatchWithMasterData(week) == true ? seenData : GetUserData(week);
+        seenData = null;
+        return previous;
     }
 
-    /// <summary>Books a won game. The third one of a day pays its chest in the same step.</summary>
+    /// <summary>Saves a won game. The third one of a day also pays its chest, in the same write.</summary>
     public void OnClear(SpecialWeekMasterData week)
     {
         var data = GetUserData(week);
-        if (seen?.IsMatchWithMasterData(week) != true) seen = data;
+        if (seenData?.IsMatchWithMasterData(week) != true) seenData = data;
         data = data with
         {
             CurrentProgressLevel = data.CurrentProgressLevel + 1,
@@ -74,26 +75,28 @@ public sealed class SpecialWeekManager
             data = data with { ClaimedReward = data.ClaimedReward | 1ul << (day - 1) };
             foreach (var reward in SpecialWeekChest.RewardsOf(day - 1)) reward.Grant("special_week");
         }
-        DataOf(week.StartDateString).Value = data;
+        GetStoredData(week.StartDateString).Value = data;
     }
 
-    /// <summary>Each week has its own: a clock that went wrong, or another device, may have led to another feast already.</summary>
-    static Stored<SpecialWeekUserData> DataOf(string startDate) => new($"{UserDataKey} {startDate}", new(), Fate.Account, SpecialWeekJson.Default);
+    /// <summary>Each week has its own data, because a wrong clock or another device may already have begun a different feast.</summary>
+    static Stored<SpecialWeekUserData> GetStoredData(string startDate) =>
+        new($"{UserDataKey} {startDate}", new(), Fate.Account, SpecialWeekJson.Default);
 
     SpecialWeekMasterData? Read(string setting)
     {
-        var arrived = SpecialWeekBundleManager.I.Arrived;
-        return known.TryGetValue((setting, arrived), out var week) ? week : known[(setting, arrived)] = SpecialWeekMasterData.Read(setting, arrived);
+        var additionalFeast = SpecialWeekBundleManager.I.AdditionalFeast;
+        return parsedSettings.TryGetValue((setting, additionalFeast), out var week) ? week
+            : parsedSettings[(setting, additionalFeast)] = SpecialWeekMasterData.Read(setting, additionalFeast);
     }
 
-    /// <summary>What the settings say, while that is on; else what the calendar does.</summary>
+    /// <summary>Returns the week in the settings while it is active, else the week in the calendar.</summary>
     SpecialWeekMasterData? Find(DateTime now)
     {
         var setting = FirebaseRemoteConfigMgr.SpecialWeek;
-        var (set, last) = (Read(setting), Read(told.Value));
+        var (set, last) = (Read(setting), Read(lastSetting.Value));
         if (set is not null && (set.IsOpening(now) || set.StartDate == last?.StartDate))
         {
-            if (told.Value != setting) told.Value = setting;
+            if (lastSetting.Value != setting) lastSetting.Value = setting;
             last = set;
         }
         return last?.IsOpening(now) == true ? last : FeastCalendar.Find(now);

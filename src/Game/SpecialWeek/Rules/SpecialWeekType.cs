@@ -3,12 +3,12 @@ using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>A feast that has a week of its own.</summary>
-/// <param name="OriginName">How settings call it.</param>
-/// <param name="FirstDay">When it begins in a year, unless the settings know better.</param>
+/// <summary>A feast with its own week of games.</summary>
+/// <param name="OriginName">Its name in the settings.</param>
+/// <param name="FirstDay">Returns its first day in a year. The settings may define another one.</param>
 public sealed record SpecialWeekType(string OriginName, string DisplayName, Func<int, DateTime> FirstDay)
 {
-    /// <summary>None begins before the last one has ended.</summary>
+    /// <summary>No feast begins before the previous one has ended.</summary>
     public static readonly IReadOnlyList<SpecialWeekType> All =
     [
         new("valentine", "Valentine!", year => new(year, 2, 7))
@@ -83,7 +83,8 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
             {
                 Chests = "winter", OwnChests = ["", "open", "full"], Mark = "light", Marks = ["honey", "rose", "sky"],
                 Road = ["sparkler-honey", "sparkler-rose", "sparkler-sky", "sparkler-honey", "sparkler-rose"],
-                RoadOff = "light-off", Rabbit = "holiday/rabbit-newyear", Life = isLastDay => new NewYearSky(isLastDay), Title = "#12245A",
+                RoadOff = "light-off", Rabbit = "holiday/rabbit-newyear", CreateAnimations = isLastDay => new NewYearSky(isLastDay),
+                Title = "#12245A",
                 Ink = "#35588F",
             },
             Pack = new("tiles/45-celebration", "tiles/69-moon-festival", "tiles/14-winter", "tiles/67-street-music", "tiles/08-tea"),
@@ -98,16 +99,16 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
 
     public required SpecialWeekArt Art { get; init; }
 
-    /// <summary>How all music sounds on its map.</summary>
+    /// <summary>Arrangement of the music on its map.</summary>
     public required Arrangement Music { get; init; }
 
-    /// <summary>In which shapes pieces are laid out, one a day.</summary>
+    /// <summary>Names of the figures in which pieces are laid out.</summary>
     public required string[] Layouts { get; init; }
 
-    /// <summary>On its button at home.</summary>
+    /// <summary>Picture of its button on the home screen.</summary>
     public string Icon { get => field ?? $"holiday/icon-{OriginName}"; init; }
 
-    /// <summary>Null for a name that no feast has.</summary>
+    /// <summary>Finds a feast by its name in the settings; null if there is none.</summary>
     public static SpecialWeekType? Convert(string? name) =>
         All.FirstOrDefault(type => type.OriginName.Equals(name, StringComparison.OrdinalIgnoreCase));
 }

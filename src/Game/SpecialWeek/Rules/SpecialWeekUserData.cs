@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>How far the player has come in one week.</summary>
+/// <summary>The player's progress in one week.</summary>
 public sealed record SpecialWeekUserData
 {
     [JsonPropertyName("_specialWeekString")]
@@ -11,16 +11,16 @@ public sealed record SpecialWeekUserData
     [JsonPropertyName("_startDateString")]
     public string StartDate { get => field ?? ""; init; }
 
-    /// <summary>The games won.</summary>
+    /// <summary>Number of games won.</summary>
     public int CurrentProgressLevel { get; init; }
 
-    /// <summary>A bit for each chest that was paid, the first day's the lowest.</summary>
+    /// <summary>One bit for each chest that was paid, beginning with the lowest.</summary>
     public ulong ClaimedReward { get; init; }
 
-    /// <summary>The first kind of pieces in the next game.</summary>
+    /// <summary>Index of the first kind of piece in the next game.</summary>
     public int StartObjectIndex { get; init; }
 
-    /// <summary>The day whose games are played, and the next one of them, both counted from 0.</summary>
+    /// <summary>The current day and the next game of that day, both counted from 0.</summary>
     [JsonIgnore]
     public (int Day, int Game) CurrentLevel =>
         (CurrentProgressLevel / SpecialWeekMasterData.GamesPerLevel, CurrentProgressLevel % SpecialWeekMasterData.GamesPerLevel);

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>On the card after a game: the chest of the day, and how many of its games are won.</summary>
+/// <summary>Shown after a game: the chest of the day, and how many of its games are won.</summary>
 sealed class DayProgress : Box
 {
     const int Games = SpecialWeekMasterData.GamesPerLevel;
@@ -10,10 +10,10 @@ sealed class DayProgress : Box
     public DayProgress(SpecialWeekArt art, SpecialWeekUserData data, bool isWon)
     {
         Size = new(700, 390);
-        // Who has won the last game of a day is a day further already.
+        // After the last game of a day, the data already refer to the next day.
         var (day, game) = data.CurrentLevel;
         var won = isWon && game == 0 ? Games : game;
-        DayStop stop = new(art, won == Games ? day - 1 : day, won, isOpen: true, isPresent: won < Games)
+        DayStop stop = new(art, won == Games ? day - 1 : day, won, isOpen: true, isCurrent: won < Games)
         {
             Anchor = Anchor.Center, Y = 70, Zoom = 1.9f,
         };

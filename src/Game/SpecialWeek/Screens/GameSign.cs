@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Beside the clock of a game: which of the day's three it is, and the hearts that are left.</summary>
+/// <summary>Shown beside the clock during a game: its number within the day, and the hearts left.</summary>
 sealed class GameSign : Box
 {
     /// <param name="game">Counted from 0.</param>
@@ -20,7 +20,7 @@ sealed class GameSign : Box
                     new Label($"{game + 1}/{SpecialWeekMasterData.GamesPerLevel}", Look.Tag with { Size = 42 }) { Anchor = Anchor.Center, X = 32 },
                 ],
             },
-            new Image(art.MarkOf(game)) { Anchor = Anchor.TopLeft, Position = new(72, 82), Size = new(116, 116) },
+            new Image(art.GetMark(game)) { Anchor = Anchor.TopLeft, Position = new(72, 82), Size = new(116, 116) },
             new Image("hearts/counter") { Position = new(316, 84), Size = new(100, 100), Children = [new HeartCount()] },
         ];
     }

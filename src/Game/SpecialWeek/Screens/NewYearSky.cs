@@ -3,10 +3,10 @@ using Trillium.Engine;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>What moves over the map of the new year: fireworks, and the clock in the moon, whose hands meet on the last day.</summary>
+/// <summary>Animations on the map of the New Year: fireworks, and a clock in the moon, whose hands meet on the last day.</summary>
 sealed class NewYearSky : Box
 {
-    const float OpenTime = 0.6f, FadeTime = 0.8f, LongestPause = 4;
+    const float OpenTime = 0.6f, FadeTime = 0.8f, MaxPause = 4;
 
     static readonly Vector2 moon = new(838, 374);
     static readonly Vector2[] places = [new(96, 372), new(628, 368), new(1010, 318), new(232, 296), new(990, 470)];
@@ -34,9 +34,9 @@ sealed class NewYearSky : Box
     {
         while (true)
         {
-            yield return Wait.Seconds(firework.Game.Random.NextSingle() * LongestPause);
+            yield return Wait.Seconds(firework.Game.Random.NextSingle() * MaxPause);
             yield return firework.FadeTo(0, FadeTime);
-            yield return Wait.Seconds(firework.Game.Random.NextSingle() * LongestPause);
+            yield return Wait.Seconds(firework.Game.Random.NextSingle() * MaxPause);
             (firework.Alpha, firework.Zoom) = (1, 0.05f);
             yield return firework.ScaleTo(1, OpenTime).With(Ease.OutCubic);
         }

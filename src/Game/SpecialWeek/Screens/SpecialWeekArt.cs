@@ -3,39 +3,39 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The pictures of a feast. Those that are alike at several feasts are drawn once.</summary>
-/// <param name="Name">That of its map, and of all that it has for itself.</param>
+/// <summary>The pictures of a feast. Several feasts share some of them.</summary>
+/// <param name="Name">Name of the pictures that only this feast has, such as its map.</param>
 public sealed record SpecialWeekArt(string Name)
 {
-    /// <summary>Pictures that came with the week itself, by what they show: they take the place of the feast's.</summary>
-    public IReadOnlyDictionary<string, string> Own { get; init; } = new Dictionary<string, string>();
+    /// <summary>Files of a downloaded feast, which replace the pictures with these names.</summary>
+    public IReadOnlyDictionary<string, string> Replacements { get; init; } = new Dictionary<string, string>();
 
-    /// <summary>By whose chests it borrows.</summary>
+    /// <summary>Name of the feast whose chests it shows.</summary>
     public string Chests { get => field ?? Name; init; }
     public string Plate { get => field ?? Chests; init; }
 
-    /// <summary>The states in which it has chests of its own all the same.</summary>
+    /// <summary>States for which it has its own chests nevertheless.</summary>
     public string[] OwnChests { get; init; } = [];
 
-    /// <summary>The marks of the three games of a day; "off" and "next" are drawn alike.</summary>
+    /// <summary>Marks of the three games of a day: the common prefix of their picture names, and a suffix for each won game.</summary>
     public required string Mark { get; init; }
     public required string[] Marks { get; init; }
 
-    /// <summary>What burns or blooms along the road, in its five colours, and the same before its day has come.</summary>
+    /// <summary>Names of the lights or flowers along the road, in five colours, and of the one that is shown before a day has begun.</summary>
     public required string[] Road { get; init; }
     public required string RoadOff { get; init; }
 
-    /// <summary>The lettering of its ribbon and of all that is still to come.</summary>
+    /// <summary>Text colours of the title and of days that have not begun.</summary>
     public required Color Title { get; init; }
     public required Color Ink { get; init; }
 
-    /// <summary>Lies on the large buttons, if anything does.</summary>
+    /// <summary>Decoration of the large buttons; null for none.</summary>
     public Box? Trim => Chests == "winter" ? new Image("holiday/snow") { Anchor = Anchor.Center, Y = -86 } : null;
 
-    /// <summary>What else moves over its map, if anything does. It is told whether the last day has come.</summary>
-    public Func<bool, Box>? Life { get; init; }
+    /// <summary>Creates additional animations for the map. The argument tells whether the last day has begun.</summary>
+    public Func<bool, Box>? CreateAnimations { get; init; }
 
-    /// <summary>What sails through the air.</summary>
+    /// <summary>Pictures of the particles in the air.</summary>
     public string[] Air => Chests switch
     {
         "winter" => ["effects/snow", "effects/snow", "effects/snowflake"],
@@ -45,33 +45,33 @@ public sealed record SpecialWeekArt(string Name)
 
     public string Map => Find("map");
     public string Bank => Find("bank");
-    public string Rabbit { get => Own.GetValueOrDefault("rabbit") ?? field ?? "race/start/rabbit"; init; }
+    public string Rabbit { get => Replacements.GetValueOrDefault("rabbit") ?? field ?? "race/start/rabbit"; init; }
     public string Mound => Find("mound");
     public string Hill => Find("hill");
-    public string Ribbon { get => Own.GetValueOrDefault("ribbon") ?? field ?? $"holiday/ribbon-{Name}"; init; }
+    public string Ribbon { get => Replacements.GetValueOrDefault("ribbon") ?? field ?? $"holiday/ribbon-{Name}"; init; }
     public string LockedPlate => $"holiday/plate-{Plate}-locked";
 
-    /// <summary>Lies over the blurred map while a chest opens, with the string on which the marks of its games hang.</summary>
+    /// <summary>Covers the blurred map while a chest opens. It includes the string on which the marks of the day's games hang.</summary>
     public string Sky => Find("sky");
 
     /// <summary>The large pictures of the map.</summary>
     public IEnumerable<Picture> Scenery => new[] { Map, Bank, Ribbon }.Select(Picture.Find);
 
-    /// <param name="state">"full" for one that has just sprung open, "open", "locked", "last", or nothing for one that waits.</param>
+    /// <param name="state">"full" when it has just opened, "open", "locked" or "last"; empty if it can be won now.</param>
     public string Chest(string state = "") => $"holiday/chest-{(OwnChests.Contains(state) ? Name : Chests)}{(state.Length > 0 ? "-" : "")}{state}";
 
-    /// <summary>The mark of a game of the day that is won.</summary>
-    public string MarkOf(int game) => Own.GetValueOrDefault($"mark-{game + 1}") ?? $"holiday/{Mark}-{Marks[game]}";
+    /// <summary>Returns the mark of a won game.</summary>
+    public string GetMark(int game) => Replacements.GetValueOrDefault($"mark-{game + 1}") ?? $"holiday/{Mark}-{Marks[game]}";
 
-    /// <summary>The same for any: won, the next one, or still to come.</summary>
-    public string MarkOf(int game, int won, bool isPresent)
+    /// <summary>Returns the mark of a game that is won, the next one, or still locked.</summary>
+    public string GetMark(int game, int won, bool isCurrent)
     {
-        if (game < won) return MarkOf(game);
-        var state = game == won && isPresent ? "next" : "off";
-        return Own.GetValueOrDefault($"mark-{state}") ?? $"holiday/{Mark}-{state}";
+        if (game < won) return GetMark(game);
+        var state = game == won && isCurrent ? "next" : "off";
+        return Replacements.GetValueOrDefault($"mark-{state}") ?? $"holiday/{Mark}-{state}";
     }
 
     public TextStyle TitleStyle(float size) => Look.Title(Look.Petal, size) with { Stroke = Title, Shadow = Title };
 
-    string Find(string thing) => Own.GetValueOrDefault(thing) ?? $"holiday/{thing}-{Name}";
+    string Find(string thing) => Replacements.GetValueOrDefault(thing) ?? $"holiday/{thing}-{Name}";
 }

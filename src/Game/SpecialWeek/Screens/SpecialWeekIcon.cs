@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The picture of the present feast, on its button at home. The button stands from the start of the game; feasts come and go.</summary>
+/// <summary>The picture of the current feast on its button at home. It changes with the feast, because the button is created only once.</summary>
 sealed class SpecialWeekIcon : Icon
 {
     SpecialWeekType? shown;

@@ -7,10 +7,10 @@ using Trillium.Screens;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The map of a feast: a road with a chest for each day, and the way into the next game.</summary>
+/// <summary>The map of a feast: a road with a chest for each day, and the button that starts the next game.</summary>
 public sealed class StateSpecialWeek : PopUp
 {
-    const float PlayHeight = 1786;
+    const float PlayY = 1786;
 
     readonly SpecialWeekMasterData week;
     readonly SpecialWeekUserData data;
@@ -26,11 +26,11 @@ public sealed class StateSpecialWeek : PopUp
         var art = week.Type.Art;
         Children =
         [
-            road = new(week, data, SpecialWeekManager.I.LookAtMap(week), Now),
+            road = new(week, data, SpecialWeekManager.I.MarkMapAsSeen(week), Now),
             new Image(art.Bank) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
             play = new("PLAY", Look.Honey)
             {
-                Y = PlayHeight, Size = new(540, 198), LetterSize = 84, OnClick = Play, Trim = art.Trim, Children = [new RewardTarget()],
+                Y = PlayY, Size = new(540, 198), LetterSize = 84, OnClick = Play, Trim = art.Trim, Children = [new RewardTarget()],
             },
             new Image(art.Ribbon)
             {
@@ -41,8 +41,8 @@ public sealed class StateSpecialWeek : PopUp
                 ],
             },
             new TimeLeftSign(() => TimeLeftText.Write(week.GetTimeLeft(Now))) { Y = 246 },
-            hearts = new HeartCounter { Position = new(-392, 246), Zoom = 0.86f, OnPlus = AskForHearts },
-            coins = new() { Position = new(392, 246), Zoom = 0.86f, Active = !road.IsFurther },
+            hearts = new HeartCounter { Position = new(-392, 246), Zoom = 0.86f, OnPlus = ShowHearts },
+            coins = new() { Position = new(392, 246), Zoom = 0.86f, Active = !road.HasCompletedDay },
             new CloseButton { Position = new(474, 66), OnClick = Close },
         ];
         Refresh();
@@ -58,7 +58,7 @@ public sealed class StateSpecialWeek : PopUp
         base.OnEnter(isAnimated);
         Scope.Every(0.5f, Refresh);
         if (IsOver) ITracking.I?.TrackEvent("Specialweek_complete");
-        Run(GoOn());
+        Run(ShowProgress());
     }
 
     public override void OnExit(bool isAnimated)
@@ -67,17 +67,17 @@ public sealed class StateSpecialWeek : PopUp
         base.OnExit(isAnimated);
     }
 
-    /// <summary>From where the player last saw the map to where they are now.</summary>
-    IEnumerator<Wait> GoOn()
+    /// <summary>Animates the progress since the player last saw the map.</summary>
+    IEnumerator<Wait> ShowProgress()
     {
-        using (StateManager.I.EnableShield()) yield return Wait.For(road.ShowWon());
-        if (!road.IsFurther) yield break;
+        using (StateManager.I.EnableShield()) yield return Wait.For(road.ShowNewMarks());
+        if (!road.HasCompletedDay) yield break;
         var chest = StateManager.I.Open(new StateSpecialWeekChest(week.Type.Art, data.CurrentLevel.Day - 1));
         yield return Wait.Until(() => chest.IsClosing);
-        // Those from the chest have been the player's since the game was won, and are still to be seen coming in.
+        // The coins in the chest were paid when the game was won. The counter appears now, to show them flying in.
         coins.Active = true;
         yield return Wait.Until(() => !chest.IsAlive && chest.Flight is not { IsRunning: true });
-        yield return Wait.For(road.MoveOn());
+        yield return Wait.For(road.MoveToNextDay());
     }
 
     void Refresh()
@@ -88,7 +88,7 @@ public sealed class StateSpecialWeek : PopUp
         play.Text = isOpen ? "PLAY" : IsOver || !week.IsOpening(Now) ? "FINISHED" : "TOMORROW";
     }
 
-    void AskForHearts()
+    void ShowHearts()
     {
         if (GameData.GetHeart() < GameData.MaximumHeart) StateManager.I.Open(new StateNoHearts());
         else Bubble.Show(hearts, "All your hearts are ripe!");

@@ -4,10 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The chest of a day springs open. What lies in it was paid with the last game.</summary>
+/// <summary>Shows the content of a day's chest, which was paid when its last game was won.</summary>
 public sealed class StateSpecialWeekChest : PopUp
 {
-    const float OpensAt = 0.65f, RiseTime = 0.45f, Between = 0.12f;
+    const float OpensAt = 0.65f, RiseTime = 0.45f, Interval = 0.12f;
     const float Foot = 1430, Mouth = 1110;
 
     readonly SpecialWeekArt art;
@@ -32,7 +32,7 @@ public sealed class StateSpecialWeekChest : PopUp
                 Y = 142, Size = new(820, 224),
                 Children = [new Label($"Day {day + 1}", art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(520, 120), Shrinks = true }],
             },
-            .. art.Marks.Select((_, game) => new Image(art.MarkOf(game))
+            .. art.Marks.Select((_, game) => new Image(art.GetMark(game))
             {
                 Position = new(210 * (game - 1), game == 1 ? 380 : 372), Size = new(124, 124),
             }),
@@ -47,7 +47,7 @@ public sealed class StateSpecialWeekChest : PopUp
         ];
     }
 
-    /// <summary>The way of what lay in it to the player, once it was claimed.</summary>
+    /// <summary>The animation of the claimed rewards; null before that.</summary>
     public Routine? Flight { get; private set; }
 
     public override void OnEnter(bool isAnimated)
@@ -70,13 +70,13 @@ public sealed class StateSpecialWeekChest : PopUp
         Sounds.I.Play("Decide");
         for (var i = 0; i < content.Length; i++)
         {
-            // They hang over the chest in an arc, the coins highest.
-            var aside = i == 0 ? 0 : i == 1 ? -1 : 1;
-            var place = content.Length == 2 ? new Vector2(i == 0 ? -170 : 170, 660) : new Vector2(314 * aside, aside == 0 ? 610 : 710);
-            content[i].MoveTo(place, RiseTime).With(Ease.OutBack).After(Between * i);
-            content[i].ScaleTo(i == 0 ? 2.1f : 1.8f, RiseTime).With(Ease.OutBack).After(Between * i);
+            // Arrange the rewards in an arc above the chest, the coins highest.
+            var side = i == 0 ? 0 : i == 1 ? -1 : 1;
+            var place = content.Length == 2 ? new Vector2(i == 0 ? -170 : 170, 660) : new Vector2(314 * side, side == 0 ? 610 : 710);
+            content[i].MoveTo(place, RiseTime).With(Ease.OutBack).After(Interval * i);
+            content[i].ScaleTo(i == 0 ? 2.1f : 1.8f, RiseTime).With(Ease.OutBack).After(Interval * i);
         }
-        yield return Wait.Seconds(RiseTime + Between * content.Length);
+        yield return Wait.Seconds(RiseTime + Interval * content.Length);
         claim.Interactable = true;
         claim.ScaleTo(1, 0.3f).With(Ease.OutBack);
     }
