@@ -126,7 +126,7 @@ static class Program
     /// <param name="patience">For so many seconds a closed window waits for the cloud.</param>
     internal static void End(Game game, double patience = 0.5)
     {
-        CloudSave.SettleLast(game, patience);
+        CloudSave.SaveBeforeExit(game, patience);
         Leave(game);
     }
 
@@ -175,7 +175,7 @@ static class Program
         game.Register<ITracking>(TrackingManager.I);
         game.Register<IUserJourney>(new UserJourney());
         // On one machine alone a copy of the progress would save nothing.
-        if (options.IsDeveloper || game.Get<ICloud>() is RemoteCloud) LoginManager.I.Providers[SignInType.Device] = new TypedCode();
+        if (options.IsDeveloper || game.Get<ICloud>() is RemoteCloud) LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         foreach (var type in options.IsDeveloper ? new[] { SignInType.Facebook, SignInType.OpenPass } : [])
             LoginManager.I.Providers[type] = new LocalPeople(Path.Combine(folder.Shared, "people")) { Choose = SocialPopUpPeople.Ask };
 
@@ -211,11 +211,11 @@ static class Program
     static void RegisterRooms(Game game)
     {
         BoardRoom.Register(game);
-        ScreensRoom.Register(game);
+        ScreensModule.Register(game);
         ShopRoom.Register(game);
         ObjectModule.Register(game, mode => StateHome.I.Play(mode));
-        SocialRoom.Register();
-        AdsRoom.Register();
+        SocialModule.Register();
+        AdsModule.Register();
         game.Register<IGameEventManager>(new CustomGameEventDelegate());
         game.Register<IDailyRewardGame>(new DailyRewardDelegate());
         foreach (var feature in features) Features.I.Add(feature());

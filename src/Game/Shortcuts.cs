@@ -29,10 +29,10 @@ static class Shortcuts
     /// <summary>What home opens by itself comes first, and so does a level that was left half way.</summary>
     static IEnumerator<Wait> VisitPass()
     {
-        yield return Wait.Until(HomePopupSequence.IsFree);
+        yield return Wait.Until(HomePopupSequence.CanOpenPopUp);
         var pass = Features.I.Get<MissionPassGameEvent>();
         var end = Game.Current.Clock.Real + LongestWait;
-        yield return Wait.Until(() => HomePopupSequence.IsFree() && (pass.Config is not null || Game.Current.Clock.Real > end));
+        yield return Wait.Until(() => HomePopupSequence.CanOpenPopUp() && (pass.Config is not null || Game.Current.Clock.Real > end));
         pass.Visit();
     }
 }

@@ -60,7 +60,7 @@ sealed class PixelTour : IDisposable
     {
         Raylib.SetWindowFocused();
         PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false } && Game.Current.Root.Find<Splash>() is null);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         for (var round = 0; round < Rounds; round++)
         {
             foreach (var tab in tabs) OpenTab(tab);
@@ -71,7 +71,7 @@ sealed class PixelTour : IDisposable
             Play(2);
             Gameplay.I.OnBackToHome();
             PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false });
-            StateHome.I.Stay.Cancel();
+            StateHome.I.VisitScope.Cancel();
             ClosePopUps();
         }
         Play(12);
@@ -81,7 +81,7 @@ sealed class PixelTour : IDisposable
     {
         var strip = StateHome.I.Pages.Find<Box>("strip")!;
         var start = strip.X;
-        Click(StateHome.I.Pages.TabOf(tab));
+        Click(StateHome.I.Pages.GetTab(tab));
         var watch = Stopwatch.StartNew();
         PlayUntil(() => strip.X != start);
         maxWait = Math.Max(maxWait, watch.Elapsed.TotalMilliseconds);

@@ -31,7 +31,7 @@ sealed class WindowedGame : IDisposable
     public void GoHome()
     {
         PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false } && Game.Current.Root.Find<Splash>() is null);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
     }
 
     public void EnterLevel()

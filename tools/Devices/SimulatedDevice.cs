@@ -36,7 +36,7 @@ sealed class SimulatedDevice : IDisposable
             GameData.SetLevel(account is null ? 30 : 1);
             if (account is null) return;
             LastLoginInfo.Saved = new(SignInType.Device, account);
-            CloudSave.Choose(account, bringsThis: false);
+            CloudSave.SetChoice(account, keepsThis: false);
         });
         if (account is null) Do(() => { game.Scope.Run(CloudSave.I.Share(_ => { })); }, seconds: 2);
         else VisitHome();
@@ -84,7 +84,7 @@ sealed class SimulatedDevice : IDisposable
         for (var visits = 0; visits < 8; visits++)
         {
             VisitHome();
-            if (Do(() => UserManager.I.CurrentUser is { } user && CloudSave.GardenOf(user)?.Print == CloudSave.Here.Print)) return true;
+            if (Do(() => UserManager.I.CurrentUser is { } user && CloudSave.ReadGarden(user)?.Hash == CloudSave.LocalGarden.Hash)) return true;
         }
         return false;
     }
@@ -95,7 +95,7 @@ sealed class SimulatedDevice : IDisposable
         Do(() =>
         {
             people.Choose = (_, answer) => answer(person);
-            game.Scope.Run(SignInRoad.Walk(SignInType.Facebook));
+            game.Scope.Run(SignInFlow.Run(SignInType.Facebook));
         });
         ConfirmPopUps();
     }
@@ -175,7 +175,7 @@ sealed class SimulatedDevice : IDisposable
     void ShowHome()
     {
         StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         Features.I.Get<GameEventManager>().FetchConfig();
         AutoLogin.Start();
     }

@@ -246,9 +246,9 @@ sealed class TwoDeviceSimulation : IDisposable
         friend.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
         var team = device.Do(() => SocialAccountData.GuildId);
         friend.Do(() => GuildManager.I.GetInfo(team, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
-        device.Do(() => TeamChat.I.Ask(TeamGift.Coins), seconds: 1);
+        device.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), seconds: 1);
         friend.Do(() => { }, seconds: 1);
-        friend.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.Ask).ToList().ForEach(TeamChat.I.Help), seconds: 1);
+        friend.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.GiftRequest).ToList().ForEach(TeamChat.I.Help), seconds: 1);
         foreach (var each in devices) each.Do(() => { }, seconds: 1);
         if (device.Do(() => SocialMailManager.I.Gifts.Count) != 1)
         {
@@ -323,7 +323,7 @@ sealed class TwoDeviceSimulation : IDisposable
 
     void Compare(string when)
     {
-        var gardens = Array.ConvertAll(devices, each => each.Do(() => CloudSave.Here.Values));
+        var gardens = Array.ConvertAll(devices, each => each.Do(() => CloudSave.LocalGarden.Values));
         foreach (var key in gardens[0].Keys.Union(gardens[1].Keys))
             if (gardens[0].GetValueOrDefault(key) is var one && gardens[1].GetValueOrDefault(key) is var other && one != other)
                 Errors.Add($"the devices differ in {key}{when}: {one} and {other}");

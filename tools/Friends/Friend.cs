@@ -24,7 +24,7 @@ sealed class Friend : IDisposable
         GameData.SetLevel(Level - 1);
         Stock.Coins.Set(1500);
         StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         AutoLogin.Start();
         Wait(3);
     }

@@ -132,7 +132,7 @@ sealed class SimulatedPlayer : IDisposable
         if (World.Date < evening) clock.Pass(evening - World.Date);
         if (TopScreen is not StateHome home) return;
         // Prevent popups from opening while new seasons begin.
-        home.Stay.Cancel();
+        home.VisitScope.Cancel();
         Hand.Wait(2);
         UpdateSeasons();
     }
@@ -313,9 +313,9 @@ sealed class SimulatedPlayer : IDisposable
     {
         if (TopScreen.Name != "Home" || !IsOpen() || !LoginManager.IsLoggedIn || UserManager.I.CurrentUser is null) return false;
         account = SocialAccountData.UserID;
-        var settling = Game.Scope.Run(CloudSave.IsKept ? CloudSave.I.Sync() : CloudSave.I.Share(_ => { }));
+        var settling = Game.Scope.Run(CloudSave.IsEnabled ? CloudSave.I.Sync() : CloudSave.I.Share(_ => { }));
         Hand.WaitUntil(() => !settling.IsRunning, MaxWait);
-        return CloudSave.GardenOf(UserManager.I.CurrentUser)?.Print == CloudSave.Here.Print;
+        return CloudSave.ReadGarden(UserManager.I.CurrentUser)?.Hash == CloudSave.LocalGarden.Hash;
     }
 
     /// <summary>Closes the game if it is running, and starts it again.</summary>
@@ -353,10 +353,10 @@ sealed class SimulatedPlayer : IDisposable
             // On the second device, the player has tried the first level, signed in, and chosen the progress of the other device.
             GameData.SetLevel(1);
             LastLoginInfo.Saved = new(SignInType.Device, account);
-            CloudSave.Choose(account, bringsThis: false);
+            CloudSave.SetChoice(account, keepsThis: false);
         }
         World.Register(Game);
-        Game.Get<LocalAdNetwork>().Viewer = () => watchesToEnd;
+        Game.Get<LocalAdNetwork>().SimulatedViewer = () => watchesToEnd;
         Game.Lasting.Add(new GameManager());
         InterstitialGate.I.Shown += _ => Record(Stock.Coins.Name, Constant.BonusCoinsInterAds, "postcards");
         Features.I.Add(new LevelObserver(this));

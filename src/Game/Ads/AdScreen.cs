@@ -2,16 +2,16 @@ using Trillium.Engine;
 
 namespace Trillium.Ads;
 
-/// <summary>An ad over the whole canvas. The game stands still behind it, so it is shown by a game of its own.</summary>
-/// <param name="ended">Told once, as the ad goes, whether all of it was seen.</param>
-abstract class AdScreen(string name, Action<bool> ended) : Canvas(name)
+/// <summary>A full-screen ad. It runs in a game instance of its own, because the game is paused behind it.</summary>
+/// <param name="onEnded">Called once when the ad closes, with whether it was watched to the end.</param>
+abstract class AdScreen(string name, Action<bool> onEnded) : Canvas(name)
 {
     protected const float FadeTime = 0.4f;
 
     Routine? showing;
 
-    /// <summary>Whether whoever leaves now has seen all of it.</summary>
-    protected abstract bool IsSeen { get; }
+    /// <summary>Whether the ad counts as watched to the end if it is closed now.</summary>
+    protected abstract bool IsCompleted { get; }
 
     protected abstract IEnumerator<Wait> Show();
 
@@ -21,28 +21,28 @@ abstract class AdScreen(string name, Action<bool> ended) : Canvas(name)
         showing = Run(Show());
     }
 
-    /// <summary>Comes also when the window is closed in the middle of the ad.</summary>
+    /// <summary>Also called if the window is closed during the ad.</summary>
     protected override void OnDestroy()
     {
         Game.Paused -= OnPaused;
-        ended(IsSeen);
+        onEnded(IsCompleted);
     }
 
     protected override void OnFrame()
     {
-        if (Game.IsBackPressed) Go();
+        if (Game.IsBackPressed) Close();
     }
 
-    /// <summary>Nobody watches a window that is put aside.</summary>
-    protected virtual void OnPaused(bool isAside) => Game.Clock.Scale = isAside ? 0 : 1;
+    /// <summary>Pauses the ad while the window is minimized.</summary>
+    protected virtual void OnPaused(bool isPaused) => Game.Clock.Scale = isPaused ? 0 : 1;
 
-    protected void Go()
+    protected void Close()
     {
         if (!TakesInput) return;
         TakesInput = false;
         showing?.Cancel();
-        Depart().Then(() => Destroy());
+        AnimateOut().Then(() => Destroy());
     }
 
-    protected virtual Tween Depart() => this.FadeTo(0, FadeTime);
+    protected virtual Tween AnimateOut() => this.FadeTo(0, FadeTime);
 }

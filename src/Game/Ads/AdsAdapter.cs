@@ -5,60 +5,60 @@ using Trillium.Tracking;
 
 namespace Trillium.Ads;
 
-/// <summary>Stands between the game and its ad network: keeps ads loaded, shows one at a time and tells once how it ended.</summary>
+/// <summary>Connects the game to its ad network: keeps ads loaded, shows one at a time and reports its result once.</summary>
 sealed class AdsAdapter(IAdNetwork network)
 {
-    const float FirstRequest = 2;
-    /// <summary>The game stands still behind an ad, so that only a network that does not answer takes so long.</summary>
-    const float LongestWait = 10;
+    const float FirstRequestDelay = 2;
+    /// <summary>In seconds of game time, which stops behind an ad. Only a network that does not respond takes so long.</summary>
+    const float ShowTimeout = 10;
 
     readonly Dictionary<AdFormat, AdUnitManager> units = [];
-    /// <summary>What the network shows; it owes the end of that also when nobody waits for it any more.</summary>
+    /// <summary>Format of the ad that the network shows. It stays set until the network reports the end, even after a timeout.</summary>
     AdFormat? shown;
     Action<bool>? callback;
     Tween? timeOut;
-    bool isUp, isEarned;
+    bool isDisplayed, hasEarnedReward;
 
-    /// <summary>A full-screen ad has come.</summary>
+    /// <summary>Raised when a full-screen ad is displayed.</summary>
     public event Action? Displayed;
 
-    /// <summary>Starts the network once the settings are there that say how it is used.</summary>
+    /// <summary>Starts the network once the settings for it have been loaded.</summary>
     public void Init() => FirebaseRemoteConfigMgr.OnFetchedData += () =>
     {
         if (!FirebaseRemoteConfigMgr.HasAds) return;
         BuildUnits(MultipleAdUnitConfigData.Read(FirebaseRemoteConfigMgr.MultipleAdUnits));
         SetParameters();
-        network.Happened += OnHappened;
+        network.Happened += OnAdEvent;
         network.Initialise(FirebaseRemoteConfigMgr.AdNetworkKey, () =>
         {
             var player = Game.Current.Find<DataFolder>()?.DeviceId ?? "";
             network.SetUser(player);
-            WatchQuality(player);
-            Game.Current.Scope.AfterReal(FirstRequest, () =>
+            StartQualityService(player);
+            Game.Current.Scope.AfterReal(FirstRequestDelay, () =>
             {
                 foreach (var manager in units.Values) manager.RequestAd();
             });
         });
     };
 
-    /// <summary>Cheap enough to ask in every frame.</summary>
+    /// <summary>Fast enough to be called in every frame.</summary>
     public bool IsAvailable(AdFormat format) => shown is null && units.TryGetValue(format, out var manager) && manager.IsAvailable;
 
-    /// <summary>The ad that would be shown now.</summary>
-    public AdUnit? Ready(AdFormat format) => units.GetValueOrDefault(format)?.FindBestAvailableAdUnit();
+    /// <summary>Returns the ad that would be shown now.</summary>
+    public AdUnit? FindReady(AdFormat format) => units.GetValueOrDefault(format)?.FindBestAvailableAdUnit();
 
-    /// <summary>Loads one, if none is there or under way.</summary>
+    /// <summary>Loads an ad, unless one is ready or loading.</summary>
     public void Request(AdFormat format) => units.GetValueOrDefault(format)?.RequestAd();
 
-    /// <summary>Only when one is available.</summary>
-    /// <param name="callback">Told in a later frame whether an interstitial was shown or a video watched to its end.</param>
+    /// <summary>Shows an ad. Only call this if one is available.</summary>
+    /// <param name="callback">Called in a later frame, with whether an interstitial was shown or a video watched to its end.</param>
     public void Show(AdFormat format, string placement, Action<bool> callback)
     {
-        (shown, isUp, isEarned, this.callback) = (format, false, false, callback);
+        (shown, isDisplayed, hasEarnedReward, this.callback) = (format, false, false, callback);
         GameEventLog.SessionFlag = false;
-        timeOut = Game.Current.Scope.After(LongestWait, () =>
+        timeOut = Game.Current.Scope.After(ShowTimeout, () =>
         {
-            if (isUp) Answer(false);
+            if (isDisplayed) InvokeCallback(false);
             else Fail(format);
         });
         network.Show(format, units[format].FindBestAvailableAdUnit()!.Id, placement);
@@ -70,14 +70,14 @@ sealed class AdsAdapter(IAdNetwork network)
         if (isShown) TrackingManager.I.TrackAdsShow(AdFormat.Banner);
     }
 
-    /// <summary>Another service watches what the network's ads do, where there is one.</summary>
-    static void WatchQuality(string player) => Game.Current.Find<IAdQuality>()?.Initialise(FirebaseRemoteConfigMgr.AdQualityKey, isStarted =>
+    /// <summary>Starts the service that monitors the ads' quality, if there is one.</summary>
+    static void StartQualityService(string player) => Game.Current.Find<IAdQuality>()?.Initialise(FirebaseRemoteConfigMgr.AdQualityKey, isStarted =>
     {
         if (isStarted) Game.Current.Get<IAdQuality>().SetUser(player);
-        else Log.Warn("Nobody watches what the ads do");
+        else Log.Warn("Cannot start the ad quality service");
     });
 
-    /// <summary>What loads, and when it is tried again, is decided here and not by the network.</summary>
+    /// <summary>Disables the network's own loading and retries, which <see cref="AdUnitManager"/> controls.</summary>
     void SetParameters()
     {
         network.SetParameter("disable_b2b_ad_unit_ids", string.Join(',', MultipleAdUnitConfig.AllIds));
@@ -95,36 +95,36 @@ sealed class AdsAdapter(IAdNetwork network)
             units.Add(format, new(network, format, hasMemory ? config : AdUnitConfig.Off, known, main, data.Strategy, data.TimeOut));
     }
 
-    void OnHappened(AdFormat format, AdEvent what, AdInfo ad)
+    void OnAdEvent(AdFormat format, AdEvent adEvent, AdInfo ad)
     {
         var manager = units.GetValueOrDefault(format);
-        switch (what)
+        switch (adEvent)
         {
             case AdEvent.Loaded: manager?.OnLoaded(ad); break;
             case AdEvent.LoadFailed: manager?.OnLoadFailed(ad); break;
             case AdEvent.Displayed:
-                isUp = true;
+                isDisplayed = true;
                 Displayed?.Invoke();
                 if (format == AdFormat.Rewarded) TrackingManager.I.TrackAdsShow(format);
                 break;
             case AdEvent.RevenuePaid: TrackingManager.I.ImpressionSuccessEvent(format, ad); break;
             case AdEvent.Clicked:
-                // It leads out of the game; players who come back from there have seen enough.
+                // The player leaves the game and has seen enough ads: none is shown when they return.
                 GameEventLog.SessionFlag = false;
                 TrackingManager.I.TrackAdsClick(format);
                 break;
-            case AdEvent.RewardReceived: isEarned = true; break;
+            case AdEvent.RewardReceived: hasEarnedReward = true; break;
             case AdEvent.DisplayFailed: Fail(format); break;
             case AdEvent.Hidden:
                 if (format == AdFormat.Interstitial) TrackingManager.I.TrackAdsShow(format);
                 manager?.ResetCurrentAdFloorTier();
                 manager?.RequestAd();
-                End(format, wasShown: format == AdFormat.Interstitial || isEarned);
+                End(format, wasShown: format == AdFormat.Interstitial || hasEarnedReward);
                 break;
         }
     }
 
-    /// <summary>It does not come, so the next one may be asked for.</summary>
+    /// <summary>Called if an ad cannot be shown. Loads the next one.</summary>
     void Fail(AdFormat format)
     {
         units.GetValueOrDefault(format)?.RequestAd();
@@ -135,15 +135,15 @@ sealed class AdsAdapter(IAdNetwork network)
     {
         if (format != shown) return;
         shown = null;
-        Answer(wasShown);
+        InvokeCallback(wasShown);
     }
 
-    void Answer(bool wasShown)
+    void InvokeCallback(bool wasShown)
     {
         timeOut?.Kill();
-        // Taken out of its field first, for the call may ask for the next ad.
-        var answer = callback;
+        // The field is cleared first, because the callback may show the next ad.
+        var currentCallback = callback;
         callback = null;
-        answer?.Invoke(wasShown);
+        currentCallback?.Invoke(wasShown);
     }
 }

@@ -3,8 +3,7 @@ using Trillium.App;
 
 namespace Trillium.Ads;
 
-/// <summary>What earlier versions have kept of the player's ads lies in a block of its own and is taken over once. From then on it lies with all
-/// other values.</summary>
+/// <summary>Imports the ad data of older versions, which stored it separately. After that it is stored like all other values.</summary>
 public sealed partial class AdsManager : ISaveData
 {
     public bool DataChanged { get; set; }

@@ -6,28 +6,28 @@ using Trillium.Tracking;
 
 namespace Trillium.Ads;
 
-/// <summary>The game's one entry for ads. Screens name the place they ask from.</summary>
+/// <summary>Shows and loads all ads of the game. Callers name the place from which they call.</summary>
 public sealed partial class AdsManager : IAds, IRewardedVideos
 {
-    /// <summary>For this long the player is told that an ad comes, and what it brings.</summary>
-    const float Announcement = 1;
+    /// <summary>Seconds for which an ad and its reward are announced.</summary>
+    const float AnnouncementTime = 1;
 
-    static readonly TimedReward away = new() { Key = "RemoveAdsWithDuration", Code = "NAt", Icon = "icons/no-ads" };
+    static readonly TimedReward adFreeTime = new() { Key = "RemoveAdsWithDuration", Code = "NAt", Icon = "icons/no-ads" };
     static readonly Stored<int> videosWatched = new("RewardAdsViewed", 0, Fate.Device);
 
     AdsAdapter? adapter;
-    bool wereAway;
+    bool wasAdFree;
 
     public static AdsManager I => Game.Current.Get(() => new AdsManager());
 
-    /// <summary>Some minutes without ads: a reward like any other.</summary>
+    /// <summary>A reward of some minutes without ads.</summary>
     public static RewardKind TimeWithoutAds { get; } = new()
     {
-        Code = away.Code, Picture = away.Icon, Amount = TimedReward.Write,
+        Code = adFreeTime.Code, Picture = adFreeTime.Icon, Amount = TimedReward.Write,
         Grant = (minutes, reason) => I.PurchaseRemoveAdsWithDuration(minutes, reason),
     };
 
-    /// <summary>Until it is called, and until the first ads have loaded, there are none.</summary>
+    /// <summary>Starts the ad network. No ads are available before the first ones have loaded.</summary>
     public void Init()
     {
         if (adapter is not null) return;
@@ -35,24 +35,24 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         adapter.Displayed += () => RestorePanel.I.InstantHide();
         adapter.Init();
         _ = InterstitialTimer.I;
-        FirebaseRemoteConfigMgr.OnFetchedData += MakeRoomForBanner;
+        FirebaseRemoteConfigMgr.OnFetchedData += ReserveBannerSpace;
     }
 
     public bool AreThere => FirebaseRemoteConfigMgr.HasAds;
-    public bool MayInterrupt => !IsAdsRemoved() && InterstitialTimer.I.IsOver;
-    public bool IsAdsRemoved() => !AreThere || GameData.IsRemovedAds() || away.IsRunning;
-    /// <summary>Videos that were watched to their end.</summary>
+    public bool MayInterrupt => !IsAdsRemoved() && InterstitialTimer.I.HasElapsed;
+    public bool IsAdsRemoved() => !AreThere || GameData.IsRemovedAds() || adFreeTime.IsRunning;
+    /// <summary>Number of videos watched to their end.</summary>
     public int GetRewardAdsViewNumber() => videosWatched.Value;
     public bool IsInterstitialAvailable() => adapter?.IsAvailable(AdFormat.Interstitial) == true;
-    /// <summary>Cheap enough to ask in every frame: video buttons follow it.</summary>
+    /// <summary>Fast enough to be called in every frame, as video buttons do.</summary>
     public bool IsRewardAvailable() => adapter?.IsAvailable(AdFormat.Rewarded) == true;
 
-    /// <summary>What is ready, for those who test the ads.</summary>
-    internal AdUnit? Ready(AdFormat format) => adapter?.Ready(format);
+    /// <summary>Returns the ad that would be shown now, for the developer panel.</summary>
+    internal AdUnit? FindReady(AdFormat format) => adapter?.FindReady(format);
 
     internal void Request(AdFormat format) => adapter?.Request(format);
 
-    /// <summary>Always answers once: whether an ad was shown. The player gets coins for it.</summary>
+    /// <summary>Always calls back once, with whether an ad was shown. The player gets coins for it.</summary>
     public void ShowInterstitial(Action<bool> callback, string reason)
     {
         if (IsAdsRemoved() || !IsInterstitialAvailable() || RestorePanel.I.IsStarted)
@@ -60,10 +60,10 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
             callback(false);
             return;
         }
-        // A bird that sings has time to fly off before the ad comes.
+        // Ends an audio ad early, so that its bird has left the screen when the ad comes.
         Game.Current.Find<IAudioAds>()?.Remove();
         RestorePanel.I.Show(RestorePanel.AdLoading);
-        Game.Current.Scope.AfterReal(Announcement, () =>
+        Game.Current.Scope.AfterReal(AnnouncementTime, () =>
         {
             if (IsAdsRemoved() || !IsInterstitialAvailable()) End(wasShown: false);
             else Show(AdFormat.Interstitial, reason, End);
@@ -77,8 +77,8 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         }
     }
 
-    /// <summary>Answers once, in a later frame, also when whoever asked has gone: true for a video watched to its end,
-    /// false for one that was closed early, that failed, or that there never was.</summary>
+    /// <summary>Calls back once, in a later frame, even if the calling screen has been closed: true for a video watched to its end, false if it was
+    /// closed early, has failed or was not available.</summary>
     public void ShowRewardVideo(Action<bool> callback, string reason)
     {
         if (!IsRewardAvailable())
@@ -95,7 +95,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
 
     public void ShowBannerOnEnter()
     {
-        MakeRoomForBanner();
+        ReserveBannerSpace();
         ShowBanner();
     }
 
@@ -110,10 +110,10 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     {
         GameData.SetRemoveAds();
         HideBanner();
-        MakeRoomForBanner();
+        ReserveBannerSpace();
     }
 
-    /// <summary>Ads come again as if they had never been bought away.</summary>
+    /// <summary>Shows ads again, as if the player had never bought their removal.</summary>
     public void DeleteRemoveAds()
     {
         GameData.SetRemoveAds(false);
@@ -122,20 +122,21 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
 
     public void PurchaseRemoveAdsWithDuration(int minutes, string reason)
     {
-        away.Extend(TimeSpan.FromMinutes(minutes), reason);
-        wereAway = true;
+        adFreeTime.Extend(TimeSpan.FromMinutes(minutes), reason);
+        wasAdFree = true;
         HideBanner();
-        MakeRoomForBanner();
+        ReserveBannerSpace();
     }
 
-    /// <summary>Looks on each new screen whether the time without ads is over: the banner must not grow in the middle of anything.</summary>
+    /// <summary>Shows the banner again after a time without ads. This is only checked on each new screen, because the banner must not appear in the
+    /// middle of anything.</summary>
     public void OnStateEntered()
     {
-        if (wereAway && !away.IsRunning) ShowBannerOnEnter();
-        wereAway = away.IsRunning;
+        if (wasAdFree && !adFreeTime.IsRunning) ShowBannerOnEnter();
+        wasAdFree = adFreeTime.IsRunning;
     }
 
-    static void MakeRoomForBanner() => SafeArea.Bottom = BannerCalculator.BannerHeight;
+    static void ReserveBannerSpace() => SafeArea.Bottom = BannerCalculator.BannerHeight;
 
     static void Pay(Reward reward)
     {

@@ -5,8 +5,8 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Brings the ads into the house.</summary>
-static class AdsRoom
+/// <summary>Registers the ads.</summary>
+static class AdsModule
 {
     public static void Register()
     {
@@ -27,15 +27,15 @@ static class AdsRoom
             [("SHOW", () => Features.I.Get<AdBreak>().Panel.Show()), ("HIDE", () => Features.I.Get<AdBreak>().Panel.ResetAll(isAnimated: true))]);
     }
 
-    static void Add(DeveloperPanel panel, string name, AdFormat format) => panel.Add(name, () => Tell(AdsManager.I.Ready(format)),
+    static void Add(DeveloperPanel panel, string name, AdFormat format) => panel.Add(name, () => Describe(AdsManager.I.FindReady(format)),
     [
         ("LOAD", () => AdsManager.I.Request(format)),
         ("FAIL", () =>
         {
-            if (AdsManager.I.Ready(format) is { } unit) Game.Current.Find<LocalAdNetwork>()?.Fail(format, unit.Id);
+            if (AdsManager.I.FindReady(format) is { } unit) Game.Current.Find<LocalAdNetwork>()?.Fail(format, unit.Id);
         }),
     ]);
 
-    static string Tell(AdUnit? ready) =>
+    static string Describe(AdUnit? ready) =>
         ready is null ? "none" : $"{ready.Id}, for {Game.Current.Clock.Real - ready.LoadedAt:0} s, ${ready.Revenue:0.00}";
 }

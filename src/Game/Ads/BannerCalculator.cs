@@ -1,11 +1,11 @@
 namespace Trillium.Ads;
 
-/// <summary>How much of the canvas's foot belongs to the banner.</summary>
+/// <summary>Calculates the space that the banner takes at the bottom of the canvas.</summary>
 static class BannerCalculator
 {
-    /// <summary>Of the strip and the gap above it, in canvas units.</summary>
+    /// <summary>Height of the banner and the gap above it, in canvas units.</summary>
     public const float Height = 126 + 10;
 
-    /// <summary>The same, or 0 for players without ads.</summary>
+    /// <summary>Like <see cref="Height"/>, but 0 for players without ads.</summary>
     public static float BannerHeight => AdsManager.I.IsAdsRemoved() ? 0 : Height;
 }

@@ -3,17 +3,16 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>The banner of a garden that advertises nothing: a bed of flowers along the foot of the canvas, those of the season or of the place
-/// that is seen.</summary>
+/// <summary>Built-in banner, which advertises nothing: a bed of flowers at the bottom of the canvas that matches the season or the scenery.</summary>
 sealed class FlowerBanner : Canvas
 {
-    const float GrowTime = 0.8f, DuskTime = 0.3f;
+    const float GrowTime = 0.8f, DimTime = 0.3f;
 
     readonly Image bed;
     Routine? planting;
 
-    /// <param name="tapped">Somebody has touched the flowers.</param>
-    public FlowerBanner(Action tapped) : base("Banner")
+    /// <param name="onTapped">Called when the flowers are tapped.</param>
+    public FlowerBanner(Action onTapped) : base("Banner")
     {
         (Layer, AppearsWhole) = (Layers.Banner, true);
         Children = [bed = new(Places.I.Home.Bed.Name) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }];
@@ -24,7 +23,7 @@ sealed class FlowerBanner : Canvas
             OnClick = () =>
             {
                 bed.Add(new Box { Anchor = Anchor.Center, Children = [Petals.Burst()] });
-                tapped();
+                onTapped();
             },
         });
         bed.Add(new CloseButton
@@ -35,11 +34,11 @@ sealed class FlowerBanner : Canvas
 
     protected override void OnCreate()
     {
-        // Screens and their places change while the petals are closed over them.
+        // Screens and their scenery change while petals cover them, so the flowers change unseen.
         StateManager.I.StateEntered += state => Plant(state == "Game");
         Places.I.Changed += () => Plant(IsInGame);
         Gameplay.I.LevelStarted += (_, _) => Plant(IsInGame);
-        Places.I.DuskChanged += () => bed.LightTo(Places.I.Dusk?.Below ?? Color.White, DuskTime);
+        Places.I.DuskChanged += () => bed.LightTo(Places.I.Dusk?.Below ?? Color.White, DimTime);
         Plant(IsInGame);
     }
 
@@ -53,13 +52,13 @@ sealed class FlowerBanner : Canvas
 
     IEnumerator<Wait> Plant(Picture flowers)
     {
-        var art = Game.Find<Window>()?.Prepare([flowers]);
-        yield return Wait.Until(() => art is not { IsDone: false });
+        var preload = Game.Find<Window>()?.Prepare([flowers]);
+        yield return Wait.Until(() => preload is not { IsDone: false });
         bed.Picture = flowers;
     }
 
-    /// <summary>Whether the flowers have grown out of the ground.</summary>
-    public bool IsOut
+    /// <summary>Animates the flowers as they grow out of the ground or disappear in it.</summary>
+    public bool IsGrown
     {
         set
         {

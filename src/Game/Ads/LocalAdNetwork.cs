@@ -4,15 +4,15 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>The ad network of a garden that advertises nothing: it sends a postcard between two screens, and plants its banner with flowers.
-/// For a reward one watches a short film of its own.</summary>
+/// <summary>Built-in ad network, which advertises nothing: it shows postcards between screens, flowers as a banner, and short films for
+/// rewards.</summary>
 public sealed class LocalAdNetwork : IAdNetwork
 {
     const float LoadTime = 1;
 
     static readonly Func<Film>[] films = [() => new SeedFilm(), () => new FireflyFilm(), () => new ShowerFilm()];
 
-    /// <summary>Nothing here runs out: what has loaded once stays ready.</summary>
+    /// <summary>Ad units that have loaded. They stay ready, because these ads do not expire.</summary>
     readonly HashSet<string> loaded = [];
     readonly int firstPostcard = Game.Current.Random.Next(Postcard.Names.Count);
     FlowerBanner? banner;
@@ -21,9 +21,8 @@ public sealed class LocalAdNetwork : IAdNetwork
 
     public event Action<AdFormat, AdEvent, AdInfo>? Happened;
 
-    /// <summary>Stands in for whoever would look at the ads, and tells whether they stayed to the end: for simulated players, to whom
-    /// nothing is shown.</summary>
-    public Func<bool>? Viewer { get; set; }
+    /// <summary>For simulated players, to whom nothing is shown: returns whether they watch an ad to its end.</summary>
+    public Func<bool>? SimulatedViewer { get; set; }
 
     public string Country => "";
 
@@ -35,11 +34,11 @@ public sealed class LocalAdNetwork : IAdNetwork
     public void Load(AdFormat format, string unit)
     {
         if (format == AdFormat.Rewarded) Sounds.I.Prepare(FilmTune.Name);
-        PaintNext(format);
-        Game.Current.Scope.AfterReal(Viewer is null ? LoadTime : 0, () =>
+        PreloadNext(format);
+        Game.Current.Scope.AfterReal(SimulatedViewer is null ? LoadTime : 0, () =>
         {
             loaded.Add(unit);
-            Tell(format, AdEvent.Loaded, unit);
+            RaiseEvent(format, AdEvent.Loaded, unit);
         });
     }
 
@@ -47,95 +46,95 @@ public sealed class LocalAdNetwork : IAdNetwork
 
     public void Show(AdFormat format, string unit, string placement)
     {
-        var begins = IsReady(format, unit) && !isShowing;
-        isShowing |= begins;
+        var canShow = IsReady(format, unit) && !isShowing;
+        isShowing |= canShow;
         Game.Current.Post(() =>
         {
-            if (begins) Begin(format, unit, placement);
-            else Tell(format, AdEvent.DisplayFailed, unit, placement);
+            if (canShow) Begin(format, unit, placement);
+            else RaiseEvent(format, AdEvent.DisplayFailed, unit, placement);
         });
     }
 
-    /// <summary>Loses what was loaded, as a network does when it has a bad day.</summary>
+    /// <summary>Simulates a failure of the network, which loses a loaded ad.</summary>
     public void Fail(AdFormat format, string unit)
     {
         loaded.Remove(unit);
-        Game.Current.Post(() => Tell(format, AdEvent.LoadFailed, unit));
+        Game.Current.Post(() => RaiseEvent(format, AdEvent.LoadFailed, unit));
     }
 
     public void ShowBanner(bool isShown)
     {
         if (isShown) banner ??= Game.Current.Lasting.Add(new FlowerBanner(OnTapped));
-        banner?.IsOut = isShown;
+        banner?.IsGrown = isShown;
     }
 
-    void OnTapped() => Game.Current.Post(() => Tell(AdFormat.Banner, AdEvent.Clicked, MultipleAdUnitConfig.Banner));
+    void OnTapped() => Game.Current.Post(() => RaiseEvent(AdFormat.Banner, AdEvent.Clicked, MultipleAdUnitConfig.Banner));
 
     void Begin(AdFormat format, string unit, string placement)
     {
         var game = Game.Current;
-        if (Viewer is not null) End(Viewer());
-        else Project(Next(format), game, End);
-        Tell(format, AdEvent.Displayed, unit, placement);
-        Tell(format, AdEvent.RevenuePaid, unit, placement);
+        if (SimulatedViewer is not null) End(SimulatedViewer());
+        else ShowScreen(CreateNext(format), game, End);
+        RaiseEvent(format, AdEvent.Displayed, unit, placement);
+        RaiseEvent(format, AdEvent.RevenuePaid, unit, placement);
 
         void End(bool isSeen)
         {
-            if (isSeen && format == AdFormat.Rewarded) game.Post(() => Tell(format, AdEvent.RewardReceived, unit, placement));
+            if (isSeen && format == AdFormat.Rewarded) game.Post(() => RaiseEvent(format, AdEvent.RewardReceived, unit, placement));
             game.Post(() =>
             {
                 isShowing = false;
-                PaintNext(format);
-                Tell(format, AdEvent.Hidden, unit, placement);
+                PreloadNext(format);
+                RaiseEvent(format, AdEvent.Hidden, unit, placement);
             });
         }
     }
 
-    Func<Action<bool>, AdScreen> Next(AdFormat format)
+    Func<Action<bool>, AdScreen> CreateNext(AdFormat format)
     {
         if (format == AdFormat.Rewarded)
         {
             var film = NextFilm;
             filmsShown++;
-            return ended => new FilmScreen(film(), ended);
+            return onEnded => new FilmScreen(film(), onEnded);
         }
         var (number, place) = (NextPostcard, Places.I.Seen);
         postcardsShown++;
-        return ended => new PostcardScreen(new(number), place, ended);
+        return onEnded => new PostcardScreen(new(number), place, onEnded);
     }
 
-    /// <summary>From a snowy garden one does not look at summer.</summary>
+    /// <summary>A snowy garden gets a snowy film.</summary>
     Func<Film> NextFilm => Places.I.Home.IsSnowy ? () => new SeedFilm("snow") : films[filmsShown % films.Length];
 
     int NextPostcard => firstPostcard + postcardsShown;
 
-    /// <summary>While the game goes on, so that it is whole when it comes.</summary>
-    void PaintNext(AdFormat format)
+    /// <summary>Loads the pictures of the next ad during the game, so that it appears complete.</summary>
+    void PreloadNext(AdFormat format)
     {
         if (Game.Current.Find<Window>() is not { } window) return;
-        if (format == AdFormat.Rewarded) Paint(NextFilm(), 1);
-        else Paint(new Postcard(NextPostcard), Postcard.ViewScale);
+        if (format == AdFormat.Rewarded) Preload(NextFilm(), 1);
+        else Preload(new Postcard(NextPostcard), Postcard.ViewScale);
 
-        void Paint(Node ad, float scale) => window.Prepare(ad.FindAll<Image>().Select(image => image.Picture), scale);
+        void Preload(Node ad, float scale) => window.Prepare(ad.FindAll<Image>().Select(image => image.Picture), scale);
     }
 
-    /// <summary>Shows an ad while the game stands still behind it.</summary>
-    static void Project(Func<Action<bool>, AdScreen> build, Game game, Action<bool> ended)
+    /// <summary>Pauses the game and shows an ad in a game instance of its own.</summary>
+    static void ShowScreen(Func<Action<bool>, AdScreen> build, Game game, Action<bool> onEnded)
     {
         var sounds = Sounds.I.ForGuest();
-        var cinema = game.Suspend();
-        cinema.Register(sounds);
-        cinema.Post(() =>
+        var adGame = game.Suspend();
+        adGame.Register(sounds);
+        adGame.Post(() =>
         {
-            cinema.Lasting.Add(sounds);
-            cinema.Root.Add(build(isSeen =>
+            adGame.Lasting.Add(sounds);
+            adGame.Root.Add(build(isSeen =>
             {
                 game.Resume();
-                ended(isSeen);
+                onEnded(isSeen);
             }));
         });
     }
 
-    void Tell(AdFormat format, AdEvent what, string unit, string placement = "") =>
-        Happened?.Invoke(format, what, new(unit) { Network = "garden", Placement = placement });
+    void RaiseEvent(AdFormat format, AdEvent adEvent, string unit, string placement = "") =>
+        Happened?.Invoke(format, adEvent, new(unit) { Network = "garden", Placement = placement });
 }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Tells how to be rid of the banner, which stays away while this is read.</summary>
+/// <summary>Tells the player how to remove the banner, which is hidden meanwhile.</summary>
 sealed class StateCloseAds : PopUp
 {
     public const string Id = "CloseAds";

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Identity;
 
-/// <summary>Something to be proud of: a number of levels won, altogether or in a row.</summary>
+/// <summary>An award for a number of levels won, in total or in a row.</summary>
 sealed record Achievement(string Id, int Goal, string Title, string Picture)
 {
     readonly Stored<int> progress = new($"Achievement_{Id}", 0, Fate.Account);
@@ -25,8 +25,8 @@ sealed record Achievement(string Id, int Goal, string Title, string Picture)
         new("streak-100", 100, "Evergreen", "kit/trophy"),
     ];
 
-    /// <summary>How many the player has.</summary>
-    public static int Reached => Wins.Concat(Streaks).Count(each => each.IsReached);
+    /// <summary>Number of awards that the player has reached.</summary>
+    public static int ReachedCount => Wins.Concat(Streaks).Count(each => each.IsReached);
 
     public static Achievement? Find(string id) => Wins.Concat(Streaks).FirstOrDefault(each => each.Id == id);
 

@@ -5,7 +5,8 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Identity;
 
-/// <summary>Keeps achievements and the score on this machine, and shows them in a panel of the game, as it does the rankings.</summary>
+/// <summary>Built-in games service: stores achievements and the score on this machine, and shows them and the rankings in popups of the
+/// game.</summary>
 public sealed class LocalGamesService : IGamesService
 {
     static readonly Stored<int> score = new("GamesServiceScore", 0, Fate.Account);
@@ -14,34 +15,34 @@ public sealed class LocalGamesService : IGamesService
 
     public bool IsSignedIn { get; private set; }
 
-    public void SignIn(Action<bool> signedIn)
+    public void SignIn(Action<bool> onSignedIn)
     {
         IsSignedIn = true;
-        Answer(signedIn, true);
+        PostResult(onSignedIn, true);
     }
 
-    public void ReportScore(string board, long points, Action<bool> reported)
+    public void ReportScore(string board, long points, Action<bool> onReported)
     {
         score.Value = (int)Math.Clamp(points, score.Value, int.MaxValue);
-        Answer(reported, true);
+        PostResult(onReported, true);
     }
 
-    public void ReportProgress(string id, double percent, Action<bool> reported)
+    public void ReportProgress(string id, double percent, Action<bool> onReported)
     {
         var achievement = Achievement.Find(id);
         achievement?.Progress = (int)(achievement.Goal * percent / 100);
-        Answer(reported, achievement is not null);
+        PostResult(onReported, achievement is not null);
     }
 
-    public void Increment(string id, int steps, Action<bool> reported)
+    public void Increment(string id, int steps, Action<bool> onReported)
     {
         var achievement = Achievement.Find(id);
         achievement?.Progress += steps;
-        Answer(reported, achievement is not null);
+        PostResult(onReported, achievement is not null);
     }
 
     public void ShowBoards() => StateManager.I.LoadPopup(StateSocial.Id);
     public void ShowAchievements() => StateManager.I.LoadPopup(StateAchievements.Id);
 
-    static void Answer(Action<bool> told, bool isDone) => Game.Current.Post(() => told(isDone));
+    static void PostResult(Action<bool> callback, bool isDone) => Game.Current.Post(() => callback(isDone));
 }

@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Identity;
 
-/// <summary>Reports to the device's games service how far the player has come, and what achievements that earns.</summary>
+/// <summary>Reports the player's level and achievements to the device's games service.</summary>
 public sealed class PlayServicesController : Feature
 {
     const string LevelBoard = "levels";
@@ -29,7 +29,7 @@ public sealed class PlayServicesController : Feature
         else if (result.Outcome == LevelOutcome.Lost) OnLoseLevel();
     }
 
-    /// <summary>A level was given up.</summary>
+    /// <summary>Called when a level has been given up. Ends the winning streak.</summary>
     public static void OnLoseLevel() => winStreak.Value = 0;
 
     public void OnClickShowLeaderboard() => Show(service.ShowBoards);

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Identity;
 
-/// <summary>What the player has reached so far, and what is still ahead.</summary>
+/// <summary>Shows all achievements with the player's progress.</summary>
 public sealed class StateAchievements : PopUp
 {
     public const string Id = "Achievements";
@@ -39,17 +39,17 @@ public sealed class StateAchievements : PopUp
         Box state = achievement.IsReached
             ? new Image("icons/check") { Size = new(58, 58) }
             : new ProgressBar { Size = new(330, 44), Share = progress / (float)achievement.Goal, Text = $"{progress}/{achievement.Goal}" };
-        // A reached one needs no bar: its words stand in the middle, and its tick on the picture.
-        var down = achievement.IsReached ? 20 : 0;
+        // A reached achievement has no progress bar: its text is centerd, and a tick covers part of the picture.
+        var offsetY = achievement.IsReached ? 20 : 0;
         state.Position = achievement.IsReached ? new(-96, 134) : new(0, 168);
         return new(achievement.IsReached ? CellKind.Chosen : CellKind.Usual)
         {
             Size = new(400, 210),
             Children =
             [
-                new Box { Position = new(-138, 78 + down), Size = new(96, 96), Children = [picture] },
-                new Label(achievement.Title, Look.Text with { Size = 32 }) { Position = new(44, 58 + down), Size = new(236, 44), Shrinks = true },
-                new Label(task, Look.Text with { Size = 27 }) { Position = new(44, 102 + down), Size = new(236, 40), Shrinks = true },
+                new Box { Position = new(-138, 78 + offsetY), Size = new(96, 96), Children = [picture] },
+                new Label(achievement.Title, Look.Text with { Size = 32 }) { Position = new(44, 58 + offsetY), Size = new(236, 44), Shrinks = true },
+                new Label(task, Look.Text with { Size = 27 }) { Position = new(44, 102 + offsetY), Size = new(236, 40), Shrinks = true },
                 state,
             ],
         };

@@ -4,8 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.Identity;
 
-/// <summary>Exchanges the address that a player has told somebody who vouches for them for a token by which ads know them. The settings name
-/// the service; by default they name none, and nothing is sent. Neither token is ever logged.</summary>
+/// <summary>Exchanges the player's e-mail address, known from an identity provider, for an advertising token. Only if the settings contain such a
+/// service, which they do not by default. Neither token is ever logged.</summary>
 public static class UID2Controller
 {
     public static void GenerateToken(string email)
@@ -15,19 +15,19 @@ public static class UID2Controller
         Game.Current.Get<ICloud>().Accounts.GetIdToken(proof =>
         {
             if (!proof.Succeeded || Game.Current.Find<IWeb>() is not { } web) return;
-            web.Post(service, new JsonObject { ["email"] = email }.ToJsonString(), proof.Value, Take);
+            web.Post(service, new JsonObject { ["email"] = email }.ToJsonString(), proof.Value, OnResponse);
         });
     }
 
-    /// <summary>Some addresses only hide the true one, which makes them useless here.</summary>
+    /// <summary>Excludes relay addresses, which hide the real one and are useless here.</summary>
     static bool IsValidEmail(string email) => email.Length > 0
         && !FirebaseRemoteConfigMgr.BlacklistedEmailDomains.Split(',', StringSplitOptions.RemoveEmptyEntries).Any(email.Contains);
 
-    static void Take(string? answer)
+    static void OnResponse(string? response)
     {
-        var token = ConfigLoader.Load(answer ?? "", "",
-            told => (bool?)told["success"] == true ? (string?)told["data"]?["advertising_token"] ?? "" : "");
+        var token = ConfigLoader.Load(response ?? "", "",
+            json => (bool?)json["success"] == true ? (string?)json["data"]?["advertising_token"] ?? "" : "");
         if (token.Length > 0) Game.Current.Find<IAdNetwork>()?.SetParameter("uid2_token", token);
-        else Log.Error("There is no advertising token");
+        else Log.Error("The UID2 service has returned no advertising token");
     }
 }

@@ -35,7 +35,7 @@ static class MiniGamePictures
         if (hasFilms) FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(23);
         StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(1.5f);
     }
 

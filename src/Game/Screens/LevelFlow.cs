@@ -6,22 +6,22 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>The road from level to level: what a win or a loss is followed by, and the ways on from there.</summary>
-public sealed class LevelRoad
+/// <summary>Decides what follows a won or lost level, and navigates to it.</summary>
+public sealed class LevelFlow
 {
-    const float ShortestLook = 0.5f;
+    const float MinPause = 0.5f;
 
-    public static LevelRoad I => Game.Current.Get(() => new LevelRoad());
+    public static LevelFlow I => Game.Current.Get(() => new LevelFlow());
 
-    /// <summary>A level is won, and all that it brings is booked; the screens that follow only show it.</summary>
+    /// <summary>Shows the screens that follow a win. They change nothing: everything won has been granted already.</summary>
     public void OnWinLevel(int level)
     {
         var route = WinRoute.After(level);
-        AtEndOfLevel("BeforeWin", () => Look(route.Delay, () => GoOn(route.PopUp)));
+        ShowAdBefore("BeforeWin", () => PauseBefore(route.Delay, () => Continue(route.PopUp)));
     }
 
-    /// <summary>The level is lost, unless the player pays to go on.</summary>
-    public void OnFailedLevel() => AtEndOfLevel("BeforeLose", () =>
+    /// <summary>Offers a second chance if the mode has one.</summary>
+    public void OnFailedLevel() => ShowAdBefore("BeforeLose", () =>
     {
         if (Gameplay.I.Mode.HasSecondChance) StateManager.I.LoadPopup(StateTimeUp.Id);
         else GiveUp();
@@ -34,14 +34,14 @@ public sealed class LevelRoad
         StateManager.I.LoadPopup(StateFail.Id);
     }
 
-    /// <summary>To the next screen after a win. Where no stars were collected, none are multiplied.</summary>
-    public void GoOn(string? popUp)
+    /// <summary>Opens the next screen after a win. Skips the star multiplier if no stars were collected.</summary>
+    public void Continue(string? popUp)
     {
         if (popUp is null || (popUp == StateStarMultiple.Id && Gameplay.I.Mode.StarCount is not > 0)) DecideWhereToGo();
         else StateManager.I.LoadPopup(popUp);
     }
 
-    /// <summary>To new tiles that the player has not seen yet, else to the end of the road.</summary>
+    /// <summary>Opens the new tiles that the player has not seen yet, otherwise the summary.</summary>
     public void DecideWhereToGo() => StateManager.I.LoadPopup(
         Gameplay.I.IsOnRoad && NewPackController.LevelsOfNewTiles > 0 ? StateNewPackProgress.Id : StateClear.Id);
 
@@ -51,7 +51,6 @@ public sealed class LevelRoad
         Gameplay.I.PlayGame("play_next", 0);
     }
 
-    /// <summary>Begins the same level anew.</summary>
     public void Restart(string startPlacement, string endPlacement)
     {
         StateManager.I.ExitPopUpAll();
@@ -64,8 +63,8 @@ public sealed class LevelRoad
         Gameplay.I.OnBackToHome();
     }
 
-    /// <summary>Lets the player look at what happened; a press goes on, once all has been seen.</summary>
-    static void Look(float seconds, Action next)
+    /// <summary>Keeps the board visible for some seconds. After a minimum time, a press continues at once.</summary>
+    static void PauseBefore(float seconds, Action next)
     {
         StateManager.I.Scope.Run(Steps());
 
@@ -75,16 +74,16 @@ public sealed class LevelRoad
             {
                 var game = Game.Current;
                 var end = game.Clock.Real + seconds;
-                yield return Wait.RealSeconds(ShortestLook);
+                yield return Wait.RealSeconds(MinPause);
                 yield return Wait.Until(() => game.Clock.Real >= end || game.Pointers.WasPressed);
             }
             next();
         }
     }
 
-    static void AtEndOfLevel(string placement, Action next)
+    static void ShowAdBefore(string placement, Action next)
     {
-        if (FirebaseRemoteConfigMgr.InterEndLevel) InterstitialGate.Then(placement, next, isNoted: false);
+        if (FirebaseRemoteConfigMgr.InterEndLevel) InterstitialGate.ShowIfDue(placement, next, canBeFirst: false);
         else next();
     }
 }

@@ -5,8 +5,8 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Brings this room's screens into the house.</summary>
-public static class ScreensRoom
+/// <summary>Registers the screens of this folder.</summary>
+public static class ScreensModule
 {
     public static void Register(Game game)
     {
@@ -35,8 +35,8 @@ public static class ScreensRoom
         screens.Transition = game.Lasting.Add(new PetalTransition { Layer = Layers.Transition });
         Gameplay.I.LevelStarted += (_, _) => MusicManager.PlayMusicAtGame();
         Gameplay.I.Won += _ => InterstitialTimer.CountWin();
-        Gameplay.I.Won += LevelRoad.I.OnWinLevel;
-        Gameplay.I.Lost += LevelRoad.I.OnFailedLevel;
+        Gameplay.I.Won += LevelFlow.I.OnWinLevel;
+        Gameplay.I.Lost += LevelFlow.I.OnFailedLevel;
         if (DeveloperPanel.I is { } panel) EventCommands.Register(panel);
     }
 }

@@ -6,86 +6,86 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Home, and all that can follow a level.</summary>
+/// <summary>Gallery pictures of the home screen and of the screens that follow a level.</summary>
 static class ScreensPictures
 {
     public static void Register(Gallery gallery)
     {
         gallery.Add("home", () => AtHome(() => { }));
         gallery.Add("home-new-player", () => AtHome(() => { }, level: 2));
-        gallery.Add("home-eight-doors", () => AtHome(() => { }, doors: 8));
-        gallery.Add("home-gains", () => AtHome(Gain, seconds: 1.4f));
+        gallery.Add("home-eight-doors", () => AtHome(() => { }, minButtons: 8));
+        gallery.Add("home-gains", () => AtHome(GainFromLevel, seconds: 1.4f));
         gallery.Add("home-leaving", () => AtHome(() => StateHome.I.Play(), seconds: 0.5f));
-        gallery.Add("settings", () => AtHome(Opening("Setting")));
-        gallery.Add("settings-phone", () => OnPhone(() => AtHome(Opening("Setting"))));
-        gallery.Add("rating", () => OnPhone(() => AtHome(Opening("Rating"))));
+        gallery.Add("settings", () => AtHome(OpenAction("Setting")));
+        gallery.Add("settings-phone", () => OnPhone(() => AtHome(OpenAction("Setting"))));
+        gallery.Add("rating", () => OnPhone(() => AtHome(OpenAction("Rating"))));
         gallery.Add("rating-stars", () => OnPhone(() => AtHome(() => ChooseStars(4))));
-        gallery.Add("rating-letter", () => OnPhone(() => AtHome(Write)));
+        gallery.Add("rating-letter", () => OnPhone(() => AtHome(WriteFeedback)));
         gallery.Add("chest-level", () => AtHome(() => Open(new StateChest(Features.I.Get<LevelChest>()))));
         gallery.Add("chest-star", () => AtHome(() => Open(new StateChest(Features.I.Get<StarChest>()))));
         gallery.Add("chest-open", () => AtHome(() => Open(new StateOpenChest(Features.I.Get<StarChest>())), seconds: 4));
         gallery.Add("chest-open-coins", () => AtHome(OpenWithCoins, seconds: 4));
         gallery.Add("reward-coins", () => AtHome(() => Show(Reward.Coins(80)), seconds: 0.9f));
         gallery.Add("reward-booster", () => AtHome(() => Show(new(BoosterType.Hint.Reward, 2)), seconds: 0.9f));
-        gallery.Add("free-coins", () => AtHome(Opening("StateFreeCoins"), seconds: 4));
-        gallery.Add("gate-internet", () => AtHome(Opening("StateForceInternet")));
-        gallery.Add("gate-update", () => AtHome(Opening("StateForceUpdate")));
+        gallery.Add("free-coins", () => AtHome(OpenAction("StateFreeCoins"), seconds: 4));
+        gallery.Add("gate-internet", () => AtHome(OpenAction("StateForceInternet")));
+        gallery.Add("gate-update", () => AtHome(OpenAction("StateForceUpdate")));
         gallery.Add("gate-update-required", () => AtHome(() => Open(new StateForceUpdate(isRequired: true))));
-        gallery.Add("piggy-bank", () => AtHome(Opening("StatePiggyBank")));
+        gallery.Add("piggy-bank", () => AtHome(OpenAction("StatePiggyBank")));
 
         gallery.Add("pause", () => InLevel(() => Gameplay.I.ShowPausePanel()));
         gallery.Add("pause-phone", () => OnPhone(() => InLevel(() => Gameplay.I.ShowPausePanel())));
         gallery.Add("time-up", () => InLevel(BoardPictures.Lose, seconds: 3));
         gallery.Add("time-up-board", () => InLevel(LookAtBoard, seconds: 1));
-        gallery.Add("time-up-coins", () => InLevel(LoseWithoutFilms, seconds: 3));
+        gallery.Add("time-up-coins", () => InLevel(LoseWithoutVideos, seconds: 3));
         gallery.Add("time-up-stars", () => InLevel(BoardPictures.Lose, button: "GIVE UP", seconds: 3));
-        gallery.Add("fail", () => InLevel(Opening("Fail")));
+        gallery.Add("fail", () => InLevel(OpenAction("Fail")));
         gallery.Add("won-piggy-bank", () => InLevel(Win, seconds: 2));
         gallery.Add("won-stars", () => InLevel(Win, level: 8, seconds: 2.6f));
         gallery.Add("won-new-tiles", () => InLevel(Win, level: 4, packProgress: 3, seconds: 1.2f));
         gallery.Add("won-pack", () => InLevel(Win, level: 4, packProgress: 3, seconds: 4));
         gallery.Add("won-half-pack", () => InLevel(WinHalfPack, level: 4, seconds: 4));
         gallery.Add("won-clear", () => InLevel(Win, level: 5, seconds: 3));
-        gallery.Add("won-all-tiles", () => InLevel(Opening(StateClear.Id), level: 1990, seconds: 3));
+        gallery.Add("won-all-tiles", () => InLevel(OpenAction(StateClear.Id), level: 1990, seconds: 3));
         gallery.Add("won-way-home", () => InLevel(Win, level: 5, levelChest: 4, seconds: 3));
 
         PassPictures.Register(gallery);
         WeeklyPictures.Register(gallery);
         RacePictures.Register(gallery);
-        gallery.AddStrip("home-gains", 2.4f, () => AtHome(Gain, seconds: 0.9f));
+        gallery.AddStrip("home-gains", 2.4f, () => AtHome(GainFromLevel, seconds: 0.9f));
         gallery.AddStrip("won-card", 8, () => InLevel(Win, level: 5, seconds: 1.4f));
         gallery.AddStrip("chest", 2.4f, () => AtHome(() => Open(new StateOpenChest(Features.I.Get<LevelChest>())), seconds: 0));
         gallery.AddStrip("chest-claimed", 2.4f, () => AtHome(ClaimChest, seconds: 1.6f));
         gallery.AddStrip("reward-coins", 2.4f, () => AtHome(() => Show(Reward.Coins(80)), seconds: 0));
         gallery.AddStrip("piggy-bank", 3.3f, BreakPiggyBank);
-        gallery.AddStrip("popup", 0.6f, () => AtHome(Opening("StatePiggyBank"), seconds: 0));
+        gallery.AddStrip("popup", 0.6f, () => AtHome(OpenAction("StatePiggyBank"), seconds: 0));
         gallery.AddStrip("home-to-level", 3.3f, () => AtHome(() => StateHome.I.Play(), seconds: 0));
     }
 
-    static Action Opening(string popUp) => () => StateManager.I.LoadPopup(popUp);
+    static Action OpenAction(string popUp) => () => StateManager.I.LoadPopup(popUp);
 
-    /// <summary>A device that vibrates, and a store in which the game can be rated.</summary>
+    /// <summary>A device with vibration and a store page.</summary>
     sealed class Phone : IHaptics, IStorePage
     {
         public bool IsThere => true;
         public void Play(int strength) { }
-        public void AskForUpdate(Action<bool> answer) { }
-        public void AskForReview(Action<bool> asked) => asked(true);
+        public void AskForUpdate(Action<bool> callback) { }
+        public void AskForReview(Action<bool> callback) => callback(true);
         public bool Open() => true;
     }
 
-    /// <summary>A feature that is nothing but its door.</summary>
-    sealed class Passer(bool isRight) : Feature
+    /// <summary>A feature that has only a button.</summary>
+    sealed class ButtonFeature(bool isRight) : Feature
     {
         public override HomeDoor Door { get; } = new(() => new Icon("kit/gift"), "Surprise", () => { }) { IsRight = isRight };
     }
 
-    static IEnumerator<Wait> OnPhone(Func<IEnumerator<Wait>> moment)
+    static IEnumerator<Wait> OnPhone(Func<IEnumerator<Wait>> steps)
     {
         var phone = new Phone();
         Game.Current.Register<IHaptics>(phone);
         Game.Current.Register<IStorePage>(phone);
-        return moment();
+        return steps();
     }
 
     static GameState ChooseStars(int stars)
@@ -95,7 +95,7 @@ static class ScreensPictures
         return popUp;
     }
 
-    static void Write()
+    static void WriteFeedback()
     {
         var popUp = ChooseStars(4);
         popUp.FindAll<PushButton>().First(button => button.Text == "SEND").Click();
@@ -104,17 +104,17 @@ static class ScreensPictures
 
     static void Win() => Gameplay.I.OnWinLevel();
 
-    /// <summary>With the day's films watched and little in the piggy bank, the next coins come from other films.</summary>
-    static void LoseWithoutFilms()
+    /// <summary>Loses after the daily limit of videos, with little in the piggy bank: the popup then offers coins for a video.</summary>
+    static void LoseWithoutVideos()
     {
         PiggyBankController.OnBought();
-        for (var film = 0; film < FirebaseRemoteConfigMgr.OptionLimitContinueVideo; film++) SecondChance.CountVideo();
+        for (var i = 0; i < FirebaseRemoteConfigMgr.OptionLimitContinueVideo; i++) SecondChance.CountVideo();
         BoardPictures.Lose();
     }
 
     static IEnumerator<Wait> BreakPiggyBank()
     {
-        yield return Wait.For(AtHome(Opening("StatePiggyBank")));
+        yield return Wait.For(AtHome(OpenAction("StatePiggyBank")));
         StateManager.I.ShowingPopups[^1].Find<BreakButton>()!.Click();
     }
 
@@ -133,22 +133,21 @@ static class ScreensPictures
     static void LookAtBoard()
     {
         BoardPictures.Lose();
-        Game.Current.Scope.After(0.6f, () => StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<BoardKey>()!.Look(isThrough: true));
+        Game.Current.Scope.After(0.6f, () => StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<ShowBoardButton>()!.SetTransparent(isTransparent: true));
     }
 
-    static void Gain()
+    static void GainFromLevel()
     {
         GameData.IncreaseLevelChestProgress(1);
         GameData.IncreaseStarChestProgress(24);
         Features.I.Get<LevelChest>().Gain.Add(1);
         Features.I.Get<StarChest>().Gain.Add(24);
-        HomeAgain();
+        ReturnHome();
     }
 
     static void Open(PopUp popUp) => StateManager.I.Open(popUp);
 
-    /// <summary>As after a level.</summary>
-    static void HomeAgain() => StateHome.I.OnEnter(isAnimated: false);
+    static void ReturnHome() => StateHome.I.OnEnter(isAnimated: false);
 
     static void Show(Reward reward)
     {
@@ -156,19 +155,19 @@ static class ScreensPictures
         Rewards.Show(reward);
     }
 
-    /// <param name="doors">How many are to stand at each side at least.</param>
-    static IEnumerator<Wait> AtHome(Action then, int level = 24, float seconds = 1.5f, int doors = 0)
+    /// <param name="minButtons">Minimum number of feature buttons at each side.</param>
+    static IEnumerator<Wait> AtHome(Action then, int level = 24, float seconds = 1.5f, int minButtons = 0)
     {
         Prepare(level, levelChest: 3);
-        yield return Wait.Seconds(doors > 0 ? 0.5f : 0);
+        yield return Wait.Seconds(minButtons > 0 ? 0.5f : 0);
         foreach (var isRight in new[] { false, true })
         {
-            var there = Features.I.All.Count(feature => feature.Door is { } known && known.IsRight == isRight && known.IsShown());
-            for (var door = there; door < doors; door++)
-                Features.I.Add(new Passer(isRight));
+            var visibleCount = Features.I.All.Count(feature => feature.Door is { } button && button.IsRight == isRight && button.IsShown());
+            for (var i = visibleCount; i < minButtons; i++)
+                Features.I.Add(new ButtonFeature(isRight));
         }
         StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(1);
         then();
         yield return Wait.Seconds(seconds);

@@ -23,8 +23,8 @@ static class ShopPictures
             OfferBasket();
             SpecialOfferController.DidBuyBeginner = true;
         }));
-        gallery.Add("shop-without-cart", () => AtHome(OpenTab, before: () => LiveEventStage.Change("ThingsPerDay", "1", "0")));
-        gallery.Add("shop-free-things", () => AtHome(OpenTab, before: () => LiveEventStage.Change(FirebaseRemoteConfigMgr.InAppPurchaseValues,
+        gallery.Add("shop-without-cart", () => AtHome(OpenTab, before: () => LiveEventSetup.ChangeSetting("ThingsPerDay", "1", "0")));
+        gallery.Add("shop-free-things", () => AtHome(OpenTab, before: () => LiveEventSetup.ChangeSetting(FirebaseRemoteConfigMgr.InAppPurchaseValues,
             """{"ProductId":"FreePack","RewardList":{"Rewards":[""",
             """{"ProductId":"FreePack","RewardList":{"Rewards":[{"RewardName":"U","Quantity":2},""")));
         gallery.Add("no-ads", () => AtHome(Opening("StateNoAds")));
@@ -69,7 +69,7 @@ static class ShopPictures
         Stock.Coins.Set(1250);
         FirebaseRemoteConfigMgr.Fetch();
         StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         yield return Wait.Until(() => AdsManager.I.IsRewardAvailable());
         new Stored<string>("QL_FirstShowInter", "", Fate.Device).Value = "TriggerInter";
         before?.Invoke();

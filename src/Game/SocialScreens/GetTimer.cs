@@ -2,10 +2,10 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Tells in words how long ago something happened.</summary>
+/// <summary>Formats how long ago something happened.</summary>
 public static class GetTimer
 {
-    /// <summary>Such as "2h 3m ago". By the cloud's clock, which has dated it.</summary>
+    /// <summary>Returns a text such as "2h 3m ago". Uses the cloud's clock, like the date itself.</summary>
     public static string ConvertTimerFromNow(DateTimeOffset date)
     {
         var span = FirebaseManager.Now - date;

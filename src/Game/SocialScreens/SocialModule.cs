@@ -6,7 +6,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-static class SocialRoom
+static class SocialModule
 {
     public static void Register()
     {

@@ -25,12 +25,12 @@ static class SocialPictures
     static IEnumerator<Wait> Show(int page)
     {
         Game.Current.Root.Add(new Canvas { Children = [new PlaceView(Places.I.Home)] });
-        yield return Wait.For(Meet());
+        yield return Wait.For(SignInWithTeam());
         StateManager.I.Open(new SocialUIDemo(page));
         yield return Wait.Seconds(1);
     }
 
-    /// <summary>Signs a guest in among neighbours.</summary>
+    /// <summary>Signs in a guest in a cloud with neighbours.</summary>
     public static IEnumerator<Wait> SignIn(int neighbours)
     {
         var host = Game.Current.Register(new CloudHost(new SqliteDatabase(), new() { Neighbours = neighbours, Region = "SE" }, Game.Current.Time));
@@ -39,8 +39,8 @@ static class SocialPictures
         yield return Wait.Until(() => LoginManager.IsLoggedIn && !LoginManager.IsLoggingIn);
     }
 
-    /// <summary>Signs Anna in among neighbours.</summary>
-    public static IEnumerator<Wait> MoveIn(int neighbours)
+    /// <summary>Signs in a player named Anna.</summary>
+    public static IEnumerator<Wait> SignInNamed(int neighbours)
     {
         yield return Wait.For(SignIn(neighbours));
         var isNamed = false;
@@ -48,10 +48,10 @@ static class SocialPictures
         yield return Wait.Until(() => isNamed);
     }
 
-    /// <summary>Signs Anna in among neighbours, with a team of her own in which something was said.</summary>
-    public static IEnumerator<Wait> Meet(int neighbours = 60)
+    /// <summary>Signs in Anna, who has a team of her own with some chat messages.</summary>
+    public static IEnumerator<Wait> SignInWithTeam(int neighbours = 60)
     {
-        yield return Wait.For(MoveIn(neighbours));
+        yield return Wait.For(SignInNamed(neighbours));
         LeaderboardManager.I.PushToLeaderboard(Cloud.Leaderboards.Players, 34);
         yield return new Reply<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["description"] = "We like tea" }, answer));
         var guild = UserManager.I.CurrentUser!.GetString("guild");

@@ -115,7 +115,7 @@ static class SpecialWeekPictures
 
     static IEnumerator<Wait> ShowNoHeartsInTeam()
     {
-        yield return Wait.For(SocialPictures.Meet());
+        yield return Wait.For(SocialPictures.SignInWithTeam());
         yield return Wait.For(ShowNoHearts());
     }
 

@@ -4,7 +4,7 @@ using Trillium.Social;
 
 namespace Trillium.Tracking;
 
-/// <summary>Keeps which campaign brought the player.</summary>
+/// <summary>Stores and reports the advertising campaign from which the player installed the game.</summary>
 public static class CampaignHandler
 {
     static readonly Stored<string> installedFrom = new("InstallFromCampaignID", "", Fate.Device);

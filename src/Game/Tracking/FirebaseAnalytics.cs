@@ -3,8 +3,8 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Stands before the back end that takes the notes: gives it only values that it knows, and the player's public address
-/// where that was found out. A back end that fails breaks nothing of what is reported, and a player who refused is left alone.</summary>
+/// <summary>Wraps an analytics back end. Converts parameters to supported types, adds the player's public IP address if it is known, and catches
+/// exceptions. Sends nothing if the player has refused consent.</summary>
 public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
 {
     public void Log(string name, params (string Key, object? Value)[] parameters)
@@ -20,11 +20,11 @@ public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
         }
         catch (Exception error)
         {
-            Fail(error);
+            LogError(error);
         }
     }
 
-    /// <summary>Also for a player who has refused: that is when it is wanted.</summary>
+    /// <summary>Also works without consent, which is when data has to be deleted.</summary>
     public void Forget() => backEnd.Forget();
 
     public void SetUser(string id) => Send(() => backEnd.SetUser(id));
@@ -49,9 +49,9 @@ public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
         }
         catch (Exception error)
         {
-            Fail(error);
+            LogError(error);
         }
     }
 
-    static void Fail(Exception error) => Engine.Log.Error($"An event was not noted: {error}");
+    static void LogError(Exception error) => Engine.Log.Error($"Cannot send an analytics event: {error}");
 }

@@ -4,28 +4,28 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Finds out the player's public address, where the settings name a service that tells it. By default they name none,
-/// and who wants no notes is not looked for.</summary>
+/// <summary>Determines the player's public IP address. Only if the settings contain a web service for that, which they do not by default, and the
+/// player has not refused consent to analytics.</summary>
 public sealed class IPDetector
 {
     static readonly Stored<string> lastKnown = new("current_ip", "", Fate.Device);
 
     public static IPDetector I => Game.Current.Get(() => new IPDetector());
 
-    /// <summary>Empty while it is not known.</summary>
+    /// <summary>Empty if it is unknown.</summary>
     public string Address { get; private set; } = "";
 
     public void RequestIP()
     {
         var (service, key) = (FirebaseRemoteConfigMgr.IPApiAddress, FirebaseRemoteConfigMgr.IPApiKey);
         if (service.Length == 0 || key.Length == 0 || IConsent.ForbidsNotes) return;
-        Game.Current.Find<IWeb>()?.Get($"{service}/json?key={Uri.EscapeDataString(key)}", Take);
+        Game.Current.Find<IWeb>()?.Get($"{service}/json?key={Uri.EscapeDataString(key)}", OnResponse);
     }
 
-    void Take(string? answer)
+    void OnResponse(string? response)
     {
-        // An error page holds none.
-        var found = ConfigLoader.Load(answer ?? "", "", told => (string?)told["query"] ?? "");
+        // The response may be an error page without an address.
+        var found = ConfigLoader.Load(response ?? "", "", json => (string?)json["query"] ?? "");
         Address = IPAddress.TryParse(found, out _) ? found : lastKnown.Value;
         if (Address.Length > 0) lastKnown.Value = Address;
     }

@@ -1,14 +1,14 @@
 namespace Trillium.Tracking;
 
-/// <summary>Counts the levels that an account has won, on whatever device. While nobody is signed in, or who
-/// plays wants no notes, it counts nothing and never answers.</summary>
+/// <summary>Counts the levels that an account has won on all its devices. Does nothing, and never calls back, if nobody is signed in or the player
+/// has refused consent to analytics.</summary>
 public interface IUserJourney
 {
-    /// <param name="level">As the player sees it.</param>
-    /// <param name="answer">Whether the level counts, which it does not when the last one was won less than <paramref name="leastSeconds"/>
-    /// ago; and how many count by now, null when that cannot be told.</param>
-    void OnLevelEnd(int level, float leastSeconds, Action<bool, int?> answer);
+    /// <param name="level">Counted from 1.</param>
+    /// <param name="callback">Receives whether the level counts, and the number of levels counted so far, or null if that is unknown. A level does
+    /// not count if the previous one was won less than <paramref name="minSeconds"/> ago.</param>
+    void OnLevelEnd(int level, float minSeconds, Action<bool, int?> callback);
 
-    /// <summary>Deletes the count, for a player who wants no notes.</summary>
+    /// <summary>Deletes the count after the player has refused consent to analytics.</summary>
     void Forget() { }
 }

@@ -8,16 +8,16 @@ namespace Trillium.Tracking;
 public sealed partial class TrackingManager
 {
     const string Mediation = "max", Currency = "USD";
-    /// <summary>No ad earns this many dollars: a larger number is a mistake.</summary>
-    const double MostCredible = 1e6;
+    /// <summary>In US dollars. A higher revenue must be an error and counts as 0.</summary>
+    const double MaxRevenue = 1e6;
 
     static readonly Stored<int> interstitialViews = new("InterAdView", 0, Fate.Device), videoViews = new("RewardAdView", 0, Fate.Device);
     static readonly Stored<float> lifetimeRevenue = new("lifetime_revenue", 0, Fate.Device);
 
-    /// <summary>A banner, or a full-screen ad, was shown.</summary>
+    /// <summary>Reports that a banner or a full-screen ad was shown.</summary>
     public void TrackAdsShow(AdFormat format)
     {
-        TrackEvent($"ADS_{KindOf(format)}_SHOW");
+        TrackEvent($"ADS_{GetEventPart(format)}_SHOW");
         if (format == AdFormat.Banner) return;
         var views = ++(format == AdFormat.Interstitial ? interstitialViews : videoViews).Value;
         var total = interstitialViews.Value + videoViews.Value;
@@ -25,15 +25,15 @@ public sealed partial class TrackingManager
         if (format == AdFormat.Interstitial && views is 10 or 15) TrackLimitedEvent($"ad_views_inters_{views}");
     }
 
-    public void TrackAdsClick(AdFormat format) => TrackEvent($"ADS_{KindOf(format)}_CLICK");
+    public void TrackAdsClick(AdFormat format) => TrackEvent($"ADS_{GetEventPart(format)}_CLICK");
 
-    /// <summary>A full-screen ad was seen to its end.</summary>
-    public void TrackAdsComplete(AdFormat format, string placement) => TrackEvent($"ADS_{KindOf(format)}_COMPLETE", ("location", placement));
+    /// <summary>Reports that a full-screen ad was watched to its end.</summary>
+    public void TrackAdsComplete(AdFormat format, string placement) => TrackEvent($"ADS_{GetEventPart(format)}_COMPLETE", ("location", placement));
 
-    /// <summary>An ad has earned something.</summary>
+    /// <summary>Reports the revenue of an ad.</summary>
     public void ImpressionSuccessEvent(AdFormat format, AdInfo ad)
     {
-        var revenue = ad.Revenue is > 0 and < MostCredible ? ad.Revenue : 0;
+        var revenue = ad.Revenue is > 0 and < MaxRevenue ? ad.Revenue : 0;
         lifetimeRevenue.Value += (float)revenue;
         SendAdRevenue((decimal)revenue);
 
@@ -45,14 +45,14 @@ public sealed partial class TrackingManager
             ("param_coin", GameData.GetGem()), ("level", GameData.GetCurrentLevel() + 1), ("play_mode", CurrentLevelMode), ("ad_format", format),
         ];
         var isFullScreen = format != AdFormat.Banner && ad.Placement.Length > 0;
-        TrackEvent("ad_revenue_sdk", isFullScreen ? Join(impression, ("param_placement", ad.Placement)) : impression);
+        TrackEvent("ad_revenue_sdk", isFullScreen ? Concat(impression, ("param_placement", ad.Placement)) : impression);
         TrackEvent("ad_impression", ("ad_platform", Mediation), ("ad_source", ad.Network), ("ad_unit_name", ad.Unit), ("ad_format", format),
             ("value", revenue), ("currency", Currency));
-        TellAttribution(attribution => attribution.LogAdRevenue(format, ad with { Revenue = revenue }));
+        CallAttribution(attribution => attribution.LogAdRevenue(format, ad with { Revenue = revenue }));
     }
 
-    /// <summary>Reports what a player earns the game in the first hours after the install. Amounts have five decimals; what is cut off
-    /// is carried to the next report.</summary>
+    /// <summary>Reports the ad revenue of the first hours after the installation, rounded down to five decimals. The remainder is added to the next
+    /// report.</summary>
     void SendAdRevenue(decimal revenue)
     {
         var age = Game.Current.Time.GetUtcNow().UtcDateTime - GameData.InstallDate();
@@ -72,7 +72,7 @@ public sealed partial class TrackingManager
         TrackLimitedEvent("client_ad_revenue", ("af_currency", Currency), ("af_revenue", reported.ToString("0.00000", CultureInfo.InvariantCulture)));
     }
 
-    static string KindOf(AdFormat format) => format switch
+    static string GetEventPart(AdFormat format) => format switch
     {
         AdFormat.Banner => "BANNER",
         AdFormat.Interstitial => "INTERSTITIAL",

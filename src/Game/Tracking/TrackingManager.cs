@@ -6,19 +6,19 @@ using Trillium.Social;
 
 namespace Trillium.Tracking;
 
-/// <summary>Through here the game reports what its player does: everything to the analytics, and to the attribution how those players
-/// fare whom a campaign brought.</summary>
+/// <summary>Reports what the player does. Analytics receives everything; the attribution service, which evaluates advertising campaigns, receives
+/// selected events.</summary>
 public sealed partial class TrackingManager : ITracking
 {
-    /// <summary>The attribution's name for this device; null where it was not started.</summary>
+    /// <summary>Id of this device in the attribution service; null if that has not been started.</summary>
     string? appsFlyerId;
 
-    /// <summary>What the settings want the attribution to be told, too.</summary>
+    /// <summary>Events that the attribution service receives as well, according to the settings.</summary>
     string[] limitedEvents = [];
 
     public static TrackingManager I => Game.Current.Get(() => new TrackingManager());
 
-    /// <summary>Starts what the reports go to. What lies outside this machine is only started with a key from the settings.</summary>
+    /// <summary>Starts analytics and attribution. A service outside this machine is only started with a key from the settings.</summary>
     public void InitTracking()
     {
         FirebaseManager.I.WhenInitialized(() =>
@@ -37,17 +37,17 @@ public sealed partial class TrackingManager : ITracking
     public void TrackEvent(string name, params (string Key, object? Value)[] parameters)
     {
         if (limitedEvents.Contains(name)) TrackLimitedEvent(name, parameters);
-        if (appsFlyerId is not null) parameters = Join(parameters, ("appsflyer_id", appsFlyerId));
+        if (appsFlyerId is not null) parameters = Concat(parameters, ("appsflyer_id", appsFlyerId));
         Game.Current.Find<IAnalytics>()?.Log(name, parameters);
     }
 
-    /// <summary>For the few events that the attribution alone is told.</summary>
+    /// <summary>Reports an event to the attribution service only.</summary>
     public void TrackLimitedEvent(string name, params (string Key, object? Value)[] parameters)
     {
         var texts = new Dictionary<string, string>();
         foreach (var (key, value) in parameters)
             if (value is not null) texts[key] = Convert.ToString(value, CultureInfo.InvariantCulture)!;
-        TellAttribution(attribution => attribution.Log(name, texts));
+        CallAttribution(attribution => attribution.Log(name, texts));
     }
 
     public void TrackEarnVirtualCurrency(string currency, int amount) =>
@@ -63,7 +63,7 @@ public sealed partial class TrackingManager : ITracking
     void StartAttribution()
     {
         limitedEvents = FirebaseRemoteConfigMgr.LimitedEvents.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-        TellAttribution(attribution =>
+        CallAttribution(attribution =>
         {
             attribution.Converted += player => CampaignHandler.UpdateWithCampaignID(player.GetValueOrDefault("campaign_id"));
             if (attribution.Start(FirebaseRemoteConfigMgr.AttributionKey, FirebaseRemoteConfigMgr.AttributionAppId))
@@ -71,18 +71,18 @@ public sealed partial class TrackingManager : ITracking
         });
     }
 
-    /// <summary>What fails there breaks nothing of what is reported.</summary>
-    static void TellAttribution(Action<IAttribution> call)
+    /// <summary>Calls the attribution service. Its exceptions do not affect other reports.</summary>
+    static void CallAttribution(Action<IAttribution> call)
     {
         if (Game.Current.Find<IAttribution>() is { } attribution) Guard.Try("The attribution", () => call(attribution));
     }
 
-    /// <summary>An event that is told with the player's level and coins.</summary>
+    /// <summary>Reports an event with the level and the player's coins.</summary>
     void TrackAtLevel(string name, int level, params (string, object?)[] parameters) => TrackEvent(name,
-        Join([("level", level.ToString(CultureInfo.InvariantCulture)), ("param_coin", GameData.GetGem())], parameters));
+        Concat([("level", level.ToString(CultureInfo.InvariantCulture)), ("param_coin", GameData.GetGem())], parameters));
 
-    /// <summary>By hand, for a frame must not wait until the runtime has compiled a shorter way.</summary>
-    static (string, object?)[] Join((string, object?)[] first, params (string, object?)[] second)
+    /// <summary>Copies the arrays by hand: the runtime would have to compile a collection expression first, which delays a frame.</summary>
+    static (string, object?)[] Concat((string, object?)[] first, params (string, object?)[] second)
     {
         var joined = new (string, object?)[first.Length + second.Length];
         first.CopyTo(joined, 0);

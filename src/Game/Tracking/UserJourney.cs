@@ -5,45 +5,45 @@ using Trillium.Social;
 
 namespace Trillium.Tracking;
 
-/// <summary>Keeps the count in a document of the account, which the cloud forgets a month after the last level.</summary>
+/// <summary>Stores the count in a document of the account, which the cloud deletes a month after the last level.</summary>
 public sealed class UserJourney : IUserJourney
 {
-    static readonly TimeSpan life = TimeSpan.FromDays(30);
+    static readonly TimeSpan lifetime = TimeSpan.FromDays(30);
 
-    /// <summary>Where nobody was signed in when the player said no, what another device has counted waits until somebody is.</summary>
+    /// <summary>If the player refused consent while signed out, the count is deleted as soon as they sign in.</summary>
     public UserJourney() => SocialListener.I.OnLoggedIn += success =>
     {
         if (success && IConsent.ForbidsNotes) Forget();
     };
 
-    public void OnLevelEnd(int level, float leastSeconds, Action<bool, int?> answer)
+    public void OnLevelEnd(int level, float minSeconds, Action<bool, int?> callback)
     {
         if (IConsent.ForbidsNotes || !FirebaseManager.IsInitialized || LoginManager.CurrentUser?.Id is not { } id) return;
         var (isAccepted, count) = (false, 0);
-        Game.Current.Get<ICloud>().Documents.Transact(PathOf(id), journey =>
+        Game.Current.Get<ICloud>().Documents.Transact(GetPath(id), journey =>
         {
             var now = Game.Current.Time.GetUtcNow();
             var before = journey.Fields.GetFields("data");
             var last = before?.GetTimestamp("lastUpdated");
-            isAccepted = last is null || (now - last.Value.Time).TotalSeconds >= leastSeconds;
+            isAccepted = last is null || (now - last.Value.Time).TotalSeconds >= minSeconds;
             count = last is null ? level : (int)Math.Min(level, before!.GetLong("levelCount") + (isAccepted ? 1 : 0));
             return new()
             {
                 ["uid"] = id,
                 ["data"] = new Fields { ["currentLevel"] = (long)level, ["levelCount"] = (long)count, ["lastUpdated"] = Marker.Now },
-                ["ttl"] = Timestamp.From(now + life),
+                ["ttl"] = Timestamp.From(now + lifetime),
             };
         }, written =>
         {
             if (!written.Succeeded) Log.Warn($"SetDataWithTransaction encountered an error: {written.Error}");
-            answer(written.Succeeded && isAccepted, written.Succeeded ? count : null);
+            callback(written.Succeeded && isAccepted, written.Succeeded ? count : null);
         });
     }
 
     public void Forget()
     {
-        if (LoginManager.CurrentUser?.Id is { } id) Game.Current.Get<ICloud>().Documents.Delete(PathOf(id), _ => { });
+        if (LoginManager.CurrentUser?.Id is { } id) Game.Current.Get<ICloud>().Documents.Delete(GetPath(id), _ => { });
     }
 
-    static string PathOf(string id) => $"{Collection.UserJourneys}/{id}";
+    static string GetPath(string id) => $"{Collection.UserJourneys}/{id}";
 }

@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>What the home screen may open by itself. HomeOrder, beside that screen, tells in which order and how often.</summary>
+/// <summary>What the home screen may open by itself. AutoOpenRules, beside that screen, tells in which order and how often.</summary>
 public enum HomeMoment
 {
     /// <summary>A newer version of the game waits.</summary>

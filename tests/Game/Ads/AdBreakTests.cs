@@ -21,7 +21,7 @@ public sealed class AdBreakTests
         fresh.Game.Register<IRemoteConfiguration>(settings);
         List<string> events = [];
         fresh.Game.Register<IAnalytics>(new RecordingAnalytics(events));
-        fresh.Game.Get<LocalAdNetwork>().Viewer = () => true;
+        fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(11);
         TutorialController.HiddenWereShown.Value = true;

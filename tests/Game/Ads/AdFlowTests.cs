@@ -76,11 +76,11 @@ public sealed class AdFlowTests
         var steps = 0;
         for (var i = 0; i < 2; i++)
         {
-            InterstitialGate.Then("WinNext", () => steps++);
+            InterstitialGate.ShowIfDue("WinNext", () => steps++);
             hand.Wait(3);
         }
         Assert.Equal((2, expected, false), (steps, network.Shows.Count, StateManager.I.IsShielded));
-        Assert.Equal(expected > 0 && succeeds, InterstitialGate.DidShow);
+        Assert.Equal(expected > 0 && succeeds, InterstitialGate.HasShownAd);
     }
 
     [Fact]

@@ -45,7 +45,7 @@ public sealed class AudioAdTests
     {
         using var fresh = new FreshGame();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = """{ "enable": true }""", ["LevelStartShowInter"] = "1" });
-        fresh.Game.Get<LocalAdNetwork>().Viewer = () => true;
+        fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(8);
         StateManager.I.Begin("Game", enters: true);

@@ -18,7 +18,7 @@ public sealed class FlowerBannerTests
         StateManager.I.Begin("Home", enters: true);
         fresh.Game.Get<LocalAdNetwork>().ShowBanner(true);
         string Seen() => fresh.Game.Lasting.Find<FlowerBanner>()!.FindAll<Image>().First().Picture.Name;
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         StateHome.I.Play();
         fresh.Hand.Wait(PetalTransition.CoverTime - 0.2f);
         Assert.Equal("ads/banner", Seen());

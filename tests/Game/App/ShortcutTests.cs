@@ -34,7 +34,7 @@ public sealed class ShortcutTests
         fresh.Hand.Wait(2);
         Assert.Empty(StateManager.I.ShowingPopups);
         StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing || fresh.Game.Find<Hint>() is not null));
         Assert.Equal((hint, popUp),
             (fresh.Game.Find<Hint>()?.Find<Label>()!.Text, string.Join(' ', StateManager.I.ShowingPopups.Select(each => each.Name))));

@@ -135,7 +135,7 @@ public sealed class LevelSnapshotTests : IDisposable
 
         FillDock();
         StateManager.I.ExitPopUpAll();
-        LevelRoad.I.GiveUp();
+        LevelFlow.I.GiveUp();
         Restart();
         Assert.Equal(("Home", 1), (StateManager.I.CurrentStateName, GameData.GetFailedOnThisLevel()));
     }
@@ -197,7 +197,7 @@ public sealed class LevelSnapshotTests : IDisposable
         hand.Wait();
         Assert.Empty(StateManager.I.ShowingPopups);
         // Another way home must not change the result.
-        LevelRoad.I.GoHome();
+        LevelFlow.I.GoHome();
         Level.OnChanged();
         Assert.Equal((4, false), (GameData.GetCurrentLevel(), GameData.HasSaveGame()));
         hand.Wait(4);

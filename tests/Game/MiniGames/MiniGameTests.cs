@@ -118,7 +118,7 @@ public sealed class MiniGameTests : IDisposable
     [InlineData(false, Prize - ContinuePrice)]
     public void Only_a_completed_video_continues_the_game_and_doubles_the_prize(bool isWatched, int won)
     {
-        fresh.Game.Get<LocalAdNetwork>().Viewer = () => isWatched;
+        fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => isWatched;
         FirebaseRemoteConfigMgr.Fetch();
         Butterfly.Open();
         fresh.Hand.Wait(1);
@@ -247,7 +247,7 @@ public sealed class MiniGameTests : IDisposable
     public void Random_play_changes_coins_only_by_the_displayed_amounts(int seed)
     {
         var random = new Random(seed);
-        fresh.Game.Get<LocalAdNetwork>().Viewer = () => random.Next(3) > 0;
+        fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => random.Next(3) > 0;
         FirebaseRemoteConfigMgr.Fetch();
         Stock.Coins.Set(100);
         List<int> changes = [];

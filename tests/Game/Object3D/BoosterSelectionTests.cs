@@ -107,7 +107,7 @@ public sealed class BoosterSelectionTests : IDisposable
 
     PracticeTable StartTable()
     {
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         var table = fresh.Game.Lasting.Add(new PracticeTable());
         StateHome.I.Play(table);
         fresh.Hand.Wait(1);

@@ -18,11 +18,11 @@ public sealed class GameModeTests : IDisposable
     public GameModeTests()
     {
         GameData.SetLevel(Level);
-        fresh.Game.Get<LocalAdNetwork>().Viewer = () => true;
+        fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
         FirebaseRemoteConfigMgr.Fetch();
         toss = fresh.Game.Lasting.Add(new CoinToss());
         StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         StateHome.I.Play(toss);
         fresh.Hand.Wait(4);
     }
@@ -38,7 +38,7 @@ public sealed class GameModeTests : IDisposable
         Assert.Equal((4100, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
 
         // Announcements would lead to the home screen instead of to the next level.
-        while (HomePopupSequence.I.AnnounceNews()) { }
+        while (HomePopupSequence.I.AnnounceNext()) { }
         var (flowers, piggyBank) = (GameData.GetLevelChestRewardNext(), PiggyBankController.GetPiggybankProgress());
         Toss("HEADS");
         Assert.Equal((flowers + 1, piggyBank + PiggyBankController.CoinsPerLevel),

@@ -38,7 +38,7 @@ public sealed class HomePagesTests : IDisposable
         var pages = StateHome.I.Pages;
         foreach (var tab in new[] { TabType.Shop, TabType.LeaderBoard, TabType.Home, TabType.Collection, TabType.Guild })
         {
-            fresh.Hand.Tap(pages.TabOf(tab));
+            fresh.Hand.Tap(pages.GetTab(tab));
             fresh.Hand.Wait(0.1f);
             fresh.Hand.Drag(new(200, 150), new(700, 150), frames: 3);
         }
@@ -46,7 +46,7 @@ public sealed class HomePagesTests : IDisposable
         Assert.Equal(TabType.Guild, pages.Current);
         AssertSinglePage();
 
-        fresh.Hand.Tap(pages.TabOf(TabType.Shop));
+        fresh.Hand.Tap(pages.GetTab(TabType.Shop));
         pages.ShowHome();
         fresh.Hand.Wait(1);
         Assert.True(pages.IsAtHome);

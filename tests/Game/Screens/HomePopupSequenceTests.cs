@@ -56,12 +56,12 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
     {
         game!.Scope.Run(HomePopupSequence.I.Play(5));
         due.AddRange([HomeMoment.SpecialOffer, HomeMoment.FullChest, HomeMoment.Rating]);
-        Assert.NotNull(HomePopupSequence.I.SpeakFirst());
+        Assert.NotNull(HomePopupSequence.I.OpenBeforeLevel());
         Assert.Equal([HomeMoment.FullChest], opened);
         Assert.True(Screens.IsShielded);
         Screens.ExitPopUpAll();
         hand.Wait(1);
-        Assert.Null(HomePopupSequence.I.SpeakFirst());
+        Assert.Null(HomePopupSequence.I.OpenBeforeLevel());
     }
 
     IEnumerator<Wait>? Open(HomeMoment moment)
@@ -104,23 +104,23 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
             due.Clear();
             // An empty text means that everything is due twice.
             due.AddRange(dueNames.Length == 0 ? [.. All, .. All] : dueNames.Split(' ').Select(Enum.Parse<HomeMoment>));
-            HomePopupSequence.I.HasNews = isAfterNews;
+            HomePopupSequence.I.HasAnnouncement = isAfterNews;
             Assert.Equal(opens, Visit());
         }
         Restart();
         due.AddRange([.. All, .. All]);
         Assert.Equal("Update OtherDevice " + Earned + "DailyReward", Visit());
-        Assert.Equal(All, HomeOrder.Turns.Select(turn => turn.Moment).Order());
+        Assert.Equal(All, AutoOpenRules.All.Select(turn => turn.Kind).Order());
     }
 
     [Fact]
     public void Announcements_are_remembered_until_the_home_screen_has_shown_them()
     {
-        Assert.False(HomePopupSequence.I.AnnounceNews());
+        Assert.False(HomePopupSequence.I.AnnounceNext());
         GameData.SetLevel(11);
-        Assert.True(HomePopupSequence.I.AnnounceNews());
+        Assert.True(HomePopupSequence.I.AnnounceNext());
         // The next level announces nothing, and the player leaves home before it has shown what was announced.
-        Assert.False(HomePopupSequence.I.AnnounceNews());
+        Assert.False(HomePopupSequence.I.AnnounceNext());
         due.AddRange([HomeMoment.FullChest, HomeMoment.MissionPass]);
         Assert.Equal("FullChest", Visit(atMost: 1));
 
@@ -135,7 +135,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         Assert.Equal("MissionPass", Visit());
         Assert.Equal("Rating", Visit());
 
-        HomePopupSequence.I.HasNews = true;
+        HomePopupSequence.I.HasAnnouncement = true;
         Restart();
         due.AddRange([HomeMoment.DailyReward, HomeMoment.Tournament]);
         Assert.Equal("Tournament DailyReward", Visit());
@@ -147,7 +147,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         due.Add(HomeMoment.Tournament);
         Assert.Equal("Tournament", Visit());
         GameData.SetLevel(11);
-        Assert.False(HomePopupSequence.I.AnnounceNews());
+        Assert.False(HomePopupSequence.I.AnnounceNext());
     }
 
     [Fact]

@@ -32,7 +32,7 @@ public sealed class LevelEndTests
     [InlineData(234, 3)]
     [InlineData(236, 2)]
     [InlineData(-267, 2)]
-    public void Stars_are_multiplied_by_the_band_below_the_pointer(float x, int times) => Assert.Equal(times, StarBands.At(x));
+    public void Stars_are_multiplied_by_the_band_below_the_pointer(float x, int times) => Assert.Equal(times, StarMultipliers.GetMultiplier(x));
 
     [Theory]
     [InlineData(LevelOutcome.Won, 1, 30)]
@@ -64,7 +64,7 @@ public sealed class LevelEndTests
     public void Price_to_continue_rises_with_each_continuation_of_a_level(string configured, params int[] prices)
     {
         game.Register<IRemoteConfiguration>(new Settings { ["CoinToContinue"] = configured });
-        Assert.Equal(prices, Enumerable.Range(0, 3).Select(SecondChance.PriceAfter));
+        Assert.Equal(prices, Enumerable.Range(0, 3).Select(SecondChance.GetPrice));
     }
 
     [Fact]
@@ -78,7 +78,7 @@ public sealed class LevelEndTests
             var (coins, owned) = (GameData.GetGem(), Owned());
             var claim = new ChestClaim(new StarChest());
             var content = claim.Content;
-            Assert.True(claim.Pay(times: 2));
+            Assert.True(claim.Pay(multiplier: 2));
             Assert.False(claim.Pay());
             Assert.Equal(0, GameData.GetStarChestProgress());
             var isBooster = content.Kind != Rewards.I.Coins;
@@ -112,9 +112,9 @@ public sealed class LevelEndTests
         GameData.SetLevel(20);
         var seen = new ChestClaim(new LevelChest()).Content;
         for (var i = 0; i < 20; i++) Assert.Equal(seen, new ChestClaim(new LevelChest()).Content);
-        Assert.True(ChestClaim.WasSeen);
+        Assert.True(ChestClaim.HasUnclaimed);
 
-        Assert.True(new ChestClaim(new LevelChest()).Pay(times: 2));
-        Assert.False(ChestClaim.WasSeen);
+        Assert.True(new ChestClaim(new LevelChest()).Pay(multiplier: 2));
+        Assert.False(ChestClaim.HasUnclaimed);
     }
 }

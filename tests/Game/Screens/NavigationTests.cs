@@ -130,12 +130,12 @@ public sealed class NavigationTests : IDisposable
         if (isFull) GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
         NewPackController.LevelsOfNewTiles = 6;
         StateManager.I.Begin("Game", enters: true);
-        LevelRoad.I.DecideWhereToGo();
+        LevelFlow.I.DecideWhereToGo();
         fresh.Hand.Wait(3);
         Assert.True(StateManager.I.IsShowingPopUp(StateNewPack.Id));
         StateManager.I.ExitPopUpAll();
         fresh.Hand.Wait(1);
-        LevelRoad.I.DecideWhereToGo();
+        LevelFlow.I.DecideWhereToGo();
         fresh.Hand.Wait(1);
         Assert.Equal(buttonText, Assert.Single(StateManager.I.ShowingPopups).FindAll<PushButton>().Single(button => button.IsActive).Text);
     }
@@ -177,7 +177,7 @@ public sealed class NavigationTests : IDisposable
         fresh.Hand.Wait(3);
         var popUp = StateManager.I.LoadPopup(StateTimeUp.Id)!;
         fresh.Hand.Wait(1);
-        var (button, shade) = (popUp.Find<BoardKey>()!, fresh.Game.Root.FindAll<Canvas>().First(canvas => canvas.Name == "shade"));
+        var (button, shade) = (popUp.Find<ShowBoardButton>()!, fresh.Game.Root.FindAll<Canvas>().First(canvas => canvas.Name == "shade"));
         Assert.Equal((1, 1), (popUp.Panel!.Alpha, shade.Alpha));
         fresh.Hand.Send(button.CanvasArea.Center, FingerPhase.Began);
         fresh.Hand.Wait(0.4f);

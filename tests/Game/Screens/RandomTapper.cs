@@ -22,7 +22,7 @@ sealed class RandomTapper
         game = new() { Random = new(seed) };
         hand = new(game);
         Program.RegisterAll(game, new StartOptions { DataFolder = folder });
-        game.Get<LocalAdNetwork>().Viewer = () => true;
+        game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
         game.Lasting.Add(new GameManager());
         GameData.SetLevel(15);
         StateManager.I.Begin("Home", enters: true);

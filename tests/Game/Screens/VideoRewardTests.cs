@@ -16,7 +16,7 @@ public sealed class VideoRewardTests : IDisposable
     readonly FreshGame fresh = new();
     bool completesVideos;
 
-    public VideoRewardTests() => fresh.Game.Get<LocalAdNetwork>().Viewer = () => completesVideos;
+    public VideoRewardTests() => fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => completesVideos;
 
     public void Dispose() => fresh.Dispose();
 

@@ -193,12 +193,12 @@ public sealed class CollectionTests : IDisposable
         FindAllPieces(Items[1]);
         StateManager.I.Begin("Home", enters: true);
         var pages = StateHome.I.Pages;
-        List<bool> badges = [pages.TabOf(TabType.Collection).HasNews];
+        List<bool> badges = [pages.GetTab(TabType.Collection).HasNews];
         foreach (var tab in new[] { TabType.Collection, TabType.Home })
         {
             pages.Choose(tab);
             hand.Wait(2);
-            badges.Add(pages.TabOf(TabType.Collection).HasNews);
+            badges.Add(pages.GetTab(TabType.Collection).HasNews);
         }
         Assert.Equal([true, false, true], badges);
     }

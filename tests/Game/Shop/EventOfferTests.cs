@@ -117,7 +117,7 @@ public sealed class EventOfferTests
         GameData.SetLevel(20);
         StateManager.I.Begin("Home", enters: true);
         // Prevents popups from opening by themselves.
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         fresh.Hand.Wait(0.2f);
         return fresh;
     }

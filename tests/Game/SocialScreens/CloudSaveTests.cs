@@ -25,7 +25,7 @@ public sealed class CloudSaveTests : IDisposable
     {
         phone = new(host, 30);
         desk = new(host, 3);
-        desk.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
+        desk.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         desk.ConfirmPopups(phone.CreateCode());
         desk.VisitHome();
     }
@@ -181,12 +181,12 @@ public sealed class CloudSaveTests : IDisposable
     {
         using var third = new TestDevice(host, 90);
         var code = third.CreateCode();
-        Assert.False(third.Do(() => CloudSave.IsSafe));
-        phone.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
+        Assert.False(third.Do(() => CloudSave.IsRecoverable));
+        phone.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         phone.ConfirmPopups(code);
         phone.VisitHome();
         third.Do(() => UserManager.I.LoadUser(), seconds: 1);
-        Assert.True(third.Do(() => CloudSave.IsSafe));
+        Assert.True(third.Do(() => CloudSave.IsRecoverable));
     }
 
     [Fact]
@@ -256,9 +256,9 @@ public sealed class CloudSaveTests : IDisposable
         // The connection fails at the first gift, and the other device claims both.
         foreach (var gift in new[] { TeamGift.Coins, TeamGift.Hearts })
         {
-            phone.Do(() => TeamChat.I.Ask(gift), seconds: 1);
+            phone.Do(() => TeamChat.I.RequestGift(gift), seconds: 1);
             mate.Do(() => { }, seconds: 1);
-            mate.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Last(line => line.Kind == ChatKind.Ask)), seconds: 1);
+            mate.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Last(line => line.Kind == ChatKind.GiftRequest)), seconds: 1);
         }
 
         foreach (var device in new[] { phone, desk }) device.Do(() => { }, seconds: 1);
@@ -323,7 +323,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Lost_answer_after_replacing_a_garden_does_not_undo_later_changes()
     {
         var account = phone.Account;
-        phone.Do(() => CloudSave.Choose(account, bringsThis: true));
+        phone.Do(() => CloudSave.SetChoice(account, keepsThis: true));
         Play(phone, levels: 1);
         (phone.Cloud.LosesAnswer, phone.Cloud.RequestsBeforeFailure) = (true, 1);
         phone.VisitHome();
@@ -367,7 +367,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Device_with_the_previous_version_destroys_no_progress()
     {
         phone.VisitHome();
-        var old = phone.Do(() => CloudSave.Here.Values);
+        var old = phone.Do(() => CloudSave.LocalGarden.Values);
         var coins = Coins(phone);
         for (var i = 0; i < 3; i++)
         {
@@ -376,9 +376,10 @@ public sealed class CloudSaveTests : IDisposable
         }
         (old["level"], old["diamond"]) = ("40", $"{coins - 30}");
         var copy = new Fields();
-        foreach (var (key, _) in phone.Do(() => CloudSave.Here.Values)) copy[key] = Marker.Delete;
+        foreach (var (key, _) in phone.Do(() => CloudSave.LocalGarden.Values)) copy[key] = Marker.Delete;
         foreach (var (key, text) in old) copy[key] = text;
-        phone.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = copy, ["gameVersion"] = $"{Guid.NewGuid():N}{new Garden(old).Print}" }),
+        phone.Do(() =>
+            UserManager.I.UpdateProfile(new() { ["gameData"] = copy, ["gameVersion"] = $"{Guid.NewGuid():N}{new GardenSnapshot(old).Hash}" }),
             seconds: 1);
         SyncBoth();
         foreach (var device in new[] { phone, desk }) Assert.Equal((40, coins + 270), (device.Level, Coins(device)));
@@ -395,7 +396,7 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var person in new[] { "Ada", "Ben" })
         {
             phone.Person = person;
-            phone.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Facebook)); });
+            phone.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Facebook)); });
             phone.ConfirmPopups("");
         }
         Assert.NotEqual(account, phone.Account);
@@ -410,7 +411,7 @@ public sealed class CloudSaveTests : IDisposable
     {
         SyncBoth();
         using var third = new TestDevice(host, 7);
-        third.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
+        third.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         third.ConfirmPopups(phone.CreateCode(), () => third.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
         third.Do(() => StateManager.I.ShowingPopups.Last().FindAll<Cell>().First().Click());
         third.ConfirmPopups("");
@@ -425,7 +426,7 @@ public sealed class CloudSaveTests : IDisposable
     {
         var coins = Coins(phone);
         Play(phone, levels: 1, coins: 40);
-        phone.Do(() => CloudSave.Choose("another", bringsThis: false));
+        phone.Do(() => CloudSave.SetChoice("another", keepsThis: false));
         phone.Restart();
         phone.VisitHome();
         Assert.Equal((31, coins + 40), (phone.Level, Coins(phone)));
@@ -435,7 +436,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Chosen_garden_is_remembered_if_the_game_closes_during_a_change_of_the_account()
     {
         phone.VisitHome();
-        phone.Do(() => CloudSave.Choose("another", bringsThis: false));
+        phone.Do(() => CloudSave.SetChoice("another", keepsThis: false));
         phone.Close();
         Assert.Equal("another", phone.Do(() => new Stored<string>("cloudEntered", "", Fate.Device).Value));
     }
@@ -447,10 +448,10 @@ public sealed class CloudSaveTests : IDisposable
         SyncBoth();
         desk.Do(() =>
         {
-            foreach (var key in CloudSave.Here.Values.Keys.Where(key => key.StartsWith("copies ")))
+            foreach (var key in CloudSave.LocalGarden.Values.Keys.Where(key => key.StartsWith("copies ")))
                 new Stored<string>(key, "", Fate.Account).Delete();
             new Stored<string>("cloudCopies", "", Fate.Device).Delete();
-            Storage.I.Poke("cloudCopy", $$"""{ "Account": "any", "Version": "any", "Print": "{{CloudSave.Here.Print}}", "Level": 30 }""");
+            Storage.I.Poke("cloudCopy", $$"""{ "Account": "any", "Version": "any", "Print": "{{CloudSave.LocalGarden.Hash}}", "Level": 30 }""");
         });
         Play(phone, levels: 1, coins: -300);
         phone.VisitHome();

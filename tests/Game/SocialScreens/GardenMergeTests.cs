@@ -9,7 +9,7 @@ public sealed class GardenMergeTests
 
     static Fate? GetScope(string key) => key switch { Count => Fate.Count, Found => Fate.Pieces, _ => Fate.Account };
 
-    static Garden CreateGarden(string key, string? text, int level = 5)
+    static GardenSnapshot CreateGarden(string key, string? text, int level = 5)
     {
         var values = new Dictionary<string, string> { ["level"] = $"{level}" };
         if (text is not null) values[key] = text;
@@ -49,21 +49,21 @@ public sealed class GardenMergeTests
         var (one, other) = (CreateGarden(key, ahead, level: 8), CreateGarden(key, behind));
         foreach (var (here, there) in new[] { (one, other), (other, one) })
         {
-            var merge = new Joining(CreateGarden(key, common), GetScope);
-            var garden = merge.Join(here, there);
-            Assert.Equal((8, expected, expected == "0"), (garden.Level, garden.Values.GetValueOrDefault(key), merge.SpentTwice.Contains(key)));
+            var merge = new GardenMerge(CreateGarden(key, common), GetScope);
+            var garden = merge.Merge(here, there);
+            Assert.Equal((8, expected, expected == "0"), (garden.Level, garden.Values.GetValueOrDefault(key), merge.OverspentKeys.Contains(key)));
         }
     }
 
     [Fact]
     public void Spending_exactly_all_coins_on_two_devices_is_not_reported()
     {
-        var merge = new Joining(CreateGarden(Count, "100"), GetScope);
-        Assert.Equal("0", merge.Join(CreateGarden(Count, "60"), CreateGarden(Count, "40")).Values[Count]);
-        Assert.Empty(merge.SpentTwice);
+        var merge = new GardenMerge(CreateGarden(Count, "100"), GetScope);
+        Assert.Equal("0", merge.Merge(CreateGarden(Count, "60"), CreateGarden(Count, "40")).Values[Count]);
+        Assert.Empty(merge.OverspentKeys);
     }
 
     [Fact]
     public void Higher_amount_is_kept_if_the_common_version_is_unknown() =>
-        Assert.Equal("130", new Joining(null, GetScope).Join(CreateGarden(Count, "130"), CreateGarden(Count, "90")).Values[Count]);
+        Assert.Equal("130", new GardenMerge(null, GetScope).Merge(CreateGarden(Count, "130"), CreateGarden(Count, "90")).Values[Count]);
 }

@@ -29,7 +29,7 @@ public sealed class SignInFlowTests : IDisposable
         host.Dispose();
     }
 
-    void TypeCode() => newDevice.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
+    void TypeCode() => newDevice.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
 
     [Fact]
     public void Device_code_opens_the_account_once_and_with_its_garden()
@@ -40,7 +40,7 @@ public sealed class SignInFlowTests : IDisposable
         Assert.Equal((oldDevice.Account, OldLevel), (newDevice.Account, newDevice.Level));
 
         using var third = new TestDevice(host, NewLevel);
-        third.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
+        third.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         third.ConfirmPopups(code);
         Assert.NotEqual(oldDevice.Account, third.Account);
     }
@@ -48,7 +48,7 @@ public sealed class SignInFlowTests : IDisposable
     void SignIn(TestDevice device, string person, int level)
     {
         device.Person = person;
-        device.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Facebook)); });
+        device.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Facebook)); });
         device.ConfirmPopups("");
         device.VisitHome();
         Assert.Equal(level, device.Level);
@@ -113,7 +113,7 @@ public sealed class SignInFlowTests : IDisposable
             var hasFailed = false;
             device.Cloud.OnFailure = () => hasFailed = true;
             device.Cloud.RequestsBeforeFailure = step;
-            device.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
+            device.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
             device.ConfirmPopups(oldDevice.CreateCode(), () => isClosed && hasFailed);
             if (isClosed) device.Restart();
             device.VisitHome();

@@ -42,7 +42,7 @@ public sealed class StarBoardTests
         Assert.Equal(60, LoadRows()!.Single().Entry!.Value);
 
         board.Collect(7);
-        clock.Pass(StarBoard.End(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
+        clock.Pass(StarBoard.GetEnd(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
         board.Collect(5);
         Assert.Equal(5, LoadRows()!.Single().Entry!.Value);
         IReadOnlyList<SeasonalHistory> seasons = [];
@@ -52,7 +52,7 @@ public sealed class StarBoardTests
         fresh.Game.Scope.Run(board.Load(seasons.Single(), answer => rows = answer));
         fresh.Hand.Wait(1);
         Assert.Equal((60, true), (rows!.Single().Entry!.Value, rows!.Single().IsOwn));
-        Assert.Equal("Mar 2025", StarBoard.NameOf(seasons.Single().StartTime));
+        Assert.Equal("Mar 2025", StarBoard.GetName(seasons.Single().StartTime));
 
         IReadOnlyList<RankingRow>? LoadRows()
         {

@@ -49,7 +49,7 @@ public sealed class TeamChangeTests : IDisposable
                 Do(change);
                 anna.Cloud.RequestsBeforeFailure = -1;
                 anna.Do(SocialPopUpManager.HideAllPopUp, 5);
-                anna.Do(() => SocialGuildManager.I.LoadGuildInfo(isAnew: true), 1);
+                anna.Do(() => SocialGuildManager.I.LoadGuildInfo(ignoresCache: true), 1);
 
                 var isDone = IsDone(change);
                 Assert.Equal(Coins - (isDone ? price : 0), anna.Do(() => Stock.Coins.Count));
@@ -75,7 +75,7 @@ public sealed class TeamChangeTests : IDisposable
             anna.Do(SocialPopUpManager.HideAllPopUp, 1);
         }
         anna.Cloud.IsOffline = false;
-        anna.Do(() => SocialGuildManager.I.LoadGuildInfo(isAnew: true), 2);
+        anna.Do(() => SocialGuildManager.I.LoadGuildInfo(ignoresCache: true), 2);
         Assert.Equal(Coins, anna.Do(() => Stock.Coins.Count));
         Do(change);
         Assert.Equal((true, Coins - price), (IsDone(change), anna.Do(() => Stock.Coins.Count)));
@@ -88,9 +88,9 @@ public sealed class TeamChangeTests : IDisposable
         Join(anna, bob);
         foreach (var gift in new[] { TeamGift.Coins, TeamGift.Hearts })
         {
-            anna.Do(() => TeamChat.I.Ask(gift), 1);
+            anna.Do(() => TeamChat.I.RequestGift(gift), 1);
             bob.Do(() => { }, 1);
-            bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Last(line => line.Kind == ChatKind.Ask)), 1);
+            bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Last(line => line.Kind == ChatKind.GiftRequest)), 1);
         }
         var hearts = anna.Do(GameData.GetHeart);
         void Claim(int gift) => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts[gift]);
@@ -148,6 +148,6 @@ public sealed class TeamChangeTests : IDisposable
     {
         var team = founder.Do(() => SocialGuildManager.I.Team!);
         device.Do(() => SocialGuildManager.I.ApplyToGuild(team), 2);
-        device.Do(() => StateManager.I.ShowingPopups.OfType<TeamQuestion>().FirstOrDefault()?.FindAll<PushButton>().First().Click(), 5);
+        device.Do(() => StateManager.I.ShowingPopups.OfType<TeamConfirmation>().FirstOrDefault()?.FindAll<PushButton>().First().Click(), 5);
     }
 }

@@ -43,7 +43,7 @@ public sealed class TeamTests : IDisposable
     }
 
     /// <summary>Confirms that the player leaves their team for the other one.</summary>
-    static void ConfirmChange(Player player) => player.Do(() => StateManager.I.ShowingPopups.OfType<TeamQuestion>().Single()
+    static void ConfirmChange(Player player) => player.Do(() => StateManager.I.ShowingPopups.OfType<TeamConfirmation>().Single()
         .FindAll<PushButton>().Single(button => button.Text == "CHANGE").Click(), 3);
 
     /// <summary>Adds Anna, who has 500 coins and a gift of 20 from Bob in the mail.</summary>
@@ -52,9 +52,9 @@ public sealed class TeamTests : IDisposable
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
         FoundTeam(anna);
         Join(bob, anna);
-        anna.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
+        anna.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
         bob.Wait(1);
-        bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask)), 1);
+        bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.GiftRequest)), 1);
         anna.Wait(1);
         return anna;
     }
@@ -70,16 +70,16 @@ public sealed class TeamTests : IDisposable
         bob.Do(() => TeamChat.I.Send("  Hello!  "), 1);
         anna.Wait(1);
         Assert.Equal(["Bob joined the team", "Hello!"], anna.Get(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
-        Assert.Equal(2, anna.Get(() => TeamChat.I.Unseen));
-        anna.Do(() => TeamChat.I.MarkSeen());
-        Assert.Equal(0, anna.Get(() => TeamChat.I.Unseen));
+        Assert.Equal(2, anna.Get(() => TeamChat.I.UnseenCount));
+        anna.Do(() => TeamChat.I.MarkAllSeen());
+        Assert.Equal(0, anna.Get(() => TeamChat.I.UnseenCount));
 
         bob.Do(() => SocialGuildManager.I.LeaveGuild(), 3);
         Assert.Equal((false, 0), bob.Get(() => (SocialAccountData.HasGuild, TeamChat.I.Lines.Count)));
         anna.Do(() => GuildManager.I.Caching.Clear());
         anna.Do(() => SocialGuildManager.I.LoadGuildInfo(), 2);
         Assert.Equal((1, "Bob left the team"), anna.Get(() => (SocialGuildManager.I.Members.Count, TeamChat.I.Lines[^1].Text)));
-        anna.Do(() => TeamChat.I.FoldNotices());
+        anna.Do(() => TeamChat.I.ToggleNotices());
         Assert.Equal(["Hello!", "Show who came and went"], anna.Get(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
     }
 
@@ -93,10 +93,10 @@ public sealed class TeamTests : IDisposable
         Join(bob, anna);
         foreach (var (one, other) in new[] { (anna, bob), (bob, anna) })
         {
-            one.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
+            one.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
             other.Wait(1);
             Assert.Equal("a few seconds ago", other.Get(() =>
-                GetTimer.ConvertTimerFromNow(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask && TeamChat.I.CanHelp(line)).Date)));
+                GetTimer.ConvertTimerFromNow(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.GiftRequest && TeamChat.I.CanHelp(line)).Date)));
         }
     }
 
@@ -109,7 +109,7 @@ public sealed class TeamTests : IDisposable
         anna.Wait(1);
         bool ShowsRank() => anna.Get(() => card.FindAll<Label>().Any(label => label is { Text: "1st", IsActive: true }));
         Assert.True(ShowsRank());
-        anna.Do(() => SocialGuildManager.I.LoadGuildInfo(isAnew: true), 1);
+        anna.Do(() => SocialGuildManager.I.LoadGuildInfo(ignoresCache: true), 1);
         Assert.True(ShowsRank());
     }
 
@@ -135,11 +135,11 @@ public sealed class TeamTests : IDisposable
         Assert.Equal((false, true), bob.Get(() => (SocialAccountData.HasGuild, SocialGuildManager.I.Team is null)));
         Assert.Equal(0, bob.Get(CountNotices));
         bob.Do(() => StateManager.I.Begin("Home", enters: true), 0.5f);
-        bob.Do(() => StateHome.I.Stay.Cancel(), 2);
+        bob.Do(() => StateHome.I.VisitScope.Cancel(), 2);
         Assert.Equal(1, bob.Get(CountNotices));
         // Players who leave by themselves are not notified.
         anna.Do(() => StateManager.I.Begin("Home", enters: true), 0.5f);
-        anna.Do(() => StateHome.I.Stay.Cancel(), 1);
+        anna.Do(() => StateHome.I.VisitScope.Cancel(), 1);
         anna.Do(() => SocialGuildManager.I.LeaveGuild(), 4);
         Assert.Equal(0, anna.Get(CountNotices));
 
@@ -198,17 +198,17 @@ public sealed class TeamTests : IDisposable
         Join(eve, anna);
         anna.Do(() =>
         {
-            TeamChat.I.Ask(TeamGift.Coins);
-            TeamChat.I.Ask(TeamGift.Coins);
+            TeamChat.I.RequestGift(TeamGift.Coins);
+            TeamChat.I.RequestGift(TeamGift.Coins);
         }, 1);
-        Assert.True(anna.Get(() => TeamChat.UntilNextAsk(TeamGift.Coins) > TimeSpan.FromHours(23)));
+        Assert.True(anna.Get(() => TeamChat.GetTimeToNextRequest(TeamGift.Coins) > TimeSpan.FromHours(23)));
         Player[] helpers = [bob, eve];
         foreach (var helper in helpers) helper.Wait(1);
         // Both help before either is notified of the other.
         foreach (var helper in helpers)
             helper.Do(() =>
             {
-                var request = TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask);
+                var request = TeamChat.I.Lines.Single(line => line.Kind == ChatKind.GiftRequest);
                 for (var taps = 0; taps < 10; taps++) TeamChat.I.Help(request);
             });
         foreach (var helper in helpers) helper.Wait(1);
@@ -235,10 +235,10 @@ public sealed class TeamTests : IDisposable
         FoundTeam(anna);
         Join(bob, anna);
         anna.Do(() => GameData.IncreaseHeart(-GameData.MaximumHeart));
-        anna.Do(() => TeamChat.I.Ask(TeamGift.Hearts), 1);
-        anna.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
+        anna.Do(() => TeamChat.I.RequestGift(TeamGift.Hearts), 1);
+        anna.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
         bob.Wait(1);
-        bob.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.Ask).ToList().ForEach(TeamChat.I.Help), 1);
+        bob.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.GiftRequest).ToList().ForEach(TeamChat.I.Help), 1);
         Assert.Equal(2, bob.Get(() => SocialGuildManager.I.Team!.Members.Single(member => !member.IsAdmin).Help));
         anna.Wait(1);
         (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, true);
@@ -358,7 +358,7 @@ public sealed class TeamTests : IDisposable
         {
             var player = AddPlayer(name, key);
             FoundTeam(player);
-            player.Do(() => TeamChat.I.Ask(TeamGift.Coins), 0.5f);
+            player.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 0.5f);
             Assert.Equal(expected, player.Get(() => Overlay.I.Find<Hint>()!.Find<Label>()!.Text));
         }
     }
@@ -384,10 +384,10 @@ public sealed class TeamTests : IDisposable
     {
         var anna = AddPlayer("Anna");
         if (name.Length == 0) anna.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = Marker.Delete }), 1);
-        Assert.True(anna.Get(() => HomePopupSequence.I.AnnounceNews()));
+        Assert.True(anna.Get(() => HomePopupSequence.I.AnnounceNext()));
         anna.Do(() => StateManager.I.Begin("Home", enters: true), 4);
         Assert.True(anna.Get(() => StateManager.I.IsShowingPopUp(StateGuildAutoShow.Id)));
-        Assert.False(anna.Get(() => HomePopupSequence.I.AnnounceNews()));
+        Assert.False(anna.Get(() => HomePopupSequence.I.AnnounceNext()));
     }
 
     /// <summary>Services have to be called within the player's own frames.</summary>

@@ -133,14 +133,14 @@ sealed class TestDevice : IDisposable
         });
         Program.RegisterAll(game, new() { DataFolder = folder.Path });
         game.Register<ICloud>(Cloud = new(new(host, key)));
-        LoginManager.I.Providers[SignInType.Device] = new TypedCode();
+        LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         LoginManager.I.Providers[SignInType.Facebook] = new LocalPeople(Path.Combine(Path.GetTempPath(), $"trillium-people-{Environment.ProcessId}"))
         {
             Choose = (_, answer) => answer(Person),
         };
         prepare?.Invoke();
         StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         AutoLogin.Start();
         hand.Wait(3);
     }

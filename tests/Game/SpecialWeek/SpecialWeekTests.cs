@@ -230,7 +230,7 @@ public sealed class SpecialWeekTests : IDisposable
     [InlineData(false, 0)]
     public void Only_a_completed_video_gives_a_heart(bool isWatched, int hearts)
     {
-        fresh.Game.Get<LocalAdNetwork>().Viewer = () => isWatched;
+        fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => isWatched;
         FirebaseRemoteConfigMgr.Fetch();
         GameData.IncreaseHeart(-GameData.MaximumHeart);
         Assert.True(fresh.Hand.WaitUntil(() => RewardedVideo.IsAvailable));
@@ -249,8 +249,8 @@ public sealed class SpecialWeekTests : IDisposable
         Gameplay.I.OnWinLevel();
         Assert.Equal(game + 1, Progress.CurrentProgressLevel);
         // Announcements would lead to the home screen instead of to the next game.
-        while (HomePopupSequence.I.AnnounceNews()) { }
-        HomePopupSequence.I.HasNews = false;
+        while (HomePopupSequence.I.AnnounceNext()) { }
+        HomePopupSequence.I.HasAnnouncement = false;
         for (var i = 0; i < 10 && !StateManager.I.IsShowingPopUp("Clear"); i++)
         {
             fresh.Hand.Wait(1);

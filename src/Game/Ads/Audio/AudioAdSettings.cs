@@ -2,7 +2,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Whether ads are heard in levels, from which level on, and how many seconds lie between them at the least.</summary>
+/// <summary>Settings for audio ads in levels: whether they are played, from which level on, and the minimum seconds between two ads.</summary>
 sealed record AudioAdSettings(bool IsEnabled, int StartLevel, int Pacing)
 {
     public static AudioAdSettings Current => ConfigLoader.Load(FirebaseRemoteConfigMgr.AudioAdSettings, new(false, 0, 0),

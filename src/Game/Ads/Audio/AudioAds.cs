@@ -5,14 +5,14 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Asks for a small ad that is heard while a level is played: never in the first level of a run, and not while one is taught.</summary>
+/// <summary>Plays an audio ad in a level, but not in the first one after the start of the game, nor during a lesson.</summary>
 public sealed class AudioAds : Feature
 {
     readonly Game game = Game.Current;
     bool wasLevelStarted;
-    /// <summary>The first look at the settings decides for the whole run.</summary>
+    /// <summary>Read once: later changes of the settings apply when the game is restarted.</summary>
     bool? isEnabled;
-    Routine? asking;
+    Routine? pending;
 
     public AudioAds() => StateManager.I.PopUpOpened += popUp =>
     {
@@ -24,22 +24,22 @@ public sealed class AudioAds : Feature
         var isFirst = !wasLevelStarted;
         wasLevelStarted = true;
         isEnabled ??= AudioAdSettings.Current.IsEnabled;
-        // It does not interrupt, so it goes on where the others are away for an hour.
+        // Ignores a time without ads, because audio ads do not interrupt the game.
         var areRemoved = !AdsManager.I.AreThere || GameData.IsRemovedAds();
         if (isFirst || isEnabled == false || level < FirebaseRemoteConfigMgr.LevelStartShowInter || areRemoved) return;
-        asking?.Cancel();
-        asking = game.Scope.Run(Ask(), "audio ad");
+        pending?.Cancel();
+        pending = game.Scope.Run(PlayWhenReady(), "audio ad");
     }
 
     public override void OnLevelEnd(LevelResult result) => HideAudioAds();
 
     void HideAudioAds()
     {
-        asking?.Cancel();
+        pending?.Cancel();
         game.Find<IAudioAds>()?.Remove();
     }
 
-    IEnumerator<Wait> Ask()
+    IEnumerator<Wait> PlayWhenReady()
     {
         yield return Wait.Until(() => !Gameplay.I.Mode.IsBusy);
         yield return Wait.Seconds(2);

@@ -4,10 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Sits down on the bar of combos, sings its song and flies on; sooner when it is tapped.</summary>
+/// <summary>A bird that lands on the combo bar, sings and flies away. A tap makes it leave earlier.</summary>
 sealed class Songbird : Canvas
 {
-    const float FlightTime = 0.9f, Beat = 0.45f;
+    const float FlightTime = 0.9f, BeatTime = 0.45f;
     static readonly Vector2 perch = new(258, 74);
 
     static readonly Emitter notes = new("ads/note")
@@ -46,7 +46,7 @@ sealed class Songbird : Canvas
         yield return bird.MoveTo(perch, FlightTime).With(Ease.OutQuad);
         song = Sounds.I.Play("AudioAd");
         var melody = bird.Add(new Particles(notes) { Position = new(34, -34) });
-        bird.ScaleTo(new Vector2(1.06f, 0.94f), Beat).With(Ease.InOutSine).Forever().ToAndFro();
+        bird.ScaleTo(new Vector2(1.06f, 0.94f), BeatTime).With(Ease.InOutSine).Forever().ToAndFro();
         yield return Wait.Seconds(Math.Max(3, (float)(song?.Clip.Seconds ?? 0)));
         melody.Stop();
         FlyAway();

@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>A break in the middle of a long level, announced for some seconds: only where the settings want it, which they usually do not.</summary>
+/// <summary>Shows an ad in the middle of a long level, after a countdown. Disabled in the default settings.</summary>
 public sealed class AdBreak : Feature
 {
     readonly Game game = Game.Current;
@@ -16,7 +16,7 @@ public sealed class AdBreak : Feature
     public override void OnLevelStart(int level)
     {
         if (FirebaseRemoteConfigMgr.HasAdBreaks && level >= FirebaseRemoteConfigMgr.LevelStartShowAdBreak)
-            waiting = game.Scope.Run(Watch(), "ad break");
+            waiting = game.Scope.Run(ShowWhenDue(), "ad break");
     }
 
     public override void OnLevelEnd(LevelResult result)
@@ -27,14 +27,14 @@ public sealed class AdBreak : Feature
         Panel.ResetAll(isAnimated: true);
     }
 
-    IEnumerator<Wait> Watch()
+    IEnumerator<Wait> ShowWhenDue()
     {
         while (true)
         {
             yield return Wait.Until(IsDue);
             yield return Panel.Show();
             Panel.ResetAll(isAnimated: true);
-            // Whoever has opened something meanwhile is not torn out of it.
+            // The player may have opened something during the countdown, which an ad must not interrupt.
             if (IsDue())
             {
                 GameEventLog.LogStartAdbreak();

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Slides in from above and counts the seconds to a break.</summary>
+/// <summary>Slides in from above and counts down the seconds until an ad.</summary>
 sealed class AdBreakCountDown : Canvas
 {
     const float CardHeight = 140, ShownY = 92, HiddenY = -CardHeight, SlideTime = 1;
@@ -30,14 +30,14 @@ sealed class AdBreakCountDown : Canvas
         ];
     }
 
-    /// <summary>Lasts until it has counted down.</summary>
+    /// <summary>Returns a routine that ends with the countdown.</summary>
     public Routine Show()
     {
         ResetAll(isAnimated: false);
         return counting = Run(CountDown());
     }
 
-    /// <summary>Counts no longer, and goes.</summary>
+    /// <summary>Stops the countdown and hides the card.</summary>
     public void ResetAll(bool isAnimated)
     {
         counting?.Cancel();

@@ -3,31 +3,31 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows an ad on the way from one screen to the next when one is due, and goes on in any case. Meanwhile nothing can be tapped.</summary>
+/// <summary>Shows an ad between two screens if one is due, and continues in any case. Input is blocked meanwhile.</summary>
 public sealed class InterstitialGate
 {
-    /// <summary>Where it is noted that the player has met a first ad; offers begin then.</summary>
+    /// <summary>Stored when the player has seen their first ad. Offers start after that.</summary>
     static readonly Stored<string> firstShown = new("QL_FirstShowInter", "", Fate.Device);
 
     public static InterstitialGate I => Game.Current.Get(() => new InterstitialGate());
 
-    /// <summary>The player has met a first ad.</summary>
-    public static bool DidShow => firstShown.Value.Length > 0;
+    /// <summary>Whether the player has seen an ad.</summary>
+    public static bool HasShownAd => firstShown.Value.Length > 0;
 
-    /// <summary>An ad was shown at this place.</summary>
+    /// <summary>Raised after an ad was shown, with its placement.</summary>
     public event Action<string>? Shown;
 
-    /// <param name="isNoted">Whether it counts as the first ad that a player has met.</param>
-    public static void Then(string placement, Action next, bool isNoted = true) => I.Ask(placement, next, isNoted);
+    /// <param name="canBeFirst">Whether it can be the player's first ad, after which offers start.</param>
+    public static void ShowIfDue(string placement, Action next, bool canBeFirst = true) => I.Show(placement, next, canBeFirst);
 
-    /// <summary>The same after a won level: not after each.</summary>
-    public static void AfterWin(string placement, Action next)
+    /// <summary>Like <see cref="ShowIfDue"/>, but only after a number of won levels.</summary>
+    public static void ShowAfterWins(string placement, Action next)
     {
-        if (InterstitialTimer.I.IsBreakDue) Then(placement, next);
+        if (InterstitialTimer.I.HasEnoughWins) ShowIfDue(placement, next);
         else next();
     }
 
-    void Ask(string placement, Action next, bool isNoted)
+    void Show(string placement, Action next, bool canBeFirst)
     {
         if (!InterstitialTimer.I.CanShow)
         {
@@ -38,7 +38,7 @@ public sealed class InterstitialGate
         AdsManager.I.ShowInterstitial(wasShown =>
         {
             shield.Dispose();
-            if (wasShown && isNoted) firstShown.Value = "TriggerInter";
+            if (wasShown && canBeFirst) firstShown.Value = "TriggerInter";
             if (wasShown) Shown?.Invoke(placement);
             next();
         }, placement);

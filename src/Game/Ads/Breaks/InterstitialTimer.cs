@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Counts how long ago the last full-screen ad was, or the start of the game.</summary>
+/// <summary>Measures the time since the last full-screen ad, or since the start of the game.</summary>
 public sealed class InterstitialTimer : Node
 {
     static readonly Stored<int> wins = new("WinsSinceInter", 0, Fate.Device);
@@ -13,13 +13,13 @@ public sealed class InterstitialTimer : Node
 
     public float Seconds { get; private set; }
 
-    public bool IsOver => Seconds > FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral;
+    public bool HasElapsed => Seconds > FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral;
 
-    /// <summary>Whether an ad between two screens is due. Whoever shows one asks this first.</summary>
-    public bool CanShow => IsOver && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter;
+    /// <summary>Whether an ad between two screens is due. Check this before showing one.</summary>
+    public bool CanShow => HasElapsed && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter;
 
-    /// <summary>Whether enough levels were won since the last one for a break between two of them.</summary>
-    public bool IsBreakDue => wins.Value >= FirebaseRemoteConfigMgr.WinsBetweenInters;
+    /// <summary>Whether enough levels have been won since the last ad to show one between two levels.</summary>
+    public bool HasEnoughWins => wins.Value >= FirebaseRemoteConfigMgr.WinsBetweenInters;
 
     public static void CountWin() => wins.Value++;
 

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>The seconds that are left, within a ring that goes with them.</summary>
+/// <summary>Shows the remaining seconds in a ring that shrinks with them.</summary>
 sealed class Countdown : Box
 {
     readonly Gauge ring;

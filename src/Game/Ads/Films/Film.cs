@@ -3,22 +3,22 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>A play without words in one of our scenes, over the whole canvas. Its act "film" is what happens.</summary>
+/// <summary>A short animation over the whole canvas, in one of the game's scenes. Its act "film" contains all movements.</summary>
 abstract class Film : Puppet
 {
     public const float Length = 5;
 
-    protected Film(string scene, params Box[] things) : base(scene)
+    protected Film(string scene, params Box[] content) : base(scene)
     {
         (Anchor, Size) = (Anchor.Fill, default);
-        Children = [new Skin($"scenes/{scene}") { Name = "scene" }, .. things];
+        Children = [new Skin($"scenes/{scene}") { Name = "scene" }, .. content];
     }
 
-    /// <summary>A picture in its own proportions; as everywhere, x counts from the middle line and y from the top.</summary>
-    protected static Image Thing(string name, string picture, float x, float y, float width)
+    /// <summary>Creates a picture with its original proportions. As everywhere, x is relative to the middle and y to the top.</summary>
+    protected static Image CreateImage(string name, string picture, float x, float y, float width)
     {
-        var thing = new Image(picture) { Name = name, Position = new(x, y) };
-        thing.Size *= width / thing.Width;
-        return thing;
+        var image = new Image(picture) { Name = name, Position = new(x, y) };
+        image.Size *= width / image.Width;
+        return image;
     }
 }

@@ -3,19 +3,19 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows a film: a ring tells how much of it is left, a cross is there for players in a hurry, and those who stay are thanked.</summary>
+/// <summary>Shows a film with a countdown and a close button. Players who watch it to the end are thanked.</summary>
 sealed class FilmScreen : AdScreen
 {
     const float ThanksTime = 1.3f;
 
     readonly Film film;
     readonly Countdown countdown;
-    readonly Control cross;
-    Voice? tune;
+    readonly Control closeButton;
+    Voice? music;
     bool isOver;
 
-    /// <param name="ended">Told once whether it was watched to its end.</param>
-    public FilmScreen(Film film, Action<bool> ended) : base("Film", ended)
+    /// <param name="onEnded">Called once, with whether the film was watched to its end.</param>
+    public FilmScreen(Film film, Action<bool> onEnded) : base("Film", onEnded)
     {
         this.film = film;
         Alpha = 0;
@@ -23,39 +23,39 @@ sealed class FilmScreen : AdScreen
         [
             film,
             countdown = new() { Position = new(-457, 84) },
-            cross = new CloseButton { Position = new(457, 84), OnClick = Go },
+            closeButton = new CloseButton { Position = new(457, 84), OnClick = Close },
         ];
     }
 
-    protected override bool IsSeen => isOver;
+    protected override bool IsCompleted => isOver;
 
     protected override IEnumerator<Wait> Show()
     {
         this.FadeTo(1, FadeTime);
         film.Play("film");
-        tune = Sounds.I.Play(FilmTune.Name);
+        music = Sounds.I.Play(FilmTune.Name);
         for (var left = Film.Length; left > 0; left -= Game.Clock.Delta)
         {
             countdown.Left = left;
             yield return Wait.Frame;
         }
         isOver = true;
-        countdown.Active = cross.Active = false;
+        countdown.Active = closeButton.Active = false;
         Add(new Box { Y = 760, Children = [Petals.Burst()] });
         Add(new Ribbon("Thank You!") { Y = 300 }).Appear();
         yield return Wait.Seconds(ThanksTime);
-        Go();
+        Close();
     }
 
-    protected override Tween Depart()
+    protected override Tween AnimateOut()
     {
-        tune?.Stop(FadeTime);
-        return base.Depart();
+        music?.Stop(FadeTime);
+        return base.AnimateOut();
     }
 
-    protected override void OnPaused(bool isAside)
+    protected override void OnPaused(bool isPaused)
     {
-        base.OnPaused(isAside);
-        tune?.Paused = isAside;
+        base.OnPaused(isPaused);
+        music?.Paused = isPaused;
     }
 }

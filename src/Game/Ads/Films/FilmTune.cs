@@ -3,7 +3,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Ads;
 
-/// <summary>What is heard with every film: a music box over a harp, as long as the film and its thanks.</summary>
+/// <summary>The music of all films: a music box and a harp. It lasts as long as a film with the thanks at its end.</summary>
 static class FilmTune
 {
     public const string Name = "film";

@@ -2,40 +2,41 @@ using Trillium.Engine;
 
 namespace Trillium.Ads;
 
-/// <summary>A summer shower passes over the pond, and a frog waits under its leaf. Then there is a rainbow, and the ducklings go for a swim.</summary>
+/// <summary>A summer shower passes over the pond, and a frog waits under its leaf. Then there is a rainbow, and the ducklings go for a
+/// swim.</summary>
 sealed class ShowerFilm : Film
 {
-    const float Clearing = 2;
+    const float RainEndsAt = 2;
     static readonly Color rainLight = "#8FA6BE";
 
     static readonly Emitter rain = new("effects/drop")
     {
-        PerSecond = 130, Seconds = Clearing + 1, Life = 1.3f, Field = new(1300, 40), Angle = (96, 98), Speed = (1500, 1900), Size = (20, 34),
+        PerSecond = 130, Seconds = RainEndsAt + 1, Life = 1.3f, Field = new(1300, 40), Angle = (96, 98), Speed = (1500, 1900), Size = (20, 34),
         Rotation = 7, FadeOut = 0.2f, Tints = ["#FFFFFFB0"],
     };
 
-    /// <summary>Where things are on the water in the end, and how wide. The mother swims ahead.</summary>
+    /// <summary>Final positions and widths of the things on the water. The mother duck is the first.</summary>
     static readonly (float X, float Y, float Width)[] ducks = [(-190, 1130, 230), (30, 1120, 170), (190, 1126, 160), (345, 1118, 165)],
         lilies = [(-330, 1270, 170), (60, 1290, 200), (250, 950, 100)],
         rings = [(-300, 1000, 200), (120, 1120, 230), (-80, 1240, 240), (300, 1010, 200), (-200, 900, 160), (40, 960, 190)];
 
     public ShowerFilm() : base("pond", [
-        Thing("rainbow", "films/rainbow", 0, 650, 760),
-        .. rings.Select(Ring),
-        .. ducks.Select(Duck),
-        .. lilies.Select((lily, i) => Thing($"lily {i}", "tiles/02-pond/water-lily", lily.X, lily.Y, lily.Width)),
-        Thing("frog", "films/frog", 0, 1560, 400),
-    ]) => Acts = [Passing()];
+        CreateImage("rainbow", "films/rainbow", 0, 650, 760),
+        .. rings.Select(CreateRing),
+        .. ducks.Select(CreateDuck),
+        .. lilies.Select((lily, i) => CreateImage($"lily {i}", "tiles/02-pond/water-lily", lily.X, lily.Y, lily.Width)),
+        CreateImage("frog", "films/frog", 0, 1560, 400),
+    ]) => Acts = [CreateAct()];
 
     protected override void OnCreate()
     {
         Add(new Particles(rain) { Y = -1000, Lead = 1 });
         Light = rainLight;
-        this.LightTo(Color.White, 1).After(Clearing);
+        this.LightTo(Color.White, 1).After(RainEndsAt);
     }
 
-    /// <summary>In the ring that it draws on the water.</summary>
-    static Box Duck((float X, float Y, float Width) duck, int i) => new($"duck {i}")
+    /// <summary>Creates a duck with a ring in the water around it.</summary>
+    static Box CreateDuck((float X, float Y, float Width) duck, int i) => new($"duck {i}")
     {
         Position = new(duck.X, duck.Y),
         Children =
@@ -45,12 +46,12 @@ sealed class ShowerFilm : Film
         ],
     };
 
-    static Image Ring((float X, float Y, float Width) ring, int i) => new("effects/ring")
+    static Image CreateRing((float X, float Y, float Width) ring, int i) => new("effects/ring")
     {
         Name = $"ring {i}", Position = new(ring.X, ring.Y), Size = new(ring.Width, ring.Width / 3),
     };
 
-    static Act Passing()
+    static Act CreateAct()
     {
         var act = new Act("film", Length).Fade("rainbow", (2.4f, 0), (3.8f, 1))
             .Turn("frog", (0, -1.5f), (1.25f, 1.5f), (2.5f, -1.5f), (3.75f, 1.5f), (Length, -1.5f));

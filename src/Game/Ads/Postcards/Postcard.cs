@@ -3,11 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Greetings from one of the places, by the animal that lives there.</summary>
+/// <summary>A postcard from one of the game's places, written by the animal that lives there.</summary>
 sealed class Postcard : Box
 {
-    /// <summary>Each place, what it is called, and what its animal writes.</summary>
-    static readonly (Place Place, string Name, string Words)[] all =
+    /// <summary>Each place with its name and the animal's text.</summary>
+    static readonly (Place Place, string Name, string Text)[] all =
     [
         (Scenery.Find("pond"), "the pond", "The water is lovely. Come in!"),
         (Scenery.Find("autumn"), "the autumn wood", "I raked all the leaves. Now I live in them."),
@@ -27,12 +27,12 @@ sealed class Postcard : Box
         (Scenery.Garden, "your garden", "Everything is in bloom. I water it daily."),
     ];
 
-    /// <summary>How large the place is seen.</summary>
+    /// <summary>Scale of the place's picture.</summary>
     public const float ViewScale = 850f / 1080;
 
     public Postcard(int number)
     {
-        var (place, name, words) = all[number % all.Length];
+        var (place, name, text) = all[number % all.Length];
         Name = place.Name;
         Size = new(940, 1340);
         var view = new Image($"scenes/{place.Name}") { Anchor = Anchor.TopLeft, Pivot = default, Position = new(45, 45) };
@@ -47,7 +47,7 @@ sealed class Postcard : Box
             {
                 Y = 1160, Size = new(840, 80), Shrinks = true,
             },
-            new Label(words, Look.Text with { Size = 40 }) { Y = 1244, Size = new(840, 60), Shrinks = true },
+            new Label(text, Look.Text with { Size = 40 }) { Y = 1244, Size = new(840, 60), Shrinks = true },
             Writer = new(place.Animal!) { Position = new(650, 1056), Zoom = 0.95f },
             Stamp = new Image("ads/stamp")
             {
@@ -60,7 +60,7 @@ sealed class Postcard : Box
             },
         ];
         if (place != Scenery.Garden) return;
-        // The duckling stands beside the house, on grass: its shadow is a ring of water.
+        // The duckling stands on grass here, but its shadow is a ring of water.
         (Writer.Position, Writer.Zoom) = (new(764, 1140), 0.7f);
         Writer.Find<Image>("shadow")!.Active = false;
     }

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Turns over a postcard and lets one look at it for a moment. Whoever has seen it taps it away.</summary>
+/// <summary>Shows a postcard for a moment. A tap closes it earlier.</summary>
 sealed class PostcardScreen : AdScreen
 {
     const float TurnTime = 0.35f, LookTime = 3;
@@ -12,22 +12,22 @@ sealed class PostcardScreen : AdScreen
     readonly Postcard card;
     readonly Veil veil;
 
-    /// <param name="place">That of the screen on which it falls.</param>
-    public PostcardScreen(Postcard card, Place place, Action<bool> ended) : base("Postcard", ended)
+    /// <param name="place">The place shown by the screen behind the postcard.</param>
+    public PostcardScreen(Postcard card, Place place, Action<bool> onEnded) : base("Postcard", onEnded)
     {
         this.card = card;
         card.Y = 930;
-        Children = [veil = new() { Scene = place, OnClick = Go }, card];
+        Children = [veil = new() { Scene = place, OnClick = Close }, card];
     }
 
-    protected override bool IsSeen => true;
+    protected override bool IsCompleted => true;
 
     protected override IEnumerator<Wait> Show()
     {
         (card.Scale, card.Rotation, card.Stamp.Zoom) = (new(0, 0.8f), -8, 0);
-        // It was painted long ago, and may have made room for what was seen since.
-        var art = Game.Find<Window>()?.Prepare(card.FindAll<Image>().Select(image => image.Picture), Postcard.ViewScale);
-        yield return Wait.Until(() => art is not { IsDone: false });
+        // The pictures were loaded earlier, but may have been removed from the cache since.
+        var preload = Game.Find<Window>()?.Prepare(card.FindAll<Image>().Select(image => image.Picture), Postcard.ViewScale);
+        yield return Wait.Until(() => preload is not { IsDone: false });
         Sounds.I.Play("popUp");
         card.ScaleTo(Vector2.One, TurnTime).With(Ease.OutBack);
         card.TurnTo(-2, 2 * TurnTime).With(Ease.OutBack);
@@ -35,11 +35,11 @@ sealed class PostcardScreen : AdScreen
         yield return Wait.Seconds(2 * TurnTime);
         card.Writer.React(PlaceMood.Won);
         yield return Wait.Seconds(LookTime - TurnTime);
-        Go();
+        Close();
     }
 
-    /// <summary>The card flies off whole: one would read what lies behind it among its own words.</summary>
-    protected override Tween Depart()
+    /// <summary>Moves the card away instead of fading it: text behind it would mix with its own.</summary>
+    protected override Tween AnimateOut()
     {
         card.KillTweens();
         card.TurnTo(6, FadeTime).With(Ease.InQuad);

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>One of the prices at which the network is asked for an ad.</summary>
+/// <summary>An ad unit of the network. Each one asks for ads at a different minimum price.</summary>
 sealed class AdUnit(IAdNetwork network, AdFormat format, string id)
 {
     Tween? timeOut;
@@ -11,11 +11,11 @@ sealed class AdUnit(IAdNetwork network, AdFormat format, string id)
     public string Id => id;
     public bool IsLoading { get; private set; }
     public bool IsAvailable => network.IsReady(format, id);
-    /// <summary>What the ad loaded last is worth.</summary>
+    /// <summary>Revenue of the last loaded ad in US dollars.</summary>
     public double Revenue { get; private set; }
 
-    /// <param name="seconds">After which <paramref name="missed"/> is called when there is no ad yet; never when below 1.</param>
-    public void LoadAd(int seconds, Action missed)
+    /// <param name="seconds">Calls <paramref name="onTimeout"/> if there is no ad after this time; never if below 1.</param>
+    public void LoadAd(int seconds, Action onTimeout)
     {
         IsLoading = true;
         StopTimeOut();
@@ -23,7 +23,7 @@ sealed class AdUnit(IAdNetwork network, AdFormat format, string id)
         {
             timeOut = Game.Current.Scope.After(seconds, () =>
             {
-                if (!IsAvailable) missed();
+                if (!IsAvailable) onTimeout();
             });
         }
         network.Load(format, id);
@@ -31,7 +31,7 @@ sealed class AdUnit(IAdNetwork network, AdFormat format, string id)
 
     public void StopTimeOut() => timeOut?.Kill();
 
-    /// <summary>When the last ad came.</summary>
+    /// <summary>Time at which the last ad was loaded.</summary>
     public double LoadedAt { get; private set; }
 
     public void Loaded(double revenue) => (IsLoading, Revenue, LoadedAt) = (false, revenue, Game.Current.Clock.Real);

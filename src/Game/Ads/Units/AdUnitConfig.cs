@@ -1,6 +1,6 @@
 namespace Trillium.Ads;
 
-/// <summary>Whether a format uses more than its main ad unit, and which, from the dearest to the cheapest.</summary>
+/// <summary>Whether a format uses further ad units beside its main one, and which, from the highest price down.</summary>
 sealed record AdUnitConfig(bool IsEnabled, IReadOnlyList<string> Priority)
 {
     public static readonly AdUnitConfig Off = new(false, []);

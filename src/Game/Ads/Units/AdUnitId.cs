@@ -1,4 +1,4 @@
 namespace Trillium.Ads;
 
-/// <summary>An ad unit of the network, and the name that the settings call it by.</summary>
+/// <summary>The id of an ad unit in the network, and its name in the settings.</summary>
 sealed record AdUnitId(string Name, string Id);

@@ -1,6 +1,6 @@
 namespace Trillium.Ads;
 
-/// <summary>The ad units that the game has with its network. The settings choose among them by their names.</summary>
+/// <summary>All ad units of the game in its network. The settings select them by name.</summary>
 static class MultipleAdUnitConfig
 {
     public const string Banner = "banner";

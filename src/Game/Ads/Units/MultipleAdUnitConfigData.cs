@@ -3,23 +3,23 @@ using Trillium.Engine;
 
 namespace Trillium.Ads;
 
-/// <summary>The setting that says how ads load. What it says is taken as a whole or not at all.</summary>
+/// <summary>The setting that controls how ads load. If any part of it is invalid, all of it is ignored.</summary>
 sealed record MultipleAdUnitConfigData
 {
-    static readonly MultipleAdUnitConfigData usual = new() { MinRam = 36, TimeOut = -1 };
+    static readonly MultipleAdUnitConfigData defaults = new() { MinRam = 36, TimeOut = -1 };
 
     public AdUnitConfig Interstitial { get; init; } = AdUnitConfig.Off;
     public AdUnitConfig Rewarded { get; init; } = AdUnitConfig.Off;
-    /// <summary>Gigabytes of memory below which a device keeps to the main ad units.</summary>
+    /// <summary>In gigabytes. Devices with less memory only use the main ad units.</summary>
     public int MinRam { get; init; }
-    /// <summary>Seconds after which the next ad unit is tried while one is still loading; below 1 they wait for each other.</summary>
+    /// <summary>In seconds. After this time the next ad unit is tried while one is still loading; below 1 it waits.</summary>
     public int TimeOut { get; init; }
     public AdStrategy Strategy { get; init; } = AdStrategy.Waterfall;
 
-    /// <summary>What the text says; the main units alone when it is missing or has any flaw.</summary>
+    /// <summary>Parses the setting. Returns the defaults, which only use the main units, if it is missing or invalid.</summary>
     public static MultipleAdUnitConfigData Read(string json)
     {
-        if (json.Length == 0) return usual;
+        if (json.Length == 0) return defaults;
         try
         {
             using var document = JsonDocument.Parse(json);
@@ -27,8 +27,8 @@ sealed record MultipleAdUnitConfigData
         }
         catch (Exception error) when (error is JsonException or FormatException or InvalidOperationException)
         {
-            Log.Warn($"MultipleAdUnits is left out: {error.Message}");
-            return usual;
+            Log.Warn($"Cannot read the setting MultipleAdUnits: {error.Message}");
+            return defaults;
         }
     }
 
@@ -47,7 +47,7 @@ sealed record MultipleAdUnitConfigData
 
     static AdUnitConfig ReadUnits(JsonElement units, string format)
     {
-        // The list has taken the place of this number, which still has to make sense.
+        // Replaced by the list, but still validated.
         Count(units, $"{format}_ad_units");
         return new(Flag(units, $"{format}_enabled"), Texts(units, $"{format}_priority"));
     }
@@ -56,7 +56,7 @@ sealed record MultipleAdUnitConfigData
     {
         "parallel" => AdStrategy.Parallel,
         "waterfall" => AdStrategy.Waterfall,
-        _ => throw new FormatException($"{strategy} is no strategy"),
+        _ => throw new FormatException($"{strategy} is not a strategy"),
     };
 
     static int Count(JsonElement all, string key) => Find(all, key)?.GetInt32() switch
@@ -73,13 +73,13 @@ sealed record MultipleAdUnitConfigData
         {
             "true" => true,
             "false" => false,
-            _ => throw new FormatException($"{key} is no flag"),
+            _ => throw new FormatException($"{key} is neither true nor false"),
         },
         { } flag => flag.GetBoolean(),
     };
 
     static string[] Texts(JsonElement all, string key) =>
-        [.. Find(all, key)?.EnumerateArray().Select(text => text.GetString() ?? throw new FormatException($"{key} has a gap")) ?? []];
+        [.. Find(all, key)?.EnumerateArray().Select(text => text.GetString() ?? throw new FormatException($"{key} contains null")) ?? []];
 
     static JsonElement? Find(JsonElement all, string key) => all.TryGetProperty(key, out var value) ? value : null;
 }

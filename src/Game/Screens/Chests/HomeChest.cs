@@ -4,19 +4,18 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>One of the two chests that fill while levels are won. A full one opens by itself at home.</summary>
+/// <summary>One of the two chests that fill as levels are won. A full one opens automatically on the home screen.</summary>
 public abstract class HomeChest : Feature
 {
     public abstract string Name { get; }
-    /// <summary>The name of its drawings.</summary>
-    public abstract string Kind { get; }
+    public abstract string PictureName { get; }
     public abstract string HowToFill { get; }
-    /// <summary>Its name within those of events and popups.</summary>
+    /// <summary>The name without spaces, as used in the names of analytics events and popups.</summary>
     public string Key => Name.Replace(" ", "");
 
-    /// <summary>What it fills with.</summary>
+    /// <summary>The flowers or stars that fill it.</summary>
     public abstract LevelGain Gain { get; }
-    /// <summary>More than <see cref="Target"/> where some count for the next one.</summary>
+    /// <summary>Can exceed <see cref="Target"/>: the rest counts for the next chest.</summary>
     public abstract int Progress { get; }
     public abstract int Target { get; }
     public bool IsFull => Progress >= Target;
@@ -24,7 +23,7 @@ public abstract class HomeChest : Feature
     public override IEnumerable<LevelGain> Gains => [Gain];
     public override IEnumerable<HomeStep> Steps => [new(HomeMoment.FullChest, OpenIfFull)];
 
-    /// <summary>Its content was paid.</summary>
+    /// <summary>Called when the content has been paid.</summary>
     public void OnClaimed()
     {
         Empty();
@@ -33,12 +32,12 @@ public abstract class HomeChest : Feature
 
     public abstract IconPuppet BuildIcon();
 
-    /// <summary>Opens it when it is full, else tells how it is filled.</summary>
-    public PopUp Open() => StateManager.I.Open(!IsFull ? new StateChest(this) : FindTreasure() ?? new StateOpenChest(this));
+    /// <summary>Opens a full chest; otherwise shows how to fill it.</summary>
+    public PopUp Open() => StateManager.I.Open(!IsFull ? new StateChest(this) : OpenTreasure() ?? new StateOpenChest(this));
 
     protected abstract void Empty();
 
-    PopUp? FindTreasure() => ChestClaim.WasSeen ? null : Game.Current.Find<IChestTreasure>()?.Open(this);
+    PopUp? OpenTreasure() => ChestClaim.HasUnclaimed ? null : Game.Current.Find<IChestTreasure>()?.Open(this);
 
     IEnumerator<Wait>? OpenIfFull() => IsFull ? HomeStep.UntilClosed(Open()) : null;
 }

@@ -2,9 +2,9 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Another room may lay something of its own into a chest, in place of coins and boosters.</summary>
+/// <summary>Lets another module replace the coins or boosters in a chest.</summary>
 public interface IChestTreasure
 {
-    /// <summary>Shows what lies in the chest this time. It is the player's from now on, and the chest is empty. Null for nothing special.</summary>
+    /// <summary>Grants and shows the special content, and empties the chest. Returns null if there is none.</summary>
     PopUp? Open(HomeChest chest);
 }

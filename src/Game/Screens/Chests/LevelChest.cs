@@ -3,11 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Takes a flower for every won level.</summary>
+/// <summary>Collects a flower for each won level.</summary>
 public sealed class LevelChest : HomeChest
 {
     public override string Name => "Level Chest";
-    public override string Kind => "chest";
+    public override string PictureName => "chest";
     public override string HowToFill => "Every level you win fills it.";
 
     public override LevelGain Gain { get; } = new("kit/flower") { IsTold = false };

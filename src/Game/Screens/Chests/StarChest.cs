@@ -4,18 +4,18 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Takes the stars of the combo bar, once the player has come to know them.</summary>
+/// <summary>Collects the stars of the combo bar, from the level on that introduces them.</summary>
 public sealed class StarChest : HomeChest
 {
     public override string Name => "Star Chest";
-    public override string Kind => "star-chest";
+    public override string PictureName => "star-chest";
     public override string HowToFill => "Match fast to win stars!";
 
     public override LevelGain Gain { get; } = new("kit/star");
     public override int Progress => GameData.StarChestStars;
     public override int Target => Constant.StarChestRewardTime;
 
-    /// <summary>The stars of the level, which a win would keep.</summary>
+    /// <summary>Shows the stars of this level, which the player loses by giving up.</summary>
     public override Box? Loss => Gameplay.I.Mode.StarCount is > 0 and var stars
         ? new Row
         {
@@ -37,8 +37,8 @@ public sealed class StarChest : HomeChest
         if (result.IsWon) Fill(result.Stars);
     }
 
-    /// <summary>A video was watched for more stars than were booked with the win.</summary>
-    public void Multiply(int times) => Fill(Gain.OfLastLevel * (times - 1));
+    /// <summary>Adds the stars earned by a video. Those of the level itself have been added already.</summary>
+    public void Multiply(int multiplier) => Fill(Gain.OfLastLevel * (multiplier - 1));
 
     public override IconPuppet BuildIcon() => HomeIcons.StarChest();
     protected override void Empty() => GameData.ResetStarChestProgress();

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Tells how a chest is filled, while it is not full.</summary>
+/// <summary>Shows how to fill a chest that is not full yet.</summary>
 public sealed class StateChest : PopUp
 {
     public StateChest(HomeChest chest)
@@ -13,7 +13,7 @@ public sealed class StateChest : PopUp
         [
             Panel = new Panel(chest.Name)
             {
-                Y = 1030, Size = new(900, 800), OnClose = Close, Hero = new Chest(chest.Kind) { Zoom = 1.15f },
+                Y = 1030, Size = new(900, 800), OnClose = Close, Hero = new Chest(chest.PictureName) { Zoom = 1.15f },
                 Children =
                 [
                     new Label(chest.HowToFill, Look.Text with { Size = 46 }) { Y = 300 },

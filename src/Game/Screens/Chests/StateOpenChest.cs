@@ -3,13 +3,13 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>A full chest springs open. What lies in it is claimed, or doubled for a video.</summary>
+/// <summary>Opens a full chest. The player claims its content, or doubles it by watching a video.</summary>
 public sealed class StateOpenChest : PopUp
 {
     const float ContentHeight = 496, RiseTime = 0.5f;
 
     readonly HomeChest chest;
-    readonly Box contentPlace, air;
+    readonly Box contentPlace, particleArea;
     readonly Chest picture;
     readonly ChestClaim claim;
     readonly RewardView content;
@@ -29,8 +29,8 @@ public sealed class StateOpenChest : PopUp
                 [
                     new Rays { Y = 880 },
                     new Ribbon(chest.Name) { Y = 270 },
-                    picture = new(chest.Kind) { Y = 1270, Zoom = 1.42f, HasGold = HasGold },
-                    air = new("air") { Anchor = Anchor.TopLeft },
+                    picture = new(chest.PictureName) { Y = 1270, Zoom = 1.42f, HasGold = HasGold },
+                    particleArea = new("air") { Anchor = Anchor.TopLeft },
                     contentPlace = new() { Y = ContentHeight, Children = [content] },
                     new VideoButton("Claim x2") { Y = 1440, ComesWhenReady = true, OnClick = ClaimTwice },
                     new PushButton("Claim", Look.Leaf) { Y = 1644, Size = new(400, 147), OnClick = Claim },
@@ -51,13 +51,14 @@ public sealed class StateOpenChest : PopUp
         contentPlace.MoveYTo(ContentHeight, RiseTime).With(Ease.OutBack).After(Chest.OpensAt);
         Scope.AfterReal(Chest.OpensAt, () =>
         {
-            air.Add(HasGold ? Fountain.Of("kit/coin", "kit/coin", chest.Gain.Picture) : Fountain.Of(chest.Gain.Picture)).Position = new(540, mouth);
+            particleArea.Add(HasGold ? Fountain.Of("kit/coin", "kit/coin", chest.Gain.Picture) : Fountain.Of(chest.Gain.Picture)).Position =
+                new(540, mouth);
             Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
             Sparkles.ThrowMany(contentPlace);
         });
     }
 
-    /// <summary>Whoever goes back has claimed it, too.</summary>
+    /// <summary>Claims the content as well.</summary>
     public override void OnKeyBack() => Claim();
 
     void Claim()
@@ -68,11 +69,11 @@ public sealed class StateOpenChest : PopUp
 
     void ClaimTwice() => RewardedVideo.Watch($"Double reward from {chest.Name}", wasWatched =>
     {
-        if (wasWatched && claim.Pay(2)) Run(ShowTwice());
+        if (wasWatched && claim.Pay(2)) Run(ShowDoubled());
     });
 
-    /// <summary>It is paid already; this is for the eye.</summary>
-    IEnumerator<Wait> ShowTwice()
+    /// <summary>Animates the doubled content, which has been paid already.</summary>
+    IEnumerator<Wait> ShowDoubled()
     {
         using var shield = StateManager.I.EnableShield();
         yield return Wait.RealSeconds(0.5f);
@@ -90,7 +91,7 @@ public sealed class StateOpenChest : PopUp
     {
         Close();
         StateHome.I.RefreshChests();
-        // It may have been doubled meanwhile.
+        // Builds a new view, because the quantity may have been doubled.
         content.Active = false;
         Rewards.Show(contentPlace.Add(ShowContent()));
     }

@@ -4,18 +4,18 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>A few coins for a video, some times a day: a sign counts them down. Afterwards it tells how long the day still lasts.</summary>
+/// <summary>Gives coins for a video, up to a daily limit. Shows how many videos are left, then the time until the next day.</summary>
 public sealed class FreeCoinsButton : VideoButton
 {
     readonly CoinCounter coins;
-    readonly VideosLeftSign left = new() { Anchor = Anchor.TopRight, Position = new(-34, 4) };
+    readonly VideosLeftSign videosLeft = new() { Anchor = Anchor.TopRight, Position = new(-34, 4) };
 
-    /// <param name="coins">Where they fly to.</param>
+    /// <param name="coins">The counter to which the coins fly.</param>
     public FreeCoinsButton(CoinCounter coins) : base("")
     {
         this.coins = coins;
         Size = new(440, 161);
-        Add(left);
+        Add(videosLeft);
         Clicked += Watch;
     }
 
@@ -24,7 +24,7 @@ public sealed class FreeCoinsButton : VideoButton
     protected override void Refresh()
     {
         base.Refresh();
-        left.Refresh();
+        videosLeft.Refresh();
         Text = VideoCoins.Left > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : Day.Countdown(VideoCoins.UntilNextDay);
     }
 

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Offers coins for a video to a player who comes from the shop, once a run.</summary>
+/// <summary>Offers coins for a video to a player who leaves the shop, once until the game is restarted.</summary>
 public sealed class StateFreeCoins : PopUp
 {
     public const string Id = "StateFreeCoins";

@@ -4,21 +4,21 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Coins for a video, some times a day, wherever the video is watched.</summary>
+/// <summary>Pays coins for videos, up to a daily limit shared by all buttons.</summary>
 public static class VideoCoins
 {
     static readonly DailyAllowance videos = new("VideoCoinCount", "VideoCoin", () => Constant.VideoCoinPerDay);
 
-    /// <summary>How many more videos are paid today.</summary>
+    /// <summary>Number of videos that are still paid today.</summary>
     public static int Left => videos.Left;
     public static TimeSpan UntilNextDay => videos.UntilNextDay;
 
-    /// <param name="next">What is seen of it, once it is the player's.</param>
-    public static void Watch(string placement, Reward[] rewards, Action next) => RewardedVideo.Watch(placement, wasWatched =>
+    /// <param name="onGranted">Called after the rewards have been granted, to show them.</param>
+    public static void Watch(string placement, Reward[] rewards, Action onGranted) => RewardedVideo.Watch(placement, wasWatched =>
     {
         if (!wasWatched) return;
         videos.Use();
         foreach (var reward in rewards) reward.Grant("video for coins");
-        next();
+        onGranted();
     });
 }

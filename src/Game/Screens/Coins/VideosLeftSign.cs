@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>How many more videos for coins are paid today. It hides when none is.</summary>
+/// <summary>Shows how many videos are still paid today. Hidden when none are left.</summary>
 public sealed class VideosLeftSign : Skin
 {
     readonly Label label = new("", Look.Tag with { Size = 30 }) { Anchor = Anchor.Center, Y = -2 };

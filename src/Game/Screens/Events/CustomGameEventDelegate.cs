@@ -4,7 +4,7 @@ using Trillium.Events;
 
 namespace Trillium.Screens;
 
-/// <summary>The game as the live events see it.</summary>
+/// <summary>Gives the live events access to the game.</summary>
 public sealed class CustomGameEventDelegate : IGameEventManager
 {
     public int GetCurrentLevel() => GameData.GetCurrentLevel() + 1;

@@ -3,7 +3,7 @@ using Trillium.DailyReward;
 
 namespace Trillium.Screens;
 
-/// <summary>The game as the daily reward sees it.</summary>
+/// <summary>Gives the daily reward access to the game.</summary>
 public sealed class DailyRewardDelegate : IDailyRewardGame
 {
     public bool IsFirstSession => GameData.IsFirstSession();

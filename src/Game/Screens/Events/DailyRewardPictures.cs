@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>The calendar on several days.</summary>
+/// <summary>Gallery pictures of the daily reward on several days.</summary>
 static class DailyRewardPictures
 {
     public static void Register(Gallery gallery)
@@ -31,7 +31,7 @@ static class DailyRewardPictures
         StateManager.I.Begin("Home", enters: false);
         yield return Wait.Until(() => TimeServerManager.I.Initialized && AdsManager.I.IsRewardAvailable());
         var now = TimeServerManager.I.UtcNow;
-        for (var past = day - 1; past > 0; past--) ClaimCycle.TryClaim(Claim.Normal, now.AddDays(-past));
+        for (var daysAgo = day - 1; daysAgo > 0; daysAgo--) ClaimCycle.TryClaim(Claim.Normal, now.AddDays(-daysAgo));
         foreach (var claim in claims) ClaimCycle.TryClaim(claim, now);
         StateManager.I.LoadPopup(DailyRewardFeature.PopUp);
         yield return Wait.Seconds(seconds);

@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>What testers can do with home and the live events.</summary>
+/// <summary>Adds commands for the home screen and the live events to the developer panel.</summary>
 static class EventCommands
 {
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
@@ -30,7 +30,7 @@ static class EventCommands
             [("CLEAR", DailyRewardFeature.Clear), ("DAY 14", () => DailyRewardFeature.GoTo(14))]);
     }
 
-    /// <summary>Begins the level anew, or shows it at home.</summary>
+    /// <summary>Restarts the level, or updates the home screen.</summary>
     static void ShowLevel()
     {
         if (Gameplay.I.IsInGamePlay) Gameplay.I.RestartGame("developer", "developer");

@@ -6,47 +6,47 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Brings the game to where live events can be seen, for their pictures.</summary>
-static class LiveEventStage
+/// <summary>Prepares the game for pictures of live events.</summary>
+static class LiveEventSetup
 {
     sealed class Network : INetwork
     {
         public bool IsReachable { get; set; } = true;
     }
 
-    sealed class Changed(IRemoteConfiguration others, string key, string from, string to) : IRemoteConfiguration
+    sealed class ChangedConfiguration(IRemoteConfiguration original, string key, string oldText, string newText) : IRemoteConfiguration
     {
-        public void Fetch(Action<bool> fetched) => others.Fetch(fetched);
-        public string? Get(string name) => name == key ? others.Get(name)?.Replace(from, to) ?? to : others.Get(name);
+        public void Fetch(Action<bool> fetched) => original.Fetch(fetched);
+        public string? Get(string name) => name == key ? original.Get(name)?.Replace(oldText, newText) ?? newText : original.Get(name);
     }
 
-    /// <summary>Changes some words of a setting before anything begins, or sets one that nobody has set.</summary>
-    public static void Change(string setting, string from, string to) =>
-        Game.Current.Register<IRemoteConfiguration>(new Changed(Game.Current.Get<IRemoteConfiguration>(), setting, from, to));
+    /// <summary>Replaces text in a remote setting, or adds the setting if it is missing. Call it before <see cref="Begin"/>.</summary>
+    public static void ChangeSetting(string setting, string oldText, string newText) =>
+        Game.Current.Register<IRemoteConfiguration>(new ChangedConfiguration(Game.Current.Get<IRemoteConfiguration>(), setting, oldText, newText));
 
-    /// <summary>A network, the date and the settings are there, and the seasons have begun. It is always Monday morning.</summary>
+    /// <summary>Provides a network, the time and the settings, and waits for the events to start. It is always Monday morning.</summary>
     public static IEnumerator<Wait> Begin(int level)
     {
         BoardPictures.Reach(level);
         Game.Current.Register<INetwork>(Game.Current.Register(new Network()));
         Game.Current.Register(new TimeServerManager());
         var now = TimeServerManager.I.CurrentDateTime;
-        Travel(now.Date.AddDays(-((int)now.DayOfWeek + 6) % 7).AddHours(10) - now);
+        AdvanceTime(now.Date.AddDays(-((int)now.DayOfWeek + 6) % 7).AddHours(10) - now);
         TutorialController.GuestsWereShown.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
         yield return Wait.Until(() =>
             GameEventManager.GameEvents.All(each => each.IsEnableInHomeUI || each is MissionPassGameEvent { IsLocked: true }));
     }
 
-    public static void Travel(TimeSpan time) => TimeServerManager.I.TestOffset += time;
+    public static void AdvanceTime(TimeSpan time) => TimeServerManager.I.TestOffset += time;
 
     public static void GoOffline() => Game.Current.Get<Network>().IsReachable = false;
 
-    /// <summary>At home, where nothing opens by itself.</summary>
+    /// <summary>Opens the home screen without the popups that it opens automatically.</summary>
     public static IEnumerator<Wait> GoHome(Action? then, float seconds)
     {
         StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(1);
         then?.Invoke();
         yield return Wait.Seconds(seconds);
@@ -59,7 +59,7 @@ static class LiveEventStage
         yield return Wait.Until(() => !Gameplay.I.Mode.IsBusy);
     }
 
-    /// <summary>Up to where one sees what the level has brought.</summary>
+    /// <summary>Wins the level and waits for the summary.</summary>
     public static IEnumerator<Wait> WinLevel()
     {
         Gameplay.I.OnWinLevel();

@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The race, from the invitation to the podium.</summary>
+/// <summary>Gallery pictures of the star race, from the invitation to the podium.</summary>
 static class RacePictures
 {
     static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
@@ -15,14 +15,14 @@ static class RacePictures
         gallery.Add("race-button-locked", () => AtHome(level: 8));
         gallery.Add("race-button-join", () => AtHome());
         gallery.Add("race-button", () => AtHome(place: 12));
-        gallery.Add("race-button-offline", () => AtHome(place: 12, then: LiveEventStage.GoOffline));
+        gallery.Add("race-button-offline", () => AtHome(place: 12, then: LiveEventSetup.GoOffline));
         gallery.Add("race-button-finished", () => AtHome(place: 12, isOver: true));
 
         gallery.Add("race-banner", () => AtHome(then: CloseInvitation));
         gallery.Add("race-join", () => AtHome(then: Open));
         gallery.Add("race-join-hunt", () =>
         {
-            LiveEventStage.Change("ElementHunt", "false", "true");
+            LiveEventSetup.ChangeSetting("ElementHunt", "false", "true");
             return AtHome(then: Open);
         });
         gallery.Add("race-search", () => Join(2.2f));
@@ -33,7 +33,7 @@ static class RacePictures
         gallery.Add("race-list-middle", () => InList(0.4f));
         gallery.Add("race-list-end", () => InList(0));
         gallery.Add("race-list-present", () => InList(1, ShowPresent));
-        gallery.Add("race-list-offline", () => InList(1, LiveEventStage.GoOffline, seconds: 2));
+        gallery.Add("race-list-offline", () => InList(1, LiveEventSetup.GoOffline, seconds: 2));
         gallery.Add("race-list-over", () => InList(1, End, seconds: 2.5f));
         gallery.AddStrip("race-climb", 4.4f, () => AtHome(place: 24, then: Climb, seconds: 0));
 
@@ -55,14 +55,14 @@ static class RacePictures
         StateManager.I.ExitPopUp();
     }
 
-    /// <summary>This many days after the beginning of a race.</summary>
-    /// <param name="place">Where the player stands by then; 0 for one who has not joined.</param>
+    /// <summary>Moves the time some days into a race.</summary>
+    /// <param name="place">The player's place by then; 0 if they have not joined.</param>
     static IEnumerator<Wait> Begin(int level, int place, double days)
     {
-        yield return Wait.For(LiveEventStage.Begin(level));
+        yield return Wait.For(LiveEventSetup.Begin(level));
         if (place == 0) yield break;
         Race.Join(isByHand: true);
-        LiveEventStage.Travel(TimeSpan.FromDays(days));
+        LiveEventSetup.AdvanceTime(TimeSpan.FromDays(days));
         Win(upTo: place);
         Race.OnSeen(Race.Own!);
     }
@@ -72,7 +72,7 @@ static class RacePictures
         while (Race.Own!.Place > upTo) Race.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, 0));
     }
 
-    static void End() => LiveEventStage.Travel(TimeSpan.FromDays(7));
+    static void End() => LiveEventSetup.AdvanceTime(TimeSpan.FromDays(7));
 
     static IEnumerator<Wait> AtHome(
         int place = 0, Action? then = null, int level = 24, bool isOver = false, bool isTaught = true, float seconds = 2.5f)
@@ -81,9 +81,9 @@ static class RacePictures
         yield return Wait.For(Begin(level, place, days: isOver ? 6.55 : 3));
         Race.Gains.Single().OnShown();
         if (isOver) End();
-        // The end is noticed within a second.
+        // The game checks once per second whether the race is over.
         yield return Wait.Seconds(1.1f);
-        yield return Wait.For(LiveEventStage.GoHome(then, seconds));
+        yield return Wait.For(LiveEventSetup.GoHome(then, seconds));
     }
 
     static IEnumerator<Wait> Join(float seconds)
@@ -99,11 +99,11 @@ static class RacePictures
         Open();
     }
 
-    /// <param name="place">What is seen of it, from 1, its top, to 0.</param>
-    static IEnumerator<Wait> InList(float place, Action? then = null, float seconds = 0.5f)
+    /// <param name="scrollPosition">From 1 (top) to 0.</param>
+    static IEnumerator<Wait> InList(float scrollPosition, Action? then = null, float seconds = 0.5f)
     {
         yield return Wait.For(AtHome(place: 12, then: Open, seconds: 3));
-        StateManager.I.ShowingPopups[^1].Find<ScrollView>()!.ScrollPosition = place;
+        StateManager.I.ShowingPopups[^1].Find<ScrollView>()!.ScrollPosition = scrollPosition;
         then?.Invoke();
         yield return Wait.Seconds(seconds);
     }
@@ -120,17 +120,17 @@ static class RacePictures
     static IEnumerator<Wait> WinLevel()
     {
         yield return Wait.For(Begin(level: 26, place: 24, days: 3));
-        yield return Wait.For(LiveEventStage.BeginLevel());
-        // All that a level can bring must find room side by side.
+        yield return Wait.For(LiveEventSetup.BeginLevel());
+        // All gains that a level can have must fit side by side.
         Features.I.Get<StarChest>().Gain.Add(12);
         Features.I.Get<WeeklyChallengeGameEvent>().Guests.OnMatch();
-        yield return Wait.For(LiveEventStage.WinLevel());
+        yield return Wait.For(LiveEventSetup.WinLevel());
     }
 
     static IEnumerator<Wait> GiveUp(float seconds)
     {
         yield return Wait.For(Begin(level: 26, place: 24, days: 3));
-        yield return Wait.For(LiveEventStage.BeginLevel());
+        yield return Wait.For(LiveEventSetup.BeginLevel());
         StateManager.I.LoadPopup(StateTimeUp.Id);
         yield return Wait.Seconds(1.2f);
         StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "GIVE UP").Click();

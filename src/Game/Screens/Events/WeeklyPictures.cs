@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The weekly challenge at home, at several points of a week.</summary>
+/// <summary>Gallery pictures of the weekly challenge.</summary>
 static class WeeklyPictures
 {
     public static void Register(Gallery gallery)
@@ -17,10 +17,10 @@ static class WeeklyPictures
         gallery.AddStrip("weekly-walk", 2.6f, () => AtHome(found: 24, then: Open, seconds: 0));
         gallery.Add("weekly-notification", () => AtHome(found: 0, then: () => StateManager.I.Open(new NotificationPopup(Week))));
         gallery.Add("weekly-offer", () => AtHome(found: 0, then: () => StateManager.I.Open(new OfferPopup(Week))));
-        gallery.Add("weekly-in-shop", () => AtHome(found: 22, level: 40, then: LookIntoShop));
+        gallery.Add("weekly-in-shop", () => AtHome(found: 22, level: 40, then: OpenShop));
         gallery.Add("weekly-button", () => AtHome(found: 22));
         gallery.Add("weekly-button-locked", () => AtHome(found: 0, level: 6));
-        gallery.Add("weekly-button-offline", () => AtHome(found: 22, then: LiveEventStage.GoOffline));
+        gallery.Add("weekly-button-offline", () => AtHome(found: 22, then: LiveEventSetup.GoOffline));
         gallery.Add("weekly-button-complete", () => AtHome(found: 435));
         gallery.Add("weekly-button-doubled",
             () => AtHome(found: 22, level: 30, then: () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture")));
@@ -37,13 +37,13 @@ static class WeeklyPictures
 
     static void Open() => Week.Open();
 
-    static void LookIntoShop()
+    static void OpenShop()
     {
         StateHome.I.Pages.Choose(TabType.Shop);
         Game.Current.Scope.After(1, () => StateHome.I.Find<ScrollView>("cards")!.ScrollPosition = 0);
     }
 
-    static void Find(int found)
+    static void FindLadybirds(int found)
     {
         for (; found > 0; found--) Week.Guests.OnMatch();
         Week.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, 0));
@@ -51,36 +51,36 @@ static class WeeklyPictures
 
     static void ComeHome(int found)
     {
-        Find(found);
+        FindLadybirds(found);
         StateHome.I.OnEnter(isAnimated: false);
     }
 
     static IEnumerator<Wait> AtHome(int found, Action? then = null, int level = 24, float seconds = 2.5f)
     {
-        yield return Wait.For(LiveEventStage.Begin(level));
-        Find(found);
+        yield return Wait.For(LiveEventSetup.Begin(level));
+        FindLadybirds(found);
         Week.Gains.Single().OnShown();
-        yield return Wait.For(LiveEventStage.GoHome(then, seconds));
+        yield return Wait.For(LiveEventSetup.GoHome(then, seconds));
     }
 
     static IEnumerator<Wait> WithButterflies(Func<IEnumerator<Wait>> steps)
     {
-        LiveEventStage.Change("WeeklyChallenge", "\"objects\":[1]", "\"objects\":[2]");
+        LiveEventSetup.ChangeSetting("WeeklyChallenge", "\"objects\":[1]", "\"objects\":[2]");
         return steps();
     }
 
     static IEnumerator<Wait> BeginLevel()
     {
-        yield return Wait.For(LiveEventStage.Begin(level: 24));
-        yield return Wait.For(LiveEventStage.BeginLevel());
+        yield return Wait.For(LiveEventSetup.Begin(level: 24));
+        yield return Wait.For(LiveEventSetup.BeginLevel());
     }
 
     static IEnumerator<Wait> WinLevel()
     {
-        yield return Wait.For(LiveEventStage.Begin(level: 26));
+        yield return Wait.For(LiveEventSetup.Begin(level: 26));
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture");
-        yield return Wait.For(LiveEventStage.BeginLevel());
+        yield return Wait.For(LiveEventSetup.BeginLevel());
         for (var i = 0; i < 4; i++) Week.Guests.OnMatch();
-        yield return Wait.For(LiveEventStage.WinLevel());
+        yield return Wait.For(LiveEventSetup.WinLevel());
     }
 }

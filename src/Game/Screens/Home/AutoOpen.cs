@@ -1,16 +1,16 @@
 namespace Trillium.Screens;
 
-/// <summary>How often something may open on a visit of the home screen.</summary>
-enum Turn
+/// <summary>How often something opens automatically during a visit of the home screen.</summary>
+enum AutoOpen
 {
     Never,
     Once,
-    /// <summary>As often as something is due: each chest, each box.</summary>
-    EachTime,
-    /// <summary>Once, and only if the player has not seen it before.</summary>
+    /// <summary>As long as there are more, for example for each full chest.</summary>
+    Repeatedly,
+    /// <summary>Once, if the player has never seen it.</summary>
     IfNew,
     /// <summary>Once, and nothing else opens after it.</summary>
-    AsLast,
-    /// <summary>Once, and then no more until the game is started anew.</summary>
-    OnceARun,
+    OnceAsLast,
+    /// <summary>Once until the game is restarted.</summary>
+    OncePerRun,
 }

@@ -3,9 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>When one thing may open by itself: after a level that announced something new, on the first visit of a run, on later ones.</summary>
-sealed record HomeTurn(HomeMoment Moment, Turn AfterNews = Turn.Never, Turn FirstVisit = Turn.Never, Turn LaterVisits = Turn.Never)
+/// <summary>How often something opens automatically: after a level that announced a new feature, on the first visit of the home screen since the game
+/// was started, and on later visits.</summary>
+sealed record AutoOpenRule(HomeMoment Kind, AutoOpen AfterAnnouncement = AutoOpen.Never, AutoOpen FirstVisit = AutoOpen.Never,
+    AutoOpen LaterVisits = AutoOpen.Never)
 {
-    /// <summary>Where it is written down that an event was shown, so that it counts as new only once.</summary>
+    /// <summary>Stored when an event has been shown, so that it counts as new only once.</summary>
     public Stored<string>? Shown { get; init; }
 }

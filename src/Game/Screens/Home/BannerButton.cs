@@ -2,7 +2,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Stands on the large button while a feature invites the player, who accepts with one press.</summary>
+/// <summary>Shows a feature's invitation above the play button. One press accepts it.</summary>
 sealed class BannerButton : PushButton
 {
     HomeBanner? shown;
@@ -19,11 +19,11 @@ sealed class BannerButton : PushButton
 
     public void Refresh()
     {
-        var former = shown;
+        var previous = shown;
         shown = Features.I.Ask(feature => feature.Banner is { } banner && banner.IsShown() ? banner : null).FirstOrDefault();
         Active = shown is not null;
         if (shown is null) return;
         (Text, Icon) = (shown.Text, shown.Picture);
-        if (former is null) this.Appear();
+        if (previous is null) this.Appear();
     }
 }

@@ -3,13 +3,13 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>A chest of the home screen and how far it is filled.</summary>
+/// <summary>A chest on the home screen, with its progress.</summary>
 public sealed class ChestBar : Control
 {
     const float FillTime = 0.8f;
 
     readonly ProgressBar bar;
-    bool isDrawn;
+    bool wasRefreshed;
 
     public ChestBar(HomeChest chest) : base(chest.Name)
     {
@@ -27,14 +27,14 @@ public sealed class ChestBar : Control
 
     public HomeChest Chest { get; }
 
-    /// <summary>Where gains fly to.</summary>
+    /// <summary>The target of flying gains.</summary>
     public Box Picture { get; }
 
-    /// <summary>What the last levels brought is left out until it has flown in.</summary>
+    /// <summary>Updates the progress. Gains of the last levels count only after they have flown to the chest.</summary>
     public void Refresh()
     {
-        if (Chest.Gain.SinceHome > 0 && isDrawn) return;
-        isDrawn = true;
+        if (Chest.Gain.SinceHome > 0 && wasRefreshed) return;
+        wasRefreshed = true;
         var progress = Math.Clamp(Chest.Progress - Chest.Gain.SinceHome, 0, Chest.Target);
         bar.FillTo(progress / (float)Chest.Target, FillTime);
         bar.Text = progress >= Chest.Target ? "Claim" : $"{progress}/{Chest.Target}";

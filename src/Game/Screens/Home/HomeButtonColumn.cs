@@ -5,65 +5,66 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The buttons at one side of the home screen. Those whose time has not come leave no gap; those that find no more room below each other
-/// begin a second column, further in.</summary>
-public sealed class DoorColumn : LayoutBox
+/// <summary>The features' buttons at one side of the home screen. Hidden ones leave no gap. Those that do not fit form a second column closer to the
+/// center.</summary>
+public sealed class HomeButtonColumn : LayoutBox
 {
-    /// <summary>The second column is shorter, for the large button stands below it.</summary>
-    const int InAColumn = 5;
-    const float Step = 208, BetweenColumns = 172;
+    /// <summary>Limited by the second column, which ends above the play button.</summary>
+    const int ButtonsPerColumn = 5;
+    const float MaxRowHeight = 208, ColumnWidth = 172;
 
-    readonly List<(Feature Feature, HomeDoor Door, SideButton Button)> doors = [];
-    readonly int inwards;
+    readonly List<(Feature Feature, HomeDoor Definition, SideButton Button)> buttons = [];
+    readonly int columnDirection;
 
-    public DoorColumn(bool isRight)
+    public HomeButtonColumn(bool isRight)
     {
-        inwards = isRight ? -1 : 1;
+        columnDirection = isRight ? -1 : 1;
         Anchor = new(new(0.5f, 0), new(0.5f, 1));
         Pivot = new(0.5f, 0);
         var season = SpecialThemeManager.I.CurrentTheme;
         foreach (var feature in Features.I.All)
         {
-            if (Guard.Try(feature, () => feature.Door) is not { } door || door.IsRight != isRight) continue;
-            if (Guard.Try(feature, () => new SideButton(door.Icon(), door.Name) { OnClick = door.Open }) is not { } button) continue;
-            doors.Add((feature, door, Add(button)));
+            if (Guard.Try(feature, () => feature.Door) is not { } definition || definition.IsRight != isRight) continue;
+            if (Guard.Try(feature, () => new SideButton(definition.Icon(), definition.Name) { OnClick = definition.Open }) is not { } button)
+                continue;
+            buttons.Add((feature, definition, Add(button)));
             if (feature is not WeeklyChallengeGameEvent || season is null) continue;
             button.Decorate(season.HomeWCDeco);
-            // What rises above it must not hide the words of the one above.
+            // Behind the others, so that the decoration does not cover the text of the button above.
             button.SendToBack();
         }
     }
 
-    public SideButton? ButtonOf(Feature feature) => doors.Find(each => each.Feature == feature).Button;
+    public SideButton? FindButton(Feature feature) => buttons.Find(each => each.Feature == feature).Button;
 
     public void Refresh()
     {
-        foreach (var (feature, door, button) in doors) button.Active = Guard.Try(feature, () => Refresh(door, button));
+        foreach (var (feature, definition, button) in buttons) button.Active = Guard.Try(feature, () => Refresh(definition, button));
     }
 
     public override void Arrange()
     {
-        var place = 0;
-        // As if the column were full: so the buttons of both sides stand in line.
-        var step = Math.Min(Step, Area.Height / InAColumn);
-        foreach (var (_, _, button) in doors)
+        var index = 0;
+        // The same height for any number of buttons, so that both sides are aligned.
+        var rowHeight = Math.Min(MaxRowHeight, Area.Height / ButtonsPerColumn);
+        foreach (var (_, _, button) in buttons)
         {
             if (!button.Active) continue;
-            var (column, line) = Math.DivRem(place++, InAColumn);
-            button.Position = new(inwards * column * BetweenColumns, button.Height / 2 + line * step);
+            var (column, row) = Math.DivRem(index++, ButtonsPerColumn);
+            button.Position = new(columnDirection * column * ColumnWidth, button.Height / 2 + row * rowHeight);
         }
     }
 
-    /// <summary>Answers whether it is to be seen.</summary>
-    static bool Refresh(HomeDoor door, SideButton button)
+    /// <summary>Returns whether the button is visible.</summary>
+    static bool Refresh(HomeDoor definition, SideButton button)
     {
-        if (!door.IsShown()) return false;
-        button.IsLocked = door.IsLocked();
-        button.Text = door.Text();
-        button.News = door.News();
+        if (!definition.IsShown()) return false;
+        button.IsLocked = definition.IsLocked();
+        button.Text = definition.Text();
+        button.News = definition.News();
         return true;
     }
 
-    /// <summary>For the countdowns among them.</summary>
+    /// <summary>Some buttons show a countdown.</summary>
     protected override void OnCreate() => Scope.Every(1, Refresh);
 }

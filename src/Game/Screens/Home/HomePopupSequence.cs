@@ -5,119 +5,119 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Opens by itself what is due on a visit of the home screen, one thing at a time: when that is over, it looks for the next.
-/// <see cref="HomeOrder"/> tells in which order.</summary>
+/// <summary>Opens everything that is due on a visit of the home screen, one after the other, in the order of <see cref="AutoOpenRules"/>.</summary>
 public sealed class HomePopupSequence
 {
-    const float LookAgain = 0.35f;
+    const float NextPopUpDelay = 0.35f;
 
-    static readonly Stored<bool> hasNews = new("NewFeatureReady", false, Fate.Device);
+    static readonly Stored<bool> hasAnnouncement = new("NewFeatureReady", false, Fate.Device);
 
     readonly HashSet<HomeMoment> openedInRun = [], openedInVisit = [];
     (HomeStep Step, Feature? Owner)[] steps = [];
 
     public static HomePopupSequence I => Game.Current.Get(() => new HomePopupSequence());
 
-    /// <summary>The present visit of this run, counted from 0.</summary>
+    /// <summary>Index of the current visit since the game was started; -1 before the first.</summary>
     public int Visit { get; private set; } = -1;
 
-    /// <summary>A level announced something new that home has not shown yet.</summary>
-    public bool HasNews
+    /// <summary>Whether a level has announced a new feature that the home screen has not shown yet.</summary>
+    public bool HasAnnouncement
     {
-        get => hasNews.Value;
-        set => hasNews.Value = value;
+        get => hasAnnouncement.Value;
+        set => hasAnnouncement.Value = value;
     }
 
-    /// <summary>Announces the first news that is ready and was not told yet; false when there is none.</summary>
-    public bool AnnounceNews()
+    /// <summary>Marks the next new feature as announced. Returns false if there is none.</summary>
+    public bool AnnounceNext()
     {
-        var news = Features.I.Ask(feature => feature.News is { WasAnnounced.Value: false } news && news.IsReady() ? news : null).FirstOrDefault();
-        if (news is null) return false;
-        news.WasAnnounced.Value = true;
-        return HasNews = true;
+        var announcement = Features.I.Ask(feature => feature.News is { WasAnnounced.Value: false } announcement && announcement.IsReady()
+            ? announcement : null).FirstOrDefault();
+        if (announcement is null) return false;
+        announcement.WasAnnounced.Value = true;
+        return HasAnnouncement = true;
     }
 
-    /// <summary>The player is about to go. What they have earned and the news open first; null when nothing of that waits.</summary>
-    public IEnumerator<Wait>? SpeakFirst() => OpenNext(
-        turn => turn.Moment is HomeMoment.FullChest or HomeMoment.PendingRewards ? Turn.EachTime
-            : HasNews && turn.AfterNews == Turn.IfNew ? Turn.IfNew
-            : Turn.Never, out _);
+    /// <summary>Opens earned rewards, or else a new event, before the player starts a level. Returns null if there are none.</summary>
+    public IEnumerator<Wait>? OpenBeforeLevel() => OpenNext(
+        rule => rule.Kind is HomeMoment.FullChest or HomeMoment.PendingRewards ? AutoOpen.Repeatedly
+            : HasAnnouncement && rule.AfterAnnouncement == AutoOpen.IfNew ? AutoOpen.IfNew
+            : AutoOpen.Never, out _);
 
-    /// <summary>The player has come home: opens one thing after the other until nothing more is due.</summary>
-    /// <param name="own">What the home screen itself has to show, beside the features.</param>
-    public IEnumerator<Wait> Play(float firstLook, params HomeStep[] own)
+    /// <summary>Called when the player enters the home screen. Opens everything that is due.</summary>
+    /// <param name="homeSteps">Steps of the home screen itself, in addition to those of the features.</param>
+    public IEnumerator<Wait> Play(float delay, params HomeStep[] homeSteps)
     {
         Visit++;
         openedInVisit.Clear();
         Features.I.OnHome(Visit);
         steps =
         [
-            .. own.Select(step => (step, (Feature?)null)),
+            .. homeSteps.Select(step => (step, (Feature?)null)),
             .. Features.I.All.SelectMany(feature => (Guard.Try(feature, () => feature.Steps.ToArray()) ?? []).Select(step => (step, feature))),
         ];
-        yield return Wait.Seconds(firstLook);
-        if (HasNews)
+        yield return Wait.Seconds(delay);
+        if (HasAnnouncement)
         {
-            yield return Wait.For(OpenAll(turn => turn.AfterNews));
-            // Events open only with a network: the news waits for it, and the visit goes on like any other.
-            HasNews = !TimeServerManager.CheckInternetConnection();
-            // News from the run before must not cost the player the daily reward, which opens on the first visit alone.
-            if (!HasNews && Visit > 0) yield break;
+            yield return Wait.For(OpenAll(rule => rule.AfterAnnouncement));
+            // Events need a network. Without one the announcement stays for the next visit, and this one continues as usual.
+            HasAnnouncement = !TimeServerManager.CheckInternetConnection();
+            // Continue on the first visit: the daily reward opens only then.
+            if (!HasAnnouncement && Visit > 0) yield break;
         }
-        yield return Wait.For(OpenAll(Visit == 0 ? turn => turn.FirstVisit : turn => turn.LaterVisits));
+        yield return Wait.For(OpenAll(Visit == 0 ? rule => rule.FirstVisit : rule => rule.LaterVisits));
     }
 
-    /// <summary>Whoever looks at another tab is left alone until they come back.</summary>
-    internal static bool IsFree() => StateManager.I is
+    /// <summary>Whether nothing is open on the home screen. False while the player looks at another tab.</summary>
+    internal static bool CanOpenPopUp() => StateManager.I is
     {
         IsBusy: false, IsShielded: false, CurrentStateName: "Home", ShowingPopups.Count: 0,
         CurrentState: not StateHome { Pages.IsAtHome: false },
     };
 
-    IEnumerator<Wait> OpenAll(Func<HomeTurn, Turn> turnOf)
+    IEnumerator<Wait> OpenAll(Func<AutoOpenRule, AutoOpen> getFrequency)
     {
-        var last = Turn.Never;
-        while (last != Turn.AsLast)
+        var lastFrequency = AutoOpen.Never;
+        while (lastFrequency != AutoOpen.OnceAsLast)
         {
-            // What the player has opened meanwhile is waited for, be it a popup or a page of help.
-            yield return Wait.Until(IsFree);
-            if (OpenNext(turnOf, out last) is not { } opened) yield break;
+            // Waits while anything else is open, for example a popup or a help page opened by the player.
+            yield return Wait.Until(CanOpenPopUp);
+            if (OpenNext(getFrequency, out lastFrequency) is not { } opened) yield break;
             yield return Wait.For(opened);
-            yield return Wait.Seconds(LookAgain);
+            yield return Wait.Seconds(NextPopUpDelay);
         }
     }
 
-    IEnumerator<Wait>? OpenNext(Func<HomeTurn, Turn> turnOf, out Turn turn)
+    IEnumerator<Wait>? OpenNext(Func<AutoOpenRule, AutoOpen> getFrequency, out AutoOpen frequency)
     {
-        turn = Turn.Never;
-        foreach (var line in HomeOrder.Turns)
+        frequency = AutoOpen.Never;
+        foreach (var rule in AutoOpenRules.All)
         {
-            turn = turnOf(line);
-            if (!MayOpen(line, turn) || Open(line.Moment) is not { } opened) continue;
-            openedInVisit.Add(line.Moment);
-            openedInRun.Add(line.Moment);
-            if (turn is Turn.IfNew or Turn.AsLast) line.Shown?.Value = "Showed";
+            frequency = getFrequency(rule);
+            if (!CanOpen(rule, frequency) || Open(rule.Kind) is not { } opened) continue;
+            openedInVisit.Add(rule.Kind);
+            openedInRun.Add(rule.Kind);
+            if (frequency is AutoOpen.IfNew or AutoOpen.OnceAsLast) rule.Shown?.Value = "Showed";
             if (StateManager.I.IsPopUpShowing) StateManager.I.Surprise();
             return opened;
         }
         return null;
     }
 
-    bool MayOpen(HomeTurn line, Turn turn) => (GameData.GetCurrentLevel() > 0 || line.Moment == HomeMoment.Update) && turn switch
+    bool CanOpen(AutoOpenRule rule, AutoOpen frequency) => (GameData.GetCurrentLevel() > 0 || rule.Kind == HomeMoment.Update) && frequency switch
     {
-        Turn.Never => false,
-        Turn.EachTime => true,
-        Turn.OnceARun => !openedInRun.Contains(line.Moment),
-        Turn.IfNew when line.Shown is { Exists: true } => false,
-        _ => !openedInVisit.Contains(line.Moment),
+        AutoOpen.Never => false,
+        AutoOpen.Repeatedly => true,
+        AutoOpen.OncePerRun => !openedInRun.Contains(rule.Kind),
+        AutoOpen.IfNew when rule.Shown is { Exists: true } => false,
+        _ => !openedInVisit.Contains(rule.Kind),
     };
 
-    IEnumerator<Wait>? Open(HomeMoment moment)
+    IEnumerator<Wait>? Open(HomeMoment kind)
     {
-        foreach (var (step, owner) in steps.Where(each => each.Step.Moment == moment))
+        foreach (var (step, owner) in steps.Where(each => each.Step.Moment == kind))
         {
             if ((owner is null ? step.Open() : Guard.Try(owner, step.Open)) is not { } opened) continue;
-            // What the player has seen must not be announced as something new.
+            // A feature that the player has seen is not announced as new.
             owner?.News?.WasAnnounced.Value = true;
             return opened;
         }

@@ -2,7 +2,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Current while a level is played. The board draws itself; here is nothing to be seen.</summary>
+/// <summary>The state while a level is played. Invisible, because the board draws itself.</summary>
 public sealed class StateGame : GameState
 {
     public override void OnEnter(bool isAnimated) => Visible = false;

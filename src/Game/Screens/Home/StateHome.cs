@@ -6,11 +6,12 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Where the player is between the levels.</summary>
+/// <summary>The home screen, shown between levels.</summary>
 public sealed class StateHome : GameState
 {
-    /// <summary>When the first thing may open by itself: on the first visit once all is seen, later when the petals are gone.</summary>
-    const float FirstLook = 1, LaterLook = 0.87f;
+    /// <summary>Seconds until something can open automatically: on the first visit when the screen is complete, later when the petals have
+    /// gone.</summary>
+    const float FirstVisitDelay = 1, LaterVisitDelay = 0.87f;
 
     readonly MainPage main;
     readonly PlaceView place;
@@ -21,14 +22,17 @@ public sealed class StateHome : GameState
         Children =
         [
             place = new(Places.I.Home, hasAnimal: false),
-            new SafeArea { Fitted = strip => place.Lift = strip, Children = [Pages = new(main = new(PressPlay, () => Pages!.Choose(TabType.Shop)))] },
+            new SafeArea
+            {
+                Fitted = height => place.Lift = height, Children = [Pages = new(main = new(PressPlay, () => Pages!.Choose(TabType.Shop)))]
+            },
         ];
-        Places.I.Changed += () => Game.Scope.Run(ChangePlace());
-        // Live events turn grey without a line, and nobody can join them.
+        Places.I.Changed += () => Game.Scope.Run(ChangeScenery());
+        // Live events are disabled without a network.
         TimeServerManager.I.ConnectivityChanged += Refresh;
         Pages.Chosen += page =>
         {
-            if (page.Music is { } own) MusicManager.PlayMusicAt(own);
+            if (page.Music is { } music) MusicManager.PlayMusicAt(music);
             else MusicManager.PlayMusicAtHome();
         };
         Pages.Moved += (from, to) =>
@@ -39,31 +43,31 @@ public sealed class StateHome : GameState
 
     public static StateHome I => StateManager.I.FindStateByName<StateHome>("Home");
 
-    /// <summary>Lasts from coming home until a level begins, and owns what home starts meanwhile.</summary>
-    public Scope Stay { get; private set; } = new("Home");
+    /// <summary>Owns the routines started on the home screen. Cancelled when a level begins.</summary>
+    public Scope VisitScope { get; private set; } = new("Home");
 
     public CoinCounter Coins => main.Coins;
     public PushButton PlayButton => main.PlayButton;
     public HomePages Pages { get; }
 
-    /// <summary>Shows what the player has now.</summary>
+    /// <summary>Updates all pages to the player's current values.</summary>
     public void Refresh()
     {
         main.Refresh();
-        Pages.RefreshNews();
+        Pages.UpdateBadges();
     }
 
-    /// <summary>One was emptied.</summary>
+    /// <summary>Called when a chest has been emptied.</summary>
     public void RefreshChests() => main.RefreshChests();
 
-    /// <summary>It stands there before it is entered, and grows out of the splash as it will stay.</summary>
+    /// <summary>Already visible behind the splash screen, before it is entered.</summary>
     protected override void OnCreate() => Refresh();
 
-    /// <summary>The former place stays until all of the new one can be seen.</summary>
-    IEnumerator<Wait> ChangePlace()
+    /// <summary>Keeps the previous scenery until the new one is ready to be drawn.</summary>
+    IEnumerator<Wait> ChangeScenery()
     {
-        var art = Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
-        yield return Wait.Until(() => art is not { IsDone: false });
+        var preload = Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
+        yield return Wait.Until(() => preload is not { IsDone: false });
         place.Scene = Places.I.Home;
         main.Host = place.Scene.Animal;
         Pages.Lawn = place.Scene.Lawn;
@@ -76,11 +80,11 @@ public sealed class StateHome : GameState
         Pages.ShowHome();
         Refresh();
         base.OnEnter(isAnimated);
-        EndStay();
-        Stay.Run(Welcome(isFirst: HomePopupSequence.I.Visit < 0));
+        EndVisit();
+        VisitScope.Run(OpenDue(isFirst: HomePopupSequence.I.Visit < 0));
     }
 
-    /// <summary>A level needs the memory for itself.</summary>
+    /// <summary>Frees memory for the level.</summary>
     public override void OnExit(bool isAnimated)
     {
         base.OnExit(isAnimated);
@@ -89,54 +93,52 @@ public sealed class StateHome : GameState
 
     public override void OnAppearAfterDismissHigherState() => Refresh();
 
-    /// <summary>From a tab back to the garden; from there the way back leads out of the game, which waits.</summary>
+    /// <summary>Returns to the home page, or minimizes the window if that is already shown.</summary>
     public override void OnKeyBack()
     {
         if (Pages.Current != TabType.Home) Pages.Choose(TabType.Home);
         else Game.Find<Window>()?.Minimise();
     }
 
-    /// <summary>Into the next level, from wherever this is asked for.</summary>
+    /// <summary>Starts the next level.</summary>
     public void Play() => Play(Gameplay.I.Road);
 
-    /// <summary>Into a level of another kind.</summary>
+    /// <summary>Starts a level of another mode.</summary>
     public void Play(GameModeController mode)
     {
         if (StateManager.I.IsBusy) return;
         mode.Enter(() =>
         {
-            EndStay();
-            if (FirebaseRemoteConfigMgr.ShowInterPlay) InterstitialGate.Then("play level", () => Start(mode));
+            EndVisit();
+            if (FirebaseRemoteConfigMgr.ShowInterPlay) InterstitialGate.ShowIfDue("play level", () => Start(mode));
             else Start(mode);
         });
     }
 
-    /// <summary>The large button. Whatever has opened while it was pressed comes first, and so does what the player has earned.</summary>
+    /// <summary>Handles the play button. Open popups, earned rewards and new events come first.</summary>
     void PressPlay()
     {
         if (StateManager.I.IsPopUpShowing) return;
-        if (HomePopupSequence.I.SpeakFirst() is { } first) Stay.Run(first);
+        if (HomePopupSequence.I.OpenBeforeLevel() is { } first) VisitScope.Run(first);
         else Play();
     }
 
-    /// <summary>Shows what is due. At the start the player may still be asked something that lies over everything.</summary>
-    IEnumerator<Wait> Welcome(bool isFirst)
+    /// <summary>Opens everything that is due. After the start of the game, waits until questions above all screens have been answered.</summary>
+    IEnumerator<Wait> OpenDue(bool isFirst)
     {
         if (isFirst) yield return Wait.Until(() => !StateManager.I.IsShielded);
-        yield return Wait.For(HomePopupSequence.I.Play(isFirst ? FirstLook : LaterLook, new HomeStep(HomeMoment.FlyIns, FlyIn)));
+        yield return Wait.For(HomePopupSequence.I.Play(isFirst ? FirstVisitDelay : LaterVisitDelay, new HomeStep(HomeMoment.FlyIns, ShowGains)));
     }
 
-    /// <summary>What the last levels brought comes in.</summary>
-    IEnumerator<Wait>? FlyIn() => main.Gains().ToArray() is { Length: > 0 } gains ? FlyIns.Play(gains) : null;
+    IEnumerator<Wait>? ShowGains() => main.FindGains().ToArray() is { Length: > 0 } gains ? FlyIns.Play(gains) : null;
 
-    /// <summary>Ends whatever this visit has started.</summary>
-    void EndStay()
+    void EndVisit()
     {
-        Stay.Cancel();
-        Stay = new("Home");
+        VisitScope.Cancel();
+        VisitScope = new("Home");
     }
 
-    /// <summary>Players who come from the shop may want some, once a run.</summary>
+    /// <summary>Offers free coins after a visit of the shop, once until the game is restarted.</summary>
     void OfferCoins()
     {
         if (didOfferCoins || VideoCoins.Left == 0 || !RewardedVideo.IsAvailable

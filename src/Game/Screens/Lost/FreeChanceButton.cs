@@ -3,11 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Goes on for a video, some times a day. When none is left it keeps its place and tells how long the day still lasts: no price may come
-/// under a finger that wants the gift.</summary>
+/// <summary>Continues the level for a video, up to a daily limit. Afterwards it stays and shows the time until the next day: if it disappeared, the
+/// player could tap the paid button by mistake.</summary>
 public sealed class FreeChanceButton : VideoButton
 {
-    public FreeChanceButton() : base("FREE") => Active &= SecondChance.VideosADay > 0;
+    public FreeChanceButton() : base("FREE") => Active &= SecondChance.VideosPerDay > 0;
 
     protected override bool IsOffered => SecondChance.IsVideoOffered;
 
@@ -15,7 +15,7 @@ public sealed class FreeChanceButton : VideoButton
     {
         base.Refresh();
         var text = SecondChance.Videos.Left == 0 ? Day.Countdown(SecondChance.Videos.UntilNextDay)
-            : SecondChance.VideosADay == 1 ? "FREE TODAY"
+            : SecondChance.VideosPerDay == 1 ? "FREE TODAY"
             : "FREE";
         if (Text != text) Text = text;
     }

@@ -6,23 +6,23 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>What it costs to go on with a lost level: coins, more for each time in one level, or a video.</summary>
+/// <summary>Continues a lost level for a video or for coins. The price rises each time in the same level.</summary>
 public static class SecondChance
 {
-    const int SpendingWorthReporting = 300;
+    const int MinReportedSpending = 300;
 
-    public static readonly DailyAllowance Videos = new("dailyFreeCount", "dailyFree", () => VideosADay);
+    public static readonly DailyAllowance Videos = new("dailyFreeCount", "dailyFree", () => VideosPerDay);
 
-    /// <summary>Where the settings want none, a video never leads on.</summary>
-    public static int VideosADay => FirebaseRemoteConfigMgr.OptionLimitContinueVideo;
+    /// <summary>0 disables videos.</summary>
+    public static int VideosPerDay => FirebaseRemoteConfigMgr.OptionLimitContinueVideo;
 
     public static bool IsVideoOffered => Videos.Left > 0 && RewardedVideo.IsAvailable;
 
-    public static int PriceContinue => PriceAfter(Gameplay.I.ContinueCount);
+    public static int PriceContinue => GetPrice(Gameplay.I.ContinueCount);
 
-    public static int PriceAfter(int continues) => FirebaseRemoteConfigMgr.CoinToContinue + continues * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
+    public static int GetPrice(int continues) => FirebaseRemoteConfigMgr.CoinToContinue + continues * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
 
-    /// <summary>False, and nothing is paid, when the player does not have that much.</summary>
+    /// <summary>Returns false, and takes nothing, if the player has too few coins.</summary>
     public static bool TryPay()
     {
         var price = PriceContinue;
@@ -41,13 +41,13 @@ public static class SecondChance
 
     public static void CountLoss()
     {
-        // On the table it may be the time that has run out.
+        // In a table level the time may have run out instead.
         if (Gameplay.I.Mode.ReasonOfLoss == GameModeController.OutOfBoxes)
             TrackingManager.I.TrackEvent("OutOfBox", ("Level", $"{GameData.GetCurrentLevel()}"));
         Count("TimeUpCount", "TimeUp_", [5, 7, 9, 10, 12, 15, 17, 18, 20, 22, 25]);
     }
 
-    /// <summary>The player does not want to go on.</summary>
+    /// <summary>Called when the player does not continue a lost level.</summary>
     public static void CountFailure()
     {
         if (Gameplay.I.IsOnRoad) GameData.FailedOnThisLevel();
@@ -55,11 +55,11 @@ public static class SecondChance
         if (failures <= 10) TrackingManager.I.TrackEvent("Level_fail_x", ("nFail", failures));
     }
 
-    /// <summary>That a player spends at all is reported once.</summary>
+    /// <summary>Reports once that the player has spent a minimum of coins.</summary>
     static void CountSpending(int price)
     {
         GameData.AddSpendCredits(price);
-        if (GameData.GetSpendCredits() < SpendingWorthReporting || GameData.DidTrackFacebookSpendCredits()) return;
+        if (GameData.GetSpendCredits() < MinReportedSpending || GameData.DidTrackFacebookSpendCredits()) return;
         TrackingManager.I.LogSpendCreditsEvent("TimeUp", price);
         GameData.SetTrackFacebookSpendCredits();
     }
@@ -70,10 +70,10 @@ public static class SecondChance
         Count("ContinueCount", "Continue_", [2, 4, 6, 8, 10]);
     }
 
-    /// <summary>Some of the first times are reported.</summary>
-    static void Count(string key, string reportedAs, int[] reported)
+    /// <summary>Increments a stored counter and reports some of its values.</summary>
+    static void Count(string key, string eventPrefix, int[] reportedCounts)
     {
         var count = ++new Stored<int>(key, 0, Fate.Device).Value;
-        if (reported.Contains(count)) TrackingManager.I.TrackEvent($"{reportedAs}{count}");
+        if (reportedCounts.Contains(count)) TrackingManager.I.TrackEvent($"{eventPrefix}{count}");
     }
 }

@@ -3,25 +3,25 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>While it is held, its popup leaves the view free on the board.</summary>
-public sealed class BoardKey : RoundButton
+/// <summary>Makes its popup transparent while it is held, to show the board.</summary>
+public sealed class ShowBoardButton : RoundButton
 {
-    const float FadeTime = 0.2f, ShortPress = 0.3f;
+    const float FadeTime = 0.2f, MinHoldTime = 0.3f;
 
     double pressedAt;
     bool wasPressed;
 
-    public BoardKey() : base("icons/search") => Clicked += () =>
+    public ShowBoardButton() : base("icons/search") => Clicked += () =>
     {
-        if (Game.Clock.Real - pressedAt < ShortPress) Hint.Show("Hold it to see the board");
+        if (Game.Clock.Real - pressedAt < MinHoldTime) Hint.Show("Hold it to see the board");
     };
 
-    public void Look(bool isThrough)
+    public void SetTransparent(bool isTransparent)
     {
         var popUp = Above<PopUp>()!;
-        popUp.IsSeenThrough = isThrough;
+        popUp.IsSeenThrough = isTransparent;
         foreach (var other in popUp.Children.OfType<Visual>())
-            if (other != this) other.FadeTo(isThrough ? 0 : 1, FadeTime);
+            if (other != this) other.FadeTo(isTransparent ? 0 : 1, FadeTime);
     }
 
     protected override void OnFrame()
@@ -29,6 +29,6 @@ public sealed class BoardKey : RoundButton
         if (IsPressed == wasPressed) return;
         wasPressed = IsPressed;
         if (IsPressed) pressedAt = Game.Clock.Real;
-        Look(IsPressed);
+        SetTransparent(IsPressed);
     }
 }

@@ -5,7 +5,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>A level that was given up: try it again, or go home.</summary>
+/// <summary>Shown when a level has been given up: try again or go home.</summary>
 public sealed class StateFail : PopUp
 {
     public const string Id = "Fail";
@@ -49,11 +49,11 @@ public sealed class StateFail : PopUp
 
     public override void OnKeyBack() => GoHome();
 
-    static void Restart() => Gameplay.I.Mode.Enter(() => InterstitialGate.Then("LoseRestart", () =>
+    static void Restart() => Gameplay.I.Mode.Enter(() => InterstitialGate.ShowIfDue("LoseRestart", () =>
     {
         TrackingManager.I.TrackEvent("Fail_Restart");
-        LevelRoad.I.Restart("replay", "replay");
+        LevelFlow.I.Restart("replay", "replay");
     }));
 
-    static void GoHome() => InterstitialGate.Then("LoseHome", LevelRoad.I.GoHome);
+    static void GoHome() => InterstitialGate.ShowIfDue("LoseHome", LevelFlow.I.GoHome);
 }

@@ -6,7 +6,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>The level stands still: go on, begin again or go home.</summary>
+/// <summary>Shown while a level is paused: resume, restart or go home.</summary>
 public sealed class StatePause : PopUp
 {
     public StatePause() => Children =
@@ -27,7 +27,7 @@ public sealed class StatePause : PopUp
         },
     ];
 
-    /// <summary>A nervous finger that presses it twice must not lose the level.</summary>
+    /// <summary>Resumes: pressing the key twice by accident must not end the level.</summary>
     public override void OnKeyBack() => Resume();
 
     void Resume()
@@ -36,16 +36,16 @@ public sealed class StatePause : PopUp
         Gameplay.I.Mode.UnPause();
     }
 
-    static void Restart() => Gameplay.I.Mode.Enter(() => InterstitialGate.Then("PauseRestart", () =>
+    static void Restart() => Gameplay.I.Mode.Enter(() => InterstitialGate.ShowIfDue("PauseRestart", () =>
     {
         TrackingManager.I.TrackEvent("Pause_Restart");
         if (Gameplay.I.Mode.IsPlayed) PlayServicesController.OnLoseLevel();
-        LevelRoad.I.Restart("restart", "fail");
-    }, isNoted: false));
+        LevelFlow.I.Restart("restart", "fail");
+    }, canBeFirst: false));
 
-    static void GoHome() => InterstitialGate.Then("PauseHome", () =>
+    static void GoHome() => InterstitialGate.ShowIfDue("PauseHome", () =>
     {
         TrackingManager.I.TrackLevelEnd(Gameplay.I.Mode.ReportedAs, Gameplay.I.Level, success: false, time: 0, "fail");
-        LevelRoad.I.GoHome();
-    }, isNoted: false);
+        LevelFlow.I.GoHome();
+    }, canBeFirst: false);
 }

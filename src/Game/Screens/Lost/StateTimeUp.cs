@@ -5,7 +5,7 @@ using Trillium.Shop;
 
 namespace Trillium.Screens;
 
-/// <summary>The level is lost. For coins or a video the level goes on; whoever gives up is told first what is lost with it.</summary>
+/// <summary>Offers to continue a lost level for coins or a video. A player who gives up is first shown what they will lose.</summary>
 public sealed class StateTimeUp : PopUp
 {
     public const string Id = "TimeUp";
@@ -32,13 +32,13 @@ public sealed class StateTimeUp : PopUp
                     Y = 887, Gap = 18, Upright = true,
                     Children =
                     [
-                        new FreeChanceButton { OnClick = GoOnForVideo },
+                        new FreeChanceButton { OnClick = ContinueForVideo },
                         new Row
                         {
                             Gap = 28,
                             Children =
                             [
-                                pay = new("", Look.Leaf) { Size = new(340, 125), Icon = "kit/coin", OnClick = GoOnForCoins },
+                                pay = new("", Look.Leaf) { Size = new(340, 125), Icon = "kit/coin", OnClick = ContinueForCoins },
                                 new PushButton("GIVE UP", Look.Petal) { Size = new(340, 125), OnClick = GiveUp },
                             ],
                         },
@@ -49,7 +49,7 @@ public sealed class StateTimeUp : PopUp
         piggyBank = new() { Y = 1674 },
         freeCoins = new(coins = new() { Position = new(-365, 78) }) { Y = 1674 },
         coins,
-        new BoardKey { Position = new(457, 84) },
+        new ShowBoardButton { Position = new(457, 84) },
     ];
 
     public override void OnEnter(bool isAnimated)
@@ -59,25 +59,25 @@ public sealed class StateTimeUp : PopUp
         pay.Text = Number.Group(SecondChance.PriceContinue);
         freeCoins.Active = RewardedVideo.IsThere && !SecondChance.IsVideoOffered && !piggyBank.Active;
         warnings = new(Features.I.Losses);
-        Say(Gameplay.I.Mode.BuildSecondChance());
+        ShowMessage(Gameplay.I.Mode.BuildSecondChance());
         base.OnEnter(isAnimated);
         animal.React(PlaceMood.Lost);
     }
 
-    /// <summary>The shop may have been here.</summary>
+    /// <summary>Coins may have been bought in the shop.</summary>
     public override void OnAppearAfterDismissHigherState() => coins.Refresh();
 
-    /// <summary>A nervous finger must not give the level up.</summary>
+    /// <summary>Ignored, so that nobody gives up a level by accident.</summary>
     public override void OnKeyBack() { }
 
-    void Say(Box what)
+    void ShowMessage(Box content)
     {
         message.DestroyChildren();
-        what.Anchor = Anchor.Center;
-        message.Add(what).Appear();
+        content.Anchor = Anchor.Center;
+        message.Add(content).Appear();
     }
 
-    void GoOnForCoins()
+    void ContinueForCoins()
     {
         if (!SecondChance.TryPay())
         {
@@ -90,18 +90,18 @@ public sealed class StateTimeUp : PopUp
     IEnumerator<Wait> ShowPayment()
     {
         yield return Wait.For(coins.CountDown());
-        GoOn();
+        Continue();
     }
 
-    void GoOnForVideo() => RewardedVideo.Watch("MoreTime", wasWatched =>
+    void ContinueForVideo() => RewardedVideo.Watch("MoreTime", wasWatched =>
     {
         GameEventLog.LogOnWatchVideoToPlayOn(wasWatched);
         if (!wasWatched) return;
         SecondChance.CountVideo();
-        GoOn();
+        Continue();
     });
 
-    void GoOn()
+    void Continue()
     {
         Close();
         Gameplay.I.OnRevive();
@@ -113,10 +113,10 @@ public sealed class StateTimeUp : PopUp
         if (warnings.TryDequeue(out var warning))
         {
             Sounds.I.Play("GameOver");
-            Say(warning);
+            ShowMessage(warning);
             return;
         }
         Close();
-        LevelRoad.I.GiveUp();
+        LevelFlow.I.GiveUp();
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>New tiles come with the won levels of the road, pack after pack.</summary>
+/// <summary>Unlocks new tiles as levels are won, pack by pack.</summary>
 public sealed class NewTilesFeature : Feature
 {
     public override void OnLevelEnd(LevelResult result)

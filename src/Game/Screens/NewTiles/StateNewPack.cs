@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The tiles that were just unlocked, beside those of their pack that the player knew already or has still to find.</summary>
+/// <summary>Shows the tiles just unlocked, beside the known and the missing ones of their pack.</summary>
 public sealed class StateNewPack : PopUp
 {
     public const string Id = "NewPack";
@@ -22,7 +22,7 @@ public sealed class StateNewPack : PopUp
             [
                 tiles = new() { Y = 600, Columns = 2, Cell = new(290, 300), Gap = new(20, 40) },
                 new Label("Look out for them from now on!", Look.Text) { Y = 963 },
-                new PushButton("OK", Look.Honey) { Y = 1122, Size = new(530, 194), OnClick = GoOn },
+                new PushButton("OK", Look.Honey) { Y = 1122, Size = new(530, 194), OnClick = Continue },
             ],
         },
     ];
@@ -37,9 +37,9 @@ public sealed class StateNewPack : PopUp
         base.OnEnter(isAnimated);
     }
 
-    public override void OnKeyBack() => GoOn();
+    public override void OnKeyBack() => Continue();
 
-    void GoOn()
+    void Continue()
     {
         Close();
         StateManager.I.LoadPopup(StateClear.Id);

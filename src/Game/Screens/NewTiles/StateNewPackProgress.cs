@@ -4,12 +4,12 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The last step to new tiles: the bar fills up and a covered tile comes in.</summary>
+/// <summary>Animates the last step to new tiles: the bar fills, and a hidden tile appears.</summary>
 public sealed class StateNewPackProgress : PopUp
 {
     public const string Id = "NewPackProgress";
 
-    const float FillAfter = 0.3f, FillTime = 0.45f, EndAfter = 1;
+    const float FillDelay = 0.3f, FillTime = 0.45f, EndDelay = 1;
 
     readonly Box holder;
     readonly ProgressBar bar;
@@ -17,7 +17,7 @@ public sealed class StateNewPackProgress : PopUp
 
     public StateNewPackProgress() => Children =
     [
-        new Control { Anchor = Anchor.Fill, OnClick = GoOn },
+        new Control { Anchor = Anchor.Fill, OnClick = Continue },
         Panel = new Box("tiles")
         {
             Anchor = Anchor.Fill,
@@ -41,18 +41,18 @@ public sealed class StateNewPackProgress : PopUp
         Fill(before);
         holder.Appear();
         mystery.MoveXTo(0, 0.3f).After(0.3f);
-        Scope.Change(before, 1, FillTime, Fill).After(FillAfter).Then(() =>
+        Scope.Change(before, 1, FillTime, Fill).After(FillDelay).Then(() =>
         {
             Sparkles.ThrowMany(mystery);
             mystery.Punch(0.15f, 0.25f);
         });
-        Scope.AfterReal(EndAfter, GoOn);
+        Scope.AfterReal(EndDelay, Continue);
     }
 
-    public override void OnKeyBack() => GoOn();
+    public override void OnKeyBack() => Continue();
 
-    /// <summary>By itself, or at a tap.</summary>
-    void GoOn()
+    /// <summary>Called after a delay, or earlier by a tap.</summary>
+    void Continue()
     {
         if (IsClosing) return;
         Close();

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Buys what the piggy bank holds, wherever it is offered.</summary>
+/// <summary>Buys the coins in the piggy bank.</summary>
 public sealed class BreakButton : BuyButton
 {
     public BreakButton() : base("Piggy Bank")

@@ -4,13 +4,13 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Takes coins for every won level, and sells them together once that is worth it.</summary>
+/// <summary>Collects coins for each won level and sells them together, once there are enough.</summary>
 public sealed class PiggyBankFeature : Feature
 {
-    /// <summary>The day on which the player last looked at a bank that could be bought.</summary>
+    /// <summary>Key of the date on which the player last saw a bank that could be bought.</summary>
     const string LastOffer = "AutoShowPiggyBank";
 
-    /// <summary>The coins of the last level found no room any more.</summary>
+    /// <summary>Whether the bank was already full when the last level ended.</summary>
     public bool WasFull { get; private set; }
 
     public override HomeDoor Door => new(() => IconLife.Wake(HomeIcons.PiggyBank()), "Piggy", () => StateManager.I.LoadPopup(StatePiggyBank.Id))
@@ -20,7 +20,7 @@ public sealed class PiggyBankFeature : Feature
         Text = () => PiggyBankController.IsFull() ? "Full" : Number.Group(PiggyBankController.GetPiggybankProgress()),
     };
 
-    /// <summary>Once a day, while it can be bought.</summary>
+    /// <summary>Opens once a day while the bank can be bought.</summary>
     public override IEnumerable<HomeStep> Steps =>
     [
         HomeStep.Of(HomeMoment.PiggyBank, () => PiggyBankController.CanBuy() && Checkout.I.IsOpen

@@ -5,10 +5,10 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Offers the piggy bank in the moment in which its coins are needed most.</summary>
+/// <summary>Offers the piggy bank after a lost level, when coins are needed most.</summary>
 public sealed class PiggyBankOffer : Box
 {
-    const int FromLevel = 5;
+    const int MinLevel = 5;
 
     readonly Number amount;
 
@@ -16,7 +16,7 @@ public sealed class PiggyBankOffer : Box
     {
         Size = new(820, 124);
         Active = FirebaseRemoteConfigMgr.PiggyBanner && PiggyBankController.CanBuy() && Checkout.I.IsOpen
-            && GameData.GetCurrentLevel() + 1 >= FromLevel;
+            && GameData.GetCurrentLevel() + 1 >= MinLevel;
         Children =
         [
             new SoftShadow(),
@@ -41,12 +41,12 @@ public sealed class PiggyBankOffer : Box
                     },
                 ],
             },
-            new BreakButton { Anchor = Anchor.Right, X = -166, Size = new(290, 106), Obtained = TakeOut },
+            new BreakButton { Anchor = Anchor.Right, X = -166, Size = new(290, 106), Obtained = ShowCoins },
             new StoreTerms { Style = Look.LightText with { Size = 32 }, Anchor = Anchor.Bottom, Y = 32, Size = new(780, 44) },
         ];
     }
 
-    void TakeOut(IReadOnlyList<Reward> coins)
+    void ShowCoins(IReadOnlyList<Reward> coins)
     {
         amount.CountTo(0);
         Rewards.Show(amount, coins);

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Sells what the piggy bank holds, once that is worth it.</summary>
+/// <summary>Sells the coins in the piggy bank, once there are enough.</summary>
 public sealed class StatePiggyBank : PopUp
 {
     public const string Id = "StatePiggyBank";
@@ -34,7 +34,7 @@ public sealed class StatePiggyBank : PopUp
                 },
                 bar = new() { Y = 410, Size = new(640, 80) },
                 text = new("", Look.Text) { Y = 550, Size = new(680, 150), Wraps = true },
-                new BreakButton { Y = 755, Size = new(530, 194), TellsTerms = true, Obtained = TakeOut },
+                new BreakButton { Y = 755, Size = new(530, 194), TellsTerms = true, Obtained = ShowCoins },
             ],
         },
     ];
@@ -51,9 +51,9 @@ public sealed class StatePiggyBank : PopUp
         base.OnEnter(isAnimated);
     }
 
-    void TakeOut(IReadOnlyList<Reward> coins) => Run(Burst(coins));
+    void ShowCoins(IReadOnlyList<Reward> coins) => Run(Burst(coins));
 
-    /// <summary>It trembles and bursts, and its coins, which are the player's already, spring out of it and on into their counter.</summary>
+    /// <summary>Breaks the bank and lets its coins fly to the counter. They have been granted already.</summary>
     IEnumerator<Wait> Burst(IReadOnlyList<Reward> coins)
     {
         using (StateManager.I.EnableShield()) yield return Wait.Seconds(pig.Play("full"));

@@ -5,29 +5,30 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The coins of a won level drop into the piggy bank, or roll over it when it is full. They are booked already; a tap skips them.</summary>
+/// <summary>Animates the coins of a won level, which drop into the piggy bank or roll over a full one. They have been granted already; a tap skips
+/// the animation.</summary>
 public sealed class StatePiggyBankAnimation : PopUp
 {
     public const string Id = "StatePiggyBankAnimation";
 
     const int Coins = 10;
-    const float Gap = 0.07f, FlightTime = 0.55f, LandsAfter = 0.45f, EndsAfter = 0.65f;
+    const float CoinInterval = 0.07f, FlightTime = 0.55f, LandingDelay = 0.45f, EndDelay = 0.65f;
 
     static readonly Vector2 start = new(1160, 900), end = new(-80, 1180);
 
     readonly PiggyBank bank;
-    readonly Box sky, sign;
+    readonly Box rollingCoins, amountRow;
     readonly Number amount;
     readonly Label full;
     Routine? pouring;
 
     public StatePiggyBankAnimation() => Children =
     [
-        new Control { Anchor = Anchor.Fill, OnClick = GoOn },
+        new Control { Anchor = Anchor.Fill, OnClick = Continue },
         new Rays { Y = 880 },
         bank = new() { Y = 1130, Zoom = 1.6f },
-        sky = new("coins") { Anchor = Anchor.Fill },
-        sign = new Row
+        rollingCoins = new("coins") { Anchor = Anchor.Fill },
+        amountRow = new Row
         {
             Y = 1300, Gap = 20,
             Children =
@@ -49,71 +50,71 @@ public sealed class StatePiggyBankAnimation : PopUp
         pouring = Run(Pour(isFull));
     }
 
-    public override void OnKeyBack() => GoOn();
+    public override void OnKeyBack() => Continue();
 
     IEnumerator<Wait> Pour(bool isFull)
     {
-        // Those that roll over are larger: half as many leave room for each other.
+        // Coins that roll over are larger, so half as many avoid overlaps.
         var step = isFull ? 2 : 1;
         for (var i = 0; i < Coins; i += step)
         {
             if (isFull) RollOver();
             else DropIn(i + 1);
-            yield return Wait.RealSeconds(Gap * step);
+            yield return Wait.RealSeconds(CoinInterval * step);
         }
-        yield return Wait.RealSeconds(EndsAfter);
-        GoOn();
+        yield return Wait.RealSeconds(EndDelay);
+        Continue();
     }
 
     void DropIn(int number)
     {
-        var coin = Throw(bank.Inside, size: 75);
+        var coin = CreateCoin(bank.Inside, size: 75);
         Fly(coin, bank.Inside.CanvasPosition + new Vector2(0, 130), 0.6f).With(Ease.OutSine).Then(() => coin.Destroy());
-        coin.Scope.AfterReal(LandsAfter, () =>
+        coin.Scope.AfterReal(LandingDelay, () =>
         {
             amount.Value = PiggyBankController.GetPiggybankProgress() - (Coins - number) * PiggyBankController.CoinsPerLevel / Coins;
-            Knock("Pick Coin 3", "swallow");
+            PlayImpact("Pick Coin 3", "swallow");
         });
     }
 
     void RollOver()
     {
-        var coin = Throw(sky, size: 120);
+        var coin = CreateCoin(rollingCoins, size: 120);
         Fly(coin, bank.Inside.CanvasPosition - new Vector2(0, 50), 0.45f).With(Ease.InSine).Then(() =>
         {
-            Knock("Button Click", "full");
+            PlayImpact("Button Click", "full");
             Fly(coin, end, 0.3f).With(Ease.Linear).Then(() => coin.Destroy());
         });
     }
 
-    static Image Throw(Box parent, float size)
+    static Image CreateCoin(Box parent, float size)
     {
         var coin = parent.Add(new Image("kit/coin") { Size = new(size, size) });
         coin.CanvasPosition = start;
         return coin;
     }
 
-    /// <summary>In an arc that is higher the further it leads to the side.</summary>
+    /// <summary>Moves a coin along an arc. The greater the horizontal distance, the higher the arc.</summary>
     static Tween Fly(Image coin, Vector2 to, float rise)
     {
         var from = coin.CanvasPosition;
         return coin.FlyAlong(FlightTime, Vector2.Lerp(from, to, 0.6f) - new Vector2(0, rise * MathF.Abs(from.X - to.X)), to);
     }
 
-    void Knock(string sound, string act)
+    void PlayImpact(string sound, string act)
     {
         Sounds.I.Play(sound);
         bank.Play(act);
-        sign.Punch(0.06f, 0.15f, 1);
+        amountRow.Punch(0.06f, 0.15f, 1);
     }
 
-    void GoOn()
+    void Continue()
     {
         if (pouring is not { IsRunning: true }) return;
         pouring.Cancel();
         bank.Inside.DestroyChildren();
-        sky.DestroyChildren();
+        rollingCoins.DestroyChildren();
         Close();
-        LevelRoad.I.GoOn(StateStarMultiple.Id);
+        LevelFlow.I.Continue(StateStarMultiple.Id);
     }
 }

@@ -6,13 +6,13 @@ using Trillium.Social;
 
 namespace Trillium.Screens;
 
-/// <summary>What a player writes to those who make the game. It leaves as a draft in the mail program, where the player sees all of it.</summary>
+/// <summary>Opens the player's feedback as a draft in the mail program, which shows them everything that will be sent.</summary>
 static class FeedbackMail
 {
-    public static bool HasReader => FirebaseRemoteConfigMgr.SupportAddress.Contains('@');
+    public static bool HasRecipient => FirebaseRemoteConfigMgr.SupportAddress.Contains('@');
 
-    /// <summary>False where nothing writes mail.</summary>
-    public static bool Draft(string text)
+    /// <summary>Returns false if there is no mail program.</summary>
+    public static bool OpenDraft(string text)
     {
         GameEventLog.SessionFlag = false;
         var body = $"""
@@ -29,9 +29,9 @@ static class FeedbackMail
             User ID: {LoginManager.CurrentUser?.Id}
             Current Level: {GameData.GetCurrentLevel() + 1}
             """;
-        // Nothing in the address may pass for another part of the link.
-        var reader = Uri.EscapeDataString(FirebaseRemoteConfigMgr.SupportAddress).Replace("%40", "@");
-        var link = $"mailto:{reader}?subject={Uri.EscapeDataString("Trillium - Feedback")}&body={Uri.EscapeDataString(body)}";
+        // Escaped, so that the address cannot add parameters to the link.
+        var recipient = Uri.EscapeDataString(FirebaseRemoteConfigMgr.SupportAddress).Replace("%40", "@");
+        var link = $"mailto:{recipient}?subject={Uri.EscapeDataString("Trillium - Feedback")}&body={Uri.EscapeDataString(body)}";
         return Game.Current.Find<IBrowser>() is { } browser && browser.Open(link);
     }
 }

@@ -5,12 +5,12 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Rates the game where it came from. Who has done so is not asked again.</summary>
+/// <summary>Rates the game in the store that it came from. Players are not asked again afterwards.</summary>
 public static class RatingController
 {
     static readonly Stored<bool> isRated = new("rate", false, Fate.Device);
 
-    /// <summary>Whether there is a place to rate it in; without one nobody is asked.</summary>
+    /// <summary>Whether there is a store page. Players are only asked if there is one.</summary>
     public static bool CanRate => Game.Current.Find<IStorePage>() is { IsThere: true };
 
     public static bool IsRated() => isRated.Value;
@@ -20,17 +20,17 @@ public static class RatingController
     public static void Rate()
     {
         GameEventLog.SessionFlag = false;
-        Note(Game.Current.Find<IStorePage>()?.Open() == true);
+        OnStoreOpened(Game.Current.Find<IStorePage>()?.Open() == true);
     }
 
-    /// <summary>Has the store ask for a few words, over the game.</summary>
+    /// <summary>Opens the store's review dialog above the game.</summary>
     public static void Review()
     {
         GameEventLog.SessionFlag = false;
-        Game.Current.Find<IStorePage>()?.AskForReview(Note);
+        Game.Current.Find<IStorePage>()?.AskForReview(OnStoreOpened);
     }
 
-    static void Note(bool couldRate)
+    static void OnStoreOpened(bool couldRate)
     {
         if (couldRate) SetRated();
         else Hint.Show("No browser was found.");

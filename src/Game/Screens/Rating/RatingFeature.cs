@@ -5,22 +5,22 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Asks players who have come some way how they like the game: once a day until they answer, and only where it can be rated.</summary>
+/// <summary>Asks for a rating from a certain level on, once a day until the player answers, and only if there is a store page.</summary>
 public sealed class RatingFeature : Feature
 {
-    /// <summary>The day on which the player was asked last.</summary>
-    const string Asked = "RateShow";
+    /// <summary>Key of the date on which the player was last asked.</summary>
+    const string LastAsked = "RateShow";
 
-    public override IEnumerable<HomeStep> Steps => [new(HomeMoment.Rating, Ask)];
+    public override IEnumerable<HomeStep> Steps => [new(HomeMoment.Rating, AskIfDue)];
 
-    static IEnumerator<Wait>? Ask()
+    static IEnumerator<Wait>? AskIfDue()
     {
         var isDue = RatingController.CanRate && !RatingController.IsRated() && GameData.GetCurrentLevel() + 1 >= Constant.LvShowRating
-            && TimeServerManager.Throttle.IsNewDay(Asked);
+            && TimeServerManager.Throttle.IsNewDay(LastAsked);
         if (!isDue) return null;
-        TimeServerManager.Throttle.Mark(Asked);
-        // Fewer than five stars lead to a letter, which needs somebody who reads it.
-        var popUp = StateManager.I.LoadPopup(FirebaseRemoteConfigMgr.FakeRating && FeedbackMail.HasReader ? StateFakeRating.Id : StateRating.Id);
+        TimeServerManager.Throttle.Mark(LastAsked);
+        // With fewer than five stars the player writes a mail, which needs a recipient.
+        var popUp = StateManager.I.LoadPopup(FirebaseRemoteConfigMgr.FakeRating && FeedbackMail.HasRecipient ? StateFakeRating.Id : StateRating.Id);
         return popUp is null ? null : HomeStep.UntilClosed(popUp);
     }
 }

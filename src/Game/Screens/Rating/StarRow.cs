@@ -6,31 +6,31 @@ namespace Trillium.Screens;
 /// <summary>Five stars to choose from.</summary>
 public sealed class StarRow : Row
 {
-    const float Side = 128;
+    const float StarSize = 128;
 
-    readonly Action changed;
+    readonly Action onChanged;
     readonly List<Image> stars = [];
 
-    public StarRow(Action changed)
+    public StarRow(Action onChanged)
     {
-        this.changed = changed;
+        this.onChanged = onChanged;
         Gap = 8;
         for (var number = 1; number <= 5; number++)
         {
             var count = number;
             var star = new Image("icons/star-empty") { Anchor = Anchor.Fill, Size = default };
             stars.Add(star);
-            Add(new Control($"{number} stars") { Size = new(Side, Side), OnClick = () => Choose(count), Children = [star, new PressFeel()] });
+            Add(new Control($"{number} stars") { Size = new(StarSize, StarSize), OnClick = () => Choose(count), Children = [star, new PressFeel()] });
         }
     }
 
-    /// <summary>How many are chosen; 0 until one is touched.</summary>
+    /// <summary>Number of chosen stars; 0 before the first tap.</summary>
     public int Chosen { get; private set; }
 
     void Choose(int count)
     {
         Chosen = count;
-        changed();
+        onChanged();
         foreach (var (index, star) in stars.Index())
         {
             var isFull = index < count;

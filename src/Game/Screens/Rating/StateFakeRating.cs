@@ -3,18 +3,18 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Asks for stars first. Five go to the store; with fewer, the player is asked what could be better.</summary>
+/// <summary>Asks for stars first. Five lead to the store; with fewer, the player is asked what could be better.</summary>
 public sealed class StateFakeRating : PopUp
 {
     public const string Id = "StateFakeRating";
 
-    const int ShortestLetter = 3, LongestLetter = 1000;
+    const int MinFeedbackLength = 3, MaxFeedbackLength = 1000;
 
     readonly Panel panel;
     readonly Box choice, form;
     readonly CardAnimal animal;
     readonly StarRow stars;
-    readonly InputField letter;
+    readonly InputField feedback;
 
     public StateFakeRating()
     {
@@ -41,8 +41,8 @@ public sealed class StateFakeRating : PopUp
                         Children =
                         [
                             new Label("What would make it better?", Look.Text with { Size = 46 }) { Y = 285 },
-                            letter = new("Write to the gardeners") { Y = 560, Size = new(720, 460), HasLines = true, Limit = LongestLetter },
-                            new PushButton("SEND", Look.Honey) { Y = 915, Size = new(530, 194), Icon = "icons/send", OnClick = SendLetter },
+                            feedback = new("Write to the gardeners") { Y = 560, Size = new(720, 460), HasLines = true, Limit = MaxFeedbackLength },
+                            new PushButton("SEND", Look.Honey) { Y = 915, Size = new(530, 194), Icon = "icons/send", OnClick = SendFeedback },
                         ],
                     },
                 ],
@@ -63,15 +63,15 @@ public sealed class StateFakeRating : PopUp
             (choice.Active, form.Active) = (false, true);
             panel.Height = 1120;
             panel.Ribbon.Title = "YOUR FEEDBACK";
-            letter.Begin();
+            feedback.Begin();
         }
     }
 
-    /// <summary>A letter that cannot leave stays where it was written.</summary>
-    void SendLetter()
+    /// <summary>Stays open if there is no mail program, so that the text is not lost.</summary>
+    void SendFeedback()
     {
-        if (letter.Text.Length < ShortestLetter) Hint.Show("You need at least \n three characters!");
-        else if (!FeedbackMail.Draft(letter.Text)) Hint.Show("No mail program was found.");
+        if (feedback.Text.Length < MinFeedbackLength) Hint.Show("You need at least \n three characters!");
+        else if (!FeedbackMail.OpenDraft(feedback.Text)) Hint.Show("No mail program was found.");
         else
         {
             RatingController.SetRated();

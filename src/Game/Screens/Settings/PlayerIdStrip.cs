@@ -5,15 +5,15 @@ using Trillium.Social;
 
 namespace Trillium.Screens;
 
-/// <summary>The player's own number, for whoever is asked for help. A tap copies it.</summary>
+/// <summary>Shows the player's id, which the support asks for. A tap copies it.</summary>
 public sealed class PlayerIdStrip : Cell
 {
-    const float TellsFor = 1.5f;
+    const float MessageTime = 1.5f;
 
     readonly string id = $"User ID: {Game.Current.Get<DataFolder>().DeviceId}";
     readonly Icon icon;
     readonly Label state;
-    Tween? next;
+    Tween? reset;
 
     public PlayerIdStrip()
     {
@@ -28,8 +28,8 @@ public sealed class PlayerIdStrip : Cell
     {
         Game.Find<IClipboard>()?.Text = $"{id}, Auth ID: {LoginManager.CurrentUser?.Id ?? "not found"}";
         Show(isCopied: true);
-        next?.Kill();
-        next = Scope.AfterReal(TellsFor, () => Show(isCopied: false));
+        reset?.Kill();
+        reset = Scope.AfterReal(MessageTime, () => Show(isCopied: false));
     }
 
     void Show(bool isCopied)

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>One thing that is on or off, with its picture and its name.</summary>
+/// <summary>A switch for sound, music or vibration, with its picture and name.</summary>
 class SoundSwitch : Control
 {
     readonly string icon;

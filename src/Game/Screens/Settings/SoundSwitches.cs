@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Sound, music and, where the device can do it, vibration: each on or off.</summary>
+/// <summary>Switches for sound, music and, if the device supports it, vibration.</summary>
 public sealed class SoundSwitches : Row
 {
     public SoundSwitches()

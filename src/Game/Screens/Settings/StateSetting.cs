@@ -7,17 +7,17 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Screens;
 
-/// <summary>Switches, the ways to awards and help, and who the player is. What would lead nowhere on this device is left out.</summary>
+/// <summary>Sound switches, links to other screens, and the player's id. Links that do not work on this device are left out.</summary>
 public sealed class StateSetting : PopUp
 {
     public const string Id = "Setting";
 
-    const float Room = 720, Gap = 20, Way = 220;
+    const float ContentWidth = 720, Gap = 20, LinkHeight = 220;
 
     public StateSetting()
     {
         var service = Features.I.Get<PlayServicesController>();
-        List<(string Name, string Picture, Action Open)> ways =
+        List<(string Name, string Picture, Action Open)> links =
         [
             ("Profile", "icons/person", () => StateManager.I.LoadPopup(StateProfile.Id)),
             ("Ranking", "kit/trophy", service.OnClickShowLeaderboard),
@@ -25,9 +25,9 @@ public sealed class StateSetting : PopUp
             ("Help", "icons/help", HelpShiftManager.ShowFAQs),
             ("Privacy", "icons/shield", PolicyController.ShowPolicy),
         ];
-        if (RatingController.CanRate) ways.Add(("Rate", "kit/star", RatingController.Rate));
-        if (FirebaseRemoteConfigMgr.CommunityPage is { Length: > 0 } page) ways.Add(("Players", "kit/people", () => Visit(page)));
-        var columns = (ways.Count + 1) / 2;
+        if (RatingController.CanRate) links.Add(("Rate", "kit/star", RatingController.Rate));
+        if (FirebaseRemoteConfigMgr.CommunityPage is { Length: > 0 } page) links.Add(("Players", "kit/people", () => Visit(page)));
+        var columns = (links.Count + 1) / 2;
         Children =
         [
             Panel = new Panel("Settings", Look.Sky)
@@ -38,19 +38,19 @@ public sealed class StateSetting : PopUp
                     new SoundSwitches { Y = 370 },
                     new Grid
                     {
-                        Y = 740, Gap = new(Gap, Gap), Columns = columns, Cell = new((Room + Gap) / columns - Gap, Way),
-                        Children = [.. ways.Select(way => new Cell
+                        Y = 740, Gap = new(Gap, Gap), Columns = columns, Cell = new((ContentWidth + Gap) / columns - Gap, LinkHeight),
+                        Children = [.. links.Select(link => new Cell
                         {
-                            Size = new((Room + Gap) / columns - Gap, Way), OnClick = way.Open,
+                            Size = new((ContentWidth + Gap) / columns - Gap, LinkHeight), OnClick = link.Open,
                             Children =
                             [
-                                new Image(way.Picture) { Y = 84, Size = new(120, 120) },
-                                new Label(way.Name, Look.Text with { Size = 32 }) { Y = 170 },
-                                new Dot { Position = new(50, 40), Active = way.Name == "Profile" && SocialAccountData.NeedToSetProfile },
+                                new Image(link.Picture) { Y = 84, Size = new(120, 120) },
+                                new Label(link.Name, Look.Text with { Size = 32 }) { Y = 170 },
+                                new Dot { Position = new(50, 40), Active = link.Name == "Profile" && SocialAccountData.NeedToSetProfile },
                             ],
                         })],
                     },
-                    new PlayerIdStrip { Y = 1070, Size = new(Room, 124) },
+                    new PlayerIdStrip { Y = 1070, Size = new(ContentWidth, 124) },
                 ],
             },
         ];

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>A plaque with something that was won.</summary>
+/// <summary>Shows the icon and the amount of something won.</summary>
 public sealed class GainPlaque : Skin
 {
     public GainPlaque(string icon, int amount) : base("kit/inset")

@@ -3,14 +3,14 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The bands of <see cref="StarBands"/> with their figures.</summary>
+/// <summary>The bar with the multipliers of <see cref="StarMultipliers"/>.</summary>
 public sealed class MultiplierBar : Image
 {
-    static readonly (float X, int Times)[] figures = [(38, 2), (114, 3), (202, 4), (310, 5), (418, 4), (506, 3), (582, 2)];
+    static readonly (float X, int Multiplier)[] labels = [(38, 2), (114, 3), (202, 4), (310, 5), (418, 4), (506, 3), (582, 2)];
 
     public MultiplierBar() : base("kit/multiplier-bar")
     {
-        foreach (var (x, times) in figures)
-            Add(new Label($"x{times}", Look.Mark with { Size = times * 6 + 20 }) { X = x - StarBands.HalfWidth, Y = 46 });
+        foreach (var (x, multiplier) in labels)
+            Add(new Label($"x{multiplier}", Look.Mark with { Size = multiplier * 6 + 20 }) { X = x - StarMultipliers.HalfWidth, Y = 46 });
     }
 }

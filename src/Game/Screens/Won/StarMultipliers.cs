@@ -1,19 +1,20 @@
 namespace Trillium.Screens;
 
-/// <summary>The bar over which the star pointer swings: x5 in its middle, less towards both ends. Its picture is drawn to the same bounds.</summary>
-public static class StarBands
+/// <summary>The multipliers on the bar over which the star pointer swings: 5 in the middle, less towards both ends. The bar's picture is drawn to
+/// match.</summary>
+public static class StarMultipliers
 {
-    /// <summary>From the middle of the bar to its end, and to where the pointer turns.</summary>
-    public const float HalfWidth = 310, Turn = 267;
+    /// <summary>Distances from the middle of the bar to its end, and to the pointer's turning point.</summary>
+    public const float HalfWidth = 310, TurningPoint = 267;
 
-    /// <summary>How far each band reaches from the middle, in shares of half the bar.</summary>
-    static readonly (float Reach, int Times)[] bands = [(0.1922456f, 5), (0.5056542f, 4), (0.7576736f, 3)];
+    /// <summary>Distance from the middle to the end of each band, as a fraction of half the bar.</summary>
+    static readonly (float End, int Multiplier)[] bands = [(0.1922456f, 5), (0.5056542f, 4), (0.7576736f, 3)];
 
-    /// <param name="x">The pointer's place, counted from the middle of the bar.</param>
-    public static int At(float x)
+    /// <param name="x">The pointer's distance from the middle of the bar.</param>
+    public static int GetMultiplier(float x)
     {
-        foreach (var (reach, times) in bands)
-            if (MathF.Abs(x) <= reach * HalfWidth) return times;
+        foreach (var (end, multiplier) in bands)
+            if (MathF.Abs(x) <= end * HalfWidth) return multiplier;
         return 2;
     }
 }

@@ -4,17 +4,18 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>The stars of the level are in the chest already. A video multiplies them by the band on which the swinging pointer is stopped.</summary>
+/// <summary>Multiplies the stars of the level for a video, depending on where the swinging pointer stops. The stars themselves are in the chest
+/// already.</summary>
 public sealed class StateStarMultiple : PopUp
 {
     public const string Id = "StarMultiple";
 
-    static readonly Stored<int> claimsAtThree = new("starVideo3Count", 0, Fate.Account);
+    static readonly Stored<int> tripleClaims = new("starVideo3Count", 0, Fate.Account);
 
     readonly Number stars;
     readonly Image star, pointer;
     readonly VideoButton multiply;
-    Tween? turning;
+    Tween? pointerSwing;
 
     public StateStarMultiple() => Children =
     [
@@ -26,26 +27,26 @@ public sealed class StateStarMultiple : PopUp
             [
                 stars = new(Look.Title(Look.Honey, 124)) { Y = 311 },
                 new MultiplierBar { Y = 552 },
-                pointer = new("kit/multiplier-pointer") { Position = new(-StarBands.Turn, 472) },
+                pointer = new("kit/multiplier-pointer") { Position = new(-StarMultipliers.TurningPoint, 472) },
                 multiply = new("") { Y = 743, ComesWhenReady = true, OnClick = Multiply },
-                new PushButton("Claim", Look.Leaf) { Y = 941, Size = new(340, 125), OnClick = GoOn },
+                new PushButton("Claim", Look.Leaf) { Y = 941, Size = new(340, 125), OnClick = Continue },
             ],
         },
     ];
 
     static StarChest Chest => Features.I.Get<StarChest>();
 
-    int MultipleIndex => StarBands.At(pointer.X);
+    int MultipleIndex => StarMultipliers.GetMultiplier(pointer.X);
 
     public override void OnEnter(bool isAnimated)
     {
-        turning = pointer.MoveXTo(StarBands.Turn, 1).With(Ease.InOutSine).Forever().ToAndFro();
+        pointerSwing = pointer.MoveXTo(StarMultipliers.TurningPoint, 1).With(Ease.InOutSine).Forever().ToAndFro();
         Sounds.I.Play("Sound -008", 0.6f);
         stars.Value = Chest.Gain.OfLastLevel;
         base.OnEnter(isAnimated);
     }
 
-    public override void OnKeyBack() => GoOn();
+    public override void OnKeyBack() => Continue();
 
     protected override void OnFrame()
     {
@@ -54,19 +55,19 @@ public sealed class StateStarMultiple : PopUp
 
     void Multiply()
     {
-        turning?.Pause();
+        pointerSwing?.Pause();
         RewardedVideo.Watch("StarMultiple", wasWatched =>
         {
             if (wasWatched) Pay(MultipleIndex);
-            else turning?.Resume();
+            else pointerSwing?.Resume();
         });
     }
 
-    void Pay(int times)
+    void Pay(int multiplier)
     {
-        Chest.Multiply(times);
-        if (times > 2) TrackingManager.I.TrackEvent($"ua_claim_star_video_{times}");
-        if (times == 3 && ++claimsAtThree.Value is (>= 3 and <= 6 or 10) and var claims)
+        Chest.Multiply(multiplier);
+        if (multiplier > 2) TrackingManager.I.TrackEvent($"ua_claim_star_video_{multiplier}");
+        if (multiplier == 3 && ++tripleClaims.Value is (>= 3 and <= 6 or 10) and var claims)
             TrackingManager.I.TrackEvent($"StarVideo3_{claims}");
         Run(Fly());
     }
@@ -78,12 +79,12 @@ public sealed class StateStarMultiple : PopUp
         Sounds.I.Play("Sound -009");
         stars.CountTo(Chest.Gain.OfLastLevel);
         yield return Wait.RealSeconds(0.9f);
-        GoOn();
+        Continue();
     }
 
-    void GoOn()
+    void Continue()
     {
         Close();
-        LevelRoad.I.DecideWhereToGo();
+        LevelFlow.I.DecideWhereToGo();
     }
 }

@@ -2,9 +2,9 @@ using Trillium.App;
 
 namespace Trillium.Screens;
 
-/// <summary>What follows a won level. The first ones lead straight on; stars and the piggy bank come in as the player gets to know them.</summary>
-/// <param name="Delay">How long the empty board is looked at.</param>
-/// <param name="PopUp">The first popup; null for the one that tells how far the next tiles are.</param>
+/// <summary>What follows a won level. Stars and the piggy bank are added in later levels, when the player knows them.</summary>
+/// <param name="Delay">Seconds for which the empty board stays visible.</param>
+/// <param name="PopUp">The first popup; null to skip stars and piggy bank.</param>
 public readonly record struct WinRoute(float Delay, string? PopUp, bool FillsPiggyBank)
 {
     /// <param name="level">The level just won, as the player sees it, from 1.</param>

@@ -3,10 +3,10 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The three stars over a won level; they come one after the other.</summary>
+/// <summary>The three stars above a won level, which appear one after the other.</summary>
 public sealed class WonStars : Box
 {
-    const float First = 0.25f, Gap = 0.15f;
+    const float FirstDelay = 0.25f, Interval = 0.15f;
 
     readonly Image[] stars =
     [
@@ -19,6 +19,6 @@ public sealed class WonStars : Box
 
     public void Show()
     {
-        for (var i = 0; i < stars.Length; i++) stars[i].Appear(First + Gap * i, 0.4f);
+        for (var i = 0; i < stars.Length; i++) stars[i].Appear(FirstDelay + Interval * i, 0.4f);
     }
 }

@@ -73,7 +73,7 @@ static class CollectionPictures
         FirebaseRemoteConfigMgr.Fetch();
         (prepare ?? Begin)(ThemeManager.I.Items);
         StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(1);
         then();
         yield return Wait.Seconds(seconds);

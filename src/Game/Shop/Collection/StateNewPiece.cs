@@ -154,12 +154,12 @@ public sealed class StateNewPiece : PopUp
         StateHome.I.RefreshChests();
         Overlay.I.Add(frame, keepPlace: true);
         frame.ScaleTo(0.1f, 0.6f);
-        frame.FlyTo(StateHome.I.Pages.TabOf(TabType.Collection).CanvasArea.Center, 0.6f).With(Ease.InBack).Then(() =>
+        frame.FlyTo(StateHome.I.Pages.GetTab(TabType.Collection).CanvasArea.Center, 0.6f).With(Ease.InBack).Then(() =>
         {
             frame.Destroy();
             Sounds.I.Play("Bright Pop 1");
-            StateHome.I.Pages.RefreshNews();
-            Sparkles.ThrowMany(StateHome.I.Pages.TabOf(TabType.Collection));
+            StateHome.I.Pages.UpdateBadges();
+            Sparkles.ThrowMany(StateHome.I.Pages.GetTab(TabType.Collection));
         });
     }
 }

@@ -25,7 +25,7 @@ static class EventOfferPictures
     {
         GameData.SetLevel(23);
         StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(1);
         var end = GameData.Now.AddHours(52);
         var offer = EventOffer.Read($"{end:MM/dd/yyyy HH:mm:ss},{kind.Name}")!;

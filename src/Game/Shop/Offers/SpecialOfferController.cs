@@ -27,7 +27,7 @@ public static class SpecialOfferController
 
     /// <summary>Whether there is an offer now, at home and in the shop.</summary>
     public static bool IsOffered => FirebaseRemoteConfigMgr.ThingsPerDay > 0 && TimeToNextSpecialOffer > TimeSpan.Zero
-        && (AdsManager.I.IsAdsRemoved() ? !DidBuyBeginner : InterstitialGate.DidShow);
+        && (AdsManager.I.IsAdsRemoved() ? !DidBuyBeginner : InterstitialGate.HasShownAd);
 
     /// <summary>Which of the two it is.</summary>
     public static bool ShouldShowRemoveAd => !AdsManager.I.IsAdsRemoved() && (refreshTime.Value % 2 == 0 || !DidBuyBeginner);
@@ -37,7 +37,7 @@ public static class SpecialOfferController
     /// <summary>Begins the next period when it is due.</summary>
     public static void Init()
     {
-        var isTooEarly = !AdsManager.I.IsAdsRemoved() && InterstitialGate.DidShow
+        var isTooEarly = !AdsManager.I.IsAdsRemoved() && InterstitialGate.HasShownAd
             && GameData.GetCurrentLevel() + 1 < FirebaseRemoteConfigMgr.LevelStartShowInter;
         if (!isTooEarly && TimeServerManager.Throttle.IsOver(Period, PeriodHours)) ResetSpecialOffer();
     }

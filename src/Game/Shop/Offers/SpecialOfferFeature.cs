@@ -23,7 +23,7 @@ public sealed class SpecialOfferFeature : Feature
 
     public override IEnumerable<HomeStep> Steps =>
     [
-        HomeStep.Of(HomeMoment.NoAdsOffer, () => IsDue && SpecialOfferController.ShouldShowRemoveAd && InterstitialGate.DidShow
+        HomeStep.Of(HomeMoment.NoAdsOffer, () => IsDue && SpecialOfferController.ShouldShowRemoveAd && InterstitialGate.HasShownAd
             && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter, PopUp),
         HomeStep.Of(HomeMoment.SpecialOffer, () => IsDue && !SpecialOfferController.ShouldShowRemoveAd, PopUp),
     ];

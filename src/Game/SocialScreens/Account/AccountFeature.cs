@@ -5,21 +5,21 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Settles the player's progress with their other devices on each visit of home, and once home rests after something was gained or
-/// spent there.</summary>
+/// <summary>Synchronizes the player's progress with their other devices: on each visit of the home screen, and after something was gained or spent
+/// there.</summary>
 public sealed class AccountFeature : Feature
 {
     public AccountFeature()
     {
-        CloudSave.Begin();
-        Bookings.I.Booked += _ => Settle();
+        CloudSave.Initialize();
+        Bookings.I.Booked += _ => SaveChanges();
         Checkout.I.Answered += (_, purchase) =>
         {
-            if (purchase == Purchase.Obtained) Settle();
+            if (purchase == Purchase.Obtained) SaveChanges();
         };
         SocialListener.I.OnLoggedIn += success =>
         {
-            if (success) Settle();
+            if (success) SaveChanges();
         };
     }
 
@@ -27,5 +27,5 @@ public sealed class AccountFeature : Feature
 
     public override void OnHome(int visit) => Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
 
-    static void Settle() => Game.Current.Scope.Run(CloudSave.I.Settle(), "Cloud save");
+    static void SaveChanges() => Game.Current.Scope.Run(CloudSave.I.SaveChanges(), "Cloud save");
 }

@@ -2,8 +2,8 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>What the account's rooms keep as JSON.</summary>
+/// <summary>Types that are stored as JSON by the classes in this folder and by the mail.</summary>
 [JsonSerializable(typeof(Dictionary<string, string>[]))]
-[JsonSerializable(typeof(EarlierCopy))]
+[JsonSerializable(typeof(LegacyCopy))]
 [JsonSerializable(typeof(string[]))]
 sealed partial class AccountJson : JsonSerializerContext;

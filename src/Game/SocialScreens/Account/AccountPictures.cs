@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The profile, and the ways to an account.</summary>
+/// <summary>Gallery pictures of the profile and of signing in to an account.</summary>
 static class AccountPictures
 {
     public static void Register(Gallery gallery)
@@ -16,7 +16,7 @@ static class AccountPictures
         gallery.Add("account", () => Open(() => new StateAccount()));
         gallery.Add("account-code", () => Open(() => new SocialPopUpShowCode()));
         gallery.Add("account-type-code", () => Open(() => new SocialPopUpTypeCode()));
-        gallery.Add("account-two-gardens", () => Open(() => new SocialPopUpSwitchAccount(Garden(23, 1250), Garden(60, 8400))));
+        gallery.Add("account-two-gardens", () => Open(() => new SocialPopUpSwitchAccount(CreateGarden(23, 1250), CreateGarden(60, 8400))));
         gallery.Add("account-new", () => Open(() => new SocialPopUpNewAccount()));
         gallery.Add("account-delete", () => Open(() => new SocialPopUpDeleteAccount()));
         gallery.Add("account-delete-really", () => Open(() => new SocialPopUpDeleteAccount(), popUp =>
@@ -34,15 +34,15 @@ static class AccountPictures
         }));
     }
 
-    static Garden Garden(int level, int coins) => new(new() { ["level"] = $"{level}", ["diamond"] = $"{coins}" });
+    static GardenSnapshot CreateGarden(int level, int coins) => new(new() { ["level"] = $"{level}", ["diamond"] = $"{coins}" });
 
     static IEnumerator<Wait> Open(Func<SocialPopUp?> build, Action<SocialPopUp>? then = null, bool isNamed = true)
     {
-        LoginManager.I.Providers[SignInType.Device] = new TypedCode();
+        LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         App.GameData.SetLevel(23);
-        yield return Wait.For(isNamed ? SocialPictures.Meet() : SocialPictures.SignIn(neighbours: 0));
+        yield return Wait.For(isNamed ? SocialPictures.SignInWithTeam() : SocialPictures.SignIn(neighbours: 0));
         StateManager.I.Begin("Home", enters: true);
-        Screens.StateHome.I.Stay.Cancel();
+        Screens.StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(0.5f);
         var popUp = build() is { } built ? SocialPopUpManager.ShowPopUp(built) : null;
         yield return Wait.Seconds(1.5f);

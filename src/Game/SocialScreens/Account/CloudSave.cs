@@ -10,65 +10,64 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Keeps a copy of the progress in the player's account, for their other devices. Only accounts that others than this device can open
-/// have one. What was gained and spent is sent once home rests, and when the window closes. What was played elsewhere comes in when the player
-/// comes home or goes, never in the midst of anything. Where both sides have something new, <see cref="KnownCopies"/> tells what they had in
-/// common last, and <see cref="Joining"/> adds what either has changed since.</summary>
+/// <summary>Synchronizes the player's progress with a copy in their account, if other devices can open it. Sends changes when the home screen is idle
+/// and when the window closes. Loads changes of other devices only when the player enters the home screen or closes the game, never in the middle of
+/// anything. If both sides have changed, <see cref="GardenMerge"/> combines them, based on the last common copy in
+/// <see cref="KnownCopies"/>.</summary>
 public sealed class CloudSave
 {
-    /// <summary>In the player's document: all values by their keys, and a name that changes with each copy.</summary>
+    /// <summary>Fields of the player's document: all values by key, and their hash, which serves as the version of the copy.</summary>
     const string CopyField = "gameData", VersionField = "gameVersion";
 
-    /// <summary>Says that other devices can open this account.</summary>
+    /// <summary>Field of the player's document: whether other devices can open the account.</summary>
     const string SharedField = "isShared";
 
-    /// <summary>For so long home keeps back what it would open by itself.</summary>
-    const float LongestCatchUp = 3;
+    /// <summary>Maximum time in seconds for which the home screen waits before it opens anything automatically.</summary>
+    const float MaxCatchUpTime = 3;
 
-    /// <summary>By this name its copies are counted.</summary>
-    static readonly Stored<string> device = new("cloudDevice", "", Fate.Device);
+    /// <summary>Random id under which the copies of this device are counted.</summary>
+    static readonly Stored<string> deviceId = new("cloudDevice", "", Fate.Device);
 
-    /// <summary>The account that the player is about to enter, and whether they bring this garden along. It holds also when the window is
-    /// closed on the way.</summary>
-    static readonly Stored<string> entered = new("cloudEntered", "", Fate.Device);
-    static readonly Stored<bool> bringsGarden = new("cloudBringsGarden", false, Fate.Device);
+    /// <summary>The account that is being entered, and whether it takes over this device's garden. Stored, because the game may be closed before that
+    /// has happened.</summary>
+    static readonly Stored<string> enteredAccount = new("cloudEntered", "", Fate.Device);
+    static readonly Stored<bool> keepsGarden = new("cloudBringsGarden", false, Fate.Device);
 
-    /// <summary>It is told at the next visit of home, when the game was built anew.</summary>
-    static readonly Stored<bool> hasSpentTwice = new("cloudSpentTwice", false, Fate.Device);
+    /// <summary>Stored, because the game restarts before it can tell the player.</summary>
+    static readonly Stored<bool> hasOverspent = new("cloudSpentTwice", false, Fate.Device);
 
-    /// <summary>What the account had last when this garden was built on it, in this run.</summary>
-    string settled = "";
+    /// <summary>The account's version that this garden includes, in this run of the game.</summary>
+    string syncedVersion = "";
 
-    /// <summary>Home has just been entered, and opens nothing before it is known what was played elsewhere.</summary>
-    bool isAwaited = true;
+    /// <summary>True from entering the home screen until it is known what was played on other devices.</summary>
+    bool isCatchingUp = true;
 
-    /// <summary>Something is to be settled, and it has to be asked first what the account has by now.</summary>
-    bool isDue, isOutdated;
-    bool isBusy, isLeaving;
+    /// <summary>Whether there may be changes to exchange, and whether the account's document has to be read again first.</summary>
+    bool hasChanges, isOutdated;
+    bool isSyncing, isClosing;
 
     public static CloudSave I => Game.Current.Get(() => new CloudSave());
 
-    /// <summary>Whether the account has a copy at all.</summary>
-    public static bool IsKept => FirebaseRemoteConfigMgr.SocialServices && UserManager.I.CurrentUser is { } user
+    /// <summary>Whether the account has a copy of the progress.</summary>
+    public static bool IsEnabled => FirebaseRemoteConfigMgr.SocialServices && UserManager.I.CurrentUser is { } user
         && (SocialAccountData.HaveAnyProvider || user.GetBool(SharedField) || SocialAccountData.IsOpenPassID);
 
-    /// <summary>Whether the garden would be found again if this device were lost.</summary>
-    public static bool IsSafe => IsKept && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
-        || GardenOf(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
+    /// <summary>Whether the garden could be restored if this device were lost.</summary>
+    public static bool IsRecoverable => IsEnabled && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
+        || ReadGarden(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
 
-    /// <summary>Where a code was shown, another device may have typed it since.</summary>
-    /// <param name="told">Not where the screen that asks has gone.</param>
-    public static void LookForOthers(Node screen, Action told)
+    /// <summary>Reads the account again, because another device may have used a code since.</summary>
+    /// <param name="onChecked">Not called if <paramref name="screen"/> has been closed.</param>
+    public static void CheckForOtherDevices(Node screen, Action onChecked)
     {
-        if (!IsKept || IsSafe) return;
+        if (!IsEnabled || IsRecoverable) return;
         UserManager.I.LoadUser(_ =>
         {
-            if (screen.IsAlive) told();
+            if (screen.IsAlive) onChecked();
         });
     }
 
-    /// <summary>This device's garden.</summary>
-    public static Garden Here
+    public static GardenSnapshot LocalGarden
     {
         get
         {
@@ -79,186 +78,186 @@ public sealed class CloudSave
 
     static IEnumerable<Stock> Stocks => BoosterType.AllBoosters.Select(booster => booster.Stock).Prepend(Stock.Coins);
 
-    internal static bool IsAtRest => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsShielded: false, ShowingPopups.Count: 0 };
+    internal static bool IsHomeIdle => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsShielded: false, ShowingPopups.Count: 0 };
 
-    /// <summary>The garden that lies in a player's document; null when there is none.</summary>
-    public static Garden? GardenOf(Fields user) => Garden.Read(user.GetFields(CopyField), user.GetString(VersionField));
+    /// <summary>Reads the garden in a player's document. Returns null if there is none.</summary>
+    public static GardenSnapshot? ReadGarden(Fields user) => GardenSnapshot.Read(user.GetFields(CopyField), user.GetString(VersionField));
 
-    /// <summary>The player has decided which garden the account that they enter now will have.</summary>
-    public static void Choose(string account, bool bringsThis) => (entered.Value, bringsGarden.Value) = (account, bringsThis);
+    /// <summary>Stores which garden the account that is being entered will have.</summary>
+    public static void SetChoice(string account, bool keepsThis) => (enteredAccount.Value, keepsGarden.Value) = (account, keepsThis);
 
-    /// <summary>They did not get there.</summary>
-    public static void ForgetChoice() => entered.Delete();
+    /// <summary>Called when the account has not been entered.</summary>
+    public static void ForgetChoice() => enteredAccount.Delete();
 
-    /// <summary>Notes what this garden begins with, before anything changes in this run.</summary>
-    public static void Begin()
+    /// <summary>Stores the initial values of a new garden. Must be called before anything changes.</summary>
+    public static void Initialize()
     {
-        if (new Garden(Storage.I.AccountValues).IsNew) KnownCopies.Begin(Here);
-        else EarlierCopy.TakeOver(Here);
+        if (new GardenSnapshot(Storage.I.AccountValues).IsNew) KnownCopies.SetInitialValues(LocalGarden);
+        else LegacyCopy.AddIfMatching(LocalGarden);
     }
 
-    /// <summary>Settles what is left before the game ends. Where the line is slow or cut, the next visit of home does it.</summary>
-    /// <param name="patience">For so many seconds the cloud is waited for.</param>
-    public static void SettleLast(Game game, double patience)
+    /// <summary>Sends the last changes before the game ends. If the connection is slow or lost, the next visit of the home screen does it.</summary>
+    /// <param name="timeout">Maximum time in seconds to wait for the cloud.</param>
+    public static void SaveBeforeExit(Game game, double timeout)
     {
         var save = game.Get(() => new CloudSave());
         game.Post(() =>
         {
-            // Whoever is on the way to another account decides there what becomes of this garden.
-            if (entered.Value.Length > 0) return;
-            save.isLeaving = true;
-            game.Scope.Run(save.Settle(), "Cloud save");
+            // While another account is being entered, the player's choice decides what happens to this garden.
+            if (enteredAccount.Value.Length > 0) return;
+            save.isClosing = true;
+            game.Scope.Run(save.SaveChanges(), "Cloud save");
         });
-        var begin = Stopwatch.GetTimestamp();
-        for (game.Step(0); save.isBusy && Stopwatch.GetElapsedTime(begin).TotalSeconds < patience; game.Step(0)) Thread.Sleep(1);
-        // Other answers may have come in meanwhile.
+        var start = Stopwatch.GetTimestamp();
+        for (game.Step(0); save.isSyncing && Stopwatch.GetElapsedTime(start).TotalSeconds < timeout; game.Step(0)) Thread.Sleep(1);
+        // Other responses may have changed stored values meanwhile.
         game.Get<Storage>().Save();
     }
 
-    /// <summary>From now on other devices can open the account. Answers whether they will find this garden there.</summary>
-    public IEnumerator<Wait> Share(Action<bool> answer)
+    /// <summary>Allows other devices to open the account. The callback receives whether they will find this garden there.</summary>
+    public IEnumerator<Wait> Share(Action<bool> callback)
     {
-        bool? isMarked = null;
-        UserManager.I.UpdateProfile(new() { [SharedField] = true }, success => isMarked = success);
-        yield return Wait.Until(() => isMarked is not null);
-        // What another device has written meanwhile is not overwritten: home settles that.
-        if (isMarked == true) yield return Wait.For(Exchange(UserManager.I.CurrentUser!));
-        answer(isMarked == true && settled.Length > 0 && !HasNews);
+        bool? isShared = null;
+        UserManager.I.UpdateProfile(new() { [SharedField] = true }, success => isShared = success);
+        yield return Wait.Until(() => isShared is not null);
+        // Does not overwrite changes of other devices: the next visit of the home screen merges them.
+        if (isShared == true) yield return Wait.For(Exchange(UserManager.I.CurrentUser!));
+        callback(isShared == true && syncedVersion.Length > 0 && !HasRemoteChanges);
     }
 
-    /// <summary>Until it is known what was played on another device since the last visit. Null where there is none, or nothing.</summary>
+    /// <summary>Waits until it is known what was played on other devices. Returns null if there are none or it is known already.</summary>
     public IEnumerator<Wait>? CatchUp()
     {
-        var hasOther = KnownCopies.Exist || EarlierCopy.Exists || entered.Value.Length > 0;
-        return isAwaited && hasOther ? WaitUntilUpToDate() : null;
+        var hasOtherDevice = KnownCopies.Any || LegacyCopy.Exists || enteredAccount.Value.Length > 0;
+        return isCatchingUp && hasOtherDevice ? WaitForRemoteChanges() : null;
     }
 
-    /// <summary>The player comes home: settles what differs between this device and the account. Where that changes what they see, the game is
-    /// built anew.</summary>
+    /// <summary>Called when the player enters the home screen. Exchanges changes with the account, and restarts the game if visible values have
+    /// changed.</summary>
     public IEnumerator<Wait> Sync()
     {
-        isAwaited |= LoginManager.IsLoggedIn;
+        isCatchingUp |= LoginManager.IsLoggedIn;
         isOutdated = true;
-        return Settle();
+        return SaveChanges();
     }
 
-    /// <summary>Something was gained or spent: the account gets it once home rests, and what follows meanwhile right after it.</summary>
-    public IEnumerator<Wait> Settle()
+    /// <summary>Saves changes to the account as soon as the home screen is idle, including those made meanwhile.</summary>
+    public IEnumerator<Wait> SaveChanges()
     {
-        isDue = true;
-        if (isBusy) yield break;
-        isBusy = true;
+        hasChanges = true;
+        if (isSyncing) yield break;
+        isSyncing = true;
         try
         {
-            while (isDue && !Storage.I.IsClosed)
+            while (hasChanges && !Storage.I.IsClosed)
             {
-                // Who plays is forgotten when a line is cut.
+                // A lost connection clears the current user.
                 if (isOutdated || UserManager.I.CurrentUser is null)
                 {
                     isOutdated = false;
                     var loaded = new Reply<Document>(UserManager.I.LoadUser);
                     yield return loaded;
                 }
-                // Who is not signed in yet will be in a moment.
-                isAwaited &= !LoginManager.IsLoggedIn || (IsKept && HasNews);
-                if (!IsKept) yield break;
-                yield return Wait.Until(() => IsAtRest || isOutdated || isLeaving);
-                // Else they seem to be spent where the gardens are joined.
-                if (TeamFee.IsOpen) yield return Wait.For(SocialGuildManager.I.SettleFee());
+                // Keep waiting for a player who is not signed in yet, as that only takes a moment.
+                isCatchingUp &= !LoginManager.IsLoggedIn || (IsEnabled && HasRemoteChanges);
+                if (!IsEnabled) yield break;
+                yield return Wait.Until(() => IsHomeIdle || isOutdated || isClosing);
+                // Settle a pending team fee first: a merge would treat the coins as spent.
+                if (TeamFee.IsPending) yield return Wait.For(SocialGuildManager.I.SettleFee());
                 if (isOutdated || UserManager.I.CurrentUser is not { } user) continue;
-                isDue = false;
+                hasChanges = false;
                 yield return Wait.For(Exchange(user));
             }
         }
         finally
         {
-            isBusy = false;
+            isSyncing = false;
         }
     }
 
-    /// <summary>The account may have something that this garden is not built on.</summary>
-    bool HasNews => entered.Value.Length > 0 || UserManager.I.CurrentUser?.GetString(VersionField) != settled;
+    /// <summary>Whether the account may have changes that this garden does not include.</summary>
+    bool HasRemoteChanges => enteredAccount.Value.Length > 0 || UserManager.I.CurrentUser?.GetString(VersionField) != syncedVersion;
 
-    /// <summary>Whether what the player sees may change now.</summary>
-    bool MayChange => isLeaving ? StateManager.I.CurrentStateName == "Home"
-        : HomePopupSequence.IsFree() && (isAwaited || entered.Value.Length > 0);
+    /// <summary>Whether visible values can change now.</summary>
+    bool CanApplyChanges => isClosing ? StateManager.I.CurrentStateName == "Home"
+        : HomePopupSequence.CanOpenPopUp() && (isCatchingUp || enteredAccount.Value.Length > 0);
 
-    IEnumerator<Wait> WaitUntilUpToDate()
+    IEnumerator<Wait> WaitForRemoteChanges()
     {
-        var end = Game.Current.Clock.Game + LongestCatchUp;
-        yield return Wait.Until(() => !isAwaited || Game.Current.Clock.Game > end);
-        // From here on the player is busy.
-        isAwaited = false;
+        var end = Game.Current.Clock.Game + MaxCatchUpTime;
+        yield return Wait.Until(() => !isCatchingUp || Game.Current.Clock.Game > end);
+        // Later changes would interrupt the player.
+        isCatchingUp = false;
     }
 
-    /// <summary>Goes on with what this device and the account have together, and sends it where the account lacks any of it.</summary>
-    /// <param name="user">The player's document as it was last read.</param>
+    /// <summary>Merges this device's garden with the account's, applies the result here, and sends it if the account differs.</summary>
+    /// <param name="user">The player's document as last read.</param>
     IEnumerator<Wait> Exchange(Fields user)
     {
-        if (hasSpentTwice.Value && !isLeaving)
+        if (hasOverspent.Value && !isClosing)
         {
             Hint.Show("You played on two devices\nand spent more than you had.");
-            hasSpentTwice.Delete();
+            hasOverspent.Delete();
         }
-        var (here, cloud, version) = (Here, GardenOf(user), user.GetString(VersionField));
-        if (cloud is { IsWhole: true }) EarlierCopy.TakeOver(cloud, version);
-        var (next, isOverspent) = HasNews ? Join(here, cloud) : (here, false);
-        var isOther = entered.Value == SocialAccountData.UserID;
-        var (isChanged, mayChange) = (isOther || !next.LooksLike(here), MayChange);
-        isAwaited = false;
-        if (isChanged && !mayChange) yield break;
-        if (cloud is { IsWhole: true } && HasNews) KnownCopies.Add(cloud);
-        hasSpentTwice.Value |= isOverspent;
-        EarlierCopy.Forget();
-        // The choice is made. Made once more, it would undo what others play meanwhile.
+        var (local, remote, version) = (LocalGarden, ReadGarden(user), user.GetString(VersionField));
+        if (remote is { IsIntact: true }) LegacyCopy.AddIfMatching(remote, version);
+        var (merged, isOverspent) = HasRemoteChanges ? Merge(local, remote) : (local, false);
+        var isOtherAccount = enteredAccount.Value == SocialAccountData.UserID;
+        var (isChanged, canApply) = (isOtherAccount || !merged.HasSameValues(local), CanApplyChanges);
+        isCatchingUp = false;
+        if (isChanged && !canApply) yield break;
+        if (remote is { IsIntact: true } && HasRemoteChanges) KnownCopies.Add(remote);
+        hasOverspent.Value |= isOverspent;
+        LegacyCopy.Forget();
+        // The choice applies once. Applied again, it would undo later changes of other devices.
         ForgetChoice();
-        if (!device.Exists) device.Value = $"{Guid.NewGuid():N}";
-        // A device that has never sent a copy does so: the others see by it that they are not alone.
-        var isSent = cloud?.Print == next.Print && next.CopiesOf(device.Value) > 0;
+        if (!deviceId.Exists) deviceId.Value = $"{Guid.NewGuid():N}";
+        // A new device sends a copy in any case, which tells the others that it exists.
+        var isSent = remote?.Hash == merged.Hash && merged.GetCopyCount(deviceId.Value) > 0;
         if (!isSent)
         {
-            next = next.NextCopyOf(device.Value);
-            KnownCopies.Add(next);
+            merged = merged.CreateNextCopy(deviceId.Value);
+            KnownCopies.Add(merged);
         }
-        settled = version;
-        if (isChanged) Take(next, isOther);
-        else next.KeepCopies();
-        // Else, if the power fails now, this device takes its own copy for another's.
+        syncedVersion = version;
+        if (isChanged) Apply(merged, isOtherAccount);
+        else merged.StoreCopyCounts();
+        // Save first: after a power failure this device would otherwise mistake its own copy for another's.
         Storage.I.Save();
-        if (!isSent) yield return Wait.For(Send(next, version));
+        if (!isSent) yield return Wait.For(Send(merged, version));
     }
 
-    /// <summary>The garden that this device goes on with, and whether both have spent the same.</summary>
-    /// <param name="cloud">Null while the account has no copy.</param>
-    static (Garden Next, bool IsOverspent) Join(Garden here, Garden? cloud)
+    /// <summary>Returns the garden that this device continues with, and whether both devices together have spent more than there was.</summary>
+    /// <param name="remote">Null if the account has no copy yet.</param>
+    static (GardenSnapshot Next, bool IsOverspent) Merge(GardenSnapshot local, GardenSnapshot? remote)
     {
-        if (cloud is null) return (here, false);
-        if (entered.Value == SocialAccountData.UserID) return (bringsGarden.Value ? here.After(cloud) : cloud, false);
-        if (!cloud.IsWhole) return (here, false);
-        var joining = new Joining(KnownCopies.CommonTo(here, cloud), Storage.I.FateOf);
-        var joined = joining.Join(here, cloud);
-        // Flowers and stars are taken by the chests that they fill: nobody has spent them.
-        return (joined, Stocks.Any(stock => joining.SpentTwice.Contains(stock.Key)));
+        if (remote is null) return (local, false);
+        if (enteredAccount.Value == SocialAccountData.UserID) return (keepsGarden.Value ? local.AsSuccessorOf(remote) : remote, false);
+        if (!remote.IsIntact) return (local, false);
+        var merge = new GardenMerge(KnownCopies.FindCommonBase(local, remote), Storage.I.FateOf);
+        var merged = merge.Merge(local, remote);
+        // Checks coins and boosters only: flowers and stars also decrease when a chest is opened.
+        return (merged, Stocks.Any(stock => merge.OverspentKeys.Contains(stock.Key)));
     }
 
-    /// <summary>What this device alone knows stays, such as coins of which nobody can tell yet whether they are spent, unless the account is
-    /// another one.</summary>
-    void Take(Garden garden, bool isOther)
+    /// <summary>Applies a garden to this device. Values that only this device has, such as a pending team fee, stay unless the account is another
+    /// one.</summary>
+    void Apply(GardenSnapshot garden, bool isOtherAccount)
     {
         KeptLevel.Forget();
-        Storage.I.TakeAccount(garden.Values, isOther);
-        if (isLeaving) Storage.I.Close();
+        Storage.I.TakeAccount(garden.Values, isOtherAccount);
+        if (isClosing) Storage.I.Close();
         else Renewal.Begin();
     }
 
-    /// <summary>Puts a garden in the place of the one that the account has, unless another device was faster: then that one's is settled, too.
-    /// Whether it arrived is seen in what the account has later: the answer may get lost.</summary>
-    IEnumerator<Wait> Send(Garden garden, string former)
+    /// <summary>Replaces the account's garden, unless another device was faster: then exchanges changes again. The document shows whether the new
+    /// garden has arrived, because the response may be lost.</summary>
+    IEnumerator<Wait> Send(GardenSnapshot garden, string previousVersion)
     {
-        var (account, version) = (SocialAccountData.UserID, garden.Print);
+        var (account, version) = (SocialAccountData.UserID, garden.Hash);
         var written = new Reply<Document>(answer => Game.Current.Get<ICloud>().Documents.Transact($"{Collection.User}/{account}", user =>
         {
-            if (user.Fields.GetString(VersionField) != former) return null;
+            if (user.Fields.GetString(VersionField) != previousVersion) return null;
             var copy = new Fields();
             foreach (var key in user.Fields.GetFields(CopyField)?.Keys ?? Enumerable.Empty<string>()) copy[key] = Marker.Delete;
             foreach (var (key, text) in garden.Values) copy[key] = text;
@@ -268,7 +267,7 @@ public sealed class CloudSave
         if (!written.Succeeded || SocialAccountData.UserID != account) yield break;
         var user = written.Value!.Fields;
         UserManager.I.UpdateCurrentUser(new() { [CopyField] = user.GetFields(CopyField), [VersionField] = user.GetString(VersionField) });
-        if (user.GetString(VersionField) == version) settled = version;
-        else isDue = true;
+        if (user.GetString(VersionField) == version) syncedVersion = version;
+        else hasChanges = true;
     }
 }

@@ -5,10 +5,10 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Finds out where a new player is: by a service, where the settings name one, else by what the computer is set to.</summary>
+/// <summary>Determines the country of a new player: with a web service if the settings contain one, otherwise from the computer's region.</summary>
 static class CountryDetector
 {
-    /// <summary>Gives the account a country if it has none yet, as soon as the settings are there.</summary>
+    /// <summary>Sets the account's country if it has none, as soon as the settings have been loaded.</summary>
     public static void DetectCountry()
     {
         FirebaseRemoteConfigMgr.OnFetchedData -= Detect;
@@ -19,16 +19,16 @@ static class CountryDetector
     {
         if (UserManager.I.CurrentUser is null || SocialAccountData.UserCountry.Length > 0) return;
         var (service, key) = (FirebaseRemoteConfigMgr.IPApiAddress, FirebaseRemoteConfigMgr.IPApiKey);
-        if (service.Length == 0 || key.Length == 0 || Game.Current.Find<IWeb>() is not { } web) Take("");
+        if (service.Length == 0 || key.Length == 0 || Game.Current.Find<IWeb>() is not { } web) SetCountry("");
         else web.Get($"{service}/json?key={Uri.EscapeDataString(key)}",
-            answer => Take(ConfigLoader.Load(answer ?? "", "", told => (string?)told["countryCode"] ?? "")));
+            response => SetCountry(ConfigLoader.Load(response ?? "", "", json => (string?)json["countryCode"] ?? "")));
     }
 
-    static void Take(string told)
+    static void SetCountry(string code)
     {
         if (SocialAccountData.UserCountry.Length > 0) return;
         var unknown = Countries.I.All[^1];
-        var country = new[] { told, SystemRegion.Code }.Select(Countries.I.Find).FirstOrDefault(found => found != unknown) ?? unknown;
+        var country = new[] { code, SystemRegion.Code }.Select(Countries.I.Find).FirstOrDefault(found => found != unknown) ?? unknown;
         UserManager.I.UpdateProfile(new() { ["country"] = country.Code });
     }
 }

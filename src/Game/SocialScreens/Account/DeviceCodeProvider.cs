@@ -4,16 +4,16 @@ using ProvenIdentity = Trillium.Ports.Identity;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Signs the player in by a code that another of their devices shows.</summary>
-public sealed class TypedCode : IIdentityProvider
+/// <summary>Signs the player in with a code shown on another device.</summary>
+public sealed class DeviceCodeProvider : IIdentityProvider
 {
-    public void SignIn(Action<ProvenIdentity?> answer) => Game.Current.Scope.Run(Ask(answer), "Typing a code");
+    public void SignIn(Action<ProvenIdentity?> callback) => Game.Current.Scope.Run(Ask(callback), "Typing a code");
     public void SignOut(Action signedOut) => Game.Current.Post(signedOut);
 
-    static IEnumerator<Wait> Ask(Action<ProvenIdentity?> answer)
+    static IEnumerator<Wait> Ask(Action<ProvenIdentity?> callback)
     {
-        var question = SocialPopUpManager.ShowPopUp(new SocialPopUpTypeCode());
-        yield return question.Closed;
-        answer(question.Identity);
+        var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpTypeCode());
+        yield return popUp.Closed;
+        callback(popUp.Identity);
     }
 }

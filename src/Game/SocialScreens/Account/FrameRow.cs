@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The player's portrait in all frames that one can choose, one of them marked.</summary>
+/// <summary>Shows the player's portrait in all available frames, and marks the chosen one.</summary>
 sealed class FrameRow : Row
 {
     readonly Dictionary<Family, (Image Mark, LargeAvatar Avatar)> frames = [];

@@ -5,105 +5,106 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Joins what was played on two devices since both had the same garden. What only one side has changed holds. Where both did, gains and
-/// losses of a count add up, pieces stay that either has found, lists have what either has added and lack what either has taken away, records are
-/// joined field by field, of other numbers the higher one stays, and so does a flag that either has set. All else comes from the side with the
-/// higher level.</summary>
-/// <param name="common">Null where nobody knows it any more: then nothing is lost, and what was spent may come back.</param>
-/// <param name="fateOf">How the value under a key was declared.</param>
-public sealed class Joining(Garden? common, Func<string, Fate?> fateOf)
+/// <summary>Three-way merge of the progress on two devices. A value that only one side has changed is taken from that side. If both have changed it,
+/// gains and losses of a count are added up, found pieces are combined, and lists get the additions and removals of both. Records are merged field by
+/// field, the higher of two other numbers is taken, and a flag is set if either side has set it. Everything else comes from the side with the higher
+/// level.</summary>
+/// <param name="commonBase">The last common snapshot; null if it is unknown. Then nothing is lost, but spent coins may come back.</param>
+/// <param name="getScope">Returns the scope with which a stored value was declared.</param>
+public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Fate?> getScope)
 {
-    /// <summary>The keys of what both devices have spent, more than there was.</summary>
-    public HashSet<string> SpentTwice { get; } = [];
+    /// <summary>Keys of the counts of which both devices together have spent more than there was.</summary>
+    public HashSet<string> OverspentKeys { get; } = [];
 
-    public Garden Join(Garden here, Garden there)
+    public GardenSnapshot Merge(GardenSnapshot local, GardenSnapshot remote)
     {
-        var (ahead, behind) = here.Level >= there.Level ? (here, there) : (there, here);
+        var (ahead, behind) = local.Level >= remote.Level ? (local, remote) : (remote, local);
         var values = new Dictionary<string, string>();
         foreach (var key in ahead.Values.Keys.Union(behind.Values.Keys))
-            if (Join(key, ahead.Values.GetValueOrDefault(key), behind.Values.GetValueOrDefault(key)) is { } joined) values[key] = joined;
+            if (Merge(key, ahead.Values.GetValueOrDefault(key), behind.Values.GetValueOrDefault(key)) is { } merged) values[key] = merged;
         return new(values);
     }
 
-    /// <summary>What only one side has changed stays letter by letter as it is, for the game is built anew wherever anything differs.</summary>
-    string? Join(string key, string? ahead, string? behind)
+    /// <summary>Keeps the exact text of a value that only one side has changed, because the game restarts if anything differs.</summary>
+    string? Merge(string key, string? ahead, string? behind)
     {
-        var former = common?.Values.GetValueOrDefault(key);
-        if (behind == former) return ahead;
-        if (ahead == former) return behind;
-        if (common is not null && fateOf(key) == Fate.Count && Number(ahead) is { } one && Number(behind) is { } other)
-            return Write(Add(key, Number(former) ?? 0, one, other));
+        var original = commonBase?.Values.GetValueOrDefault(key);
+        if (behind == original) return ahead;
+        if (ahead == original) return behind;
+        if (commonBase is not null && getScope(key) == Fate.Count && ParseNumber(ahead) is { } one && ParseNumber(behind) is { } other)
+            return FormatValue(Add(key, ParseNumber(original) ?? 0, one, other));
         if (ahead == behind) return ahead;
-        return fateOf(key) == Fate.Pieces && Pieces(ahead) is { } first && Pieces(behind) is { } second ? Join(first, second)
-            : Write(Join(Read(former), Read(ahead), Read(behind)));
+        return getScope(key) == Fate.Pieces && ParsePieces(ahead) is { } first && ParsePieces(behind) is { } second ? Merge(first, second)
+            : FormatValue(Merge(ParseValue(original), ParseValue(ahead), ParseValue(behind)));
     }
 
-    long Add(string key, long former, long one, long other)
+    long Add(string key, long original, long one, long other)
     {
-        var sum = one + other - former;
-        if (sum < 0) SpentTwice.Add(key);
+        var sum = one + other - original;
+        if (sum < 0) OverspentKeys.Add(key);
         return Math.Clamp(sum, 0, int.MaxValue);
     }
 
-    static JsonNode? Join(JsonNode? former, JsonNode? ahead, JsonNode? behind)
+    static JsonNode? Merge(JsonNode? original, JsonNode? ahead, JsonNode? behind)
     {
-        if (JsonNode.DeepEquals(behind, former)) return ahead;
-        if (JsonNode.DeepEquals(ahead, former)) return behind;
+        if (JsonNode.DeepEquals(behind, original)) return ahead;
+        if (JsonNode.DeepEquals(ahead, original)) return behind;
         return (ahead, behind) switch
         {
             (JsonObject one, JsonObject other) => new JsonObject(one.Select(field => field.Key).Union(other.Select(field => field.Key))
-                .Select(key => KeyValuePair.Create(key, Join((former as JsonObject)?[key], one[key], other[key])?.DeepClone()))
+                .Select(key => KeyValuePair.Create(key, Merge((original as JsonObject)?[key], one[key], other[key])?.DeepClone()))
                 .Where(field => field.Value is not null)),
-            (JsonArray one, JsonArray other) => Join(former as JsonArray ?? [], one, other),
+            (JsonArray one, JsonArray other) => Merge(original as JsonArray ?? [], one, other),
             (JsonValue one, JsonValue other) when one.TryGetValue(out long first) && other.TryGetValue(out long second) => Math.Max(first, second),
             (JsonValue one, JsonValue other) when one.TryGetValue(out bool first) && other.TryGetValue(out bool second) => first || second,
             _ => ahead ?? behind,
         };
     }
 
-    static JsonArray Join(JsonArray former, JsonArray one, JsonArray other)
+    static JsonArray Merge(JsonArray original, JsonArray one, JsonArray other)
     {
-        var kept = Without(one, Without(former, other));
-        var added = Without(Without(other, former), Without(one, former));
+        var kept = RemoveEach(one, RemoveEach(original, other));
+        var added = RemoveEach(RemoveEach(other, original), RemoveEach(one, original));
         return [.. kept.Concat(added).Select(each => each?.DeepClone())];
     }
 
-    /// <summary>Each of some takes one away that is equal to it.</summary>
-    static List<JsonNode?> Without(IEnumerable<JsonNode?> all, IEnumerable<JsonNode?> some)
+    /// <summary>Removes one equal element for each of <paramref name="removed"/>.</summary>
+    static List<JsonNode?> RemoveEach(IEnumerable<JsonNode?> list, IEnumerable<JsonNode?> removed)
     {
-        var left = all.ToList();
-        foreach (var each in some)
+        var left = list.ToList();
+        foreach (var each in removed)
             if (left.FindIndex(other => JsonNode.DeepEquals(each, other)) is >= 0 and var found) left.RemoveAt(found);
         return left;
     }
 
-    static string Join(long[] one, long[] other) =>
-        string.Join(',', Enumerable.Range(0, Math.Max(one.Length, other.Length)).Select(i => one.ElementAtOrDefault(i) | other.ElementAtOrDefault(i)));
+    static string Merge(long[] one, long[] other) =>
+        string.Join(',',
+            Enumerable.Range(0, Math.Max(one.Length, other.Length)).Select(i => one.ElementAtOrDefault(i) | other.ElementAtOrDefault(i)));
 
-    /// <summary>Null where the text makes no sense.</summary>
-    static long[]? Pieces(string? text)
+    /// <summary>Returns null if the text is not valid.</summary>
+    static long[]? ParsePieces(string? text)
     {
-        var pictures = text?.Split(',').Select(Number).ToArray();
+        var pictures = text?.Split(',').Select(ParseNumber).ToArray();
         return pictures is not null && Array.TrueForAll(pictures, pieces => pieces is >= 0 and <= int.MaxValue)
             ? Array.ConvertAll(pictures, pieces => pieces!.Value) : null;
     }
 
-    static long? Number(string? text) =>
+    static long? ParseNumber(string? text) =>
         long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number : null;
 
-    static JsonNode? Read(string? text)
+    static JsonNode? ParseValue(string? text)
     {
-        if (Number(text) is { } number) return number;
+        if (ParseNumber(text) is { } number) return number;
         try
         {
             if (text is ['{' or '[', ..]) return JsonNode.Parse(text);
         }
         catch (JsonException)
         {
-            // It is a text like any other.
+            // Not JSON after all: an ordinary text.
         }
         return text;
     }
 
-    static string? Write(JsonNode? joined) => joined is JsonValue value && value.TryGetValue(out string? text) ? text : joined?.ToJsonString();
+    static string? FormatValue(JsonNode? merged) => merged is JsonValue value && value.TryGetValue(out string? text) ? text : merged?.ToJsonString();
 }

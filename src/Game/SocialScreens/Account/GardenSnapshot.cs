@@ -6,75 +6,77 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>All that goes along with a player's account, as texts by key. Beside them stands how many copies each device had sent when this
-/// garden was made of them: "copies phone" 5, "copies desk" 3. By these two gardens tell which one they have in common.</summary>
-public sealed record Garden(Dictionary<string, string> Values)
+/// <summary>Snapshot of all values that are saved with a player's account, as texts by key. Also contains the number of copies that each device had
+/// sent before, such as "copies phone" 5 and "copies desk" 3. These numbers identify the last common snapshot of two others.</summary>
+public sealed record GardenSnapshot(Dictionary<string, string> Values)
 {
     const string LevelKey = "level", CoinsKey = "diamond", CopiesKey = "copies ";
 
-    /// <summary>Counted from 0, as it is stored.</summary>
-    public int Level => Count(LevelKey);
-    public int Coins => Count(CoinsKey);
+    /// <summary>Counted from 0.</summary>
+    public int Level => GetCount(LevelKey);
+    public int Coins => GetCount(CoinsKey);
 
-    IEnumerable<string> Copies => Values.Keys.Where(key => key.StartsWith(CopiesKey, StringComparison.Ordinal));
+    IEnumerable<string> CopyCountKeys => Values.Keys.Where(key => key.StartsWith(CopiesKey, StringComparison.Ordinal));
 
-    /// <summary>Nobody has looked at it yet: whoever does, writes down its coins.</summary>
+    /// <summary>Whether the game has not been played yet: it stores the coins as soon as they are first read.</summary>
     public bool IsNew => !Values.ContainsKey(CoinsKey);
 
-    /// <summary>More than one has sent a copy.</summary>
-    public bool IsOnSeveralDevices => Copies.Skip(1).Any();
+    /// <summary>Whether more than one device has sent a copy.</summary>
+    public bool IsOnSeveralDevices => CopyCountKeys.Skip(1).Any();
 
-    /// <summary>Nothing of it was damaged or lost on the way.</summary>
-    public bool IsWhole { get; private init; }
+    /// <summary>Whether the values match the hash in the document.</summary>
+    public bool IsIntact { get; private init; }
 
-    /// <summary>Differs as soon as any value does.</summary>
-    public string Print => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
+    /// <summary>Hash of all values.</summary>
+    public string Hash => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
         string.Join('\n', Values.OrderBy(value => value.Key, StringComparer.Ordinal).Select(value => $"{value.Key}\t{value.Value}")))));
 
-    /// <summary>The copy in a document; null when there is none that has a level.</summary>
-    /// <param name="version">The copy's name.</param>
-    public static Garden? Read(Fields? copy, string version)
+    /// <summary>Reads the copy in a document. Returns null if there is none, or none with a level.</summary>
+    /// <param name="version">Ends with the hash of the copy.</param>
+    public static GardenSnapshot? Read(Fields? copy, string version)
     {
         if (copy is null) return null;
         var values = new Dictionary<string, string>();
         foreach (var (key, value) in copy)
             if (value is string or long or int or double) values[key] = Convert.ToString(value, CultureInfo.InvariantCulture)!;
-        var garden = new Garden(values);
-        return garden.Level > 0 ? garden with { IsWhole = version.EndsWith(garden.Print, StringComparison.Ordinal) } : null;
+        var garden = new GardenSnapshot(values);
+        return garden.Level > 0 ? garden with { IsIntact = version.EndsWith(garden.Hash, StringComparison.Ordinal) } : null;
     }
 
-    /// <summary>Under this key a garden has how many copies of a device it is built on. Whatever others make of a copy, that stays in it.</summary>
-    static string KeyOfCopies(string device) => CopiesKey + device;
+    /// <summary>Key for the number of a device's copies that this snapshot includes. Merging keeps these numbers.</summary>
+    static string GetCopyCountKey(string device) => CopiesKey + device;
 
-    public int CopiesOf(string device) => Count(KeyOfCopies(device));
+    public int GetCopyCount(string device) => GetCount(GetCopyCountKey(device));
 
-    /// <summary>This garden as the next copy of a device.</summary>
-    public Garden NextCopyOf(string device) =>
-        new(new Dictionary<string, string>(Values) { [KeyOfCopies(device)] = $"{CopiesOf(device) + 1}" });
+    /// <summary>Returns this snapshot as the next copy sent by a device.</summary>
+    public GardenSnapshot CreateNextCopy(string device) =>
+        new(new Dictionary<string, string>(Values) { [GetCopyCountKey(device)] = $"{GetCopyCount(device) + 1}" });
 
-    /// <summary>Whether a player sees no difference.</summary>
-    public bool LooksLike(Garden other) => Values.Keys.Union(other.Values.Keys).Except(Copies).Except(other.Copies)
+    /// <summary>Whether all values are equal, apart from the numbers of copies.</summary>
+    public bool HasSameValues(GardenSnapshot other) => Values.Keys.Union(other.Values.Keys).Except(CopyCountKeys).Except(other.CopyCountKeys)
         .All(key => Values.GetValueOrDefault(key) == other.Values.GetValueOrDefault(key));
 
-    /// <summary>Notes on which copies this device's garden, which looks like this one, is built.</summary>
-    public void KeepCopies()
+    /// <summary>Stores the numbers of copies on this device, which has the other values already.</summary>
+    public void StoreCopyCounts()
     {
-        foreach (var key in Copies) new Stored<int>(key, 0, Fate.Account).Value = Count(key);
+        foreach (var key in CopyCountKeys) new Stored<int>(key, 0, Fate.Account).Value = GetCount(key);
     }
 
-    /// <summary>Whether two gardens have this one in common: it is built on those copies on which both are, and on no other.</summary>
-    public bool IsCommonTo(Garden one, Garden other) =>
-        Copies.Union(one.Copies).Union(other.Copies).All(key => Count(key) == Math.Min(one.Count(key), other.Count(key)));
+    /// <summary>Whether this is the common base of two snapshots: it includes exactly the copies that both include.</summary>
+    public bool IsCommonBaseOf(GardenSnapshot one, GardenSnapshot other) =>
+        CopyCountKeys.Union(one.CopyCountKeys).Union(other.CopyCountKeys)
+            .All(key => GetCount(key) == Math.Min(one.GetCount(key), other.GetCount(key)));
 
-    /// <summary>This garden for an account that had another one until now: for the account's other devices it is what follows on that.</summary>
-    public Garden After(Garden former)
+    /// <summary>Returns this snapshot as the successor of an account's previous one, so that the account's other devices replace theirs.</summary>
+    public GardenSnapshot AsSuccessorOf(GardenSnapshot previous)
     {
         var values = new Dictionary<string, string>(Values);
-        foreach (var key in former.Copies)
-            if (former.Count(key) > Count(key)) values[key] = former.Values[key];
+        foreach (var key in previous.CopyCountKeys)
+            if (previous.GetCount(key) > GetCount(key)) values[key] = previous.Values[key];
         return new(values);
     }
 
-    /// <summary>0 for what is no such number.</summary>
-    int Count(string key) => int.TryParse(Values.GetValueOrDefault(key), NumberStyles.None, CultureInfo.InvariantCulture, out var count) ? count : 0;
+    /// <summary>Returns 0 if there is no valid number.</summary>
+    int GetCount(string key) =>
+        int.TryParse(Values.GetValueOrDefault(key), NumberStyles.None, CultureInfo.InvariantCulture, out var count) ? count : 0;
 }

@@ -4,22 +4,21 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The gardens that this device has sent or found in the cloud, the latest last. They hardly differ: packed together, all of them take
-/// about as much room as one.</summary>
+/// <summary>The last gardens that this device has sent to the cloud or found there, the newest last. Compressed together, because they hardly
+/// differ.</summary>
 static class KnownCopies
 {
-    /// <summary>More than are sent in vain while a line is bad. An earlier version of the game may also put a garden of some time ago in the place of
-    /// a new one.</summary>
-    const int Most = 12;
+    /// <summary>More than are sent in vain over a bad connection. Older versions of the game may also restore a garden from some time ago.</summary>
+    const int MaxCopies = 12;
 
     static readonly Stored<string> stored = new("cloudCopies", "", Fate.Device);
 
-    /// <summary>What a new garden has: it was not earned. This goes with the garden.</summary>
-    static readonly Stored<Dictionary<string, string>> beginning = new("gardenBeginning", [], Fate.Progress, AccountJson.Default);
+    /// <summary>The initial values of a new garden, which do not count as gains. Deleted together with the garden.</summary>
+    static readonly Stored<Dictionary<string, string>> initialValues = new("gardenBeginning", [], Fate.Progress, AccountJson.Default);
 
-    public static bool Exist => stored.Exists;
+    public static bool Any => stored.Exists;
 
-    static Garden[] All
+    static GardenSnapshot[] All
     {
         get
         {
@@ -27,28 +26,29 @@ static class KnownCopies
             try
             {
                 using var text = new BrotliStream(new MemoryStream(Convert.FromBase64String(stored.Value)), CompressionMode.Decompress);
-                return [.. JsonSerializer.Deserialize(text, AccountJson.Default.DictionaryStringStringArray)!.Select(values => new Garden(values))];
+                return [.. JsonSerializer.Deserialize(text,
+                    AccountJson.Default.DictionaryStringStringArray)!.Select(values => new GardenSnapshot(values))];
             }
             catch (Exception error) when (error is FormatException or InvalidDataException or JsonException)
             {
-                Log.Warn($"Former copies of the garden cannot be read: {error.Message}");
+                Log.Warn($"Cannot read the previous copies of the garden: {error.Message}");
                 return [];
             }
         }
     }
 
-    /// <summary>What two gardens had in common last; null where this device does not know it.</summary>
-    public static Garden? CommonTo(Garden one, Garden other) =>
-        All.Prepend(new(beginning.Value)).LastOrDefault(copy => copy.Values.Count > 0 && copy.IsCommonTo(one, other));
+    /// <summary>Returns the last common base of two gardens, or null if this device does not know it.</summary>
+    public static GardenSnapshot? FindCommonBase(GardenSnapshot one, GardenSnapshot other) =>
+        All.Prepend(new(initialValues.Value)).LastOrDefault(copy => copy.Values.Count > 0 && copy.IsCommonBaseOf(one, other));
 
-    public static void Begin(Garden garden) => beginning.Value = garden.Values;
+    public static void SetInitialValues(GardenSnapshot garden) => initialValues.Value = garden.Values;
 
-    public static void Add(Garden garden)
+    public static void Add(GardenSnapshot garden)
     {
-        var copies = All.Where(copy => copy.Print != garden.Print).TakeLast(Most - 1).Append(garden).Select(copy => copy.Values).ToArray();
-        var packed = new MemoryStream();
-        using (var text = new BrotliStream(packed, CompressionLevel.Fastest))
+        var copies = All.Where(copy => copy.Hash != garden.Hash).TakeLast(MaxCopies - 1).Append(garden).Select(copy => copy.Values).ToArray();
+        var compressed = new MemoryStream();
+        using (var text = new BrotliStream(compressed, CompressionLevel.Fastest))
             JsonSerializer.Serialize(text, copies, AccountJson.Default.DictionaryStringStringArray);
-        stored.Value = Convert.ToBase64String(packed.ToArray());
+        stored.Value = Convert.ToBase64String(compressed.ToArray());
     }
 }

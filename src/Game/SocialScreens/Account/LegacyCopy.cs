@@ -2,26 +2,26 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>What an earlier version of the game has noted in the place of <see cref="KnownCopies"/>: only the names of the copy that this device
-/// and the cloud had in common last. As soon as that copy is met, it is known like any other.</summary>
-/// <param name="Version">The cloud's.</param>
-/// <param name="Print">The device's.</param>
-public sealed record EarlierCopy(string Version, string Print)
+/// <summary>The last common copy as stored by older versions of the game: only the hashes, not the values. Added to <see cref="KnownCopies"/> once a
+/// garden with such a hash is found.</summary>
+/// <param name="Version">Hash of the copy in the cloud.</param>
+/// <param name="Print">Hash of the device's garden.</param>
+public sealed record LegacyCopy(string Version, string Print)
 {
-    static readonly Stored<EarlierCopy> stored = new("cloudCopy", new("", ""), Fate.Device, AccountJson.Default);
+    static readonly Stored<LegacyCopy> stored = new("cloudCopy", new("", ""), Fate.Device, AccountJson.Default);
 
     public static bool Exists => stored.Exists;
 
-    /// <summary>Where nothing was played since, it is the garden of this device.</summary>
-    public static void TakeOver(Garden here)
+    /// <summary>Adds this device's garden if nothing was played since.</summary>
+    public static void AddIfMatching(GardenSnapshot local)
     {
-        if (Exists && stored.Value.Print == here.Print) KnownCopies.Add(here);
+        if (Exists && stored.Value.Print == local.Hash) KnownCopies.Add(local);
     }
 
-    /// <summary>Where no other device has played since, it is the garden in the cloud.</summary>
-    public static void TakeOver(Garden cloud, string version)
+    /// <summary>Adds the cloud's garden if no other device has played since.</summary>
+    public static void AddIfMatching(GardenSnapshot remote, string version)
     {
-        if (Exists && stored.Value.Version == version) KnownCopies.Add(cloud);
+        if (Exists && stored.Value.Version == version) KnownCopies.Add(remote);
     }
 
     public static void Forget() => stored.Delete();

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>All portraits that one can choose, one of them in a golden frame.</summary>
+/// <summary>Shows all available portraits, and the chosen one in a golden frame.</summary>
 sealed class PortraitGrid : Box
 {
     const int Columns = 6;

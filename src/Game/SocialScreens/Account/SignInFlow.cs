@@ -7,70 +7,70 @@ using ProvenIdentity = Trillium.Ports.Identity;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Leads from a way of signing in to the account behind it: it is linked to the present one, or entered, whose garden the player then
-/// chooses. Wherever it ends, exactly one account is signed in, and that is the former one unless all went well.</summary>
-public sealed class SignInRoad
+/// <summary>Signs in with an identity provider. Links the identity to the current account, or switches to the account that it belongs to and lets the
+/// player choose between the two gardens. Exactly one account is signed in at the end: the previous one, unless everything has succeeded.</summary>
+public sealed class SignInFlow
 {
     const string Failed = "That did not work. You are where you were.";
 
-    /// <summary>What is told at the end; empty when the player turned back, for they know.</summary>
-    string outcome = Failed;
-    bool hasArrived;
+    /// <summary>Shown at the end; empty if the player has cancelled.</summary>
+    string message = Failed;
+    bool hasSucceeded;
 
-    static string Own => SocialAccountData.UserID;
+    static string CurrentUserId => SocialAccountData.UserID;
 
-    public static IEnumerator<Wait> Walk(SignInType type)
+    public static IEnumerator<Wait> Run(SignInType type)
     {
-        var road = new SignInRoad();
+        var flow = new SignInFlow();
         try
         {
-            yield return Wait.For(road.Steps(type));
+            yield return Wait.For(flow.SignIn(type));
         }
         finally
         {
             SocialPopUpManager.HideLoading();
         }
-        if (road.outcome.Length > 0) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(road.outcome));
-        if (!road.hasArrived) yield break;
+        if (flow.message.Length > 0) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(flow.message));
+        if (!flow.hasSucceeded) yield break;
         SocialAccountData.DidLogout(type).Delete();
-        // Home shows the garden that was chosen as soon as nothing lies over it.
+        // Applies the chosen garden as soon as the home screen is free.
         StateManager.I.ExitPopUpAll();
         Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
     }
 
-    IEnumerator<Wait> Steps(SignInType type)
+    IEnumerator<Wait> SignIn(SignInType type)
     {
-        var (isAsked, identity) = (true, default(ProvenIdentity));
-        LoginManager.I.AuthToProvider(type, who => (isAsked, identity) = (false, who));
-        yield return Wait.Until(() => !isAsked);
+        var (isWaiting, identity) = (true, default(ProvenIdentity));
+        LoginManager.I.AuthToProvider(type, result => (isWaiting, identity) = (false, result));
+        yield return Wait.Until(() => !isWaiting);
         if (identity is null)
         {
-            outcome = "";
+            message = "";
             yield break;
         }
         SocialPopUpManager.ShowLoading();
-        var known = new Reply<bool>(answer => HasAccount(type, identity, answer));
-        yield return known;
+        var hasAccount = new Reply<bool>(answer => HasAccount(type, identity, answer));
+        yield return hasAccount;
         var owner = new Reply<Document?>(answer => FindOwner(type, identity, answer));
         yield return owner;
-        if (!known.Succeeded || !owner.Succeeded || Own.Length == 0) yield break;
+        if (!hasAccount.Succeeded || !owner.Succeeded || CurrentUserId.Length == 0) yield break;
 
         UID2Controller.GenerateToken(identity.Email);
-        if (!known.Value) yield return Wait.For(IsTaken(type) ? Part(type, identity) : Link(type, identity));
-        else if (owner.Value?.Id == Own) Arrive();
-        else yield return Wait.For(Change(type, identity, owner.Value));
-        if (hasArrived && identity.Name.Length > 0 && SocialAccountData.UserName.Length == 0)
+        if (!hasAccount.Value) yield return Wait.For(IsLinked(type) ? CreateAccount(type, identity) : Link(type, identity));
+        else if (owner.Value?.Id == CurrentUserId) Succeed();
+        else yield return Wait.For(SwitchAccount(type, identity, owner.Value));
+        if (hasSucceeded && identity.Name.Length > 0 && SocialAccountData.UserName.Length == 0)
             UserManager.I.UpdateProfile(new() { ["displayName"] = identity.Name });
     }
 
-    void Arrive() => (outcome, hasArrived) = ("", true);
+    void Succeed() => (message, hasSucceeded) = ("", true);
 
-    /// <summary>Nobody has signed in so before: from now on it opens the present account.</summary>
+    /// <summary>Links a new identity to the current account.</summary>
     IEnumerator<Wait> Link(SignInType type, ProvenIdentity identity)
     {
         bool? isLinked = null;
-        void Take(bool success) => isLinked = success;
-        SocialListener.I.OnLinked += Take;
+        void OnLinked(bool success) => isLinked = success;
+        SocialListener.I.OnLinked += OnLinked;
         try
         {
             LoginManager.I.LinkToProvider(type, identity);
@@ -78,75 +78,75 @@ public sealed class SignInRoad
         }
         finally
         {
-            SocialListener.I.OnLinked -= Take;
+            SocialListener.I.OnLinked -= OnLinked;
         }
-        if (isLinked == true) Arrive();
+        if (isLinked == true) Succeed();
     }
 
-    /// <summary>The present account belongs to another person there, so this one needs an account of their own.</summary>
-    IEnumerator<Wait> Part(SignInType type, ProvenIdentity identity)
+    /// <summary>Offers a new account, because another identity of this provider is linked to the current one.</summary>
+    IEnumerator<Wait> CreateAccount(SignInType type, ProvenIdentity identity)
     {
-        var isWanted = false;
-        yield return SocialPopUpManager.ShowPopUp(new SocialPopUpNewAccount(), yes: () => isWanted = true).Closed;
-        if (isWanted) yield return Wait.For(Enter(type, identity, "", bringsGarden: true));
-        else outcome = "";
+        var isConfirmed = false;
+        yield return SocialPopUpManager.ShowPopUp(new SocialPopUpNewAccount(), yes: () => isConfirmed = true).Closed;
+        if (isConfirmed) yield return Wait.For(EnterAccount(type, identity, "", keepsGarden: true));
+        else message = "";
     }
 
-    /// <summary>Another account belongs to it, perhaps with a garden of its own.</summary>
-    IEnumerator<Wait> Change(SignInType type, ProvenIdentity identity, Document? owner)
+    /// <summary>Switches to the account that the identity belongs to. If that has a garden, the player chooses one of the two.</summary>
+    IEnumerator<Wait> SwitchAccount(SignInType type, ProvenIdentity identity, Document? owner)
     {
-        var bringsGarden = true;
-        if (owner is not null && CloudSave.GardenOf(owner.Fields) is { } other)
+        var keepsGarden = true;
+        if (owner is not null && CloudSave.ReadGarden(owner.Fields) is { } other)
         {
-            var question = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(CloudSave.Here, other));
-            yield return question.Closed;
-            if (question.KeepsThis is not { } keepsThis)
+            var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(CloudSave.LocalGarden, other));
+            yield return popUp.Closed;
+            if (popUp.KeepsThis is not { } keepsThis)
             {
-                outcome = "";
+                message = "";
                 yield break;
             }
-            bringsGarden = keepsThis;
+            keepsGarden = keepsThis;
         }
-        yield return Wait.For(Enter(type, identity, owner?.Id ?? "", bringsGarden));
+        yield return Wait.For(EnterAccount(type, identity, owner?.Id ?? "", keepsGarden));
     }
 
-    IEnumerator<Wait> Enter(SignInType type, ProvenIdentity identity, string account, bool bringsGarden)
+    IEnumerator<Wait> EnterAccount(SignInType type, ProvenIdentity identity, string account, bool keepsGarden)
     {
-        var (former, home) = (LastLoginInfo.Saved, Own);
+        var (previousLogin, previousUserId) = (LastLoginInfo.Saved, CurrentUserId);
         SocialPopUpManager.ShowLoading();
-        CloudSave.Choose(account, bringsGarden);
+        CloudSave.SetChoice(account, keepsGarden);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
         LoginManager.I.SignIn(type, identity);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
-        if (Own.Length > 0 && Own != home)
+        if (CurrentUserId.Length > 0 && CurrentUserId != previousUserId)
         {
-            // What this device has told and refused concerned the former account.
+            // The scores and logouts stored on this device belong to the previous account.
             Rankings.I.Forget();
-            foreach (var way in SignInConst.SignInProviderKeys.Keys) SocialAccountData.DidLogout(way).Delete();
-            Arrive();
+            foreach (var provider in SignInConst.SignInProviderKeys.Keys) SocialAccountData.DidLogout(provider).Delete();
+            Succeed();
             yield break;
         }
-        // The former account comes back, now or as soon as the cloud can be reached.
+        // Signs in to the previous account again, now or as soon as the cloud is available.
         CloudSave.ForgetChoice();
-        LastLoginInfo.Saved = former;
-        LoginManager.I.SignIn(SignInType.Guest, guestId: home);
+        LastLoginInfo.Saved = previousLogin;
+        LoginManager.I.SignIn(SignInType.Guest, guestId: previousUserId);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
-        LastLoginInfo.Saved ??= former;
+        LastLoginInfo.Saved ??= previousLogin;
     }
 
-    static bool IsTaken(SignInType type) => UserManager.I.CurrentUser?.Find(SignInConst.SignInUserKeys[type]) is not null;
+    static bool IsLinked(SignInType type) => UserManager.I.CurrentUser?.Find(SignInConst.SignInUserKeys[type]) is not null;
 
-    static void HasAccount(SignInType type, ProvenIdentity identity, Action<Answer<bool>> answer)
+    static void HasAccount(SignInType type, ProvenIdentity identity, Action<Answer<bool>> callback)
     {
-        // A code is shown by an account.
-        if (type == SignInType.Device) answer(true);
-        else UserManager.I.CheckUserProvider(type, identity.Subject, answer);
+        // A device code always belongs to an account.
+        if (type == SignInType.Device) callback(true);
+        else UserManager.I.CheckUserProvider(type, identity.Subject, callback);
     }
 
-    static void FindOwner(SignInType type, ProvenIdentity identity, Action<Answer<Document?>> answer)
+    static void FindOwner(SignInType type, ProvenIdentity identity, Action<Answer<Document?>> callback)
     {
         if (type == SignInType.Device)
-            FirestoreManager.I.GetData(Collection.User, identity.Subject, found => answer(found.Convert(user => (Document?)user)));
-        else UserManager.I.GetUserInfo(type, identity.Subject, answer);
+            FirestoreManager.I.GetData(Collection.User, identity.Subject, found => callback(found.Convert(user => (Document?)user)));
+        else UserManager.I.GetUserInfo(type, identity.Subject, callback);
     }
 }

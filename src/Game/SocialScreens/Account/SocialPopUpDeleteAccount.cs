@@ -5,14 +5,14 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Deletes the account and all progress, after a typed word and one more question.</summary>
+/// <summary>Deletes the account and all progress, after the player has typed a word and confirmed once more.</summary>
 public sealed class SocialPopUpDeleteAccount : SocialPopUp
 {
     const string ConfirmWord = "CONFIRM";
 
     readonly InputField word = new(ConfirmWord) { Y = 760, Size = new(600, 112), Limit = 20 };
     readonly PushButton delete;
-    readonly Box first, second;
+    readonly Box typingStep, confirmationStep;
 
     public SocialPopUpDeleteAccount()
     {
@@ -24,7 +24,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                 Anchor = Anchor.Fill,
                 Children =
                 [
-                    first = new Panel("Delete Account", Look.Petal)
+                    typingStep = new Panel("Delete Account", Look.Petal)
                     {
                         Y = 860, Size = new(996, 1160), OnClose = OnClickClose,
                         Children =
@@ -34,14 +34,17 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                             {
                                 Position = new(150, 318), Size = new(440, 110), Wraps = true, Align = TextAlign.Left,
                             },
-                            Line("kit/home", $"Level {SocialAccountData.UserLevel}", 432),
-                            Line("kit/coin", Number.Group(GameData.GetGem()), 498),
+                            CreateRow("kit/home", $"Level {SocialAccountData.UserLevel}", 432),
+                            CreateRow("kit/coin", Number.Group(GameData.GetGem()), 498),
                             new Label($"Type {ConfirmWord} to go on", Look.Text with { Size = 38 }) { Y = 664 },
                             word,
-                            delete = new("DELETE", Look.Petal) { Y = 950, Size = new(410, 142), Interactable = false, OnClick = () => Ask(true) },
+                            delete = new("DELETE", Look.Petal)
+                            {
+                                Y = 950, Size = new(410, 142), Interactable = false, OnClick = () => ShowStep(true)
+                            },
                         ],
                     },
-                    second = new Card
+                    confirmationStep = new Card
                     {
                         Y = 960, Size = new(860, 620), Active = false,
                         Children =
@@ -59,18 +62,18 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
         word.Changed += () => delete.Interactable = word.Text.ToUpperInvariant() == ConfirmWord;
     }
 
-    void Ask(bool isSecond)
+    void ShowStep(bool isSecond)
     {
-        (first.Active, second.Active) = (!isSecond, isSecond);
-        if (isSecond) second.Appear(seconds: 0.2f);
+        (typingStep.Active, confirmationStep.Active) = (!isSecond, isSecond);
+        if (isSecond) confirmationStep.Appear(seconds: 0.2f);
     }
 
     IEnumerator<Wait> Delete()
     {
         SocialPopUpManager.ShowLoading("Deleting your account...");
         bool? isDeleted = null;
-        void Take(bool success) => isDeleted = success;
-        SocialListener.I.OnDeletedAccount += Take;
+        void OnDeleted(bool success) => isDeleted = success;
+        SocialListener.I.OnDeletedAccount += OnDeleted;
         try
         {
             UserManager.I.DeleteAccount();
@@ -78,16 +81,16 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
         }
         finally
         {
-            SocialListener.I.OnDeletedAccount -= Take;
+            SocialListener.I.OnDeletedAccount -= OnDeleted;
             SocialPopUpManager.HideLoading(isDeleted == true ? "Success!" : "Failed!");
         }
-        Ask(false);
+        ShowStep(false);
         if (isDeleted != true) yield break;
         Close();
         GameData.DeleteDeviceData();
     }
 
-    static Row Line(string picture, string text, float y) => new()
+    static Row CreateRow(string picture, string text, float y) => new()
     {
         Position = new(-52, y), Pivot = new(0, 0.5f), Gap = 16,
         Children =

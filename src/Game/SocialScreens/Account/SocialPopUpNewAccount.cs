@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>This account belongs to somebody else already: whether the new person wants one of their own.</summary>
+/// <summary>Offers a new account to a player who signs in while the current account belongs to another person.</summary>
 public sealed class SocialPopUpNewAccount : SocialPopUp
 {
     public SocialPopUpNewAccount()

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Lets a tester say who of the invented people signs in.</summary>
+/// <summary>Lets a tester choose which of the invented people signs in.</summary>
 public sealed class SocialPopUpPeople : SocialPopUp
 {
     SocialPopUpPeople(IReadOnlyList<string> names)
@@ -32,15 +32,15 @@ public sealed class SocialPopUpPeople : SocialPopUp
 
     public string? Chosen { get; private set; }
 
-    public static void Ask(IReadOnlyList<string> names, Action<string?> answer)
+    public static void Ask(IReadOnlyList<string> names, Action<string?> callback)
     {
-        Game.Current.Scope.Run(Open(), "Who it is");
+        Game.Current.Scope.Run(Open(), "Choice of a test player");
 
         IEnumerator<Wait> Open()
         {
-            var question = SocialPopUpManager.ShowPopUp(new SocialPopUpPeople(names));
-            yield return question.Closed;
-            answer(question.Chosen);
+            var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpPeople(names));
+            yield return popUp.Closed;
+            callback(popUp.Chosen);
         }
     }
 }

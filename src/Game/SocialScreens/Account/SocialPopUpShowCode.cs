@@ -5,12 +5,12 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows a code that opens this account on another device. It is good once, and while it is shown with its time.</summary>
+/// <summary>Shows a code that opens this account on another device. It can be used once, until the displayed time has elapsed.</summary>
 public sealed class SocialPopUpShowCode : SocialPopUp
 {
     readonly Label code, time;
     readonly Spinner spinner = new() { Y = 500, Size = new(120, 120) };
-    long? begin;
+    long? createdAt;
 
     public SocialPopUpShowCode()
     {
@@ -39,26 +39,26 @@ public sealed class SocialPopUpShowCode : SocialPopUp
 
     protected override void OnFrame()
     {
-        if (begin is not { } start) return;
-        // The time runs on while the window is minimised, too.
+        if (createdAt is not { } start) return;
+        // The code also expires while the window is minimized.
         var left = CloudSettings.Default.DeviceCodeLifetime - Game.Time.GetElapsedTime(start);
         time.Text = left > TimeSpan.Zero ? $@"Good once, for {left:m\:ss}" : "This code has had its time";
     }
 
-    /// <summary>The garden is saved first, for the other device will look for it.</summary>
+    /// <summary>Saves the garden first, because the other device will load it.</summary>
     IEnumerator<Wait> Fetch()
     {
         var isSaved = false;
         yield return Wait.For(CloudSave.I.Share(success => isSaved = success));
-        var made = isSaved ? new Reply<Fields>(answer => CloudFunctionManager.I.Call(CloudFunction.CreateDeviceCode, [], answer)) : null;
-        if (made is not null) yield return made;
+        var reply = isSaved ? new Reply<Fields>(answer => CloudFunctionManager.I.Call(CloudFunction.CreateDeviceCode, [], answer)) : null;
+        if (reply is not null) yield return reply;
         spinner.Active = false;
-        if (made?.Value?.GetString("code") is not { Length: > 0 } text)
+        if (reply?.Value?.GetString("code") is not { Length: > 0 } text)
         {
             time.Text = "That did not work. Please try again later.";
             yield break;
         }
         code.Text = $"{text[..(text.Length / 2)]} {text[(text.Length / 2)..]}";
-        begin = Game.Time.GetTimestamp();
+        createdAt = Game.Time.GetTimestamp();
     }
 }

@@ -3,16 +3,17 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The account that the player enters has a garden of its own: one of the two goes on, at first the one that has come further.</summary>
+/// <summary>Lets the player choose between this device's garden and that of the account being entered. The one with the higher level is
+/// preselected.</summary>
 public sealed class SocialPopUpSwitchAccount : SocialPopUp
 {
-    readonly Garden here, saved;
+    readonly GardenSnapshot here, saved;
     readonly Cell hereCell, savedCell;
     readonly Box check;
     readonly PushButton keep;
-    bool isThis;
+    bool isThisChosen;
 
-    public SocialPopUpSwitchAccount(Garden here, Garden saved)
+    public SocialPopUpSwitchAccount(GardenSnapshot here, GardenSnapshot saved)
     {
         (this.here, this.saved) = (here, saved);
         Name = "SwitchAccount";
@@ -28,8 +29,8 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
                         Y = 322, Size = new(800, 130), Wraps = true,
                     },
                     new Label("Which one do you want to keep?", Look.QuietText with { Size = 36 }) { Y = 418 },
-                    hereCell = Show("This garden", here, "account/garden-young", -219, () => Choose(true)),
-                    savedCell = Show("Saved garden", saved, "account/garden-grown", 219, () => Choose(false)),
+                    hereCell = CreateCell("This garden", here, "account/garden-young", -219, () => Choose(true)),
+                    savedCell = CreateCell("Saved garden", saved, "account/garden-grown", 219, () => Choose(false)),
                     check = new Image("kit/portrait-honey")
                     {
                         Y = 508, Size = new(84, 84), Children = [new Image("icons/check") { Anchor = Anchor.Center, Size = new(58, 58) }],
@@ -42,12 +43,12 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
         Choose(here.Level >= saved.Level);
     }
 
-    /// <summary>Null when the player turned back.</summary>
+    /// <summary>Whether the player keeps this device's garden; null if they have cancelled.</summary>
     public bool? KeepsThis { get; private set; }
 
     void Choose(bool isThis)
     {
-        this.isThis = isThis;
+        this.isThisChosen = isThis;
         (hereCell.Kind, savedCell.Kind) = isThis ? (CellKind.Chosen, CellKind.Usual) : (CellKind.Usual, CellKind.Chosen);
         check.X = isThis ? -40 : 398;
         keep.Text = $"Keep level {(isThis ? here : saved).Level + 1}";
@@ -55,11 +56,11 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
 
     void Keep()
     {
-        KeepsThis = isThis;
+        KeepsThis = isThisChosen;
         OnClickYes();
     }
 
-    static Cell Show(string name, Garden garden, string picture, float x, Action choose) => new()
+    static Cell CreateCell(string name, GardenSnapshot garden, string picture, float x, Action choose) => new()
     {
         Position = new(x, 856), Size = new(420, 740), OnClick = choose,
         Children =

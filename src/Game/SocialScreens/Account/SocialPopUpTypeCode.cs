@@ -5,7 +5,7 @@ using ProvenIdentity = Trillium.Ports.Identity;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Takes the code that another device shows.</summary>
+/// <summary>Asks for the code shown on another device.</summary>
 public sealed class SocialPopUpTypeCode : SocialPopUp
 {
     readonly InputField field = new("Code") { Y = 480, Size = new(600, 116), Limit = 12 };
@@ -32,7 +32,7 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
         field.Confirmed += Check;
     }
 
-    /// <summary>The account that the code opens; null until a good one was typed.</summary>
+    /// <summary>The account that the code opens; null until a valid code has been typed.</summary>
     public ProvenIdentity? Identity { get; private set; }
 
     void Check()

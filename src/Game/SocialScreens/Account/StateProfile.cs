@@ -7,23 +7,23 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>How others see the player: name, portrait and country. Below it what they have reached.</summary>
+/// <summary>Edits the player's public name, portrait and country. Also shows what they have achieved.</summary>
 public sealed class StateProfile : SocialPopUp
 {
     public const string Id = "Profile";
 
-    const int ShortestName = 3, LongestName = 50;
+    const int MinNameLength = 3, MaxNameLength = 50;
 
-    /// <summary>The one for all others comes first: whoever has chosen none yet begins at the top of the list.</summary>
+    /// <summary>Begins with the entry for all other countries, which is selected until the player chooses one.</summary>
     readonly Country[] countries = [Countries.I.All[^1], .. Countries.I.All.SkipLast(1)];
     readonly LargeAvatar avatar;
     readonly InputField name;
     readonly DropDown? country;
-    readonly Switcher what = new("Portrait", "Colour") { Y = 679, Size = new(520, 78) };
+    readonly Switcher tabs = new("Portrait", "Colour") { Y = 679, Size = new(520, 78) };
     readonly PortraitGrid portraits;
     readonly FrameRow frames = new() { Y = 860 };
     readonly PushButton save;
-    readonly Label safety = new("", Look.Text with { Size = 36, Weight = FontWeight.ExtraBold })
+    readonly Label safetyLabel = new("", Look.Text with { Size = 36, Weight = FontWeight.ExtraBold })
     {
         Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, -26), Align = TextAlign.Left, Shrinks = true,
     };
@@ -35,44 +35,44 @@ public sealed class StateProfile : SocialPopUp
     public StateProfile()
     {
         Name = "SetUpProfile";
-        // Whoever has a name has chosen where they play for.
+        // The country cannot be changed after the first time.
         var isFixed = SocialAccountData.UserName.Length > 0 && Countries.I.Find(SocialAccountData.UserCountry) != countries[0];
-        var strip = StateAccount.IsOffered ? 150 : 0;
+        var safetyHeight = StateAccount.IsOffered ? 150 : 0;
         Children =
         [
             Panel = new Panel("Profile", Look.Sky)
             {
-                Y = 920, Size = new(996, 1620 + strip), OnClose = OnClickClose,
+                Y = 920, Size = new(996, 1620 + safetyHeight), OnClose = OnClickClose,
                 Header = new Image(SeasonArt.Of("portraits/header")) { Y = 387 },
                 Children =
                 [
                     avatar = new(SocialAccountData.UserPortrait) { Position = new(-250, 397) },
-                    Words("Your name", 270),
-                    name = new("Name") { Position = new(190, 343), Size = new(436, 96), Limit = LongestName, Text = SocialAccountData.UserName },
-                    Words("Your country", 440),
-                    isFixed ? CountrySign(Countries.I.Find(SocialAccountData.UserCountry))
+                    CreateLabel("Your name", 270),
+                    name = new("Name") { Position = new(190, 343), Size = new(436, 96), Limit = MaxNameLength, Text = SocialAccountData.UserName },
+                    CreateLabel("Your country", 440),
+                    isFixed ? CreateCountrySign(Countries.I.Find(SocialAccountData.UserCountry))
                         : country = new([.. countries.Select(each => new Choice(each.Name.Split(" (")[0], each.Flag))])
                         {
                             Position = new(190, 511), Size = new(436, 96),
                             Chosen = countries.IndexOf(Countries.I.Find(SocialAccountData.UserCountry)),
                         },
-                    what, frames,
+                    tabs, frames,
                     portraits = new(avatar.Portrait) { Y = 858 },
                     new Row
                     {
                         Y = 1128, Gap = 16,
                         Children =
                         [
-                            Reached("kit/home", SocialAccountData.UserLevel, "Level"),
-                            Reached("kit/book", ThemeManager.I.Items.Sum(theme => theme.TotalCollectedPieces), "Pieces"),
-                            Reached("kit/trophy", Achievement.Reached, "Awards"),
+                            CreateStatistic("kit/home", SocialAccountData.UserLevel, "Level"),
+                            CreateStatistic("kit/book", ThemeManager.I.Items.Sum(theme => theme.TotalCollectedPieces), "Pieces"),
+                            CreateStatistic("kit/trophy", Achievement.ReachedCount, "Awards"),
                         ],
                     },
-                    .. strip > 0 ? new[] { Safety() } : [],
-                    save = new("SAVE", Look.Honey) { Y = 1350 + strip, Size = new(490, 164), OnClick = Save },
+                    .. safetyHeight > 0 ? new[] { CreateSafetyRow() } : [],
+                    save = new("SAVE", Look.Honey) { Y = 1350 + safetyHeight, Size = new(490, 164), OnClick = Save },
                     new Control("delete")
                     {
-                        Y = 1492 + strip, Size = new(360, 70), OnClick = () => SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()),
+                        Y = 1492 + safetyHeight, Size = new(360, 70), OnClick = () => SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()),
                         Children =
                         [
                             new Label("Delete account", Look.Text with { Size = 32, Top = Look.Petal.Deep }) { Anchor = Anchor.Center },
@@ -82,51 +82,51 @@ public sealed class StateProfile : SocialPopUp
                 ],
             },
         ];
-        // Each animal has its own frame until the player has chosen one.
+        // Each animal has its own frame until the player chooses another one.
         portraits.Chosen += portrait =>
-            Wear(avatar.Portrait == Portrait.Find(avatar.Portrait.Animal) ? portrait : portrait with { Ground = avatar.Portrait.Ground });
-        frames.Chosen += ground => Wear(avatar.Portrait with { Ground = ground });
-        what.Changed += _ => Turn();
-        Turn();
+            SetPortrait(avatar.Portrait == Portrait.Find(avatar.Portrait.Animal) ? portrait : portrait with { Ground = avatar.Portrait.Ground });
+        frames.Chosen += ground => SetPortrait(avatar.Portrait with { Ground = ground });
+        tabs.Changed += _ => ShowTab();
+        ShowTab();
         name.Changed += Refresh;
         name.Confirmed += save.Click;
         country?.Changed += _ => Refresh();
         if (name.Text.Length == 0) FirstField = name;
-        TellSafety();
+        UpdateSafety();
         Refresh();
     }
 
-    /// <summary>The player may have logged out meanwhile.</summary>
-    public override void OnAppearAfterDismissHigherState() => TellSafety();
+    /// <summary>The player may have logged out in the other popup.</summary>
+    public override void OnAppearAfterDismissHigherState() => UpdateSafety();
 
-    protected override void OnCreate() => CloudSave.LookForOthers(this, TellSafety);
+    protected override void OnCreate() => CloudSave.CheckForOtherDevices(this, UpdateSafety);
 
     string Country => country is null ? SocialAccountData.UserCountry : countries[country.Chosen].Code;
 
-    void Turn()
+    void ShowTab()
     {
-        (portraits.Active, frames.Active) = (what.Chosen == 0, what.Chosen == 1);
+        (portraits.Active, frames.Active) = (tabs.Chosen == 0, tabs.Chosen == 1);
         frames.Portrait = avatar.Portrait;
     }
 
-    void Wear(Portrait portrait)
+    void SetPortrait(Portrait portrait)
     {
         avatar.Portrait = frames.Portrait = portrait;
         avatar.Appear(seconds: 0.2f);
         Refresh();
     }
 
-    /// <summary>It can be saved once something has changed.</summary>
+    /// <summary>Enables saving if something has changed.</summary>
     void Refresh() => save.Interactable = name.Text.Trim() != SocialAccountData.UserName || Country != SocialAccountData.UserCountry
         || avatar.Portrait != SocialAccountData.UserPortrait;
 
     void Save()
     {
         var chosen = name.Text.Trim();
-        if (chosen.Length < ShortestName)
+        if (chosen.Length < MinNameLength)
         {
             Sounds.I.Play("ui_decline");
-            Hint.Show($"A name has {ShortestName} letters or more", 700);
+            Hint.Show($"A name has {MinNameLength} letters or more", 700);
             return;
         }
         SocialPopUpManager.ShowLoading();
@@ -145,12 +145,13 @@ public sealed class StateProfile : SocialPopUp
         });
     }
 
-    void TellSafety() => (safety.Text, link.Text) = CloudSave.IsSafe ? ("Your garden is safe", "MORE") : ("Only on this device", "LINK");
+    void UpdateSafety() =>
+        (safetyLabel.Text, link.Text) = CloudSave.IsRecoverable ? ("Your garden is safe", "MORE") : ("Only on this device", "LINK");
 
-    static Label Words(string text, float y) =>
+    static Label CreateLabel(string text, float y) =>
         new(text, Look.Text with { Size = 31, Top = "#2A6B50" }) { Position = new(190, y), Size = new(416, 44), Align = TextAlign.Left };
 
-    static Box CountrySign(Country country) => new()
+    static Box CreateCountrySign(Country country) => new()
     {
         Position = new(190, 511), Size = new(436, 96),
         Children =
@@ -161,15 +162,15 @@ public sealed class StateProfile : SocialPopUp
         ],
     };
 
-    /// <summary>Whether the garden would be found again on another device, and the way to that.</summary>
-    Box Safety() => new()
+    /// <summary>Shows whether the garden is only on this device, with a button to change that.</summary>
+    Box CreateSafetyRow() => new()
     {
         Y = 1318, Size = new(820, 144),
         Children =
         [
             new Skin("kit/row"),
             new Image("icons/shield") { Anchor = Anchor.Left, Position = new(76, -6), Size = new(96, 96) },
-            safety, link,
+            safetyLabel, link,
             new Label("Play it on others, too", Look.QuietText with { Size = 30 })
             {
                 Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, 18), Align = TextAlign.Left, Shrinks = true,
@@ -177,14 +178,14 @@ public sealed class StateProfile : SocialPopUp
         ],
     };
 
-    static Cell Reached(string picture, int number, string what) => new()
+    static Cell CreateStatistic(string picture, int number, string caption) => new()
     {
         Size = new(262, 218),
         Children =
         [
             new Image(picture) { Y = 66, Size = new(96, 96) },
             new Label(Number.Group(number), Look.Text with { Size = 44, Weight = FontWeight.ExtraBold }) { Y = 140 },
-            new Label(what, Look.QuietText with { Size = 29 }) { Y = 180 },
+            new Label(caption, Look.QuietText with { Size = 29 }) { Y = 180 },
         ],
     };
 }

@@ -4,11 +4,12 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>One of the three best: their face in the heart of a flower, their name on its pot. A place that nobody holds is an empty pot.</summary>
+/// <summary>Shows one of the top three as a flower with their portrait, in a pot with their name. The pot is empty if nobody has this
+/// place.</summary>
 sealed class FlowerPot : Control
 {
-    const float LandTime = 0.35f, GrowTime = 0.35f, Sway = 1.5f;
-    static readonly (string Name, string Word, string Glaze, float Height, float Flower, float Pot)[] looks =
+    const float LandTime = 0.35f, GrowTime = 0.35f, SwayAngle = 1.5f;
+    static readonly (string Name, string Ordinal, string Glaze, float Height, float FlowerScale, float PotScale)[] looks =
     [
         ("first", "1st", "#8A450A", 628, 0.86f, 1.03f), ("second", "2nd", "#3D5C88", 519, 0.68f, 0.906f),
         ("third", "3rd", "#7A3A22", 519, 0.68f, 0.906f),
@@ -17,31 +18,31 @@ sealed class FlowerPot : Control
     readonly Image flower, pot;
     readonly Box heart;
     readonly Label name, score;
-    RankingRow? held;
+    RankingRow? shown;
     Action<RankingRow>? open;
 
     /// <param name="place">Counted from 0.</param>
     public FlowerPot(int place) : base(looks[place].Name)
     {
         var look = looks[place];
-        Size = new(540 * look.Flower, look.Height);
+        Size = new(540 * look.FlowerScale, look.Height);
         Pivot = new(0.5f, 1);
         Children =
         [
-            // It sways and grows where it comes out of the pot.
+            // Pivot at the rim of the pot, where the flower sways and grows.
             flower = new($"ranking/flower-{look.Name}")
             {
-                Pivot = new(0.5f, 690 / 700f), Y = 690 * look.Flower, Size = new Vector2(540, 700) * look.Flower,
+                Pivot = new(0.5f, 690 / 700f), Y = 690 * look.FlowerScale, Size = new Vector2(540, 700) * look.FlowerScale,
                 Children = [new PicturePart(0, 0, 540, 700) { Children = [heart = new() { Anchor = Anchor.Fill }] }],
             },
             pot = new($"ranking/pot-{look.Name}")
             {
-                Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Size = new Vector2(320, 220) * look.Pot,
+                Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Size = new Vector2(320, 220) * look.PotScale,
                 Children =
                 [
-                    On(new(160, 34), new(look.Word, Written(44))),
-                    On(new(160, 110), name = new("", Written(40)) { IsPlain = true, Shrinks = true }),
-                    On(new(160, 160), score = new("", Written(30)) { Shrinks = true }),
+                    PlaceOnPot(new(160, 34), new(look.Ordinal, CreateStyle(44))),
+                    PlaceOnPot(new(160, 110), name = new("", CreateStyle(40)) { IsPlain = true, Shrinks = true }),
+                    PlaceOnPot(new(160, 160), score = new("", CreateStyle(30)) { Shrinks = true }),
                 ],
             },
         ];
@@ -49,17 +50,18 @@ sealed class FlowerPot : Control
         Add(new PressFeel());
         Clicked += () =>
         {
-            if (held is not null) open?.Invoke(held);
+            if (shown is not null) open?.Invoke(shown);
         };
 
-        TextStyle Written(float size) => Look.Title(Look.Honey, size) with { Stroke = look.Glaze, Shadow = look.Glaze, StrokeWidth = size * 0.2f };
+        TextStyle CreateStyle(float size) =>
+            Look.Title(Look.Honey, size) with { Stroke = look.Glaze, Shadow = look.Glaze, StrokeWidth = size * 0.2f };
     }
 
-    /// <param name="row">Null while nobody holds the place.</param>
-    /// <param name="caption">What the number means.</param>
+    /// <param name="row">Null if nobody has this place.</param>
+    /// <param name="caption">Text in front of the score.</param>
     public void Show(RankingRow? row, bool isTeam, string caption, Action<RankingRow> open)
     {
-        held = row;
+        shown = row;
         this.open = open;
         flower.Active = row is not null;
         heart.DestroyChildren();
@@ -72,16 +74,16 @@ sealed class FlowerPot : Control
         if (isTeam)
         {
             name.Text = row.Entry.DisplayName;
-            heart.Add(At(174, 170, 192, 198, new TeamBadge(row.Entry.BadgeId, isLarge: true)));
+            heart.Add(PlaceInFlower(174, 170, 192, 198, new TeamBadge(row.Entry.BadgeId, isLarge: true)));
             return;
         }
-        var player = Person.Of(row);
+        var player = Person.FromRow(row);
         name.Text = player.Name;
-        heart.Add(At(117, 95, 306, 306, new Icon(player.Portrait.LargePicture)));
-        heart.Add(At(332, 322, 88, 88, new Flag(player.Country)));
+        heart.Add(PlaceInFlower(117, 95, 306, 306, new Icon(player.Portrait.LargePicture)));
+        heart.Add(PlaceInFlower(332, 322, 88, 88, new Flag(player.Country)));
     }
 
-    /// <summary>The pot lands, and its flower grows from the rim.</summary>
+    /// <summary>Animates the pot as it lands, then the flower as it grows.</summary>
     public void Land(float delay)
     {
         pot.KillTweens();
@@ -90,16 +92,16 @@ sealed class FlowerPot : Control
         pot.FadeTo(1, 0.1f).After(delay);
         pot.MoveYTo(0, LandTime).With(Ease.OutBack).After(delay);
         flower.ScaleTo(1, GrowTime).With(Ease.OutBack).After(delay + LandTime * 0.7f);
-        // Five to seven seconds to and fro, never in step with the others.
-        flower.Rotation = -Sway;
-        flower.TurnTo(Sway, 2.5f + delay * 4).With(Ease.InOutSine).Forever().ToAndFro();
+        // A different period for each flower, so that they do not sway in step.
+        flower.Rotation = -SwayAngle;
+        flower.TurnTo(SwayAngle, 2.5f + delay * 4).With(Ease.InOutSine).Forever().ToAndFro();
     }
 
-    /// <summary>In the flower's own units, whose heart has its middle at 270, 270.</summary>
-    static Box At(float x, float y, float width, float height, Icon picture) =>
+    /// <summary>Places a picture in the flower, in units of its drawing. The flower's center is at (270, 270).</summary>
+    static Box PlaceInFlower(float x, float y, float width, float height, Icon picture) =>
         new() { Anchor = Anchor.TopLeft, Pivot = default, Position = new(x, y), Size = new(width, height), Children = [picture] };
 
-    static PicturePart On(Vector2 middle, Label label)
+    static PicturePart PlaceOnPot(Vector2 middle, Label label)
     {
         (label.Anchor, label.Size) = (Anchor.Fill, default);
         return new(middle.X - 118, middle.Y - 30, 236, 60) { Children = [label] };

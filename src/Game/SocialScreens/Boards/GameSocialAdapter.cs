@@ -4,42 +4,42 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Gives live events the player's own name and picture, and those neighbours as opponents who have come about as
-/// far. No other player is among them, for the game invents how opponents fare.</summary>
+/// <summary>Provides live events with the player's profile, and with neighbours of a similar level as opponents. Other players are never included,
+/// because the game invents the opponents' results.</summary>
 public sealed class GameSocialAdapter : SocialAdapter
 {
-    const int Most = 60;
+    const int MaxNeighbours = 60;
 
-    IReadOnlyList<GameEventUser> near = [];
+    IReadOnlyList<GameEventUser> neighbours = [];
 
-    public GameSocialAdapter() => SocialListener.I.OnLoggedIn += _ => LookAround();
+    public GameSocialAdapter() => SocialListener.I.OnLoggedIn += _ => LoadNeighbours();
 
     public override Portrait Portrait => SocialAccountData.UserPortrait;
 
     public override GameEventUser GetCurrentUser()
     {
-        var usual = base.GetCurrentUser();
-        return new(SocialAccountData.UserName is { Length: > 0 } name ? name : usual.DisplayName,
-            SocialAccountData.UserCountry is { Length: > 0 } country ? country : usual.Country);
+        var defaults = base.GetCurrentUser();
+        return new(SocialAccountData.UserName is { Length: > 0 } name ? name : defaults.DisplayName,
+            SocialAccountData.UserCountry is { Length: > 0 } country ? country : defaults.Country);
     }
 
-    /// <summary>Neighbours around the player, and other invented names where there are not enough.</summary>
+    /// <summary>Returns neighbours of a similar level, and other invented names if there are too few.</summary>
     public override IReadOnlyList<GameEventUser> GetAroundUsers(int numberOfUser)
     {
-        // Who comes next time may have changed by then.
-        LookAround();
-        var known = near.Take(numberOfUser).ToArray();
+        // Updates the neighbours for the next call.
+        LoadNeighbours();
+        var known = neighbours.Take(numberOfUser).ToArray();
         var others = base.GetAroundUsers(numberOfUser).ExceptBy(known.Select(user => user.DisplayName), user => user.DisplayName);
         return [.. known, .. others.Take(numberOfUser - known.Length)];
     }
 
-    void LookAround()
+    void LoadNeighbours()
     {
         if (SocialAccountData.UserID.Length == 0) return;
-        LeaderboardManager.I.GetAroundRanks(Cloud.Leaderboards.Players, Most + 1, callback: answer =>
+        LeaderboardManager.I.GetAroundRanks(Cloud.Leaderboards.Players, MaxNeighbours + 1, callback: answer =>
         {
             if (answer.Succeeded)
-                near = [.. answer.Value.Where(entry => Cloud.Ids.IsNeighbour(entry.Uid)).DistinctBy(entry => entry.DisplayName)
+                neighbours = [.. answer.Value.Where(entry => Cloud.Ids.IsNeighbour(entry.Uid)).DistinctBy(entry => entry.DisplayName)
                     .Select(entry => new GameEventUser(entry.DisplayName, entry.FilterValue))];
         });
     }

@@ -3,16 +3,16 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Parts the best of a ranking from those around the player.</summary>
+/// <summary>Separates the top of a ranking from the places around the player.</summary>
 sealed class GapRow : ListRow<RankingRow>
 {
-    readonly Label words;
+    readonly Label label;
 
     public GapRow()
     {
         (Anchor, Size) = (Anchor.FillTop, new(0, 84));
-        Children = [words = new("", Look.Mark with { Size = 36 }) { Anchor = Anchor.Center, Y = -6 }];
+        Children = [label = new("", Look.Mark with { Size = 36 }) { Anchor = Anchor.Center, Y = -6 }];
     }
 
-    protected override void Show(RankingRow row) => words.Text = $"TOP {row.Place}";
+    protected override void Show(RankingRow row) => label.Text = $"TOP {row.Place}";
 }

@@ -2,15 +2,15 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A player as one meets them in lists.</summary>
-/// <param name="Level">Null where the list does not tell it.</param>
+/// <summary>A player as shown in lists.</summary>
+/// <param name="Level">Null if the list does not contain it.</param>
 public sealed record Person(string Id, string Name, string Country, Portrait Portrait, int? Level)
 {
-    /// <summary>Invented by the game.</summary>
+    /// <summary>Whether the player is invented by the game.</summary>
     public bool IsNeighbour => Cloud.Ids.IsNeighbour(Id);
 
-    /// <summary>The player themselves look as they have chosen, whatever the ranking still remembers.</summary>
-    public static Person Of(RankingRow row)
+    /// <summary>Uses the current profile for the player's own row, because the ranking may still have the previous one.</summary>
+    public static Person FromRow(RankingRow row)
     {
         var entry = row.Entry!;
         return row.IsOwn && SocialAccountData.UserName.Length > 0

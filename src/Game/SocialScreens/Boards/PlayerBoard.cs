@@ -3,21 +3,21 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Players by their level.</summary>
+/// <summary>Ranks players by their level.</summary>
 public sealed class PlayerBoard() : RankingBoard(Cloud.Leaderboards.Players)
 {
     public override string OwnId => SocialAccountData.UserID;
 
-    protected override IEnumerator<Wait> Measure(Action<int?> answer)
+    protected override IEnumerator<Wait> FindScore(Action<int?> callback)
     {
-        answer(SocialAccountData.UserLevel);
+        callback(SocialAccountData.UserLevel);
         yield break;
     }
 
-    protected override Fields Describe() => new()
+    protected override Fields GetDetails() => new()
     {
         ["displayName"] = SocialAccountData.UserName, [SocialAccountData.PortraitField] = SocialAccountData.UserPortrait.Text,
     };
 
-    protected override bool IsNews(int score, int last) => score > last;
+    protected override bool HasChanged(int score, int stored) => score > stored;
 }

@@ -5,20 +5,20 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Somebody whom one has met in a list: portrait, country, level, and the team, if there is one.</summary>
-public sealed class VisitorCard : SocialPopUp
+/// <summary>Shows another player: portrait, country, level, and the team if there is one.</summary>
+public sealed class PlayerCard : SocialPopUp
 {
-    /// <summary>From one line to the next, and from the last one's middle to the lower edge.</summary>
+    /// <summary>Height of a line, and distance from the middle of the last one to the lower edge of the card.</summary>
     const float LineHeight = 154, BelowLine = 212;
 
-    static readonly TextStyle figure = Look.Text with { Size = 56, Weight = FontWeight.ExtraBold };
+    static readonly TextStyle numberStyle = Look.Text with { Size = 56, Weight = FontWeight.ExtraBold };
 
     readonly Person person;
     readonly LargeAvatar avatar;
     readonly Card card;
     readonly Label level;
 
-    public VisitorCard(Person person)
+    public PlayerCard(Person person)
     {
         this.person = person;
         Name = "Visitor";
@@ -44,19 +44,19 @@ public sealed class VisitorCard : SocialPopUp
                             {
                                 Y = 398, Size = new(690, 50), Shrinks = true,
                             },
-                            Line(new Icon("kit/home"), "Level", 512, level = new("", figure) { Hugs = true }),
+                            CreateLine(new Icon("kit/home"), "Level", 512, level = new("", numberStyle) { Hugs = true }),
                         ],
                     },
                     avatar = new(person.Portrait) { Y = 34, Size = new(428, 428) },
                     new Box { Position = new(160, 170), Size = new(92, 92), Children = [new Flag(person.Country)] },
-                    .. person.IsNeighbour ? new[] { NeighbourMark() } : [],
+                    .. person.IsNeighbour ? new[] { CreateNeighbourMark() } : [],
                     new CloseButton { Position = new(370, 30), OnClick = OnClickClose },
                 ],
             },
         ];
     }
 
-    /// <summary>Looks up what the list did not tell.</summary>
+    /// <summary>Loads what the list does not contain.</summary>
     protected override void OnCreate()
     {
         if (person.Level is { } known) level.Text = Number.Group(known);
@@ -64,10 +64,10 @@ public sealed class VisitorCard : SocialPopUp
         {
             if (IsAlive && answer.Value is [var entry, ..]) level.Text = Number.Group(entry.Value);
         });
-        LookUp();
+        LoadProfile();
     }
 
-    void LookUp() => FirestoreManager.I.GetData(Collection.User, person.Id, answer =>
+    void LoadProfile() => FirestoreManager.I.GetData(Collection.User, person.Id, answer =>
     {
         if (!IsAlive || answer is not { Succeeded: true, Value.Exists: true }) return;
         var user = answer.Value.Fields;
@@ -79,7 +79,7 @@ public sealed class VisitorCard : SocialPopUp
     {
         if (!IsAlive || !answer.Succeeded) return;
         var team = answer.Value;
-        var line = Append(new TeamBadge(team.BadgeId), ProfanityFilter.ReplaceAll(team.Name), new Image("icons/next") { Size = new(60, 60) });
+        var line = AddLine(new TeamBadge(team.BadgeId), ProfanityFilter.ReplaceAll(team.Name), new Image("icons/next") { Size = new(60, 60) });
         line.Clicked += () =>
         {
             OnClickClose();
@@ -87,25 +87,25 @@ public sealed class VisitorCard : SocialPopUp
         };
         line.Add(new PressFeel());
         if (team.Members.FirstOrDefault(member => member.Uid == person.Id) is { Help: > 0 } helpful)
-            Append(new Icon("chat/helper-blossom"), "Has helped friends", new Label(Number.Group(helpful.Help), figure) { Hugs = true });
+            AddLine(new Icon("chat/helper-blossom"), "Has helped friends", new Label(Number.Group(helpful.Help), numberStyle) { Hugs = true });
     }
 
-    static Box NeighbourMark() => new()
+    static Box CreateNeighbourMark() => new()
     {
         Position = new(-160, 170), Size = new(92, 92),
         Children = [new Icon("kit/portrait-leaf"),
             new Box { Anchor = Anchor.Center, Y = -2, Size = new(60, 60), Children = [new Icon("kit/mushroom")] }],
     };
 
-    /// <summary>The card grows by one more line.</summary>
-    Control Append(Icon picture, string name, Box end)
+    /// <summary>Adds a line and enlarges the card.</summary>
+    Control AddLine(Icon picture, string name, Box end)
     {
         card.Height += LineHeight;
         Panel!.Y -= LineHeight / 2;
-        return card.Add(Line(picture, name, card.Height - BelowLine, end));
+        return card.Add(CreateLine(picture, name, card.Height - BelowLine, end));
     }
 
-    static Control Line(Icon picture, string name, float y, Box end) => new()
+    static Control CreateLine(Icon picture, string name, float y, Box end) => new()
     {
         Y = y, Size = new(704, 138),
         Children =

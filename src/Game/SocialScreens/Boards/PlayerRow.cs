@@ -2,7 +2,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A player in a ranking.</summary>
+/// <summary>Shows a player in a ranking.</summary>
 sealed class PlayerRow : StandingRow<RankingRow>
 {
     readonly Avatar avatar;
@@ -18,7 +18,7 @@ sealed class PlayerRow : StandingRow<RankingRow>
 
     protected override void Show(RankingRow row)
     {
-        var player = Person.Of(row);
+        var player = Person.FromRow(row);
         avatar.Show(player.Portrait, player.Country);
         Fill(row.Place, player.Name, row.Entry!.Value, row.IsOwn, caption);
     }

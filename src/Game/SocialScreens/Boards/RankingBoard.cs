@@ -5,59 +5,58 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A ranking as the game uses it: it is told what was reached when that has changed, and then asked who stands where.</summary>
-/// <param name="id">The cloud's name for it.</param>
+/// <summary>A leaderboard in the cloud. Sends the player's score when it has changed, and loads the ranking.</summary>
+/// <param name="id">Id of the leaderboard in the cloud.</param>
 public abstract class RankingBoard(string id)
 {
-    const int Around = 11;
+    const int AroundCount = 11;
 
-    readonly Stored<int> lastPush = new($"SSVA{id}", -1, Fate.Progress);
+    readonly Stored<int> storedScore = new($"SSVA{id}", -1, Fate.Progress);
 
     bool isPushing;
 
-    /// <summary>What the cloud was told last; below 0 for nothing.</summary>
-    protected int Told { get => lastPush.Value; set => lastPush.Value = value; }
+    /// <summary>The last score sent to the cloud; negative if none. <see cref="StarBoard"/> stores the stars that have not been sent yet.</summary>
+    protected int StoredScore { get => storedScore.Value; set => storedScore.Value = value; }
 
     public string Id => id;
 
-    /// <summary>Whose place is the player's own; empty for nobody's.</summary>
+    /// <summary>Id of the player's own entry; empty if there is none.</summary>
     public abstract string OwnId { get; }
 
-    /// <summary>Finds out what was reached; null where there is nothing to tell.</summary>
-    protected abstract IEnumerator<Wait> Measure(Action<int?> answer);
+    /// <summary>Determines the current score. Calls back with null, or not at all, if there is none.</summary>
+    protected abstract IEnumerator<Wait> FindScore(Action<int?> callback);
 
-    public void Forget() => lastPush.Delete();
+    public void Forget() => storedScore.Delete();
 
-    /// <summary>Whether a new number is worth telling.</summary>
-    protected abstract bool IsNews(int score, int last);
+    /// <summary>Whether a new score has to be sent.</summary>
+    protected abstract bool HasChanged(int score, int stored);
 
-    protected virtual void OnTold(int score) => Told = score;
+    protected virtual void OnSent(int score) => StoredScore = score;
 
-    /// <summary>What others see beside it.</summary>
-    protected virtual Fields Describe() => [];
+    /// <summary>Returns the fields that are shown beside the score.</summary>
+    protected virtual Fields GetDetails() => [];
 
-    /// <summary>Tells the cloud what was reached, if that is news. Once begun it goes on without whoever asked, and those who ask meanwhile
-    /// wait for it.</summary>
-    /// <param name="isForced">Tells it in any case, as when the player has a new name.</param>
+    /// <summary>Sends the score if it has changed. Continues even if the caller is cancelled. A second call waits for the first.</summary>
+    /// <param name="isForced">Sends the score in any case, for example with a new name.</param>
     public IEnumerator<Wait> Push(bool isForced = false)
     {
         yield return Wait.Until(() => !isPushing);
-        yield return Game.Current.Scope.Run(Tell(isForced), $"push {id}");
+        yield return Game.Current.Scope.Run(Send(isForced), $"push {id}");
     }
 
-    IEnumerator<Wait> Tell(bool isForced)
+    IEnumerator<Wait> Send(bool isForced)
     {
-        if (SocialAccountData.SituationFrom(FirebaseRemoteConfigMgr.LeaderboardEnable) is not null) yield break;
+        if (SocialAccountData.FindObstacle(FirebaseRemoteConfigMgr.LeaderboardEnable) is not null) yield break;
         isPushing = true;
         try
         {
             int? score = null;
-            yield return Wait.For(Measure(measured => score = measured));
-            if (score is not { } reached || !isForced && !IsNews(reached, Told)) yield break;
-            bool? isTold = null;
-            LeaderboardManager.I.PushToLeaderboard(id, reached, Describe(), callback: success => isTold = success);
-            yield return Wait.Until(() => isTold is not null);
-            if (isTold == true) OnTold(reached);
+            yield return Wait.For(FindScore(measured => score = measured));
+            if (score is not { } current || !isForced && !HasChanged(current, StoredScore)) yield break;
+            bool? isSent = null;
+            LeaderboardManager.I.PushToLeaderboard(id, current, GetDetails(), callback: success => isSent = success);
+            yield return Wait.Until(() => isSent is not null);
+            if (isSent == true) OnSent(current);
         }
         finally
         {
@@ -65,34 +64,35 @@ public abstract class RankingBoard(string id)
         }
     }
 
-    /// <summary>Answers the best and, where the player is not among them, those around the player; null when the cloud did not answer.</summary>
-    /// <param name="country">Only those from there; empty for all.</param>
-    public IEnumerator<Wait> Load(string country, Action<IReadOnlyList<RankingRow>?> answer)
+    /// <summary>Loads the top of the ranking and, if the player is not in it, the places around the player. The callback receives null if the cloud
+    /// does not respond.</summary>
+    /// <param name="country">Includes only this country; empty for all.</param>
+    public IEnumerator<Wait> Load(string country, Action<IReadOnlyList<RankingRow>?> callback)
     {
         yield return Wait.For(Push());
-        var isNarrow = country.Length > 0;
-        var best = new Reply<IReadOnlyList<LeaderboardRank>>(told => LeaderboardManager.I.GetTopRanks(id, isNarrow ? country : "all", told));
+        var isCountryOnly = country.Length > 0;
+        var best = new Reply<IReadOnlyList<LeaderboardRank>>(reply => LeaderboardManager.I.GetTopRanks(id, isCountryOnly ? country : "all", reply));
         var near = OwnId.Length == 0 ? null
-            : new Reply<IReadOnlyList<LeaderboardRank>>(told => LeaderboardManager.I.GetAroundRanks(id, Around, OwnId, isNarrow, told));
+            : new Reply<IReadOnlyList<LeaderboardRank>>(reply => LeaderboardManager.I.GetAroundRanks(id, AroundCount, OwnId, isCountryOnly, reply));
         yield return best;
         if (near is not null) yield return near;
         if (!best.Succeeded || near is { Succeeded: false })
         {
-            answer(null);
+            callback(null);
             yield break;
         }
-        // A team may count for another country than the player.
-        var around = near?.Value!.Where(entry => !isNarrow || entry.FilterValue == country).ToArray() ?? [];
-        answer(Join(best.Value!, around));
+        // The player's team may belong to another country.
+        var around = near?.Value!.Where(entry => !isCountryOnly || entry.FilterValue == country).ToArray() ?? [];
+        callback(CreateRows(best.Value!, around));
     }
 
-    protected RankingRow[] Join(IReadOnlyList<LeaderboardRank> best, IReadOnlyList<LeaderboardRank> near)
+    protected RankingRow[] CreateRows(IReadOnlyList<LeaderboardRank> best, IReadOnlyList<LeaderboardRank> near)
     {
         var (top, around) = DemoExtension.MergeRanks(best, near);
-        RankingRow[] rows = [.. top.Select((entry, place) => RowOf(entry, place))];
+        RankingRow[] rows = [.. top.Select((entry, place) => CreateRow(entry, place))];
         if (around.Count == 0 || rows.Any(row => row.IsOwn)) return rows;
-        return [.. rows, new(rows.Length, null), .. around.Select(entry => RowOf(entry, entry.CurrentRank ?? 0))];
+        return [.. rows, new(rows.Length, null), .. around.Select(entry => CreateRow(entry, entry.CurrentRank ?? 0))];
     }
 
-    RankingRow RowOf(LeaderboardRank entry, int place) => new(place + 1, entry) { IsOwn = entry.Uid == OwnId };
+    RankingRow CreateRow(LeaderboardRank entry, int place) => new(place + 1, entry) { IsOwn = entry.Uid == OwnId };
 }

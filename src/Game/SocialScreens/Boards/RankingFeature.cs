@@ -5,22 +5,22 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Who has come how far, in the world and in the player's own country.</summary>
+/// <summary>Adds the tab with the rankings, and sends the player's scores to them.</summary>
 public sealed class RankingFeature : Feature
 {
-    bool isRenewed;
+    bool wasPushed;
 
-    /// <summary>The cloud forgets who has not been there for a month, so each run of the game says once that the player is.</summary>
+    /// <summary>Sends the player's level once each time the game is started, because the cloud deletes entries after a month.</summary>
     public RankingFeature() => SocialListener.I.OnLoggedIn += success =>
     {
-        if (!success || isRenewed) return;
-        isRenewed = true;
-        Game.Current.Scope.Run(Rankings.I.Players.Push(isForced: true), "The own place");
+        if (!success || wasPushed) return;
+        wasPushed = true;
+        Game.Current.Scope.Run(Rankings.I.Players.Push(isForced: true), "Player ranking");
     };
 
     public override HomeTab Tab => new(TabType.LeaderBoard, () => new SocialPage(new RankingLayer(), FirebaseRemoteConfigMgr.LeaderboardEnable));
 
-    /// <summary>Stars count for the month in which the cloud hears of them.</summary>
+    /// <summary>Sends new stars soon: they count for the month in which the cloud receives them.</summary>
     public override void OnHome(int visit) => Game.Current.Scope.Run(Rankings.I.Stars.Push(), "Stars");
 
     public override void OnLevelEnd(LevelResult result)

@@ -5,33 +5,33 @@ using Trillium.Ports;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The rankings: the three best in their pots, all others below the bench on which these stand.</summary>
+/// <summary>Shows the rankings: the top three as flower pots on a bench, and all others in a list below it.</summary>
 public sealed class RankingLayer : SocialLayer
 {
-    /// <summary>The list begins below the edge of the bench and ends above the tabs.</summary>
+    /// <summary>Top of the list at the edge of the bench, and space below the list for the tabs.</summary>
     const float BenchEdge = 838, BelowList = 239;
-    const float LargestPane = 0.76f;
-    const float PotGap = 0.12f, LookEvery = 0.5f;
+    const float MaxPaneZoom = 0.76f;
+    const float PotDelay = 0.12f, CheckInterval = 0.5f;
 
-    readonly Switcher whose = new("Players", "Teams", "Month") { Position = new(-195, 78), Size = new(620, 96) };
-    readonly SeasonSign season = new() { Y = 812, Active = false };
-    readonly Switcher where = new("World", "Country") { Position = new(375, 78), Size = new(250, 96) };
+    readonly Switcher boardSwitcher = new("Players", "Teams", "Month") { Position = new(-195, 78), Size = new(620, 96) };
+    readonly SeasonSelector season = new() { Y = 812, Active = false };
+    readonly Switcher countrySwitcher = new("World", "Country") { Position = new(375, 78), Size = new(250, 96) };
     readonly FlowerPot[] pots;
     readonly ListView<RankingRow> list;
     readonly SituationPane pane = new() { Pivot = new(0.5f, 0), Y = BenchEdge + 28, Active = false };
     readonly Spinner spinner = new() { Y = 1240, Size = new(130, 130), Active = false };
-    /// <summary>What was seen last of each ranking; it is shown until the cloud has answered anew.</summary>
-    readonly Dictionary<(int Whose, string Country, string Season), IReadOnlyList<RankingRow>> known = [];
-    Situation? kept;
+    /// <summary>The last rows of each ranking, shown until newer ones have been loaded.</summary>
+    readonly Dictionary<(int Board, string Country, string Season), IReadOnlyList<RankingRow>> cache = [];
+    Situation? obstacle;
     Routine? loading;
-    bool isOpen, isLanding;
+    bool isOpen, willAnimatePots;
 
     public RankingLayer() : base("Ranking")
     {
-        var player = Kind(() => new PlayerRow("Level", Open));
-        var star = Kind(() => new PlayerRow("Stars", Open));
-        var team = Kind(() => new TeamRow(Open));
-        var gap = Kind(() => new GapRow());
+        var player = CreateTemplate(() => new PlayerRow("Level", Open));
+        var star = CreateTemplate(() => new PlayerRow("Stars", Open));
+        var team = CreateTemplate(() => new TeamRow(Open));
+        var gap = CreateTemplate(() => new GapRow());
         pots = [new(0) { Y = 780 }, new(1) { Position = new(-360, 780) }, new(2) { Position = new(360, 780) }];
         Children =
         [
@@ -44,38 +44,38 @@ public sealed class RankingLayer : SocialLayer
             },
             spinner, pane,
             new Image(SeasonArt.Of("ranking/flower-bench")) { Y = 734, Pivot = new(0.5f, 0) },
-            season, pots[1], pots[2], pots[0], whose, where,
+            season, pots[1], pots[2], pots[0], boardSwitcher, countrySwitcher,
         ];
-        where.ShowPicture(0, "icons/globe");
-        whose.Changed += _ =>
+        countrySwitcher.ShowPicture(0, "icons/globe");
+        boardSwitcher.Changed += _ =>
         {
             season.Active = IsMonth;
             if (IsMonth) season.Open();
             Track();
-            Renew();
+            Reload();
         };
-        season.Changed += Renew;
-        where.Changed += _ => Renew();
-        pane.Answered += Answer;
+        season.Changed += Reload;
+        countrySwitcher.Changed += _ => Reload();
+        pane.Answered += OnPaneClicked;
     }
 
     static int Level => FirebaseRemoteConfigMgr.LeaderboardEnable;
 
-    bool IsTeams => whose.Chosen == 1;
-    bool IsMonth => whose.Chosen == 2;
+    bool IsTeams => boardSwitcher.Chosen == 1;
+    bool IsMonth => boardSwitcher.Chosen == 2;
 
-    /// <summary>What the numbers mean; those of teams have no name.</summary>
+    /// <summary>Text in front of the scores. Those of teams have none.</summary>
     string Caption => IsTeams ? "" : IsMonth ? "Stars" : "Level";
 
-    string Country => where.Chosen == 1 ? SocialAccountData.UserCountry : "";
+    string Country => countrySwitcher.Chosen == 1 ? SocialAccountData.UserCountry : "";
 
-    (int, string, string) View => (whose.Chosen, Country, season.Shown?.Id ?? "");
+    (int, string, string) CacheKey => (boardSwitcher.Chosen, Country, season.Selected?.Id ?? "");
 
     public override void Open()
     {
-        (isOpen, isLanding) = (true, true);
+        (isOpen, willAnimatePots) = (true, true);
         Track();
-        Renew();
+        Reload();
     }
 
     public override void Close()
@@ -84,24 +84,24 @@ public sealed class RankingLayer : SocialLayer
         loading?.Cancel();
     }
 
-    /// <summary>Somebody may have signed in meanwhile, or the way to the cloud may be open again.</summary>
-    protected override void OnCreate() => Scope.Every(LookEvery, () =>
+    /// <summary>The player may have signed in meanwhile, or the connection may have been restored.</summary>
+    protected override void OnCreate() => Scope.Every(CheckInterval, () =>
     {
-        if (isOpen && SocialAccountData.SituationFrom(Level) != kept) Renew();
+        if (isOpen && SocialAccountData.FindObstacle(Level) != obstacle) Reload();
     });
 
     void Track() => ITracking.I?.TrackEvent(IsTeams ? "leaderboard_team_view" : "leaderboard_view");
 
-    void Renew()
+    void Reload()
     {
         loading?.Cancel();
-        kept = SocialAccountData.SituationFrom(Level);
-        where.ShowPicture(1, Countries.I.Find(SocialAccountData.UserCountry).Flag);
-        if (kept is { } situation)
+        obstacle = SocialAccountData.FindObstacle(Level);
+        countrySwitcher.ShowPicture(1, Countries.I.Find(SocialAccountData.UserCountry).Flag);
+        if (obstacle is { } reason)
         {
-            // While the line is cut, what was seen before is better than nothing.
-            if (situation == Situation.Offline && known.TryGetValue(View, out var former)) Show(former);
-            else Keep(situation);
+            // Without a connection, the last known rows are better than none.
+            if (reason == Situation.Offline && cache.TryGetValue(CacheKey, out var cached)) Show(cached);
+            else ShowPlaceholder(reason);
             return;
         }
         loading = Run(Load());
@@ -109,62 +109,62 @@ public sealed class RankingLayer : SocialLayer
 
     IEnumerator<Wait> Load()
     {
-        var view = View;
-        if (known.GetValueOrDefault(view) is { } former) Show(former);
-        else Keep(null);
+        var key = CacheKey;
+        if (cache.GetValueOrDefault(key) is { } cached) Show(cached);
+        else ShowPlaceholder(null);
         RankingBoard board = IsTeams ? Rankings.I.Teams : IsMonth ? Rankings.I.Stars : Rankings.I.Players;
         IReadOnlyList<RankingRow>? rows = null;
-        yield return Wait.For(IsMonth && season.Shown is { } past
+        yield return Wait.For(IsMonth && season.Selected is { } past
             ? Rankings.I.Stars.Load(past, answer => rows = answer) : board.Load(Country, answer => rows = answer));
-        if (rows is not null) Show(known[view] = rows);
-        else if (!known.ContainsKey(view)) Keep(Situation.Failed);
+        if (rows is not null) Show(cache[key] = rows);
+        else if (!cache.ContainsKey(key)) ShowPlaceholder(Situation.Failed);
     }
 
     void Show(IReadOnlyList<RankingRow> rows)
     {
         if (rows.Count == 0)
         {
-            Keep(Situation.Empty);
+            ShowPlaceholder(Situation.Empty);
             return;
         }
         (spinner.Active, pane.Active, list.Active) = (false, false, true);
         for (var i = 0; i < pots.Length; i++) pots[i].Show(i < rows.Count ? rows[i] : null, IsTeams, Caption, Open);
         list.Items = [.. rows.Skip(pots.Length)];
-        if (isLanding) Land();
+        if (willAnimatePots) AnimatePots();
     }
 
-    /// <summary>Shows why nobody is seen, or nothing at all for as long as the cloud is asked.</summary>
-    void Keep(Situation? situation)
+    /// <summary>Shows why there are no rows; null while they are loading.</summary>
+    void ShowPlaceholder(Situation? reason)
     {
         list.Items = [];
-        (spinner.Active, pane.Active, list.Active) = (situation is null, situation is not null, false);
-        // Above a banner there is less room.
-        pane.Zoom = Math.Min(LargestPane, (Area.Height - BenchEdge - BelowList) / (pane.Height + 50));
+        (spinner.Active, pane.Active, list.Active) = (reason is null, reason is not null, false);
+        // A banner leaves less space.
+        pane.Zoom = Math.Min(MaxPaneZoom, (Area.Height - BenchEdge - BelowList) / (pane.Height + 50));
         foreach (var pot in pots) pot.Show(null, IsTeams, Caption, Open);
-        if (situation is { } reason)
-            pane.Show(reason, reason != Situation.Locked ? "" : SocialAccountData.UserLevel < Level ? $"Opens at level {Level}" : "Closed for now");
+        if (reason is { } known)
+            pane.Show(known, known != Situation.Locked ? "" : SocialAccountData.UserLevel < Level ? $"Opens at level {Level}" : "Closed for now");
     }
 
-    /// <summary>The third first, for whoever is best comes last.</summary>
-    void Land()
+    /// <summary>Begins with the third place and ends with the first.</summary>
+    void AnimatePots()
     {
-        isLanding = false;
-        for (var i = 0; i < pots.Length; i++) pots[i].Land((pots.Length - 1 - i) * PotGap);
+        willAnimatePots = false;
+        for (var i = 0; i < pots.Length; i++) pots[i].Land((pots.Length - 1 - i) * PotDelay);
     }
 
-    static Template<ListRow<RankingRow>> Kind(Func<ListRow<RankingRow>> build) => new("row", build);
+    static Template<ListRow<RankingRow>> CreateTemplate(Func<ListRow<RankingRow>> build) => new("row", build);
 
-    void Answer()
+    void OnPaneClicked()
     {
-        if (kept == Situation.Unnamed)
+        if (obstacle == Situation.Unnamed)
             SocialPopUpManager.ShowPopUp(new StateProfile(), no: () => ITracking.I?.TrackEvent("no_setting_profile_leaderboard"));
-        else Renew();
+        else Reload();
     }
 
     void Open(RankingRow row)
     {
         if (IsTeams) Game.Find<ITeamCard>()?.Open(row.Entry!.Uid);
         else if (row.IsOwn) SocialPopUpManager.ShowPopUp(new StateProfile());
-        else SocialPopUpManager.ShowPopUp(new VisitorCard(IsMonth ? Person.Of(row) with { Level = null } : Person.Of(row)));
+        else SocialPopUpManager.ShowPopUp(new PlayerCard(IsMonth ? Person.FromRow(row) with { Level = null } : Person.FromRow(row)));
     }
 }

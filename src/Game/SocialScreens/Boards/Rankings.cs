@@ -11,10 +11,10 @@ public sealed class Rankings
     public TeamBoard Teams { get; } = new();
     public StarBoard Stars { get; } = new();
 
-    /// <summary>What others see of the player or of the team has changed.</summary>
+    /// <summary>Sends the scores again, because the profile or the team has changed.</summary>
     public void Push() => Game.Current.Scope.Run(PushAll(), "Rankings");
 
-    /// <summary>The player is in another account now, which has told the cloud nothing yet.</summary>
+    /// <summary>Forgets which scores have been sent, because the player has switched accounts.</summary>
     public void Forget()
     {
         Players.Forget();

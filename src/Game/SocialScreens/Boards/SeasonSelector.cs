@@ -4,35 +4,35 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Stands on the bench: which month is shown, how long it lasts, and the ways to those that are over.</summary>
-sealed class SeasonSign : Box
+/// <summary>Selects the month of the ranking by stars. Shows how long the current month lasts.</summary>
+sealed class SeasonSelector : Box
 {
     readonly Label name;
     readonly RoundButton older, newer;
     IReadOnlyList<SeasonalHistory> seasons = [];
-    /// <summary>The place among those that are over, the latest first; below 0 for the present one.</summary>
+    /// <summary>Index of the selected month among the past ones, the latest first; -1 for the current month.</summary>
     int index = -1;
 
-    public SeasonSign() : base("season")
+    public SeasonSelector() : base("season")
     {
         Size = new(560, 70);
         Children =
         [
             new Skin("kit/hint"),
             name = new("", Look.LightText with { Size = 32 }) { Anchor = Anchor.Center, Size = new(380, 50), Shrinks = true },
-            older = new("icons/back") { Anchor = Anchor.Left, X = 4, Zoom = 0.7f, OnClick = () => Go(1) },
-            newer = new("icons/next") { Anchor = Anchor.Right, X = -4, Zoom = 0.7f, OnClick = () => Go(-1) },
+            older = new("icons/back") { Anchor = Anchor.Left, X = 4, Zoom = 0.7f, OnClick = () => Move(1) },
+            newer = new("icons/next") { Anchor = Anchor.Right, X = -4, Zoom = 0.7f, OnClick = () => Move(-1) },
         ];
         Refresh();
     }
 
-    /// <summary>Another month is to be shown.</summary>
+    /// <summary>Raised when another month has been selected.</summary>
     public event Action? Changed;
 
-    /// <summary>Null while it is the present one.</summary>
-    public SeasonalHistory? Shown => index < 0 ? null : seasons[index];
+    /// <summary>The selected month; null for the current one.</summary>
+    public SeasonalHistory? Selected => index < 0 ? null : seasons[index];
 
-    /// <summary>Goes back to the present month, and looks which ones are over.</summary>
+    /// <summary>Selects the current month, and loads the past ones.</summary>
     public void Open()
     {
         index = -1;
@@ -47,9 +47,9 @@ sealed class SeasonSign : Box
 
     protected override void OnCreate() => Scope.Every(1, Refresh);
 
-    void Go(int way)
+    void Move(int step)
     {
-        index += way;
+        index += step;
         Refresh();
         Changed?.Invoke();
     }
@@ -57,13 +57,13 @@ sealed class SeasonSign : Box
     void Refresh()
     {
         (older.Active, newer.Active) = (index + 1 < seasons.Count, index >= 0);
-        if (Shown is { } season)
+        if (Selected is { } season)
         {
-            name.Text = StarBoard.NameOf(season.StartTime);
+            name.Text = StarBoard.GetName(season.StartTime);
             return;
         }
         var now = FirebaseManager.Now;
-        var left = StarBoard.End(now) - now;
+        var left = StarBoard.GetEnd(now) - now;
         name.Text = left.Days > 0 ? $"This month: {left.Days}d {left.Hours}h left" : $"This month: {left:hh\\:mm\\:ss} left";
     }
 }

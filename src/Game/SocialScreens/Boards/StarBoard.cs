@@ -5,57 +5,58 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Players by the stars that they have won this month. What was won is collected here until the cloud has taken it.</summary>
+/// <summary>Ranks players by the stars won this month. Won stars are collected here until the cloud has received them.</summary>
 public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
 {
-    /// <summary>In which month the collected stars were won.</summary>
+    /// <summary>Month in which the collected stars were won.</summary>
     static readonly Stored<string> month = new("StarsMonth", "", Fate.Progress);
 
     public override string OwnId => SocialAccountData.UserID;
 
-    /// <summary>What the cloud does not know yet. Stars of a month that is over count for no other.</summary>
-    int Collected => month.Value == ThisMonth ? Math.Max(0, Told) : 0;
+    /// <summary>Stars that have not been sent yet. Stars of a past month do not count for another one.</summary>
+    int Collected => month.Value == ThisMonth ? Math.Max(0, StoredScore) : 0;
 
-    static string ThisMonth => NameOf(Game.Current.Time.GetUtcNow());
+    static string ThisMonth => GetName(Game.Current.Time.GetUtcNow());
 
-    /// <summary>Seasons end at midnight where the cloud is at home.</summary>
-    static TimeSpan Zone => CloudSettings.Default.SeasonUtcOffset;
+    /// <summary>Seasons end at midnight in the cloud's time zone.</summary>
+    static TimeSpan UtcOffset => CloudSettings.Default.SeasonUtcOffset;
 
-    /// <summary>The month that counts at this moment.</summary>
-    static DateTimeOffset Month(DateTimeOffset now)
+    /// <summary>Returns the start of the current season.</summary>
+    static DateTimeOffset GetStart(DateTimeOffset now)
     {
-        var there = now.ToOffset(Zone);
-        return new(there.Year, there.Month, 1, 0, 0, 0, Zone);
+        var cloudTime = now.ToOffset(UtcOffset);
+        return new(cloudTime.Year, cloudTime.Month, 1, 0, 0, 0, UtcOffset);
     }
 
-    public static DateTimeOffset End(DateTimeOffset now) => Month(now).AddMonths(1);
+    public static DateTimeOffset GetEnd(DateTimeOffset now) => GetStart(now).AddMonths(1);
 
-    /// <summary>How a season is called: "Dec 2026".</summary>
-    public static string NameOf(DateTimeOffset start) => start.ToOffset(Zone).ToString("MMM yyyy", CultureInfo.InvariantCulture);
+    /// <summary>Returns a season's name, such as "Dec 2026".</summary>
+    public static string GetName(DateTimeOffset start) => start.ToOffset(UtcOffset).ToString("MMM yyyy", CultureInfo.InvariantCulture);
 
-    /// <summary>Adds what a level has brought.</summary>
-    public void Collect(int stars) => (Told, month.Value) = (Collected + stars, ThisMonth);
+    /// <summary>Adds the stars won in a level.</summary>
+    public void Collect(int stars) => (StoredScore, month.Value) = (Collected + stars, ThisMonth);
 
-    /// <summary>Answers the best of a month that is over, and the player where they are not among them; null when the cloud did not answer.</summary>
-    public IEnumerator<Wait> Load(SeasonalHistory season, Action<IReadOnlyList<RankingRow>?> answer)
+    /// <summary>Loads the top of a past month, and the player's own place if it is not included. The callback receives null if the cloud does not
+    /// respond.</summary>
+    public IEnumerator<Wait> Load(SeasonalHistory season, Action<IReadOnlyList<RankingRow>?> callback)
     {
-        var best = new Reply<IReadOnlyList<LeaderboardRank>>(told => LeaderboardManager.I.LoadHistoryRanks(season.Id, callback: told));
-        var own = new Reply<LeaderboardRank>(told => LeaderboardManager.I.LoadHistoryRank(season.Id, OwnId, told));
+        var best = new Reply<IReadOnlyList<LeaderboardRank>>(reply => LeaderboardManager.I.LoadHistoryRanks(season.Id, callback: reply));
+        var own = new Reply<LeaderboardRank>(reply => LeaderboardManager.I.LoadHistoryRank(season.Id, OwnId, reply));
         yield return best;
         yield return own;
-        // Of those further down the cloud remembers the players alone.
-        answer(best.Value is null ? null
-            : Join([.. best.Value.TakeWhile((entry, place) => (entry.CurrentRank ?? place) == place)], own.Value is { } entry ? [entry] : []));
+        // Below the top, the cloud only keeps the places of real players, so the list ends at the first gap.
+        callback(best.Value is null ? null
+            : CreateRows([.. best.Value.TakeWhile((entry, place) => (entry.CurrentRank ?? place) == place)], own.Value is { } entry ? [entry] : []));
     }
 
-    protected override IEnumerator<Wait> Measure(Action<int?> answer)
+    protected override IEnumerator<Wait> FindScore(Action<int?> callback)
     {
-        answer(Collected);
+        callback(Collected);
         yield break;
     }
 
-    protected override bool IsNews(int score, int last) => score > 0;
+    protected override bool HasChanged(int score, int stored) => score > 0;
 
-    /// <summary>More may have been won meanwhile.</summary>
-    protected override void OnTold(int score) => Told -= score;
+    /// <summary>Keeps the stars won since they were sent.</summary>
+    protected override void OnSent(int score) => StoredScore -= score;
 }

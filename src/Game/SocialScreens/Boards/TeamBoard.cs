@@ -3,20 +3,20 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Teams by the levels of their members.</summary>
+/// <summary>Ranks teams by the sum of their members' levels.</summary>
 public sealed class TeamBoard() : RankingBoard(Cloud.Leaderboards.Teams)
 {
     public override string OwnId => SocialAccountData.GuildId;
 
-    protected override IEnumerator<Wait> Measure(Action<int?> answer)
+    protected override IEnumerator<Wait> FindScore(Action<int?> callback)
     {
         if (!SocialAccountData.HasGuild) yield break;
         var team = new Reply<GuildInfo>(GuildManager.I.LoadInfo);
         yield return team;
-        // What the team knows of the player may be older than what they have reached.
-        int LevelOf(MemberInfo member) => member.Uid == SocialAccountData.UserID ? SocialAccountData.UserLevel : member.Level;
-        if (team.Succeeded) answer(team.Value!.Members.Sum(LevelOf));
+        // The player's level in the team's document may be outdated.
+        int GetLevel(MemberInfo member) => member.Uid == SocialAccountData.UserID ? SocialAccountData.UserLevel : member.Level;
+        if (team.Succeeded) callback(team.Value!.Members.Sum(GetLevel));
     }
 
-    protected override bool IsNews(int score, int last) => score != last;
+    protected override bool HasChanged(int score, int stored) => score != stored;
 }

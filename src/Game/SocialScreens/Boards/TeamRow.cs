@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A team in a ranking, with how many are in it.</summary>
+/// <summary>Shows a team in a ranking, with its number of members.</summary>
 sealed class TeamRow : StandingRow<RankingRow>
 {
     readonly TeamBadge badge;

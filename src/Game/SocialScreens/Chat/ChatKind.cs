@@ -1,14 +1,14 @@
 namespace Trillium.SocialScreens;
 
-/// <summary>What stands in a line of the team's chat.</summary>
+/// <summary>Kind of a line in the team's chat.</summary>
 enum ChatKind
 {
-    Others,
-    Own,
-    /// <summary>Somebody came or went.</summary>
+    Message,
+    OwnMessage,
+    /// <summary>A member has joined or left.</summary>
     Notice,
-    /// <summary>Somebody could use some help.</summary>
-    Ask,
-    /// <summary>Somebody has helped the player.</summary>
+    /// <summary>A member asks for a gift.</summary>
+    GiftRequest,
+    /// <summary>A member has sent the player a gift.</summary>
     Gift,
 }

@@ -2,29 +2,29 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A line of the team's chat. It stays the same line whatever becomes of it.</summary>
-/// <param name="Speaker">The id of who has written, asked or given.</param>
-sealed record ChatLine(string Id, ChatKind Kind, string Speaker, string Text, DateTimeOffset Date)
+/// <summary>A line of the team's chat. Lines are equal if their ids are, so that lists keep a line whose state changes.</summary>
+/// <param name="Sender">Id of the member who has written the line or sent the gift.</param>
+sealed record ChatLine(string Id, ChatKind Kind, string Sender, string Text, DateTimeOffset Date)
 {
-    /// <summary>What the cloud calls it, where the device has named it first.</summary>
-    public string SentAs { get; init; } = "";
+    /// <summary>Id in the cloud, for a line created on this device.</summary>
+    public string CloudId { get; init; } = "";
 
-    /// <summary>When the last line before it was written, where the player has just written it.</summary>
-    public DateTimeOffset After { get; init; }
+    /// <summary>Date of the previous line, for a line created on this device.</summary>
+    public DateTimeOffset PreviousDate { get; init; }
 
-    /// <summary>Still on its way to the others.</summary>
+    /// <summary>Whether the line has not reached the cloud yet.</summary>
     public bool IsSending { get; init; }
 
-    /// <summary>It never got there; a press sends it again.</summary>
+    /// <summary>Whether sending has failed. A press sends the line again.</summary>
     public bool HasFailed { get; init; }
 
-    /// <summary>Who has helped already, where the line is an ask.</summary>
+    /// <summary>Ids of the members who have fulfilled the request.</summary>
     public IReadOnlyList<string> Helpers { get; init; } = [];
 
-    /// <summary>What is asked for, or given.</summary>
-    public TeamGift? About { get; init; }
+    /// <summary>The requested or received gift.</summary>
+    public TeamGift? Gift { get; init; }
 
-    /// <summary>In which it has come, where the line is a gift.</summary>
+    /// <summary>The mail that contains the received gift.</summary>
     public MailMessage? Mail { get; init; }
 
     public bool Equals(ChatLine? other) => other?.Id == Id;

@@ -3,49 +3,49 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>What the team says, and the field in which one writes to it.</summary>
+/// <summary>The team's chat with its input field.</summary>
 sealed class ChatView : Box
 {
-    const float WriteHeight = 164;
-    /// <summary>Lines tell how long ago they were written.</summary>
-    const float AgeEvery = 60;
+    const float InputHeight = 164;
+    /// <summary>In seconds. Lines show their age.</summary>
+    const float RefreshInterval = 60;
 
     readonly ListView<ChatLine> list;
-    readonly InputField writing;
-    readonly RoundButton ask;
-    readonly SituationPane quiet;
+    readonly InputField input;
+    readonly RoundButton requestButton;
+    readonly SituationPane emptyPane;
     bool isOpen;
 
     public ChatView() : base("chat")
     {
         Template<ListRow<ChatLine>> others = new("others", () => new MessageRow()), own = new("own", () => new OwnMessageRow(TeamChat.I.SendAgain)),
-            notice = new("notice", () => new NoticeRow()), asked = new("ask", () => new AskRow()), gift = new("gift", () => new GiftRow());
+            notice = new("notice", () => new NoticeRow()), request = new("ask", () => new GiftRequestRow()), gift = new("gift", () => new GiftRow());
         Anchor = Anchor.Fill;
         Children =
         [
-            new Skin(SeasonArt.Of("chat/ground")) { Size = new(0, -WriteHeight), Y = -WriteHeight / 2 },
+            new Skin(SeasonArt.Of("chat/ground")) { Size = new(0, -InputHeight), Y = -InputHeight / 2 },
             list = new(line => line.Kind switch
             {
-                ChatKind.Own => own, ChatKind.Notice => notice, ChatKind.Ask => asked, ChatKind.Gift => gift, _ => others,
+                ChatKind.OwnMessage => own, ChatKind.Notice => notice, ChatKind.GiftRequest => request, ChatKind.Gift => gift, _ => others,
             })
             {
-                Anchor = Anchor.Fill, Size = new(-40, -WriteHeight - 8), Y = -WriteHeight / 2, StartsAtEnd = true, Gap = 16, Before = 24, After = 20,
+                Anchor = Anchor.Fill, Size = new(-40, -InputHeight - 8), Y = -InputHeight / 2, StartsAtEnd = true, Gap = 16, Before = 24, After = 20,
                 Children = [new ScrollBar()],
             },
-            quiet = new() { Anchor = Anchor.Top, Y = 312, Zoom = 0.55f },
-            ask = new("kit/gift", Look.Sky) { Anchor = Anchor.BottomLeft, Position = new(70, -100), Size = new(100, 109) },
-            writing = new("Say something nice")
+            emptyPane = new() { Anchor = Anchor.Top, Y = 312, Zoom = 0.55f },
+            requestButton = new("kit/gift", Look.Sky) { Anchor = Anchor.BottomLeft, Position = new(70, -100), Size = new(100, 109) },
+            input = new("Say something nice")
             {
-                Anchor = Anchor.FillBottom, Position = new(0, -104), Size = new(-268, 92), Limit = TeamRules.LongestMessage,
+                Anchor = Anchor.FillBottom, Position = new(0, -104), Size = new(-268, 92), Limit = TeamRules.MaxMessageLength,
             },
             new RoundButton("icons/send", Look.Leaf) { Anchor = Anchor.BottomRight, Position = new(-62, -100), Size = new(100, 109), OnClick = Send },
         ];
-        ask.Clicked += () => Run(Ask());
-        writing.Confirmed += Send;
-        quiet.Show(Situation.Empty, "Say hello to your team!");
+        requestButton.Clicked += () => Run(RequestGift());
+        input.Confirmed += Send;
+        emptyPane.Show(Situation.Empty, "Say hello to your team!");
     }
 
-    /// <summary>Whether it is being read.</summary>
+    /// <summary>Whether the chat is visible.</summary>
     public bool IsOpen
     {
         set
@@ -53,18 +53,18 @@ sealed class ChatView : Box
             isOpen = value;
             if (!value)
             {
-                writing.End();
+                input.End();
                 return;
             }
             Refresh();
-            writing.Begin();
+            input.Begin();
         }
     }
 
     protected override void OnCreate()
     {
         TeamChat.I.Changed += Refresh;
-        Scope.Every(AgeEvery, Refresh);
+        Scope.Every(RefreshInterval, Refresh);
     }
 
     protected override void OnDestroy() => TeamChat.I.Changed -= Refresh;
@@ -72,34 +72,34 @@ sealed class ChatView : Box
     void Refresh()
     {
         if (!isOpen) return;
-        TeamChat.I.MarkSeen();
+        TeamChat.I.MarkAllSeen();
         list.Items = TeamChat.I.Lines;
-        // One line leaves room for it.
-        quiet.Active = list.Items.Count <= 1;
+        // A single line leaves enough space.
+        emptyPane.Active = list.Items.Count <= 1;
     }
 
-    /// <summary>Afterwards one can go on writing.</summary>
-    IEnumerator<Wait> Ask()
+    /// <summary>Opens the gift request, then returns to the input field.</summary>
+    IEnumerator<Wait> RequestGift()
     {
-        yield return SocialPopUpManager.ShowPopUp(new AskSheet()).Closed;
-        if (isOpen) writing.Begin();
+        yield return SocialPopUpManager.ShowPopUp(new GiftRequestPopUp()).Closed;
+        if (isOpen) input.Begin();
     }
 
-    /// <summary>Writes and sends this.</summary>
-    public void Say(string text)
+    /// <summary>Types a text and sends it.</summary>
+    public void TypeAndSend(string text)
     {
-        writing.Text = text;
+        input.Text = text;
         Send();
     }
 
-    /// <summary>The field stays ready for the next line.</summary>
+    /// <summary>Sends the text. The input field keeps the focus.</summary>
     void Send()
     {
-        if (writing.Text.Trim().Length == 0) return;
-        var text = writing.Text;
-        writing.Text = "";
+        if (input.Text.Trim().Length == 0) return;
+        var text = input.Text;
+        input.Text = "";
         TeamChat.I.Send(text);
         list.ScrollPosition = 0;
-        writing.Begin();
+        input.Begin();
     }
 }

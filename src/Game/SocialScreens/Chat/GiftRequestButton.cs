@@ -3,16 +3,16 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Asks the player's team for something. While that has to rest, it tells how long.</summary>
-sealed class AskButton : PushButton
+/// <summary>Asks the player's team for a gift. Shows the remaining time until that is possible again.</summary>
+sealed class GiftRequestButton : PushButton
 {
-    readonly string word;
+    readonly string label;
     readonly TeamGift gift;
 
-    public AskButton(string word, Family family, TeamGift gift) : base(word, family)
+    public GiftRequestButton(string label, Family family, TeamGift gift) : base(label, family)
     {
-        (this.word, this.gift) = (word, gift);
-        Clicked += () => TeamChat.I.Ask(gift);
+        (this.label, this.gift) = (label, gift);
+        Clicked += () => TeamChat.I.RequestGift(gift);
         Refresh();
     }
 
@@ -20,8 +20,8 @@ sealed class AskButton : PushButton
 
     void Refresh()
     {
-        var left = TeamChat.UntilNextAsk(gift);
+        var left = TeamChat.GetTimeToNextRequest(gift);
         var isReady = left <= TimeSpan.Zero;
-        (Text, Icon, Interactable) = (isReady ? word : Day.Countdown(left), isReady ? "" : "icons/clock", isReady);
+        (Text, Icon, Interactable) = (isReady ? label : Day.Countdown(left), isReady ? "" : "icons/clock", isReady);
     }
 }

@@ -3,14 +3,14 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>What one can ask the team for. It grows out of its key, and a press beside it shuts it.</summary>
-sealed class AskSheet : SocialPopUp
+/// <summary>Lets the player ask the team for coins. Opens from its button; a press outside closes it.</summary>
+sealed class GiftRequestPopUp : SocialPopUp
 {
-    public AskSheet()
+    public GiftRequestPopUp()
     {
         Name = "Ask";
-        var ask = new AskButton("ASK", Look.Honey, TeamGift.Coins) { Y = 510, Size = new(400, 146) };
-        ask.Clicked += OnClickClose;
+        var requestButton = new GiftRequestButton("ASK", Look.Honey, TeamGift.Coins) { Y = 510, Size = new(400, 146) };
+        requestButton.Clicked += OnClickClose;
         Children =
         [
             new Dusk(),
@@ -29,13 +29,13 @@ sealed class AskSheet : SocialPopUp
                         Y = 232, Size = new(230, 230), Children = [new Image("chat/coins") { Anchor = Anchor.Center, Size = new(184, 184) }],
                     },
                     new Label($"Every {TeamGift.Coins.Rule.Cooldown.TotalHours} hours", Look.Text with { Size = 34, Top = "#4F7A62" }) { Y = 386 },
-                    ask,
+                    requestButton,
                 ],
             },
         ];
     }
 
-    /// <summary>One still sees who is being asked, in the dusk around the sheet and its key.</summary>
+    /// <summary>Transparent, so that the chat stays visible around the popup.</summary>
     public override void OnEnter(bool isAnimated)
     {
         IsSeenThrough = true;

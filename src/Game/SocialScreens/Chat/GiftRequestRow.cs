@@ -4,17 +4,17 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Somebody asks for help: who has helped, how much is still missing, and one key to help.</summary>
-sealed class AskRow : PaperRow<ChatLine>
+/// <summary>A member's request for a gift: shows who has helped and how many still can, with a button to help.</summary>
+sealed class GiftRequestRow : PaperRow<ChatLine>
 {
     readonly Avatar avatar = new() { Anchor = Anchor.Left, Position = new(280, -64), Size = new(84, 84) };
     readonly HelperFlowers helpers = new() { Anchor = Anchor.Left, Position = new(446, 48) };
     readonly Image picture;
-    readonly Label name, what;
+    readonly Label name, description;
     readonly PushButton help;
     string shown = "";
 
-    public AskRow()
+    public GiftRequestRow()
     {
         (Anchor, Size) = (Anchor.FillTop, new(-4, 252));
         Add(new Image("chat/ring")
@@ -27,7 +27,7 @@ sealed class AskRow : PaperRow<ChatLine>
         {
             Anchor = Anchor.Left, Position = new(500, -86), Size = new(320, 50), Align = TextAlign.Left, Shrinks = true,
         });
-        Add(what = new("", Look.Text with { Size = 33, Top = "#4F7A62" })
+        Add(description = new("", Look.Text with { Size = 33, Top = "#4F7A62" })
         {
             Anchor = Anchor.Left, Position = new(500, -44), Size = new(320, 44), Align = TextAlign.Left, Shrinks = true,
         });
@@ -38,21 +38,21 @@ sealed class AskRow : PaperRow<ChatLine>
         });
     }
 
-    protected override void Show(ChatLine ask)
+    protected override void Show(ChatLine request)
     {
-        var person = People.I.Find(ask.Speaker);
-        var isOwn = ask.Speaker == SocialAccountData.UserID;
+        var person = ProfileCache.I.Find(request.Sender);
+        var isOwn = request.Sender == SocialAccountData.UserID;
         avatar.Show(person?.Portrait ?? Portrait.Usual, person?.Country ?? "");
         name.Text = isOwn ? "You" : ProfanityFilter.ReplaceAll(person?.Name ?? "");
-        picture.Picture = Picture.Find(ask.About!.Picture);
-        what.Text = $"{(isOwn ? "asked" : "asks")} for {ask.About.Name}";
-        var canHelp = TeamChat.I.CanHelp(ask);
-        var (isFull, isNext) = (ask.Helpers.Count >= TeamRules.MaxDonate, TeamChat.I.IsNext(ask));
-        Paper = isFull ? RowKind.Leaf : isNext ? RowKind.Own : RowKind.Usual;
-        helpers.Show(ask.Helpers.Count, grows: shown == ask.Id);
-        shown = ask.Id;
+        picture.Picture = Picture.Find(request.Gift!.Picture);
+        description.Text = $"{(isOwn ? "asked" : "asks")} for {request.Gift.Name}";
+        var canHelp = TeamChat.I.CanHelp(request);
+        var (isFull, isHighlighted) = (request.Helpers.Count >= TeamRules.MaxDonate, TeamChat.I.IsNewestOpenRequest(request));
+        Paper = isFull ? RowKind.Leaf : isHighlighted ? RowKind.Own : RowKind.Usual;
+        helpers.Show(request.Helpers.Count, isAnimated: shown == request.Id);
+        shown = request.Id;
         (help.Active, help.Interactable) = (!isOwn && !isFull, canHelp);
-        (help.Text, help.Family) = (canHelp ? "HELP" : "HELPED", isNext ? Look.Honey : Look.Leaf);
-        what.Style = what.Style with { Top = isNext ? "#6B4A12" : "#4F7A62" };
+        (help.Text, help.Family) = (canHelp ? "HELP" : "HELPED", isHighlighted ? Look.Honey : Look.Leaf);
+        description.Style = description.Style with { Top = isHighlighted ? "#6B4A12" : "#4F7A62" };
     }
 }

@@ -4,11 +4,11 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Somebody has sent the player a gift, which can be claimed right here.</summary>
+/// <summary>A gift from another member, with a button to claim it.</summary>
 sealed class GiftRow : PaperRow<ChatLine>
 {
     readonly Image picture;
-    readonly Label name, what, count;
+    readonly Label name, description, count;
 
     public GiftRow()
     {
@@ -19,7 +19,7 @@ sealed class GiftRow : PaperRow<ChatLine>
         {
             Anchor = Anchor.Left, Position = new(330, -26), Size = new(320, 50), Align = TextAlign.Left, Shrinks = true,
         });
-        Add(what = new("", Look.Text with { Size = 33, Top = "#2F7A50" })
+        Add(description = new("", Look.Text with { Size = 33, Top = "#2F7A50" })
         {
             Anchor = Anchor.Left, Position = new(330, 18), Size = new(320, 44), Align = TextAlign.Left,
         });
@@ -33,9 +33,9 @@ sealed class GiftRow : PaperRow<ChatLine>
 
     protected override void Show(ChatLine gift)
     {
-        var reward = TeamGift.RewardOf(gift.Mail!);
+        var reward = TeamGift.GetReward(gift.Mail!);
         name.Text = ProfanityFilter.ReplaceAll(gift.Text);
-        what.Text = $"sent you {gift.About!.Name}";
+        description.Text = $"sent you {gift.Gift!.Name}";
         (picture.Picture, count.Text) = (Picture.Find(reward.Kind.Picture), $"{reward.Quantity}");
     }
 }

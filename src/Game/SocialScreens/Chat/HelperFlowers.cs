@@ -3,14 +3,14 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A blossom for each who has helped, and a bud for each who still can.</summary>
+/// <summary>Shows a blossom for each member who has helped, and a bud for each who still can.</summary>
 sealed class HelperFlowers : Box
 {
     const float Step = 60;
 
     readonly Image[] flowers;
     readonly Label count;
-    int open;
+    int shownHelpers;
 
     public HelperFlowers() : base("helpers")
     {
@@ -22,12 +22,12 @@ sealed class HelperFlowers : Box
         Children = [.. flowers, count = new("", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, X = -48 }];
     }
 
-    /// <param name="grows">Whether one more is seen opening.</param>
-    public void Show(int helpers, bool grows)
+    /// <param name="isAnimated">Animates the newest blossom.</param>
+    public void Show(int helpers, bool isAnimated)
     {
         for (var i = 0; i < flowers.Length; i++) flowers[i].Picture = Picture.Find(i < helpers ? "chat/helper-blossom" : "chat/helper-bud");
         count.Text = $"{Math.Min(helpers, flowers.Length)}/{flowers.Length}";
-        if (grows && helpers > open && helpers <= flowers.Length) flowers[helpers - 1].Appear();
-        open = helpers;
+        if (isAnimated && helpers > shownHelpers && helpers <= flowers.Length) flowers[helpers - 1].Appear();
+        shownHelpers = helpers;
     }
 }

@@ -3,21 +3,21 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Stands open while something is in it. Then its flag goes down, and the door shuts.</summary>
+/// <summary>The picture of a letter box: open while it contains mail, otherwise closed with its flag down.</summary>
 sealed class LetterBox : Box
 {
     const float FlagTime = 0.3f, DoorTime = 0.2f;
 
-    readonly Image flag = Part("flag"), post = Part("post"), door = Part("door"), shut = Part("shut");
+    readonly Image flag = CreatePart("flag"), letters = CreatePart("post"), door = CreatePart("door"), closedDoor = CreatePart("shut");
     bool isFull = true;
 
     public LetterBox() : base("letter box")
     {
         Size = new(540, 501);
-        // It turns about its foot.
+        // The flag turns around its lower end.
         flag.Pivot = new(447 / 560f, 340 / 520f);
-        shut.Active = false;
-        Children = [flag, Part("box"), post, door, shut, Part("top")];
+        closedDoor.Active = false;
+        Children = [flag, CreatePart("box"), letters, door, closedDoor, CreatePart("top")];
     }
 
     public bool IsFull
@@ -27,10 +27,10 @@ sealed class LetterBox : Box
             if (isFull == value) return;
             isFull = value;
             flag.TurnTo(value ? 0 : 90, FlagTime);
-            (post.Active, door.Active, shut.Active) = (value, value, !value);
-            if (!value) shut.Appear(seconds: DoorTime);
+            (letters.Active, door.Active, closedDoor.Active) = (value, value, !value);
+            if (!value) closedDoor.Appear(seconds: DoorTime);
         }
     }
 
-    static Image Part(string name) => new($"mail/letter-box#{name}") { Anchor = Anchor.Fill, Size = default };
+    static Image CreatePart(string name) => new($"mail/letter-box#{name}") { Anchor = Anchor.Fill, Size = default };
 }

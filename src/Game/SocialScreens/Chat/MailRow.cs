@@ -4,7 +4,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A gift in the mail.</summary>
+/// <summary>Shows a gift in the mail.</summary>
 sealed class MailRow : PaperRow<MailMessage>
 {
     readonly Avatar avatar = new() { Anchor = Anchor.Left, Position = new(76, -5), Size = new(96, 96) };
@@ -33,10 +33,10 @@ sealed class MailRow : PaperRow<MailMessage>
 
     protected override void Show(MailMessage mail)
     {
-        var person = People.I.Find(mail.Sender);
+        var person = ProfileCache.I.Find(mail.Sender);
         avatar.Show(person?.Portrait ?? Portrait.OfName(mail.Name), person?.Country ?? "");
         name.Text = ProfanityFilter.ReplaceAll(mail.Name);
-        var reward = TeamGift.RewardOf(mail);
+        var reward = TeamGift.GetReward(mail);
         (picture.Picture, count.Text) = (Picture.Find(reward.Kind.Picture), $"{reward.Quantity}");
         time.Text = GetTimer.ConvertTimerFromNow(mail.CreatedAt);
     }

@@ -4,10 +4,10 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>What somebody else has written, beside their picture.</summary>
+/// <summary>A message from another member, beside their portrait.</summary>
 sealed class MessageRow : ListRow<ChatLine>
 {
-    const float Widest = 640, Narrowest = 240, Beside = 140;
+    const float MaxWidth = 640, MinWidth = 240, BubbleX = 140;
 
     readonly Avatar avatar = new() { Anchor = Anchor.TopLeft, Position = new(74, 62), Size = new(96, 96) };
     readonly Box bubble;
@@ -21,7 +21,7 @@ sealed class MessageRow : ListRow<ChatLine>
             avatar,
             bubble = new()
             {
-                Anchor = Anchor.TopLeft, Pivot = default, X = Beside,
+                Anchor = Anchor.TopLeft, Pivot = default, X = BubbleX,
                 Children =
                 [
                     new Skin("chat/bubble-other"),
@@ -44,14 +44,14 @@ sealed class MessageRow : ListRow<ChatLine>
 
     protected override void Show(ChatLine line)
     {
-        var person = People.I.Find(line.Speaker);
+        var person = ProfileCache.I.Find(line.Sender);
         avatar.Show(person?.Portrait ?? Portrait.Usual, person?.Country ?? "");
         name.Text = ProfanityFilter.ReplaceAll(person?.Name ?? "");
         time.Text = GetTimer.ConvertTimerFromNow(line.Date);
         text.Text = line.Text;
-        text.Width = Widest;
-        var width = MathF.Max(text.Layout.Size.X, MathF.Max(Narrowest, MathF.Min(Widest, name.Layout.Size.X)));
-        // Room for a last letter that is measured a little too short.
+        text.Width = MaxWidth;
+        var width = MathF.Max(text.Layout.Size.X, MathF.Max(MinWidth, MathF.Min(MaxWidth, name.Layout.Size.X)));
+        // The last letter may be slightly wider than measured, and would be wrapped.
         text.Width = width + 2;
         bubble.Size = new(width + 96, text.Layout.Size.Y + 54 + 56);
         Height = MathF.Max(bubble.Height, 116);

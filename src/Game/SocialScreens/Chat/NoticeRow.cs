@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Who came to the team, and who left it. A press folds all such lines into one, and another one unfolds them.</summary>
+/// <summary>Tells who has joined or left the team. A press collapses all these lines into one, or expands them.</summary>
 sealed class NoticeRow : ListRow<ChatLine>
 {
     readonly Label text;
@@ -12,7 +12,7 @@ sealed class NoticeRow : ListRow<ChatLine>
     {
         (Anchor, Size) = (Anchor.FillTop, new(-4, 50));
         Children = [text = new("", Look.Text with { Size = 31, Top = "#4F7A62" }) { Anchor = Anchor.Fill, Size = new(-40, 0), Shrinks = true }];
-        Clicked += TeamChat.I.FoldNotices;
+        Clicked += TeamChat.I.ToggleNotices;
     }
 
     protected override void Show(ChatLine line) => text.Text = line.Text;

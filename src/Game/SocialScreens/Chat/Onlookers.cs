@@ -3,13 +3,13 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Those who wrote last look over the edge of the paper.</summary>
+/// <summary>The animals of those who wrote last, looking over the edge of the paper.</summary>
 sealed class Onlookers : Box
 {
-    const int Most = 3;
-    const float Step = 165, RiseTime = 0.25f, Paw = 56;
+    const int MaxAnimals = 3;
+    const float Step = 165, RiseTime = 0.25f, PawDistance = 56;
 
-    static readonly Dictionary<string, Color> furs = new()
+    static readonly Dictionary<string, Color> furColors = new()
     {
         ["rabbit"] = "#FCEAD4", ["fox"] = "#F99A4B", ["owl"] = "#A97F76", ["panda"] = "#F6F8F3", ["frog"] = "#97D878", ["mouse"] = "#D3C9E6",
         ["bear"] = "#BE8350", ["cat"] = "#FFCB85", ["duckling"] = "#FFE169", ["fawn"] = "#E8B27A", ["hedgehog"] = "#FADBB4", ["raccoon"] = "#D2DBD5",
@@ -20,13 +20,13 @@ sealed class Onlookers : Box
 
     public Onlookers() : base("onlookers")
     {
-        Size = new(Most * Step + 20, 150);
+        Size = new(MaxAnimals * Step + 20, 150);
         Children = [heads, paws];
     }
 
     public void Show(IEnumerable<Person> speakers)
     {
-        Portrait[] portraits = [.. speakers.Select(person => person.Portrait).Distinct().Take(Most)];
+        Portrait[] portraits = [.. speakers.Select(person => person.Portrait).Distinct().Take(MaxAnimals)];
         if (portraits.SequenceEqual(shown)) return;
         shown = portraits;
         heads.DestroyChildren();
@@ -36,8 +36,8 @@ sealed class Onlookers : Box
             var x = -10 - (portraits.Length - 1 - i + 0.5f) * Step;
             var head = heads.Add(new Image(portrait.LargePicture) { Anchor = Anchor.TopRight, Position = new(x, 250), Size = new(196, 196) });
             head.MoveYTo(98, RiseTime).With(Ease.OutBack).After(0.1f * i);
-            foreach (var side in new[] { -Paw, Paw })
-                paws.Add(new Image("chat/paw") { Anchor = Anchor.BottomRight, Position = new(x + side, 2), Tint = furs[portrait.Animal] });
+            foreach (var side in new[] { -PawDistance, PawDistance })
+                paws.Add(new Image("chat/paw") { Anchor = Anchor.BottomRight, Position = new(x + side, 2), Tint = furColors[portrait.Animal] });
         }
     }
 }

@@ -3,12 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>What the player has written. While it is on its way it is pale; where it did not get through, a press sends it again.</summary>
+/// <summary>A message from the player. Pale while it is being sent. If that has failed, a press sends it again.</summary>
 sealed class OwnMessageRow : ListRow<ChatLine>
 {
-    const float Widest = 700, Narrowest = 200;
+    const float MaxWidth = 700, MinWidth = 200;
 
-    static readonly Color quiet = "#6E9A78";
+    static readonly Color timeColor = "#6E9A78";
 
     readonly Box bubble;
     readonly Label text, time;
@@ -45,10 +45,10 @@ sealed class OwnMessageRow : ListRow<ChatLine>
     {
         bubble.Alpha = line.IsSending && !line.HasFailed ? 0.6f : 1;
         time.Text = line.HasFailed ? "Not sent. Tap to try again" : line.IsSending ? "..." : GetTimer.ConvertTimerFromNow(line.Date);
-        time.Style = time.Style with { Top = line.HasFailed ? Look.Petal.Deep : quiet };
+        time.Style = time.Style with { Top = line.HasFailed ? Look.Petal.Deep : timeColor };
         text.Text = line.Text;
-        text.Width = Widest;
-        var width = MathF.Max(text.Layout.Size.X, MathF.Max(Narrowest, time.Layout.Size.X));
+        text.Width = MaxWidth;
+        var width = MathF.Max(text.Layout.Size.X, MathF.Max(MinWidth, time.Layout.Size.X));
         text.Width = width + 2;
         bubble.Size = new(width + 90, text.Layout.Size.Y + 70);
         Height = bubble.Height;

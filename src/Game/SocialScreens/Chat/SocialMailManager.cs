@@ -7,30 +7,30 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The gifts that wait in the player's mail. Each is paid once, by whichever window of the account takes it out of the cloud, and also
-/// where the game was closed before it heard that it had.</summary>
+/// <summary>Claims the gifts in the player's mail. Each is paid once, by the device that deletes its mail from the cloud, even if the game is closed
+/// before the cloud's response arrives.</summary>
 sealed class SocialMailManager
 {
     const int LimitListen = 10;
 
     const string PaidKey = "SocialMail_Paid";
 
-    /// <summary>More than wait at once.</summary>
-    const int MostNoted = 20;
+    /// <summary>More than the mail can contain at once.</summary>
+    const int MaxPaidIds = 20;
 
-    /// <summary>The player, the mail that is being taken out, and what is in it.</summary>
-    static readonly Stored<string> underWay = new("SocialMail_Claim", "", Fate.Progress);
+    /// <summary>The claim in progress: ids of player, mail and gift, and the quantity, separated by slashes.</summary>
+    static readonly Stored<string> pendingClaim = new("SocialMail_Claim", "", Fate.Progress);
 
-    /// <summary>The mails whose gifts were paid last. It goes along with the account: so a device whose claim was cut off sees that another one
-    /// has taken the gift since.</summary>
-    static readonly Stored<string[]> paid = new(PaidKey, [], Fate.Account, AccountJson.Default);
+    /// <summary>Ids of the mails paid last. Saved with the account: a device whose claim was interrupted sees whether another one has paid the gift
+    /// since.</summary>
+    static readonly Stored<string[]> paidIds = new(PaidKey, [], Fate.Account, AccountJson.Default);
 
     readonly HashSet<string> claimed = [];
-    readonly Queue<MailMessage> waiting = [];
+    readonly Queue<MailMessage> queue = [];
     IReadOnlyList<MailMessage> mails = [];
     Routine? paying;
-    /// <summary>Where the gifts fly off.</summary>
-    Vector2 start;
+    /// <summary>Start of the gifts' animation.</summary>
+    Vector2 animationStart;
 
     public SocialMailManager()
     {
@@ -53,66 +53,67 @@ sealed class SocialMailManager
 
     public static SocialMailManager I => Game.Current.Get(() => new SocialMailManager());
 
-    /// <summary>Those that can still be claimed, the oldest first.</summary>
-    public IReadOnlyList<MailMessage> Gifts => [.. mails.Where(mail => TeamGift.In(mail) is not null && !claimed.Contains(mail.Id))];
+    /// <summary>Gifts that can still be claimed, the oldest first.</summary>
+    public IReadOnlyList<MailMessage> Gifts => [.. mails.Where(mail => TeamGift.FindIn(mail) is not null && !claimed.Contains(mail.Id))];
 
-    /// <summary>Not for what another account has left behind on this device.</summary>
-    static bool IsUnderWay => underWay.Value.StartsWith($"{LoginManager.CurrentUser?.Id}/", StringComparison.Ordinal);
+    /// <summary>Ignores a claim that another account has left on this device.</summary>
+    static bool HasPendingClaim => pendingClaim.Value.StartsWith($"{LoginManager.CurrentUser?.Id}/", StringComparison.Ordinal);
 
-    /// <summary>Something came, or was taken.</summary>
+    /// <summary>Raised when a gift has arrived or has been claimed.</summary>
     public event Action? Changed;
 
-    /// <param name="from">Where they fly off.</param>
+    /// <param name="from">Start of the gifts' animation.</param>
     public void Claim(Visual from, params IReadOnlyList<MailMessage> gifts)
     {
         foreach (var gift in gifts)
-            if (claimed.Add(gift.Id)) waiting.Enqueue(gift);
-        start = from.CanvasArea.Center;
-        if (waiting.Count > 0) Pay();
+            if (claimed.Add(gift.Id)) queue.Enqueue(gift);
+        animationStart = from.CanvasArea.Center;
+        if (queue.Count > 0) StartPaying();
         Changed?.Invoke();
     }
 
     void Listen()
     {
         MailManager.I.Listen(LimitListen);
-        if (IsUnderWay) Pay();
+        if (HasPendingClaim) StartPaying();
     }
 
-    void Pay()
+    void StartPaying()
     {
         if (paying is not { IsRunning: true }) paying = Game.Current.Scope.Run(PayAll(), "Gifts");
     }
 
     IEnumerator<Wait> PayAll()
     {
-        yield return Wait.For(Settle());
-        // Others may have been claimed meanwhile.
-        if (waiting.Count == 0) yield break;
-        List<Reward> gained = [];
-        // What cannot leave is not under way: another device may take it meanwhile.
-        while (!IsUnderWay && !FirebaseManager.IsOffline && waiting.TryDequeue(out var mail))
+        yield return Wait.For(CompletePendingClaim());
+        // More gifts may have been claimed meanwhile.
+        if (queue.Count == 0) yield break;
+        List<Reward> rewards = [];
+        // Starts no claim while offline, because another device may claim the gift meanwhile.
+        while (!HasPendingClaim && !FirebaseManager.IsOffline && queue.TryDequeue(out var mail))
         {
-            var (gift, reward) = (TeamGift.In(mail)!, TeamGift.RewardOf(mail));
-            underWay.Value = $"{LoginManager.CurrentUser?.Id}/{mail.Id}/{gift.Id}/{reward.Quantity}";
+            var (gift, reward) = (TeamGift.FindIn(mail)!, TeamGift.GetReward(mail));
+            pendingClaim.Value = $"{LoginManager.CurrentUser?.Id}/{mail.Id}/{gift.Id}/{reward.Quantity}";
             Storage.I.Save();
-            var taken = new Reply<string>(answer => MailManager.I.Delete(mail.Id, answer));
-            yield return taken;
-            if (taken.Succeeded) gained.Add(Grant(mail.Id, gift, reward));
-            // Whether it was taken is not known: that is looked up as soon as the cloud answers again.
-            else if (taken.Error == CloudClient.Unreachable) break;
-            underWay.Delete();
+            var deleted = new Reply<string>(answer => MailManager.I.Delete(mail.Id, answer));
+            yield return deleted;
+            if (deleted.Succeeded) rewards.Add(Grant(mail.Id, gift, reward));
+            // It is unknown whether the mail has been deleted: checked when the cloud is available again.
+            else if (deleted.Error == CloudClient.Unreachable) break;
+            pendingClaim.Delete();
         }
-        if (gained.Count > 0) Show(gained, start);
+        if (rewards.Count > 0) Show(rewards, animationStart);
         else Hint.Show("That did not work");
-        foreach (var mail in waiting) claimed.Remove(mail.Id);
-        waiting.Clear();
+        foreach (var mail in queue) claimed.Remove(mail.Id);
+        queue.Clear();
         Changed?.Invoke();
     }
 
-    /// <summary>The last gift of a run that ended too early: if it is gone and no other device has it, it was taken and never paid.</summary>
-    IEnumerator<Wait> Settle()
+    /// <summary>Completes a claim that was interrupted by the end of the game. If the mail has been deleted and no other device has paid the gift,
+    /// this one does.</summary>
+    IEnumerator<Wait> CompletePendingClaim()
     {
-        if (!IsUnderWay || underWay.Value.Split('/') is not [_, var id, .. var content]) yield break;
+        if (!HasPendingClaim || pendingClaim.Value.Split('/') is not [_, var id, .. var content]) yield break;
         var mail = new Reply<Document>(answer => FirestoreManager.I.GetData(Collection.UserMail, id, answer));
         yield return mail;
         if (!mail.Succeeded) yield break;
@@ -126,24 +127,24 @@ sealed class SocialMailManager
             if (!IsPaidElsewhere(id, user.Value!))
                 Grant(id, gift, gift.Reward(int.TryParse(content.ElementAtOrDefault(1), out var count) ? count : gift.Rule.Amount));
         }
-        underWay.Delete();
+        pendingClaim.Delete();
         Changed?.Invoke();
     }
 
     static bool IsPaidElsewhere(string mail, Document user) =>
-        CloudSave.GardenOf(user.Fields)?.Values.GetValueOrDefault(PaidKey)?.Contains(mail, StringComparison.Ordinal) == true;
+        CloudSave.ReadGarden(user.Fields)?.Values.GetValueOrDefault(PaidKey)?.Contains(mail, StringComparison.Ordinal) == true;
 
     static Reward Grant(string mail, TeamGift gift, Reward reward)
     {
-        paid.Value = [.. paid.Value.TakeLast(MostNoted - 1), mail];
+        paidIds.Value = [.. paidIds.Value.TakeLast(MaxPaidIds - 1), mail];
         reward.Grant("team gift");
         ITracking.I?.TrackEvent("teamchat_guild_bank_claim", ("type", gift.Id));
         return reward;
     }
 
-    static void Show(IEnumerable<Reward> paid, Vector2 from)
+    static void Show(IEnumerable<Reward> rewards, Vector2 from)
     {
-        RewardView[] views = [.. paid.GroupBy(reward => reward.Kind)
+        RewardView[] views = [.. rewards.GroupBy(reward => reward.Kind)
             .Select(kind => Overlay.I.Add(new RewardView(new(kind.Key, kind.Sum(reward => reward.Quantity)))))];
         foreach (var view in views)
         {

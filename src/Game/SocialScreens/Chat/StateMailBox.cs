@@ -5,12 +5,12 @@ using Trillium.Screens;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The gifts of team mates.</summary>
+/// <summary>Lists the gifts from other members of the team.</summary>
 public sealed class StateMailBox : PopUp
 {
     readonly ListView<Social.MailMessage> list;
     readonly LetterBox box = new() { Position = new(-8, 313) };
-    readonly PushButton next;
+    readonly PushButton actionButton;
 
     public StateMailBox()
     {
@@ -27,7 +27,7 @@ public sealed class StateMailBox : PopUp
                         Y = 1060, Size = new(856, 676), Gap = 10, Before = 16, After = 16,
                         Empty = new Label("No mail today", Look.Text with { Size = 58 }) { Anchor = Anchor.Center },
                     },
-                    next = new("", Look.Honey) { Y = 1505, Size = new(620, 182), OnClick = Press },
+                    actionButton = new("", Look.Honey) { Y = 1505, Size = new(620, 182), OnClick = OnActionClicked },
                     new Label($"Gifts stay here for {TeamRules.GiftDays} days", Look.Text with { Size = 33, Top = "#4F7A62" }) { Y = 1650 },
                 ],
             },
@@ -39,28 +39,28 @@ public sealed class StateMailBox : PopUp
     {
         ITracking.I?.TrackEvent("teamchat_guild_bank_open");
         SocialMailManager.I.Changed += Refresh;
-        People.I.Learned += Refresh;
+        ProfileCache.I.Loaded += Refresh;
     }
 
     protected override void OnDestroy()
     {
         SocialMailManager.I.Changed -= Refresh;
-        People.I.Learned -= Refresh;
+        ProfileCache.I.Loaded -= Refresh;
     }
 
     void Refresh()
     {
         list.Items = SocialMailManager.I.Gifts;
         box.IsFull = list.Items.Count > 0;
-        next.Text = list.Items.Count > 0 ? "CLAIM ALL" : SocialAccountData.HasGuild ? "ASK THE TEAM" : "FIND A TEAM";
+        actionButton.Text = list.Items.Count > 0 ? "CLAIM ALL" : SocialAccountData.HasGuild ? "ASK THE TEAM" : "FIND A TEAM";
     }
 
-    /// <summary>Gifts come from the team.</summary>
-    void Press()
+    /// <summary>Claims all gifts. If there are none, opens the team, where they come from.</summary>
+    void OnActionClicked()
     {
         if (list.Items.Count > 0)
         {
-            SocialMailManager.I.Claim(next, list.Items);
+            SocialMailManager.I.Claim(actionButton, list.Items);
             return;
         }
         Close();

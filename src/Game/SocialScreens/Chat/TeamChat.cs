@@ -7,55 +7,55 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>What the player's team says, asks and gives.</summary>
+/// <summary>The chat of the player's team: messages, gift requests and received gifts.</summary>
 sealed class TeamChat
 {
-    /// <summary>The type of the messages that tell who came and went.</summary>
+    /// <summary>Type of the messages that tell who has joined or left.</summary>
     const string Notification = "notification";
 
-    /// <summary>When the newest line was written that the player has seen, in universal ticks.</summary>
-    static readonly Stored<long> seen = new("lasttime", 0, Fate.Progress);
+    /// <summary>Date of the newest message that the player has seen, in UTC ticks.</summary>
+    static readonly Stored<long> lastSeen = new("lasttime", 0, Fate.Progress);
 
     readonly List<ChatLine> unsent = [];
     readonly HashSet<string> helped = [];
     IReadOnlyList<ChatMessage> messages = [];
     string channel = "";
-    int sent;
-    bool isAsking, hasHeard, foldsNotices;
+    int sentCount;
+    bool isRequesting, hasReceived, areNoticesCollapsed;
 
     public TeamChat()
     {
-        ChatListener.I.OnGetPublicMessages += Take;
+        ChatListener.I.OnGetPublicMessages += OnMessages;
         SocialMailManager.I.Changed += () => Changed?.Invoke();
-        People.I.Learned += () => Changed?.Invoke();
+        ProfileCache.I.Loaded += () => Changed?.Invoke();
     }
 
     public static TeamChat I => Game.Current.Get(() => new TeamChat());
 
-    /// <summary>Something was said or given, or the player is in another team.</summary>
+    /// <summary>Raised when the lines have changed, also because the player has changed teams.</summary>
     public event Action? Changed;
 
-    DateTimeOffset LastWritten => messages.Count > 0 ? messages[^1].Created.Time : DateTimeOffset.MinValue;
+    DateTimeOffset LastMessageDate => messages.Count > 0 ? messages[^1].Created.Time : DateTimeOffset.MinValue;
 
-    /// <summary>How many lines of others the player has not seen yet.</summary>
-    public int Unseen => messages.Count(message => message.Sender != SocialAccountData.UserID && message.Created.Time.UtcTicks > seen.Value);
+    /// <summary>Number of messages from others that the player has not seen yet.</summary>
+    public int UnseenCount => messages.Count(message => message.Sender != SocialAccountData.UserID && message.Created.Time.UtcTicks > lastSeen.Value);
 
-    /// <summary>Those who wrote last, the latest first.</summary>
-    public IEnumerable<Person> Speakers => messages.Reverse().Select(message => message.Sender).Where(id => id != SocialAccountData.UserID)
-        .Distinct().Select(People.I.Find).OfType<Person>();
+    /// <summary>Other members who have written, the latest first.</summary>
+    public IEnumerable<Person> Writers => messages.Reverse().Select(message => message.Sender).Where(id => id != SocialAccountData.UserID)
+        .Distinct().Select(ProfileCache.I.Find).OfType<Person>();
 
-    /// <summary>The oldest first; what could not be sent yet stands at the end.</summary>
+    /// <summary>The oldest first, then those that have not been sent yet.</summary>
     public IReadOnlyList<ChatLine> Lines =>
     [
-        .. messages.Select(Read).OfType<ChatLine>().Concat(SocialMailManager.I.Gifts.Select(Read)).OrderBy(line => line.Date),
+        .. messages.Select(CreateLine).OfType<ChatLine>().Concat(SocialMailManager.I.Gifts.Select(CreateLine)).OrderBy(line => line.Date),
         .. unsent,
     ];
 
-    public static TimeSpan UntilNextAsk(TeamGift gift) =>
-        TimeServerManager.Throttle.IsOver(gift.LastAsk, gift.Rule.Cooldown.TotalHours) ? TimeSpan.Zero
-        : gift.Rule.Cooldown - TimeServerManager.Throttle.Since(gift.LastAsk);
+    public static TimeSpan GetTimeToNextRequest(TeamGift gift) =>
+        TimeServerManager.Throttle.IsOver(gift.LastRequestKey, gift.Rule.Cooldown.TotalHours) ? TimeSpan.Zero
+        : gift.Rule.Cooldown - TimeServerManager.Throttle.Since(gift.LastRequestKey);
 
-    /// <summary>Hears the player's present team, and no other any more.</summary>
+    /// <summary>Receives the chat of the player's current team only.</summary>
     public void Listen()
     {
         if (SocialAccountData.UserID.Length == 0) return;
@@ -68,25 +68,24 @@ sealed class TeamChat
                 ChatManager.I.ClearHistory(channel);
             }
             unsent.Clear();
-            (channel, hasHeard) = (guild, false);
+            (channel, hasReceived) = (guild, false);
             messages = guild.Length > 0 ? ChatManager.I.GetHistory(guild) : [];
             Changed?.Invoke();
         }
         if (guild.Length > 0) ChatManager.I.Listen(guild);
     }
 
-    /// <summary>Leaves one line for all who came and went, or shows them all again.</summary>
-    public void FoldNotices()
+    /// <summary>Collapses the lines about members who have joined or left into one, or expands them.</summary>
+    public void ToggleNotices()
     {
-        foldsNotices = !foldsNotices;
+        areNoticesCollapsed = !areNoticesCollapsed;
         Changed?.Invoke();
     }
 
-    /// <summary>All that there is has been read.</summary>
-    public void MarkSeen()
+    public void MarkAllSeen()
     {
-        if (Unseen == 0) return;
-        seen.Value = messages.Max(message => message.Created.Time.UtcTicks);
+        if (UnseenCount == 0) return;
+        lastSeen.Value = messages.Max(message => message.Created.Time.UtcTicks);
         Changed?.Invoke();
     }
 
@@ -94,68 +93,71 @@ sealed class TeamChat
     {
         text = text.Trim();
         if (text.Length > 0 && channel.Length > 0)
-            Post(new($"unsent {++sent}", ChatKind.Own, SocialAccountData.UserID, text, FirebaseManager.Now) { After = LastWritten });
+            Post(new($"unsent {++sentCount}", ChatKind.OwnMessage, SocialAccountData.UserID, text, FirebaseManager.Now)
+            {
+                PreviousDate = LastMessageDate
+            });
     }
 
-    /// <summary>Tries once more what did not get through.</summary>
+    /// <summary>Sends a line again after a failure.</summary>
     public void SendAgain(ChatLine line)
     {
         if (unsent.Remove(line)) Post(line with { HasFailed = false });
     }
 
-    /// <summary>Tells the team what the player has done.</summary>
-    public void Announce(string what)
+    /// <summary>Sends a notice about the player, such as " left the team".</summary>
+    public void Announce(string action)
     {
-        if (channel.Length > 0) Write(Notification, SocialAccountData.UserName + what, _ => { });
+        if (channel.Length > 0) SendMessage(Notification, SocialAccountData.UserName + action, _ => { });
     }
 
-    /// <summary>Asks the team for something, once in a while.</summary>
-    public void Ask(TeamGift gift)
+    /// <summary>Asks the team for a gift, if enough time has passed since the last request.</summary>
+    public void RequestGift(TeamGift gift)
     {
-        if (isAsking || UntilNextAsk(gift) > TimeSpan.Zero || channel.Length == 0) return;
-        isAsking = true;
-        Write(gift.AskType, gift.Announcement, told =>
+        if (isRequesting || GetTimeToNextRequest(gift) > TimeSpan.Zero || channel.Length == 0) return;
+        isRequesting = true;
+        SendMessage(gift.RequestType, gift.Announcement, answer =>
         {
-            isAsking = false;
-            if (!told.Succeeded)
+            isRequesting = false;
+            if (!answer.Succeeded)
             {
-                Hint.Show(told.Error == CloudClient.TooEarly ? CloudClient.TooEarly : "That did not work");
+                Hint.Show(answer.Error == CloudClient.TooEarly ? CloudClient.TooEarly : "That did not work");
                 return;
             }
-            TimeServerManager.Throttle.Mark(gift.LastAsk);
+            TimeServerManager.Throttle.Mark(gift.LastRequestKey);
             Hint.Show("Your team knows");
             ITracking.I?.TrackEvent("teamchat_guild_help_ask", ("type", gift.Id));
             Changed?.Invoke();
         });
     }
 
-    /// <summary>Whether it is the newest ask with which the player can help.</summary>
-    public bool IsNext(ChatLine ask) =>
-        messages.Select(Read).OfType<ChatLine>().LastOrDefault(line => line.Kind == ChatKind.Ask && CanHelp(line)) == ask;
+    /// <summary>Whether this is the newest request that the player can fulfil.</summary>
+    public bool IsNewestOpenRequest(ChatLine request) =>
+        messages.Select(CreateLine).OfType<ChatLine>().LastOrDefault(line => line.Kind == ChatKind.GiftRequest && CanHelp(line)) == request;
 
-    /// <summary>Whether the player can still help here.</summary>
-    public bool CanHelp(ChatLine ask) =>
-        ask.Speaker != SocialAccountData.UserID && !helped.Contains(ask.Id) && ask.Helpers.Count < TeamRules.MaxDonate
-            && !ask.Helpers.Contains(SocialAccountData.UserID);
+    /// <summary>Whether the player can fulfil this request.</summary>
+    public bool CanHelp(ChatLine request) =>
+        request.Sender != SocialAccountData.UserID && !helped.Contains(request.Id) && request.Helpers.Count < TeamRules.MaxDonate
+            && !request.Helpers.Contains(SocialAccountData.UserID);
 
-    /// <summary>Sends what was asked for. It costs the player nothing, and goes once.</summary>
-    public void Help(ChatLine ask)
+    /// <summary>Sends the requested gift, once. It costs the player nothing.</summary>
+    public void Help(ChatLine request)
     {
-        if (!CanHelp(ask) || ask.About is not { } gift) return;
-        helped.Add(ask.Id);
+        if (!CanHelp(request) || request.Gift is not { } gift) return;
+        helped.Add(request.Id);
         Sounds.I.Play("giftGiven");
         Changed?.Invoke();
-        MailMessage mail = new(ask.Speaker, $"donate {gift.Id}") { Ask = ask.Id, GiftMails = [new(gift.Id, gift.Rule.Amount)] };
+        MailMessage mail = new(request.Sender, $"donate {gift.Id}") { Ask = request.Id, GiftMails = [new(gift.Id, gift.Rule.Amount)] };
         MailManager.I.Send(mail, TimeSpan.FromDays(TeamRules.GiftDays), answer =>
         {
             if (answer.Succeeded)
             {
                 ITracking.I?.TrackEvent("teamchat_guild_help", ("type", gift.Id));
-                if (ask.Helpers.Count + 1 == TeamRules.MaxDonate) ITracking.I?.TrackEvent("teamchat_guild_help_full", ("type", gift.Id));
+                if (request.Helpers.Count + 1 == TeamRules.MaxDonate) ITracking.I?.TrackEvent("teamchat_guild_help_full", ("type", gift.Id));
                 SocialGuildManager.I.AddHelp();
                 return;
             }
-            helped.Remove(ask.Id);
+            helped.Remove(request.Id);
             Hint.Show("That did not work");
             Changed?.Invoke();
         });
@@ -165,61 +167,61 @@ sealed class TeamChat
     {
         unsent.Add(line with { IsSending = true });
         Changed?.Invoke();
-        Write("normal", line.Text, told =>
+        SendMessage("normal", line.Text, answer =>
         {
-            var at = unsent.IndexOf(line);
-            if (at < 0) return;
-            unsent[at] = told.Succeeded ? line with { SentAs = told.Value } : line with { HasFailed = true };
-            DropSent();
+            var index = unsent.IndexOf(line);
+            if (index < 0) return;
+            unsent[index] = answer.Succeeded ? line with { CloudId = answer.Value } : line with { HasFailed = true };
+            RemoveSent();
             Changed?.Invoke();
         });
     }
 
-    void Write(string type, string text, Action<Answer<string>> answer)
+    void SendMessage(string type, string text, Action<Answer<string>> callback)
     {
         var message = new ChatMessage { Channel = channel, Message = text, TypeChat = type };
-        var isAsk = TeamGift.Asked(message) is not null;
-        ChatManager.I.SendPublicMessage(message with { IsPublic = isAsk }, TimeSpan.FromDays(isAsk ? 1 : 7), answer);
+        var isRequest = TeamGift.FindRequested(message) is not null;
+        ChatManager.I.SendPublicMessage(message with { IsPublic = isRequest }, TimeSpan.FromDays(isRequest ? 1 : 7), callback);
     }
 
-    void Take(string from, IReadOnlyList<ChatMessage> all)
+    void OnMessages(string source, IReadOnlyList<ChatMessage> received)
     {
-        if (from != channel) return;
-        var latest = hasHeard || messages.Count > 0 ? LastWritten : DateTimeOffset.MaxValue;
-        (messages, hasHeard) = (all, true);
-        DropSent();
-        ChatMessage[] news = [.. all.Where(message => message.Sender != SocialAccountData.UserID && message.Created.Time > latest)];
-        if (news.Length > 0 && StateManager.I.CurrentStateName == "Home") Sounds.I.Play("messageArrives");
+        if (source != channel) return;
+        var latest = hasReceived || messages.Count > 0 ? LastMessageDate : DateTimeOffset.MaxValue;
+        (messages, hasReceived) = (received, true);
+        RemoveSent();
+        ChatMessage[] newMessages = [.. received.Where(message => message.Sender != SocialAccountData.UserID && message.Created.Time > latest)];
+        if (newMessages.Length > 0 && StateManager.I.CurrentStateName == "Home") Sounds.I.Play("messageArrives");
         Changed?.Invoke();
     }
 
-    /// <summary>What has come back from the cloud stands among the others,
-    /// also where it seemed to have failed because only the answer was lost.</summary>
-    void DropSent() => unsent.RemoveAll(line => messages.Any(message => message.Id == line.SentAs || (line.HasFailed
-        && message.Sender == SocialAccountData.UserID && message.Message == line.Text && message.Created.Time > line.After)));
+    /// <summary>Removes unsent lines that have arrived from the cloud. That includes lines that seemed to have failed because only the response was
+    /// lost.</summary>
+    void RemoveSent() => unsent.RemoveAll(line => messages.Any(message => message.Id == line.CloudId || (line.HasFailed
+        && message.Sender == SocialAccountData.UserID && message.Message == line.Text && message.Created.Time > line.PreviousDate)));
 
-    /// <summary>Null for what has no line, or none any more.</summary>
-    ChatLine? Read(ChatMessage message)
+    /// <summary>Returns null for a message that is not shown, or no longer.</summary>
+    ChatLine? CreateLine(ChatMessage message)
     {
-        var gift = TeamGift.Asked(message);
+        var gift = TeamGift.FindRequested(message);
         ChatKind? kind = message.TypeChat switch
         {
-            "normal" => message.Sender == SocialAccountData.UserID ? ChatKind.Own : ChatKind.Others,
-            Notification => foldsNotices && message.Id != messages.Last(other => other.TypeChat == Notification).Id ? null : ChatKind.Notice,
-            _ when gift is not null && message.IsPublic && message.Ttl > FirebaseManager.Now.ToUnixTimeSeconds() => ChatKind.Ask,
+            "normal" => message.Sender == SocialAccountData.UserID ? ChatKind.OwnMessage : ChatKind.Message,
+            Notification => areNoticesCollapsed && message.Id != messages.Last(other => other.TypeChat == Notification).Id ? null : ChatKind.Notice,
+            _ when gift is not null && message.IsPublic && message.Ttl > FirebaseManager.Now.ToUnixTimeSeconds() => ChatKind.GiftRequest,
             _ => null,
         };
         if (kind is null) return null;
-        // The player's own help is seen before the cloud has told it to all.
-        var isOnItsWay = helped.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
-        var text = kind == ChatKind.Notice && foldsNotices ? "Show who came and went" : ProfanityFilter.ReplaceAll(message.Message);
+        // Shows the player's own help before the cloud has confirmed it.
+        var isUnconfirmed = helped.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
+        var text = kind == ChatKind.Notice && areNoticesCollapsed ? "Show who came and went" : ProfanityFilter.ReplaceAll(message.Message);
         return new(message.Id, kind.Value, message.Sender, text, message.Created.Time)
         {
-            About = gift,
-            Helpers = isOnItsWay ? [.. message.Donors, SocialAccountData.UserID] : message.Donors,
+            Gift = gift,
+            Helpers = isUnconfirmed ? [.. message.Donors, SocialAccountData.UserID] : message.Donors,
         };
     }
 
-    static ChatLine Read(MailMessage gift) =>
-        new(gift.Id, ChatKind.Gift, gift.Sender, gift.Name, gift.CreatedAt) { About = TeamGift.In(gift), Mail = gift };
+    static ChatLine CreateLine(MailMessage gift) =>
+        new(gift.Id, ChatKind.Gift, gift.Sender, gift.Name, gift.CreatedAt) { Gift = TeamGift.FindIn(gift), Mail = gift };
 }

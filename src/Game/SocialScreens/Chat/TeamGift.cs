@@ -5,9 +5,9 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>What team mates ask each other for. Giving it costs nothing, and it comes by mail.</summary>
-/// <param name="Id">How the cloud calls it.</param>
-/// <param name="Reward">So many of it.</param>
+/// <summary>A gift that team members can ask each other for. It costs the giver nothing, and arrives by mail.</summary>
+/// <param name="Id">Id in the cloud.</param>
+/// <param name="Reward">Creates the reward for a quantity.</param>
 sealed record TeamGift(string Id, string Name, string Picture, Func<int, Reward> Reward)
 {
     static readonly RewardKind heart = new()
@@ -17,36 +17,36 @@ sealed record TeamGift(string Id, string Name, string Picture, Func<int, Reward>
 
     public static readonly TeamGift Coins = new("coin", "coins", "chat/coins", Kit.Reward.Coins)
     {
-        Announcement = "asked for coins", LastAsk = "AskCoin",
+        Announcement = "asked for coins", LastRequestKey = "AskCoin",
     };
 
     public static readonly TeamGift Hearts = new("live", "hearts", "chat/heart", count => new(heart, count))
     {
-        Announcement = "asked for lives", LastAsk = "AskLive",
+        Announcement = "asked for lives", LastRequestKey = "AskLive",
     };
 
     static readonly TeamGift[] all = [Coins, Hearts];
 
-    /// <summary>The text of an ask, for those whose game does not know it as one.</summary>
+    /// <summary>The text of a request, for versions of the game that do not recognize it as one.</summary>
     public required string Announcement { get; init; }
 
-    /// <summary>Under which key the time of the last ask is kept.</summary>
-    public required string LastAsk { get; init; }
+    /// <summary>Key of the time of the last request.</summary>
+    public required string LastRequestKey { get; init; }
 
-    /// <summary>What one gift brings, and how long one waits between two asks.</summary>
+    /// <summary>Quantity of a gift, and the minimum time between two requests.</summary>
     public GiftRule Rule => CloudSettings.Default.Gifts[Id];
 
-    /// <summary>The type of the message that asks for it.</summary>
-    public string AskType => $"donate_{Id}";
+    /// <summary>Type of the message that asks for this gift.</summary>
+    public string RequestType => $"donate_{Id}";
 
-    /// <summary>Null for a message that asks for nothing.</summary>
-    public static TeamGift? Asked(ChatMessage message) => Array.Find(all, gift => gift.AskType == message.TypeChat);
+    /// <summary>Returns the gift that a message asks for, or null if it is not a request.</summary>
+    public static TeamGift? FindRequested(ChatMessage message) => Array.Find(all, gift => gift.RequestType == message.TypeChat);
 
-    /// <summary>Null for a mail with nothing in it.</summary>
-    public static TeamGift? In(MailMessage mail) => mail.GiftMails is [var content] ? Find(content.NameGift) : null;
+    /// <summary>Returns the gift in a mail, or null if it contains none.</summary>
+    public static TeamGift? FindIn(MailMessage mail) => mail.GiftMails is [var content] ? Find(content.NameGift) : null;
 
-    /// <summary>What the mail says is paid.</summary>
-    public static Reward RewardOf(MailMessage mail) => In(mail)!.Reward(mail.GiftMails[0].CountGift);
+    /// <summary>Returns the reward with the quantity stated in the mail.</summary>
+    public static Reward GetReward(MailMessage mail) => FindIn(mail)!.Reward(mail.GiftMails[0].CountGift);
 
     public static TeamGift? Find(string id) => Array.Find(all, gift => gift.Id == id);
 }

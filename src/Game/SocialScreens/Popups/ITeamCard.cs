@@ -1,6 +1,6 @@
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows a team to whoever has met it on another page.</summary>
+/// <summary>Shows a team's card from any screen.</summary>
 public interface ITeamCard
 {
     void Open(string guildId);

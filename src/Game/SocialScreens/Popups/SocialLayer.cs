@@ -2,20 +2,20 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A place where players meet: the ranking, the team. It stands in a tab of the home screen or in a popup, and leaves the lowest
-/// <see cref="RoomBelow"/> units of the canvas to its host.</summary>
+/// <summary>The content of the ranking or the team, shown as a tab of the home screen or in a popup. Leaves the lowest <see cref="SpaceBelow"/> units
+/// of the canvas free for the host.</summary>
 public abstract class SocialLayer : Box
 {
-    public const float RoomBelow = 200;
+    public const float SpaceBelow = 200;
 
     protected SocialLayer(string name) : base(name) => Anchor = Anchor.Fill;
 
-    /// <summary>Stands as it will when it comes into sight, as far as that is known without the cloud.</summary>
-    public virtual void Fill() { }
+    /// <summary>Shows what is known without the cloud, so that the layer can be prepared before it becomes visible.</summary>
+    public virtual void Prefill() { }
 
-    /// <summary>It begins to come into sight: the time to ask the cloud.</summary>
+    /// <summary>Called when the layer becomes visible. Loads data from the cloud.</summary>
     public abstract void Open();
 
-    /// <summary>It has gone out of sight.</summary>
+    /// <summary>Called when the layer is no longer visible.</summary>
     public virtual void Close() { }
 }

@@ -2,12 +2,12 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A place where players meet, as a tab of the home screen.</summary>
+/// <summary>Shows a <see cref="SocialLayer"/> as a tab of the home screen.</summary>
 public sealed class SocialPage : HomePage
 {
     readonly SocialLayer layer;
 
-    /// <param name="fromLevel">The level, as the player sees it, that opens it.</param>
+    /// <param name="fromLevel">The level that unlocks the page, counted from 1.</param>
     public SocialPage(SocialLayer layer, int fromLevel) : base(layer.Name)
     {
         this.layer = layer;
@@ -17,14 +17,14 @@ public sealed class SocialPage : HomePage
 
     public override int? NewsFromLevel { get; }
 
-    /// <summary>How many things wait there, beside that it is new.</summary>
-    public Func<int>? News { get; init; }
+    /// <summary>Returns the number of new things on the page, shown on its tab.</summary>
+    public Func<int>? GetBadgeCount { get; init; }
 
     public override string Music => "Picnic";
 
-    public override int Waiting => News?.Invoke() ?? 0;
+    public override int Waiting => GetBadgeCount?.Invoke() ?? 0;
 
-    public override void Fill() => layer.Fill();
+    public override void Fill() => layer.Prefill();
     public override void WillPresent() => layer.Open();
     public override void DidDismiss() => layer.Close();
 }

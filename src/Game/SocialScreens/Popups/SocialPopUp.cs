@@ -2,15 +2,15 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A question, a card or a notice among players. Whoever opens it can say what each of its two answers does.</summary>
+/// <summary>A popup of the social features. The caller can pass an action for each of its two answers, yes and no.</summary>
 public abstract class SocialPopUp : PopUp
 {
     Action? actionYes, actionNo;
 
-    /// <summary>What its two answers do; each at most once.</summary>
+    /// <summary>Sets the actions for the two answers. Only one of them is called, once.</summary>
     internal void SetAction(Action? yes, Action? no) => (actionYes, actionNo) = (yes, no);
 
-    /// <summary>Where one can write as soon as it is open.</summary>
+    /// <summary>Receives the focus when the popup opens.</summary>
     protected InputField? FirstField { get; set; }
 
     public override void OnEnter(bool isAnimated)
@@ -19,13 +19,13 @@ public abstract class SocialPopUp : PopUp
         FirstField?.Begin();
     }
 
-    /// <summary>Closing it any way but by the answer yes is a no.</summary>
+    /// <summary>Counts as no, like any other way of closing.</summary>
     public override void OnKeyBack() => OnClickClose();
 
-    /// <summary>For its cross.</summary>
+    /// <summary>Handles the close button.</summary>
     protected void OnClickClose() => Answer(actionNo);
 
-    /// <summary>For its button.</summary>
+    /// <summary>Handles the confirming button.</summary>
     protected void OnClickYes() => Answer(actionYes);
 
     void Answer(Action? chosen)

@@ -3,16 +3,15 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Opens what players are asked and told about each other, one of each kind at a time, and covers the game while the cloud is
-/// asked.</summary>
+/// <summary>Opens the popups of the social features, one of each type at a time. Blocks the game during cloud requests.</summary>
 public static class SocialPopUpManager
 {
-    /// <summary>Nothing that was asked takes longer.</summary>
-    public const float LongestWait = 35;
+    /// <summary>In seconds. Longer than any cloud request.</summary>
+    public const float MaxLoadingTime = 35;
 
-    const float TellsFor = 1;
+    const float OutcomeTime = 1;
 
-    /// <summary>Opens it in the place of another of its kind. What was waited for is over by then.</summary>
+    /// <summary>Replaces an open popup of the same type, and hides the loading screen.</summary>
     public static T ShowPopUp<T>(T popUp, Action? yes = null, Action? no = null) where T : SocialPopUp
     {
         HideLoading();
@@ -28,13 +27,13 @@ public static class SocialPopUpManager
 
     public static void HideAllPopUp() => HidePopUp<SocialPopUp>();
 
-    /// <summary>Covers the game until <see cref="HideLoading"/>, but never for long.</summary>
-    public static void ShowLoading(string text = "One moment, please") => RestorePanel.I.Wait(text, LongestWait);
+    /// <summary>Blocks the game until <see cref="HideLoading"/>, at most for <see cref="MaxLoadingTime"/>.</summary>
+    public static void ShowLoading(string text = "One moment, please") => RestorePanel.I.Wait(text, MaxLoadingTime);
 
-    /// <param name="outcome">Is read for a moment before the game is uncovered: "Success!".</param>
+    /// <param name="outcome">Shown for a moment before the game continues, such as "Success!".</param>
     public static void HideLoading(string outcome = "")
     {
-        if (outcome.Length > 0) RestorePanel.I.Hide(outcome, TellsFor);
+        if (outcome.Length > 0) RestorePanel.I.Hide(outcome, OutcomeTime);
         else RestorePanel.I.InstantHide();
     }
 }

@@ -3,31 +3,31 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>One sentence that has to be read.</summary>
+/// <summary>Shows a message with an OK button.</summary>
 public sealed class SocialPopUpNotice : SocialPopUp
 {
     public const string Failed = "Error!Please Try Again!";
 
-    /// <param name="picture">Stands above the sentence, for what moves the player.</param>
+    /// <param name="picture">Shown above the text.</param>
     public SocialPopUpNotice(string text = Failed, Box? picture = null)
     {
         Name = "Notice";
         var hasFailed = text == Failed;
-        var below = picture is null ? 0 : 320;
+        var pictureHeight = picture is null ? 0 : 320;
         Children =
         [
             Panel = new Card
             {
-                Y = 940, Size = new(800, 640 + below),
+                Y = 940, Size = new(800, 640 + pictureHeight),
                 Children =
                 [
                     new Image("account/flower-wilted") { Anchor = Anchor.Top, Y = 70, Size = new(250, 250), Active = hasFailed },
                     new Box { Y = 240, Size = new(700, 400), Children = picture is null ? [] : [picture] },
                     new Label(text, Look.Text with { Size = 48 })
                     {
-                        Y = (hasFailed ? 290 : 240) + below, Size = new(640, hasFailed ? 120 : 300), Wraps = true, IsPlain = true,
+                        Y = (hasFailed ? 290 : 240) + pictureHeight, Size = new(640, hasFailed ? 120 : 300), Wraps = true, IsPlain = true,
                     },
-                    new PushButton("OK", Look.Honey) { Y = 480 + below, Size = new(380, 139), OnClick = OnClickClose },
+                    new PushButton("OK", Look.Honey) { Y = 480 + pictureHeight, Size = new(380, 139), OnClick = OnClickClose },
                 ],
             },
         ];

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A place where players meet, over another screen.</summary>
+/// <summary>Shows a <see cref="SocialLayer"/> in a popup.</summary>
 public sealed class StateSocial : PopUp
 {
     public const string Id = "StateLeaderboard";
@@ -23,7 +23,7 @@ public sealed class StateSocial : PopUp
                     layer,
                     new PushButton("BACK", Look.Honey)
                     {
-                        Anchor = Anchor.Bottom, Y = -SocialLayer.RoomBelow / 2, Size = new(400, 140), OnClick = Close,
+                        Anchor = Anchor.Bottom, Y = -SocialLayer.SpaceBelow / 2, Size = new(400, 140), OnClick = Close,
                     },
                 ],
             },

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>All badges that a team can choose, one of them marked.</summary>
+/// <summary>Shows all available badges, and marks the chosen one.</summary>
 sealed class BadgeGrid : Grid
 {
     readonly Dictionary<string, Skin> marks = [];

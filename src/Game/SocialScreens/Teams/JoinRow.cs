@@ -4,10 +4,10 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A team that one could join.</summary>
+/// <summary>A team that the player can join.</summary>
 sealed class JoinRow : PaperRow<GuildInfo>
 {
-    static readonly Color quiet = "#4F7A62";
+    static readonly Color textColor = "#4F7A62";
 
     readonly TeamBadge badge = new();
     readonly Label name, count, level;
@@ -22,7 +22,7 @@ sealed class JoinRow : PaperRow<GuildInfo>
             Anchor = Anchor.Fill, Position = new(-56, -30), Size = new(-420, 0), Align = TextAlign.Left, Shrinks = true,
         });
         Add(new Image("kit/people") { Anchor = Anchor.Left, Position = new(178, 24), Size = new(50, 50) });
-        Add(count = new("", Look.Text with { Size = 33, Top = quiet })
+        Add(count = new("", Look.Text with { Size = 33, Top = textColor })
         {
             Anchor = Anchor.Left, Position = new(264, 24), Size = new(110, 44), Align = TextAlign.Left,
         });
@@ -44,10 +44,10 @@ sealed class JoinRow : PaperRow<GuildInfo>
         count.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
         var isTooHigh = SocialAccountData.UserLevel < team.LevelRequire;
         level.Text = $"From level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
-        level.Style = level.Style with { Top = isTooHigh ? Look.Petal.Deep : quiet };
-        var isOpen = SocialGuildManager.ObstacleTo(team) is null;
+        level.Style = level.Style with { Top = isTooHigh ? Look.Petal.Deep : textColor };
+        var isOpen = SocialGuildManager.FindObstacle(team) is null;
         (join.Text, join.Icon) = (isOpen || !isTooHigh ? isOpen ? "JOIN" : "FULL" : "", isTooHigh ? "icons/lock" : "");
-        // The first in the list is the next step.
+        // Highlights the first team in the list.
         join.Family = !isOpen ? Look.Off : ItemIndex == 0 ? Look.Honey : Look.Leaf;
     }
 }

@@ -3,25 +3,25 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Who is in a team. A press shows them from near; where the player leads, it offers to send them away.</summary>
+/// <summary>Lists the members of a team. A press opens a member's card. If the player is the head of the team, it first offers to remove the
+/// member.</summary>
 sealed class MemberList : Box
 {
-    /// <summary>How high a member's row is, and the picnic.</summary>
     const float RowHeight = 123, PicnicHeight = 530;
 
     readonly ListView<TeamMember> list;
     readonly Picnic picnic = new() { Anchor = Anchor.Bottom, Y = -PicnicHeight / 2 - 20, Zoom = 0.8f };
-    readonly Func<bool> isLed;
-    TeamMember? picked;
+    readonly Func<bool> isHead;
+    TeamMember? selected;
 
-    /// <param name="isLed">Whether the player is the head of this team.</param>
-    public MemberList(Func<bool> isLed) : base("members")
+    /// <param name="isHead">Returns whether the player is the head of the team.</param>
+    public MemberList(Func<bool> isHead) : base("members")
     {
-        this.isLed = isLed;
+        this.isHead = isHead;
         Children =
         [
             picnic,
-            list = new(() => new MemberRow(Press, member => member == picked, Remove))
+            list = new(() => new MemberRow(OnMemberClicked, member => member == selected, Remove))
             {
                 Anchor = Anchor.Fill, Size = new(-40, 0), Before = 16, After = 30, IsRanking = true, Children = [new ScrollBar()],
             },
@@ -32,24 +32,24 @@ sealed class MemberList : Box
     {
         set
         {
-            picked = null;
+            selected = null;
             list.Items = value;
-            // A few members leave room for those who may still come.
+            // The picnic is shown if there is enough space below the members.
             picnic.Active = value.Count * RowHeight + PicnicHeight < Area.Height;
         }
     }
 
-    void Press(TeamMember member)
+    void OnMemberClicked(TeamMember member)
     {
-        if (!isLed() || member.IsOwn || member == picked)
+        if (!isHead() || member.IsOwn || member == selected)
         {
-            SocialPopUpManager.ShowPopUp(new VisitorCard(member.Person));
+            SocialPopUpManager.ShowPopUp(new PlayerCard(member.Person));
             return;
         }
-        picked = member;
+        selected = member;
         list.Items = list.Items;
     }
 
-    void Remove(TeamMember member) => SocialPopUpManager.ShowPopUp(TeamQuestion.Remove(member.Person),
+    void Remove(TeamMember member) => SocialPopUpManager.ShowPopUp(TeamConfirmation.Remove(member.Person),
         yes: () => SocialGuildManager.I.KickMember(member.Person.Id));
 }

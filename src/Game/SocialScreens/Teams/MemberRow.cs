@@ -4,27 +4,30 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A member of a team. The head can pick one to send them away.</summary>
+/// <summary>Shows a member of a team, with a button to remove them if the head of the team has selected them.</summary>
 sealed class MemberRow : StandingRow<TeamMember>
 {
     readonly Avatar avatar;
     readonly Image crown;
     readonly Row help;
-    readonly Label helps;
+    readonly Label helpCount;
     readonly PushButton remove;
-    readonly Func<TeamMember, bool> isPicked;
+    readonly Func<TeamMember, bool> isSelected;
 
-    public MemberRow(Action<TeamMember> open, Func<TeamMember, bool> isPicked, Action<TeamMember> remove)
-        : this(new Avatar(), open, isPicked, remove) { }
+    public MemberRow(Action<TeamMember> open, Func<TeamMember, bool> isSelected, Action<TeamMember> remove)
+        : this(new Avatar(), open, isSelected, remove) { }
 
-    MemberRow(Avatar avatar, Action<TeamMember> open, Func<TeamMember, bool> isPicked, Action<TeamMember> remove) : base(avatar, afterName: 330)
+    MemberRow(Avatar avatar, Action<TeamMember> open, Func<TeamMember, bool> isSelected, Action<TeamMember> remove) : base(avatar, afterName: 330)
     {
-        (this.avatar, this.isPicked) = (avatar, isPicked);
+        (this.avatar, this.isSelected) = (avatar, isSelected);
         Add(crown = new("icons/crown") { Anchor = Anchor.Left, Position = new(162, -46), Rotation = -18, Size = new(50, 50) });
         Add(help = new()
         {
             Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-250, -5), Gap = 6,
-            Children = [new Image("chat/helper-blossom") { Size = new(46, 46) }, helps = new("", Look.QuietText with { Size = 34 }) { Hugs = true }],
+            Children =
+            [
+                new Image("chat/helper-blossom") { Size = new(46, 46) }, helpCount = new("", Look.QuietText with { Size = 34 }) { Hugs = true }
+            ],
         });
         Add(this.remove = new("REMOVE", Look.Petal)
         {
@@ -38,9 +41,9 @@ sealed class MemberRow : StandingRow<TeamMember>
         var person = member.Person;
         avatar.Show(person.Portrait, person.Country);
         crown.Active = member.IsHead;
-        remove.Active = isPicked(member);
+        remove.Active = isSelected(member);
         help.Active = member.Help > 0;
-        helps.Text = Number.Group(member.Help);
+        helpCount.Text = Number.Group(member.Help);
         Fill(member.Place, member.IsOwn ? "You" : ProfanityFilter.ReplaceAll(person.Name), person.Level ?? 0, member.IsOwn, "Level");
     }
 }

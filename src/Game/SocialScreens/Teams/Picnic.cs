@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Friends at a picnic, with a cushion that is still free. They wave in turn.</summary>
+/// <summary>A picture of animals at a picnic, with one free place. They wave in turn.</summary>
 sealed class Picnic : Box
 {
     const float WaveTime = 0.4f, Pause = 0.8f;
@@ -20,7 +20,7 @@ sealed class Picnic : Box
         Size = new(1080, 660);
         friends = [.. places.Select(place => new Image($"picnic/{place.Animal}")
         {
-            // They rock on their feet.
+            // The pivot is at the feet, around which the animals rock.
             Anchor = Anchor.TopLeft, Pivot = new(0.5f, 360 / 370f), Position = new(place.X, place.Y + place.Width * 370 / 300 * (360 / 370f - 0.5f)),
             Size = new(place.Width, place.Width * 370 / 300),
         })];
@@ -29,7 +29,7 @@ sealed class Picnic : Box
 
     protected override void OnEnable() => Run(Wave());
 
-    /// <summary>The rabbit takes the free place.</summary>
+    /// <summary>Animates a rabbit that takes the free place.</summary>
     public IEnumerator<Wait> Sit()
     {
         var rabbit = Add(new Image("gate/rabbit-looks") { Anchor = Anchor.TopLeft, Position = new(1150, 560), Size = new(190, 234) });

@@ -5,58 +5,58 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Whom the player has met in teams, known by their id.</summary>
-public sealed class People
+/// <summary>Caches the profiles of other team members by their id.</summary>
+public sealed class ProfileCache
 {
-    readonly Dictionary<string, Person> known = [];
-    readonly HashSet<string> asked = [];
+    readonly Dictionary<string, Person> profiles = [];
+    readonly HashSet<string> requested = [];
 
-    public static People I => Game.Current.Get(() => new People());
+    public static ProfileCache I => Game.Current.Get(() => new ProfileCache());
 
-    /// <summary>Somebody who was looked up is known now.</summary>
-    public event Action? Learned;
+    /// <summary>Raised when a profile has been loaded.</summary>
+    public event Action? Loaded;
 
-    /// <summary>Who that is; null while the cloud is asked, and for who has gone.</summary>
+    /// <summary>Returns a profile, or null while it is loading and for deleted accounts.</summary>
     public Person? Find(string id)
     {
         if (id == SocialAccountData.UserID)
             return new(id, SocialAccountData.UserName, SocialAccountData.UserCountry, SocialAccountData.UserPortrait, SocialAccountData.UserLevel);
-        if (known.TryGetValue(id, out var person)) return person;
-        if (asked.Add(id)) FirestoreManager.I.GetData(Collection.User, id, answer =>
+        if (profiles.TryGetValue(id, out var person)) return person;
+        if (requested.Add(id)) FirestoreManager.I.GetData(Collection.User, id, answer =>
         {
-            // Where nobody answered, the next look asks again.
-            if (!answer.Succeeded) asked.Remove(id);
+            // After a failure the next call tries again.
+            if (!answer.Succeeded) requested.Remove(id);
             if (answer is not { Succeeded: true, Value.Exists: true }) return;
-            Learn(answer.Value);
-            Learned?.Invoke();
+            Add(answer.Value);
+            Loaded?.Invoke();
         });
         return null;
     }
 
-    public void Learn(Document user)
+    public void Add(Document user)
     {
         var name = user.Fields.GetString("displayName");
-        known[user.Id] =
+        profiles[user.Id] =
             new(user.Id, name, user.Fields.GetString("country"), Portrait.Of(user.Fields.GetString(SocialAccountData.PortraitField), name), null);
     }
 
-    /// <summary>Who is in a team, the highest level first, as far as they are known.</summary>
-    public IReadOnlyList<TeamMember> MembersOf(GuildInfo team) =>
+    /// <summary>Returns the members of a team by descending level, with the profiles known so far.</summary>
+    public IReadOnlyList<TeamMember> GetMembers(GuildInfo team) =>
     [
-        .. team.Members.Select(member => (Info: member, Person: PersonOf(member))).OrderByDescending(member => member.Person.Level)
+        .. team.Members.Select(member => (Info: member, Person: GetPerson(member))).OrderByDescending(member => member.Person.Level)
             .Select((member, i) => new TeamMember(member.Person, i + 1) { IsHead = member.Info.IsAdmin, Help = member.Info.Help }),
     ];
 
-    Person PersonOf(MemberInfo member) =>
+    Person GetPerson(MemberInfo member) =>
         member.Uid == SocialAccountData.UserID ? Find(member.Uid)!
-        : known.TryGetValue(member.Uid, out var person) ? person with { Level = member.Level }
+        : profiles.TryGetValue(member.Uid, out var person) ? person with { Level = member.Level }
         : new(member.Uid, member.Name, "", Portrait.OfName(member.Name), member.Level);
 
-    /// <summary>Looks up all members of a team at once.</summary>
-    public IEnumerator<Wait> Meet(string guildId)
+    /// <summary>Loads the profiles of all members of a team.</summary>
+    public IEnumerator<Wait> LoadMembers(string guildId)
     {
         var users = new Reply<IReadOnlyList<Document>>(answer => GuildManager.I.LoadMembers(guildId, callback: answer));
         yield return users;
-        foreach (var user in users.Value ?? []) Learn(user);
+        foreach (var user in users.Value ?? []) Add(user);
     }
 }

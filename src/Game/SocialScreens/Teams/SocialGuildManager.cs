@@ -7,48 +7,48 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The player's own team, and all that one can do about teams. Each change covers the game until it is known how it ended.</summary>
+/// <summary>Manages the player's team and all changes to teams. Each change blocks the game until its result is known.</summary>
 public sealed class SocialGuildManager : ITeamCard
 {
     Routine? loading, changing;
-    IDisposable? watching;
+    IDisposable? subscription;
 
     public static SocialGuildManager I => Game.Current.Get(() => new SocialGuildManager());
 
-    /// <summary>As it was last seen; null without one, and until it has been seen.</summary>
+    /// <summary>The team as last loaded; null if there is none, or it has not been loaded yet.</summary>
     public GuildInfo? Team { get; private set; }
 
-    /// <summary>Its members, the highest level first.</summary>
-    public IReadOnlyList<TeamMember> Members => Team is null ? [] : People.I.MembersOf(Team);
+    /// <summary>The team's members, the highest level first.</summary>
+    public IReadOnlyList<TeamMember> Members => Team is null ? [] : ProfileCache.I.GetMembers(Team);
 
-    /// <summary>Among all teams, counted from 1; 0 while it has none.</summary>
+    /// <summary>The team's place in the ranking, counted from 1; 0 if it has none.</summary>
     public int Place { get; private set; }
 
-    /// <summary>Whether the player leads it.</summary>
+    /// <summary>Whether the player is the head of the team.</summary>
     public bool IsHead => Team is not null && Team.Members.Any(member => member.IsAdmin && member.Uid == SocialAccountData.UserID);
 
-    /// <summary>The team was seen anew, or is another one.</summary>
+    /// <summary>Raised when the team has been loaded again or is another one.</summary>
     public event Action? Changed;
 
-    /// <summary>Looks at the own team again. Whoever was sent away meanwhile learns of it here.</summary>
-    /// <param name="isAnew">Asks the cloud in any case: it is known that something has changed.</param>
-    public void LoadGuildInfo(bool isAnew = false)
+    /// <summary>Loads the player's team again. Tells players who have been removed from it.</summary>
+    /// <param name="ignoresCache">Ignores the cache, because something has changed.</param>
+    public void LoadGuildInfo(bool ignoresCache = false)
     {
         if (changing is { IsRunning: true } || SocialAccountData.UserID.Length == 0) return;
-        if (isAnew) GuildManager.I.Caching.Clear();
+        if (ignoresCache) GuildManager.I.Caching.Clear();
         loading?.Cancel();
         loading = Game.Current.Scope.Run(Load(), "Team");
     }
 
-    /// <summary>Until it is known whether the coins for a team are spent, as far as the cloud can tell.</summary>
+    /// <summary>Waits until it is known whether the coins for a change to a team have been spent, or the cloud cannot tell.</summary>
     public IEnumerator<Wait> SettleFee()
     {
         LoadGuildInfo();
-        yield return Wait.Until(() => !TeamFee.IsOpen || loading is not { IsRunning: true });
+        yield return Wait.Until(() => !TeamFee.IsPending || loading is not { IsRunning: true });
     }
 
-    /// <summary>Why the player cannot join a team; null when they can.</summary>
-    public static string? ObstacleTo(GuildInfo team) =>
+    /// <summary>Returns why the player cannot join a team, or null if they can.</summary>
+    public static string? FindObstacle(GuildInfo team) =>
         SocialAccountData.UserLevel < TeamRules.LevelToShowGuild ? $"Reach Level {TeamRules.LevelToShowGuild} to Join Team!"
         : SocialAccountData.UserLevel < team.LevelRequire ? "Your level is not enough to join this team"
         : team.Members.Count >= TeamRules.MaxMember ? "Unavailable slot, please join another team"
@@ -61,30 +61,30 @@ public sealed class SocialGuildManager : ITeamCard
         GuildManager.I.GetInfo(guildId, answer =>
         {
             if (answer.Succeeded) SocialPopUpManager.ShowPopUp(new TeamCard(answer.Value));
-            else Refuse();
+            else ShowError();
         });
     }
 
-    /// <summary>Joins a team; who is in another one is asked first whether to leave it.</summary>
+    /// <summary>Joins a team. Players in another team are first asked whether to leave it.</summary>
     public void ApplyToGuild(GuildInfo team)
     {
-        if (ObstacleTo(team) is { } obstacle) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(obstacle));
+        if (FindObstacle(team) is { } obstacle) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(obstacle));
         else if (SocialAccountData.NeedToSetProfile) SocialPopUpManager.ShowPopUp(new StateProfile());
-        else if (!SocialAccountData.HasGuild) Change(Join(team));
-        else SocialPopUpManager.ShowPopUp(TeamQuestion.Change(Team, team), yes: () => Change(Join(team)));
+        else if (!SocialAccountData.HasGuild) StartChange(Join(team));
+        else SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(Team, team), yes: () => StartChange(Join(team)));
     }
 
-    public void LeaveGuild() => Change(Leave());
+    public void LeaveGuild() => StartChange(Leave());
 
-    public void KickMember(string memberId) => Change(Remove(memberId));
+    public void KickMember(string memberId) => StartChange(Remove(memberId));
 
-    /// <param name="info">"name", "description", "badgeId" and "levelRequire".</param>
-    public void CreateGuild(Fields info) => Change(AfterFee(Found(info)));
+    /// <param name="info">Contains "name", "description", "badgeId" and "levelRequire".</param>
+    public void CreateGuild(Fields info) => StartChange(RunAfterFee(Create(info)));
 
-    /// <param name="info">"description", "badgeId" and "levelRequire".</param>
-    public void UpdateGuildInfo(Fields info) => Change(AfterFee(Edit(info)));
+    /// <param name="info">Contains "description", "badgeId" and "levelRequire".</param>
+    public void UpdateGuildInfo(Fields info) => StartChange(RunAfterFee(Edit(info)));
 
-    /// <summary>The player has helped somebody, which the team remembers.</summary>
+    /// <summary>Counts the gifts that the player has sent to members of the team.</summary>
     public void AddHelp()
     {
         if (Team?.Members.FirstOrDefault(member => member.Uid == SocialAccountData.UserID) is not { } own) return;
@@ -93,8 +93,8 @@ public sealed class SocialGuildManager : ITeamCard
         GuildManager.I.UpdateMemberInfo(new() { ["help"] = (long)helpful.Help });
     }
 
-    /// <summary>One thing at a time. It is done whatever becomes of the screen that asked for it.</summary>
-    void Change(IEnumerator<Wait> steps)
+    /// <summary>Runs one change at a time. It continues if the screen that started it is closed.</summary>
+    void StartChange(IEnumerator<Wait> steps)
     {
         if (changing is { IsRunning: true }) return;
         loading?.Cancel();
@@ -102,19 +102,19 @@ public sealed class SocialGuildManager : ITeamCard
         changing = Game.Current.Scope.Run(steps, "Team");
     }
 
-    /// <summary>Before anything else is paid for, it has to be known whether the coins for the last change are spent.</summary>
-    IEnumerator<Wait> AfterFee(IEnumerator<Wait> change)
+    /// <summary>Runs a paid change once it is known whether the coins for the previous one have been spent.</summary>
+    IEnumerator<Wait> RunAfterFee(IEnumerator<Wait> change)
     {
-        if (TeamFee.IsOpen) yield return Wait.For(Load());
-        if (TeamFee.IsOpen) Refuse();
+        if (TeamFee.IsPending) yield return Wait.For(Load());
+        if (TeamFee.IsPending) ShowError();
         else yield return Wait.For(change);
     }
 
     IEnumerator<Wait> Load()
     {
-        if (TeamFee.IsOpen)
+        if (TeamFee.IsPending)
         {
-            // What came of the last change is not known yet, so what was read before does not count.
+            // The result of the last change is unknown, so cached data does not count.
             GuildManager.I.Caching.Clear();
             var user = new Reply<Document>(UserManager.I.LoadUser);
             yield return user;
@@ -126,16 +126,16 @@ public sealed class SocialGuildManager : ITeamCard
         {
             if (SocialAccountData.HasGuild) yield break;
             TeamFee.Settle(null);
-            Forget();
-            if (UserManager.I.CurrentUser is not null) TeamFarewell.Tell();
+            ClearTeam();
+            if (UserManager.I.CurrentUser is not null) TeamRemovalNotice.ShowIfRemoved();
             yield break;
         }
         TeamFee.Settle(team.Value);
-        yield return Wait.For(People.I.Meet(team.Value!.Id));
+        yield return Wait.For(ProfileCache.I.LoadMembers(team.Value!.Id));
         var isOther = Team?.Id != team.Value.Id;
-        Show(team.Value);
+        SetTeam(team.Value);
         var own = Team!.Members.First(member => member.Uid == SocialAccountData.UserID);
-        if (own.Level != SocialAccountData.UserLevel || own.Name != SocialAccountData.UserName) yield return Describe();
+        if (own.Level != SocialAccountData.UserLevel || own.Name != SocialAccountData.UserName) yield return UpdateOwnInfo();
         yield return Wait.For(Rankings.I.Teams.Push(isForced: isOther));
         var place = new Reply<int>(answer => LeaderboardManager.I.GetRank(Cloud.Leaderboards.Teams, Team.Id, callback: answer));
         yield return place;
@@ -144,103 +144,103 @@ public sealed class SocialGuildManager : ITeamCard
         Changed?.Invoke();
     }
 
-    void Show(GuildInfo team)
+    void SetTeam(GuildInfo team)
     {
-        if (Team?.Id != team.Id) Watch(team.Id);
+        if (Team?.Id != team.Id) Subscribe(team.Id);
         Team = team;
-        TeamFarewell.Remember(team.Name);
+        TeamRemovalNotice.Remember(team.Name);
         TeamChat.I.Listen();
         Changed?.Invoke();
     }
 
-    void Forget()
+    void ClearTeam()
     {
-        watching?.Dispose();
-        (watching, Team, Place) = (null, null, 0);
+        subscription?.Dispose();
+        (subscription, Team, Place) = (null, null, 0);
         TeamChat.I.Listen();
         Changed?.Invoke();
     }
 
-    /// <summary>Hears from now on who comes to this team, who goes, and how far they are.</summary>
-    void Watch(string guildId)
+    /// <summary>Subscribes to changes of the team's members.</summary>
+    void Subscribe(string guildId)
     {
-        watching?.Dispose();
-        watching = FirestoreManager.I.ListenData(new Query(Collection.UserGuild).Where("id", guildId), Hear);
+        subscription?.Dispose();
+        subscription = FirestoreManager.I.ListenData(new Query(Collection.UserGuild).Where("id", guildId), OnTeamChanged);
     }
 
-    void Hear(IReadOnlyList<Document> found)
+    void OnTeamChanged(IReadOnlyList<Document> found)
     {
-        // What is changed from here is looked at in the end.
-        if (Team is not { } former || changing is { IsRunning: true }) return;
-        var members = former.Members.Select(member => member.Uid);
+        // A change made on this device loads the team when it is complete.
+        if (Team is not { } previous || changing is { IsRunning: true }) return;
+        var members = previous.Members.Select(member => member.Uid);
         if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(members))
-            Show(team);
-        // Others have to be looked up, and the player may not be among them any more.
-        else LoadGuildInfo(isAnew: true);
+            SetTeam(team);
+        // New members have to be loaded, and the player may have been removed.
+        else LoadGuildInfo(ignoresCache: true);
     }
 
-    /// <summary>Tells the team who the player is by now.</summary>
-    static Reply<Fields> Describe() => new(answer => GuildManager.I.UpdateMemberInfo(
+    /// <summary>Updates the player's level and name in the team.</summary>
+    static Reply<Fields> UpdateOwnInfo() => new(answer => GuildManager.I.UpdateMemberInfo(
         new() { ["level"] = (long)SocialAccountData.UserLevel, ["name"] = SocialAccountData.UserName }, answer));
 
     IEnumerator<Wait> Join(GuildInfo team)
     {
         ITracking.I?.TrackEvent("teamchat_guild_join");
-        // The cloud knows a player's level from the ranking.
+        // The cloud checks the player's level in the ranking.
         yield return Wait.For(Rankings.I.Players.Push());
         if (SocialAccountData.HasGuild)
         {
-            // Nobody leaves for a team that has filled up meanwhile.
+            // Checks the new team again before leaving the old one: it may be full by now.
             GuildManager.I.Caching.Clear();
-            var still = new Reply<GuildInfo>(answer => GuildManager.I.GetInfo(team.Id, answer));
-            yield return still;
-            var obstacle = still.Succeeded ? ObstacleTo(still.Value!) : SocialPopUpNotice.Failed;
+            var current = new Reply<GuildInfo>(answer => GuildManager.I.GetInfo(team.Id, answer));
+            yield return current;
+            var obstacle = current.Succeeded ? FindObstacle(current.Value!) : SocialPopUpNotice.Failed;
             var hasLeft = false;
-            if (obstacle is null) yield return Wait.For(Go(isOut => hasLeft = isOut));
+            if (obstacle is null) yield return Wait.For(LeaveTeam(succeeded => hasLeft = succeeded));
             if (!hasLeft)
             {
-                Refuse(obstacle);
+                ShowError(obstacle);
                 yield break;
             }
         }
         yield return new Reply<Fields>(answer => GuildManager.I.SendApplication(team.Id, answer));
-        yield return Wait.For(Arrive());
+        yield return Wait.For(CompleteJoin());
     }
 
-    IEnumerator<Wait> Found(Fields info)
+    IEnumerator<Wait> Create(Fields info)
     {
         ITracking.I?.TrackEvent("teamchat_create_guild");
-        var mark = $"{Guid.NewGuid():N}";
-        if (!TeamFee.TryTake(TeamRules.PriceCreateGuild, team: null, mark))
+        var marker = $"{Guid.NewGuid():N}";
+        if (!TeamFee.TryTake(TeamRules.PriceCreateGuild, team: null, marker))
         {
-            Refuse("You need more coins");
+            ShowError("You need more coins");
             yield break;
         }
-        yield return new Reply<Fields>(answer => GuildManager.I.Create(TeamFee.Marked(info, mark), answer));
-        yield return Wait.For(Arrive(mark));
+        yield return new Reply<Fields>(answer => GuildManager.I.Create(TeamFee.AddMarker(info, marker), answer));
+        yield return Wait.For(CompleteJoin(marker));
     }
 
-    /// <summary>The player's own document tells whether they are in: an answer may have been lost on its way.</summary>
-    /// <param name="mark">Of the team that was to be founded.</param>
-    IEnumerator<Wait> Arrive(string mark = "")
+    /// <summary>Checks in the player's own document whether they are in the team, because a response may have been lost.</summary>
+    /// <param name="marker">Identifies the team that the player has created; empty for a team that they have joined.</param>
+    IEnumerator<Wait> CompleteJoin(string marker = "")
     {
-        var isFounder = mark.Length > 0;
+        var isFounder = marker.Length > 0;
         var user = new Reply<Document>(UserManager.I.LoadUser);
         yield return user;
         if (!SocialAccountData.HasGuild)
         {
-            // While nobody can tell, the coins wait: they are counted at the next look.
+            // If the document cannot be loaded, the coins stay pending until the next attempt.
             if (user.Succeeded) TeamFee.Settle(null);
-            Forget();
-            Refuse();
+            ClearTeam();
+            ShowError();
             yield break;
         }
-        yield return Describe();
+        yield return UpdateOwnInfo();
         yield return Wait.For(Load());
         if (!isFounder) TeamChat.I.Announce(" joined the team");
         SocialPopUpManager.HideAllPopUp();
-        if (isFounder && Team is not null && !TeamFee.IsMarked(Team, mark)) Refuse("You have a team already");
-        // Who joins sees how they are made room for.
+        if (isFounder && Team is not null && !TeamFee.HasMarker(Team, marker)) ShowError("You have a team already");
+        // Players who join a team see an animation instead.
         else SocialPopUpManager.HideLoading(isFounder ? "Success!" : "");
         Sounds.I.Play("Decide");
         if (StateManager.I.CurrentStateName == "Home") StateHome.I.Pages.Choose(TabType.Guild);
@@ -249,33 +249,33 @@ public sealed class SocialGuildManager : ITeamCard
     IEnumerator<Wait> Leave()
     {
         var hasLeft = false;
-        yield return Wait.For(Go(isOut => hasLeft = isOut));
+        yield return Wait.For(LeaveTeam(succeeded => hasLeft = succeeded));
         if (!hasLeft)
         {
-            Refuse();
+            ShowError();
             yield break;
         }
         SocialPopUpManager.HideAllPopUp();
         SocialPopUpManager.HideLoading();
     }
 
-    /// <summary>Out of the own team, with a word to those who stay. Tells whether it went well.</summary>
-    IEnumerator<Wait> Go(Action<bool> answer)
+    /// <summary>Leaves the player's team and notifies the other members. Calls back only on success.</summary>
+    IEnumerator<Wait> LeaveTeam(Action<bool> callback)
     {
         ITracking.I?.TrackEvent("teamchat_guild_leave");
-        var left = new Reply<Fields>(answer => GuildManager.I.Leave(answer));
+        var left = new Reply<Fields>(callback => GuildManager.I.Leave(callback));
         yield return left;
         if (!left.Succeeded)
         {
-            // The answer may have been lost on its way.
+            // The response may have been lost.
             var user = new Reply<Document>(UserManager.I.LoadUser);
             yield return user;
             if (!user.Succeeded || SocialAccountData.HasGuild) yield break;
         }
-        answer(true);
+        callback(true);
         TeamChat.I.Announce(" left the team");
-        Forget();
-        TeamFarewell.Forget();
+        ClearTeam();
+        TeamRemovalNotice.Forget();
     }
 
     IEnumerator<Wait> Remove(string memberId)
@@ -285,28 +285,28 @@ public sealed class SocialGuildManager : ITeamCard
         yield return removed;
         yield return Wait.For(Load());
         if (removed.Succeeded) SocialPopUpManager.HideLoading();
-        else Refuse();
+        else ShowError();
     }
 
     IEnumerator<Wait> Edit(Fields info)
     {
         ITracking.I?.TrackEvent("teamchat_edit_guild");
-        var former = Team;
-        if (!TeamFee.TryTake(TeamRules.PriceEditGuild, former))
+        var previous = Team;
+        if (!TeamFee.TryTake(TeamRules.PriceEditGuild, previous))
         {
-            Refuse("You need more coins");
+            ShowError("You need more coins");
             yield break;
         }
         yield return new Reply<Fields>(answer => GuildManager.I.UpdateInfo(info, answer));
         yield return Wait.For(Load());
-        if (TeamFee.LookOf(Team) == TeamFee.LookOf(former))
+        if (TeamFee.GetEditableValues(Team) == TeamFee.GetEditableValues(previous))
         {
-            Refuse();
+            ShowError();
             yield break;
         }
         SocialPopUpManager.HideAllPopUp();
         SocialPopUpManager.HideLoading("Success!");
     }
 
-    static void Refuse(string? why = null) => SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(why ?? SocialPopUpNotice.Failed));
+    static void ShowError(string? message = null) => SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(message ?? SocialPopUpNotice.Failed));
 }

@@ -5,7 +5,7 @@ using Trillium.Screens;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Invites who has no team yet: once a run, and not again for some days.</summary>
+/// <summary>Invites players without a team to join one, at most once in some days.</summary>
 public sealed class StateGuildAutoShow : PopUp
 {
     public const string Id = "StateGuildAutoShow";
@@ -36,10 +36,10 @@ public sealed class StateGuildAutoShow : PopUp
 
     public static bool NeedToAutoShow()
     {
-        // Who has no name yet chooses one there.
-        if (SocialAccountData.SituationFrom(TeamRules.LevelToShowGuild) is not (null or Situation.Unnamed)
+        // Players without a name can choose one on the team page.
+        if (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild) is not (null or Situation.Unnamed)
             || !TimeServerManager.Throttle.IsOver(LastShown, HoursBetween)) return false;
-        // Who has left their team is not asked at once to find another.
+        // Players who leave their team are not invited at once.
         if (SocialAccountData.HasGuild) TimeServerManager.Throttle.Mark(LastShown);
         return !SocialAccountData.HasGuild;
     }

@@ -4,16 +4,17 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A team from near: who it is, who is in it, and the way in or out.</summary>
+/// <summary>Shows a team and its members, with buttons to join, edit or leave it.</summary>
 public sealed class TeamCard : SocialPopUp
 {
     const float ButtonY = 1650;
 
     readonly Label about, level, score;
     readonly TeamBadge badge = new(isLarge: true);
-    readonly Fact count = new("kit/people") { Position = new(-99, 296) }, place = new("kit/trophy") { Position = new(131, 296), Active = false };
+    readonly TeamStatistic count = new("kit/people") { Position = new(-99, 296) },
+        place = new("kit/trophy") { Position = new(131, 296), Active = false };
     readonly MemberList members;
-    readonly Box next;
+    readonly Box buttons;
     GuildInfo team;
 
     public TeamCard(GuildInfo team)
@@ -48,7 +49,7 @@ public sealed class TeamCard : SocialPopUp
                             new Skin(SeasonArt.Of("chat/ground")), members = new(() => IsOwn && SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill },
                         ],
                     },
-                    next = new() { Y = ButtonY, Size = new(900, 150) },
+                    buttons = new() { Y = ButtonY, Size = new(900, 150) },
                 ],
             },
         ];
@@ -59,24 +60,24 @@ public sealed class TeamCard : SocialPopUp
 
     protected override void OnCreate()
     {
-        SocialGuildManager.I.Changed += Follow;
-        Run(LookUp());
+        SocialGuildManager.I.Changed += OnOwnTeamChanged;
+        Run(LoadDetails());
     }
 
-    protected override void OnDestroy() => SocialGuildManager.I.Changed -= Follow;
+    protected override void OnDestroy() => SocialGuildManager.I.Changed -= OnOwnTeamChanged;
 
-    IEnumerator<Wait> LookUp()
+    IEnumerator<Wait> LoadDetails()
     {
-        yield return Wait.For(People.I.Meet(team.Id));
-        members.Members = People.I.MembersOf(team);
+        yield return Wait.For(ProfileCache.I.LoadMembers(team.Id));
+        members.Members = ProfileCache.I.GetMembers(team);
         var rank = new Reply<int>(answer => LeaderboardManager.I.GetRank(Cloud.Leaderboards.Teams, team.Id, callback: answer));
         yield return rank;
         place.Active = rank is { Succeeded: true, Value: >= 0 };
-        place.Text = Fact.Ordinal(rank.Value + 1);
+        place.Text = TeamStatistic.FormatOrdinal(rank.Value + 1);
     }
 
-    /// <summary>The own team may change while its card is open.</summary>
-    void Follow()
+    /// <summary>The player's team may change while its card is open.</summary>
+    void OnOwnTeamChanged()
     {
         if (SocialGuildManager.I.Team is not { } own || own.Id != team.Id) return;
         team = own;
@@ -92,18 +93,18 @@ public sealed class TeamCard : SocialPopUp
         level.Text = $"From level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
         level.Style = level.Style with { Top = !IsOwn && SocialAccountData.UserLevel < team.LevelRequire ? Look.Petal.Deep : "#2F7A50" };
         score.Text = $"Score {Number.Group(team.Members.Sum(member => member.Level))}";
-        members.Members = People.I.MembersOf(team);
-        next.DestroyChildren();
-        next.Add(new Row { Anchor = Anchor.Center, Gap = 30, Children = [.. Buttons()] });
+        members.Members = ProfileCache.I.GetMembers(team);
+        buttons.DestroyChildren();
+        buttons.Add(new Row { Anchor = Anchor.Center, Gap = 30, Children = [.. CreateButtons()] });
     }
 
-    IEnumerable<PushButton> Buttons()
+    IEnumerable<PushButton> CreateButtons()
     {
         if (!IsOwn)
         {
             var isTooHigh = SocialAccountData.UserLevel < team.LevelRequire;
             yield return new(isTooHigh ? $"LEVEL {team.LevelRequire}" : team.Members.Count >= TeamRules.MaxMember ? "FULL" : "JOIN",
-                SocialGuildManager.ObstacleTo(team) is null ? Look.Honey : Look.Off)
+                SocialGuildManager.FindObstacle(team) is null ? Look.Honey : Look.Off)
             {
                 Size = new(460, 146), Icon = isTooHigh ? "icons/lock" : "", OnClick = () => SocialGuildManager.I.ApplyToGuild(team),
             };
@@ -116,7 +117,7 @@ public sealed class TeamCard : SocialPopUp
             };
         yield return new("LEAVE", Look.Petal)
         {
-            Size = new(400, 146), OnClick = () => SocialPopUpManager.ShowPopUp(TeamQuestion.Leave(team), yes: SocialGuildManager.I.LeaveGuild),
+            Size = new(400, 146), OnClick = () => SocialPopUpManager.ShowPopUp(TeamConfirmation.Leave(team), yes: SocialGuildManager.I.LeaveGuild),
         };
     }
 }

@@ -4,10 +4,10 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Asks once more before somebody leaves a team.</summary>
-public sealed class TeamQuestion : SocialPopUp
+/// <summary>Asks for confirmation before the player leaves a team or removes a member.</summary>
+public sealed class TeamConfirmation : SocialPopUp
 {
-    TeamQuestion(Box picture, string text, string yes)
+    TeamConfirmation(Box picture, string text, string yes)
     {
         Name = "Confirm";
         Children =
@@ -26,23 +26,23 @@ public sealed class TeamQuestion : SocialPopUp
         ];
     }
 
-    public static TeamQuestion Leave(GuildInfo team) => new(Badge(team), $"Leave {NameOf(team)}?", "LEAVE");
+    public static TeamConfirmation Leave(GuildInfo team) => new(CreateBadge(team), $"Leave {GetName(team)}?", "LEAVE");
 
-    public static TeamQuestion Remove(Person member) =>
+    public static TeamConfirmation Remove(Person member) =>
         new(new LargeAvatar(member.Portrait) { Anchor = Anchor.Center, Size = new(250, 250) },
             $"Send {ProfanityFilter.ReplaceAll(member.Name)} away from the team?", "REMOVE");
 
-    /// <param name="from">The own team, if it has been seen.</param>
-    public static TeamQuestion Change(GuildInfo? from, GuildInfo to) => new(
+    /// <param name="from">The player's team, or null if it has not been loaded.</param>
+    public static TeamConfirmation Change(GuildInfo? from, GuildInfo to) => new(
         new Row
         {
             Anchor = Anchor.Center, Gap = 40,
-            Children = [.. from is null ? Array.Empty<Box>() : [Badge(from), new Image("icons/next") { Size = new(90, 90) }], Badge(to)],
+            Children = [.. from is null ? Array.Empty<Box>() : [CreateBadge(from), new Image("icons/next") { Size = new(90, 90) }], CreateBadge(to)],
         },
-        $"Leave {(from is null ? "your team" : NameOf(from))} for {NameOf(to)}?", "CHANGE");
+        $"Leave {(from is null ? "your team" : GetName(from))} for {GetName(to)}?", "CHANGE");
 
-    static Box Badge(GuildInfo team) =>
+    static Box CreateBadge(GuildInfo team) =>
         new() { Anchor = Anchor.Center, Size = new(240, 250), Children = [new TeamBadge(team.BadgeId, isLarge: true)] };
 
-    static string NameOf(GuildInfo team) => ProfanityFilter.ReplaceAll(team.Name);
+    static string GetName(GuildInfo team) => ProfanityFilter.ReplaceAll(team.Name);
 }

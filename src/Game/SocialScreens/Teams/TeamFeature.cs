@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Teams that talk and help each other: their tab, the mail in which gifts come, and an invitation for who has no team yet.</summary>
+/// <summary>Adds the team's tab, the mail with its gifts, and the invitation to join a team.</summary>
 public sealed class TeamFeature : Feature
 {
     static readonly Stored<bool> wasAnnounced = new("NotiGuild", false, Fate.Device);
@@ -16,7 +16,7 @@ public sealed class TeamFeature : Feature
         Game.Current.Register<ITeamCard>(SocialGuildManager.I);
         TeamChat.I.Changed += () =>
         {
-            if (StateManager.I.CurrentStateName == "Home") StateHome.I.Pages.RefreshNews();
+            if (StateManager.I.CurrentStateName == "Home") StateHome.I.Pages.UpdateBadges();
         };
         SocialListener.I.OnLoggedIn += success =>
         {
@@ -26,7 +26,7 @@ public sealed class TeamFeature : Feature
     }
 
     public override HomeTab Tab =>
-        new(TabType.Guild, () => new SocialPage(new TeamLayer(), TeamRules.LevelToShowGuild) { News = () => TeamChat.I.Unseen });
+        new(TabType.Guild, () => new SocialPage(new TeamLayer(), TeamRules.LevelToShowGuild) { GetBadgeCount = () => TeamChat.I.UnseenCount });
 
     public override HomeDoor Door => new(() => new Icon("kit/mail"), "Mail", () => StateManager.I.Open(new StateMailBox()))
     {
@@ -38,10 +38,10 @@ public sealed class TeamFeature : Feature
     public override IEnumerable<HomeStep> Steps =>
         [HomeStep.Of(HomeMoment.GuildInvitation, StateGuildAutoShow.NeedToAutoShow, StateGuildAutoShow.Id)];
 
-    public override void OnHome(int visit) => Look();
+    public override void OnHome(int visit) => LoadTeam();
 
-    static void Look()
+    static void LoadTeam()
     {
-        if (SocialAccountData.SituationFrom(TeamRules.LevelToShowGuild) is null) SocialGuildManager.I.LoadGuildInfo();
+        if (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild) is null) SocialGuildManager.I.LoadGuildInfo();
     }
 }

@@ -5,45 +5,45 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>What it costs to found or to change a team. The coins are taken before the cloud is asked, and remembered until it is known what
-/// came of it: whenever the game is closed or the line is cut, they are spent once or not at all.</summary>
+/// <summary>The coins for creating or editing a team. They are taken before the request and stay pending until its result is known. Even if the game
+/// is closed or the connection lost, they are spent once or not at all.</summary>
 static class TeamFee
 {
-    static readonly Stored<int> held = new("TeamFee", 0, Fate.Progress);
-    static readonly Stored<string> former = new("TeamFee_Former", "", Fate.Progress);
+    static readonly Stored<int> pendingCoins = new("TeamFee", 0, Fate.Progress);
+    static readonly Stored<string> previousTeam = new("TeamFee_Former", "", Fate.Progress);
 
-    /// <summary>What a new team is marked with: the account may get another one from another device meanwhile.</summary>
-    static readonly Stored<string> mark = new("TeamFee_Mark", "", Fate.Progress);
+    /// <summary>Identifies the new team: meanwhile another device may have put the player in a different one.</summary>
+    static readonly Stored<string> marker = new("TeamFee_Mark", "", Fate.Progress);
 
-    /// <summary>It is not known yet whether these coins are spent.</summary>
-    public static bool IsOpen => held.Value > 0;
+    /// <summary>Whether it is unknown if the coins have been spent.</summary>
+    public static bool IsPending => pendingCoins.Value > 0;
 
-    /// <param name="team">The one that is to change; null for a new one.</param>
-    /// <param name="newMark">What the new one is marked with.</param>
-    public static bool TryTake(int price, GuildInfo? team, string newMark = "")
+    /// <param name="team">The team to edit; null for a new one.</param>
+    /// <param name="newMarker">Identifies the new team.</param>
+    public static bool TryTake(int price, GuildInfo? team, string newMarker = "")
     {
         if (!Stock.Coins.TryTake(price, "team")) return false;
-        (held.Value, former.Value, mark.Value) = (price, LookOf(team), newMark);
+        (pendingCoins.Value, previousTeam.Value, marker.Value) = (price, GetEditableValues(team), newMarker);
         Storage.I.Save();
         return true;
     }
 
-    /// <summary>The team itself tells whether they are spent, for an answer can be lost on its way.</summary>
-    /// <param name="team">The player's team as the cloud has it now; null for none.</param>
+    /// <summary>Returns the coins if the team shows that nothing has changed. The response does not count, because it may be lost.</summary>
+    /// <param name="team">The player's current team in the cloud; null if there is none.</param>
     public static void Settle(GuildInfo? team)
     {
-        if (!IsOpen) return;
-        if (team is null || LookOf(team) == former.Value || (mark.Value.Length > 0 && !IsMarked(team, mark.Value)))
-            Stock.Coins.Change(held.Value, "team");
-        held.Delete();
-        former.Delete();
-        mark.Delete();
+        if (!IsPending) return;
+        if (team is null || GetEditableValues(team) == previousTeam.Value || (marker.Value.Length > 0 && !HasMarker(team, marker.Value)))
+            Stock.Coins.Change(pendingCoins.Value, "team");
+        pendingCoins.Delete();
+        previousTeam.Delete();
+        marker.Delete();
     }
 
-    public static Fields Marked(Fields info, string mark) => info.Merge(new() { ["sharedData"] = new Fields { ["mark"] = mark } });
+    public static Fields AddMarker(Fields info, string marker) => info.Merge(new() { ["sharedData"] = new Fields { ["mark"] = marker } });
 
-    public static bool IsMarked(GuildInfo team, string mark) => team.Document.Fields.GetFields("sharedData")?.GetString("mark") == mark;
+    public static bool HasMarker(GuildInfo team, string marker) => team.Document.Fields.GetFields("sharedData")?.GetString("mark") == marker;
 
-    /// <summary>All that can be changed about a team.</summary>
-    public static string LookOf(GuildInfo? team) => team is null ? "" : $"{team.BadgeId}/{team.LevelRequire}/{team.Description}";
+    /// <summary>Returns all editable values of a team as one text.</summary>
+    public static string GetEditableValues(GuildInfo? team) => team is null ? "" : $"{team.BadgeId}/{team.LevelRequire}/{team.Description}";
 }

@@ -6,7 +6,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Founds a team, or changes the one that the player leads. A team keeps its name.</summary>
+/// <summary>Creates a team, or edits the one that the player leads. The name of a team cannot be changed.</summary>
 public sealed class TeamForm : SocialPopUp
 {
     readonly GuildInfo? team;
@@ -14,16 +14,16 @@ public sealed class TeamForm : SocialPopUp
     readonly TeamBadge badge;
     readonly Box sign;
     readonly BadgeGrid badges;
-    readonly InputField name, about, level;
+    readonly InputField name, description, level;
     readonly PushButton pay;
-    int lowest;
+    int requiredLevel;
 
-    /// <param name="team">The one to change; null for a new one.</param>
+    /// <param name="team">The team to edit; null for a new one.</param>
     public TeamForm(GuildInfo? team = null)
     {
         this.team = team;
         price = team is null ? TeamRules.PriceCreateGuild : TeamRules.PriceEditGuild;
-        lowest = Math.Clamp(team?.LevelRequire ?? 0, TeamRules.LevelToShowGuild, TeamRules.MaxLevelRequired);
+        requiredLevel = Math.Clamp(team?.LevelRequire ?? 0, TeamRules.LevelToShowGuild, TeamRules.MaxLevelRequired);
         badges = new(team?.BadgeId ?? "") { Y = 806 };
         Name = "TeamForm";
         Children =
@@ -36,15 +36,15 @@ public sealed class TeamForm : SocialPopUp
                 [
                     sign = new() { Y = 380, Size = new(288, 298), Children = [badge = new(badges.Chosen, isLarge: true)] },
                     badges,
-                    Words("Name", 960),
+                    CreateLabel("Name", 960),
                     name = new("What is it called?")
                     {
                         Y = 1028, Size = new(852, 92), Limit = TeamRules.GuildNameLimit, Text = team?.Name ?? "", Interactable = team is null,
                     },
-                    Words("About us", 1110),
-                    about = new("What is your team like?")
+                    CreateLabel("About us", 1110),
+                    description = new("What is your team like?")
                     {
-                        Y = 1204, Size = new(852, 142), Limit = TeamRules.LongestDescription, HasLines = true, Text = team?.Description ?? "",
+                        Y = 1204, Size = new(852, 142), Limit = TeamRules.MaxDescriptionLength, HasLines = true, Text = team?.Description ?? "",
                     },
                     new Label("Open from level", Look.Text with { Size = 40 })
                     {
@@ -54,8 +54,14 @@ public sealed class TeamForm : SocialPopUp
                     {
                         Position = new(230, 1354), Size = new(300, 88), Padding = new(112, 6), Limit = 2, Style = Look.Text with { Size = 50 },
                     },
-                    new PushButton("−", Look.Sky) { Position = new(82, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => Move(-1) },
-                    new PushButton("+", Look.Sky) { Position = new(378, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => Move(1) },
+                    new PushButton("−", Look.Sky)
+                    {
+                        Position = new(82, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => ChangeLevel(-1)
+                    },
+                    new PushButton("+", Look.Sky)
+                    {
+                        Position = new(378, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => ChangeLevel(1)
+                    },
                     new Label(team is null ? "Neighbours will soon come and join you.<br>Joining another team costs nothing." : "",
                         Look.QuietText with { Size = 34 })
                     {
@@ -75,61 +81,62 @@ public sealed class TeamForm : SocialPopUp
             Refresh();
         };
         name.Changed += Refresh;
-        about.Changed += Refresh;
+        description.Changed += Refresh;
         level.Ended += () =>
         {
-            lowest = int.TryParse(level.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var typed) ? typed : 0;
-            Move(0);
+            requiredLevel = int.TryParse(level.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var typed) ? typed : 0;
+            ChangeLevel(0);
         };
         if (team is null) FirstField = name;
         Refresh();
     }
 
-    string GivenName => name.Text.Trim();
+    string TrimmedName => name.Text.Trim();
 
     bool HasChanged =>
-        team is null || badges.Chosen != team.BadgeId || about.Text.Trim() != team.Description
-            || lowest != Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild);
+        team is null || badges.Chosen != team.BadgeId || description.Text.Trim() != team.Description
+            || requiredLevel != Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild);
 
     void Refresh()
     {
-        level.Text = $"{lowest}";
-        pay.Interactable = GivenName.Length > 0 && HasChanged;
-        // It can be pressed all the same, to be told why.
+        level.Text = $"{requiredLevel}";
+        pay.Interactable = TrimmedName.Length > 0 && HasChanged;
+        // Not disabled, so that a press can tell that coins are missing.
         pay.Family = Stock.Coins.Count >= price ? Look.Honey : Look.Petal;
     }
 
-    /// <summary>Nobody asks others for more than they have reached themselves, unless their team did so before.</summary>
-    void Move(int step)
+    /// <summary>Changes the required level. It cannot exceed the player's own level, unless the team already requires more.</summary>
+    void ChangeLevel(int step)
     {
-        var most = Math.Min(TeamRules.MaxLevelRequired, Math.Max(SocialAccountData.UserLevel, team?.LevelRequire ?? 0));
-        lowest = Math.Clamp(lowest + step, TeamRules.LevelToShowGuild, Math.Max(TeamRules.LevelToShowGuild, most));
+        var max = Math.Min(TeamRules.MaxLevelRequired, Math.Max(SocialAccountData.UserLevel, team?.LevelRequire ?? 0));
+        requiredLevel = Math.Clamp(requiredLevel + step, TeamRules.LevelToShowGuild, Math.Max(TeamRules.LevelToShowGuild, max));
         Refresh();
     }
 
     void Pay()
     {
-        if (team is null && GivenName.Length < TeamRules.ShortestName) Decline($"A name has {TeamRules.ShortestName} letters or more");
-        else if (team is null && !Cloud.TextClassifier.IsAllowedName(GivenName)) Decline("No team may be called this");
+        if (team is null && TrimmedName.Length < TeamRules.MinNameLength) Decline($"A name has {TeamRules.MinNameLength} letters or more");
+        else if (team is null && !Cloud.TextClassifier.IsAllowedName(TrimmedName)) Decline("No team may be called this");
         else if (Stock.Coins.Count < price) Decline("You need more coins");
         else if (team is not null) SocialGuildManager.I.UpdateGuildInfo(Info);
         else SocialGuildManager.I.CreateGuild(Info.Merge(new()
         {
-            ["name"] = GivenName, ["isPublic"] = true, ["country"] = SocialAccountData.UserCountry,
+            ["name"] = TrimmedName, ["isPublic"] = true, ["country"] = SocialAccountData.UserCountry,
         }));
     }
 
     Fields Info => new()
     {
-        ["description"] = about.Text.Trim(), ["badgeId"] = badges.Chosen, ["levelRequire"] = lowest.ToString(CultureInfo.InvariantCulture),
+        ["description"] = description.Text.Trim(), ["badgeId"] = badges.Chosen,
+        ["levelRequire"] = requiredLevel.ToString(CultureInfo.InvariantCulture),
     };
 
-    static void Decline(string why)
+    static void Decline(string message)
     {
         Sounds.I.Play("ui_decline");
-        Hint.Show(why, 1400);
+        Hint.Show(message, 1400);
     }
 
-    static Label Words(string text, float y) =>
+    static Label CreateLabel(string text, float y) =>
         new(text, Look.Text with { Size = 31, Top = "#2A6B50" }) { Position = new(0, y), Size = new(832, 44), Align = TextAlign.Left };
 }

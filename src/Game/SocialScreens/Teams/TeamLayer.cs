@@ -4,29 +4,29 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Where the player meets their team, or finds one.</summary>
+/// <summary>Shows the player's team, or a search for one.</summary>
 public sealed class TeamLayer : SocialLayer
 {
-    const float LookEvery = 0.5f, AskEvery = 5;
+    const float CheckInterval = 0.5f, LoadInterval = 5;
 
-    /// <summary>Above a sheet of paper one sees the trees, and beside it the ground down to the tabs.</summary>
-    const float AboveSheet = -480, ZoomAboveSheet = 1.35f;
+    /// <summary>Position and zoom of the scenery if a sheet of paper covers its lower part.</summary>
+    const float SceneryY = -480, SceneryZoom = 1.35f;
 
-    readonly Image place;
+    readonly Image scenery;
     readonly SituationPane pane = new() { Y = 900, Zoom = 0.95f, Active = false };
     readonly TeamSearch search = new() { Active = false };
-    readonly TeamRoom room = new() { Active = false };
+    readonly TeamView teamView = new() { Active = false };
     (Situation? Reason, string Guild)? shown;
-    bool isOpen, isSitting;
+    bool isOpen, isAnimating;
 
     public TeamLayer() : base("Team")
     {
         Children =
         [
             new Fill { Anchor = Anchor.Fill, Tint = (SpecialThemeManager.I.Home ?? Scenery.Garden).Tone.Ground },
-            place = new(SeasonArt.Of("scenes/orchard")) { Anchor = Anchor.Fill, Size = new(90, 160), IsOpaque = true },
+            scenery = new(SeasonArt.Of("scenes/orchard")) { Anchor = Anchor.Fill, Size = new(90, 160), IsOpaque = true },
             new Fill { Anchor = Anchor.Fill, Tint = "#FFFBE84D" },
-            search, room, pane,
+            search, teamView, pane,
         ];
         pane.Answered += () => SocialPopUpManager.ShowPopUp(new StateProfile());
     }
@@ -35,75 +35,75 @@ public sealed class TeamLayer : SocialLayer
     {
         isOpen = true;
         shown = null;
-        room.ShowChat();
+        teamView.ShowChat();
         SocialGuildManager.I.LoadGuildInfo();
-        Renew();
+        Refresh();
     }
 
-    public override void Fill()
+    public override void Prefill()
     {
-        if (!isOpen) Stand(SocialAccountData.SituationFrom(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
+        if (!isOpen) ShowPart(SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
     }
 
-    public override void Close() => isOpen = room.IsOpen = false;
+    public override void Close() => isOpen = teamView.IsOpen = false;
 
-    /// <summary>The player may have found a team or lost it, and the way to the cloud may be open again.</summary>
+    /// <summary>The player may have joined or left a team, and the connection may have been restored.</summary>
     protected override void OnCreate()
     {
-        Scope.Every(LookEvery, Renew);
-        Scope.Every(AskEvery, () =>
+        Scope.Every(CheckInterval, Refresh);
+        Scope.Every(LoadInterval, () =>
         {
             if (isOpen && SocialAccountData.HasGuild && SocialGuildManager.I.Team is null) SocialGuildManager.I.LoadGuildInfo();
         });
-        SocialGuildManager.I.Changed += Renew;
+        SocialGuildManager.I.Changed += Refresh;
     }
 
-    protected override void OnDestroy() => SocialGuildManager.I.Changed -= Renew;
+    protected override void OnDestroy() => SocialGuildManager.I.Changed -= Refresh;
 
-    /// <summary>Whoever has found a team sits down with the others before the chat opens.</summary>
-    IEnumerator<Wait> Sit()
+    /// <summary>Animates a player who has joined a team, before the chat opens.</summary>
+    IEnumerator<Wait> AnimateJoin()
     {
-        isSitting = true;
+        isAnimating = true;
         try
         {
             yield return Wait.Until(() => !RestorePanel.I.Visible);
-            yield return Wait.For(search.Sit());
+            yield return Wait.For(search.AnimateJoin());
             search.Active = false;
         }
         finally
         {
-            isSitting = false;
+            isAnimating = false;
         }
-        Renew();
+        Refresh();
     }
 
-    void Renew()
+    void Refresh()
     {
-        var now = (SocialAccountData.SituationFrom(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
-        // A team is shown as soon as it has been seen.
-        if (now is (null, { Length: > 0 } guild) && SocialGuildManager.I.Team?.Id != guild) now.Item1 = Situation.Waiting;
-        if (!isOpen || isSitting || now == shown) return;
-        // While the line is cut, what was seen before is better than nothing.
-        if (now.Item1 == Situation.Offline && (room.Active || (search.Active && search.HasTeams))) return;
-        if (search.Active && now is (null, { Length: > 0 }))
+        var current = (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
+        // The team is shown once it has been loaded.
+        if (current is (null, { Length: > 0 } guild) && SocialGuildManager.I.Team?.Id != guild) current.Item1 = Situation.Waiting;
+        if (!isOpen || isAnimating || current == shown) return;
+        // Without a connection, the last known data is better than none.
+        if (current.Item1 == Situation.Offline && (teamView.Active || (search.Active && search.HasTeams))) return;
+        if (search.Active && current is (null, { Length: > 0 }))
         {
-            Run(Sit());
+            Run(AnimateJoin());
             return;
         }
-        shown = now;
-        var (reason, id) = now;
-        Stand(reason, id);
-        room.IsOpen = room.Active;
-        if (reason is { } why)
-            pane.Show(why, why == Situation.Locked ? $"Friends help each other here. It opens at level {TeamRules.LevelToShowGuild}." : "");
+        shown = current;
+        var (reason, id) = current;
+        ShowPart(reason, id);
+        teamView.IsOpen = teamView.Active;
+        if (reason is { } known)
+            pane.Show(known, known == Situation.Locked ? $"Friends help each other here. It opens at level {TeamRules.LevelToShowGuild}." : "");
         if (search.Active) search.Load();
     }
 
-    void Stand(Situation? reason, string guild)
+    void ShowPart(Situation? reason, string guild)
     {
         pane.Active = reason is not null;
         search.Active = reason is null && guild.Length == 0;
-        room.Active = reason is null && guild.Length > 0;
-        (place.Y, place.Zoom) = pane.Active ? (0, 1) : (AboveSheet, ZoomAboveSheet);
+        teamView.Active = reason is null && guild.Length > 0;
+        (scenery.Y, scenery.Zoom) = pane.Active ? (0, 1) : (SceneryY, SceneryZoom);
     }
 }

@@ -8,7 +8,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Teams in all the situations in which one can find them.</summary>
+/// <summary>Gallery pictures of teams, their chat and the mail.</summary>
 static class TeamPictures
 {
     const int Neighbours = 300;
@@ -17,50 +17,53 @@ static class TeamPictures
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("team", () => AtTeam(Talk()));
-        gallery.Add("team-members", () => AtTeam(Talk(), layer => layer.FindAll<Switcher>().First().Choose(1), level: 134));
-        gallery.Add("team-names", () => AtTeam(Befriend(names)));
-        gallery.Add("team-names-members", () => AtTeam(Befriend(names), layer => layer.FindAll<Switcher>().First().Choose(1)));
-        gallery.Add("team-empty", () => AtTeam(SocialPictures.Meet()));
-        gallery.Add("team-first-evening", () => AtTeam(Evening()));
-        gallery.Add("team-farewell", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ =>
+        gallery.Add("team", () => AtTeam(JoinActiveTeam()));
+        gallery.Add("team-members", () => AtTeam(JoinActiveTeam(), layer => layer.FindAll<Switcher>().First().Choose(1), level: 134));
+        gallery.Add("team-names", () => AtTeam(AddMembers(names)));
+        gallery.Add("team-names-members", () => AtTeam(AddMembers(names), layer => layer.FindAll<Switcher>().First().Choose(1)));
+        gallery.Add("team-empty", () => AtTeam(SocialPictures.SignInWithTeam()));
+        gallery.Add("team-first-evening", () => AtTeam(PassFirstEvening()));
+        gallery.Add("team-farewell", () => AtTeam(SocialPictures.SignInNamed(Neighbours), _ =>
         {
-            TeamFarewell.Remember("Roses");
-            TeamFarewell.Tell();
+            TeamRemovalNotice.Remember("Roses");
+            TeamRemovalNotice.ShowIfRemoved();
         }));
-        gallery.Add("team-ask-sheet", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new AskSheet())));
-        gallery.Add("team-locked", () => AtTeam(SocialPictures.MoveIn(Neighbours), level: 12));
-        gallery.Add("team-card-member", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
-        gallery.Add("team-card-head", () => AtTeam(SocialPictures.Meet(), _ =>
+        gallery.Add("team-ask-sheet", () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new GiftRequestPopUp())));
+        gallery.Add("team-locked", () => AtTeam(SocialPictures.SignInNamed(Neighbours), level: 12));
+        gallery.Add("team-card-member", () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
+        gallery.Add("team-card-head", () => AtTeam(SocialPictures.SignInWithTeam(), _ =>
             SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
-        gallery.Add("team-leave", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Leave(SocialGuildManager.I.Team!))));
-        gallery.Add("team-edit", () => AtTeam(SocialPictures.Meet(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(SocialGuildManager.I.Team))));
-        gallery.Add("team-mate", () => AtTeam(SocialPictures.Meet(), _ => GuildManager.I.UpdateMemberInfo(
-            new() { ["help"] = 12L }, _ => SocialPopUpManager.ShowPopUp(new VisitorCard(SocialGuildManager.I.Members[0].Person)))));
-        gallery.Add("teams", () => AtTeam(SocialPictures.MoveIn(Neighbours)));
-        gallery.Add("team-card", () => AtTeam(SocialPictures.MoveIn(Neighbours), layer => layer.FindAll<JoinRow>().First().Click()));
-        gallery.Add("team-new", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => SocialPopUpManager.ShowPopUp(new TeamForm())));
-        gallery.Add("team-invitation", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => StateManager.I.LoadPopup(StateGuildAutoShow.Id)));
-        gallery.Add("team-change", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Change(SocialGuildManager.I.Team, Full))));
-        gallery.Add("team-card-full", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(Full))));
-        gallery.Add("team-card-remove", () => AtTeam(Talk(),
-            _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Remove(SocialGuildManager.I.Members[0].Person))));
-        gallery.AddStrip("team-join", 1.6f, () => AtTeam(SocialPictures.MoveIn(Neighbours),
+        gallery.Add("team-leave",
+            () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Leave(SocialGuildManager.I.Team!))));
+        gallery.Add("team-edit",
+            () => AtTeam(SocialPictures.SignInWithTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(SocialGuildManager.I.Team))));
+        gallery.Add("team-mate", () => AtTeam(SocialPictures.SignInWithTeam(), _ => GuildManager.I.UpdateMemberInfo(
+            new() { ["help"] = 12L }, _ => SocialPopUpManager.ShowPopUp(new PlayerCard(SocialGuildManager.I.Members[0].Person)))));
+        gallery.Add("teams", () => AtTeam(SocialPictures.SignInNamed(Neighbours)));
+        gallery.Add("team-card", () => AtTeam(SocialPictures.SignInNamed(Neighbours), layer => layer.FindAll<JoinRow>().First().Click()));
+        gallery.Add("team-new", () => AtTeam(SocialPictures.SignInNamed(Neighbours), _ => SocialPopUpManager.ShowPopUp(new TeamForm())));
+        gallery.Add("team-invitation", () => AtTeam(SocialPictures.SignInNamed(Neighbours), _ => StateManager.I.LoadPopup(StateGuildAutoShow.Id)));
+        gallery.Add("team-change",
+            () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(SocialGuildManager.I.Team, FullTeam))));
+        gallery.Add("team-card-full", () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(FullTeam))));
+        gallery.Add("team-card-remove", () => AtTeam(JoinActiveTeam(),
+            _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Remove(SocialGuildManager.I.Members[0].Person))));
+        gallery.AddStrip("team-join", 1.6f, () => AtTeam(SocialPictures.SignInNamed(Neighbours),
             layer => layer.FindAll<JoinRow>().First().FindAll<PushButton>().First().Click(), seconds: 0.1f));
-        gallery.AddStrip("team-help", 1.2f, () => AtTeam(Befriend("Bob"),
-            layer => layer.FindAll<AskRow>().Last().FindAll<PushButton>().First().Click(), seconds: 0));
-        gallery.AddStrip("team-write", 0.8f, () => AtTeam(Befriend("Bob"),
-            layer => layer.FindAll<ChatView>().First().Say("Hello, Bob! Of course."), seconds: 0));
-        gallery.Add("mail", () => AtTeam(Talk(), _ => StateManager.I.Open(new StateMailBox())));
-        gallery.Add("mail-empty", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => StateManager.I.Open(new StateMailBox())));
+        gallery.AddStrip("team-help", 1.2f, () => AtTeam(AddMembers("Bob"),
+            layer => layer.FindAll<GiftRequestRow>().Last().FindAll<PushButton>().First().Click(), seconds: 0));
+        gallery.AddStrip("team-write", 0.8f, () => AtTeam(AddMembers("Bob"),
+            layer => layer.FindAll<ChatView>().First().TypeAndSend("Hello, Bob! Of course."), seconds: 0));
+        gallery.Add("mail", () => AtTeam(JoinActiveTeam(), _ => StateManager.I.Open(new StateMailBox())));
+        gallery.Add("mail-empty", () => AtTeam(SocialPictures.SignInNamed(Neighbours), _ => StateManager.I.Open(new StateMailBox())));
     }
 
-    static IEnumerator<Wait> AtTeam(IEnumerator<Wait> meeting, Action<TeamLayer>? then = null, int level = 34, float seconds = 1.5f)
+    static IEnumerator<Wait> AtTeam(IEnumerator<Wait> signIn, Action<TeamLayer>? then = null, int level = 34, float seconds = 1.5f)
     {
         GameData.SetLevel(level - 1);
-        yield return Wait.For(meeting);
+        yield return Wait.For(signIn);
         StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
+        StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(0.5f);
         StateHome.I.Pages.Choose(TabType.Guild);
         yield return Wait.Seconds(1.5f);
@@ -70,7 +73,7 @@ static class TeamPictures
     }
 
     /// <summary>A team without a free place.</summary>
-    static GuildInfo Full
+    static GuildInfo FullTeam
     {
         get
         {
@@ -88,12 +91,12 @@ static class TeamPictures
         }
     }
 
-    /// <summary>Others come to Anna's team and ask for coins.</summary>
-    static IEnumerator<Wait> Befriend(params string[] friends)
+    /// <summary>Adds members to Anna's team, who ask for coins.</summary>
+    static IEnumerator<Wait> AddMembers(params string[] names)
     {
-        yield return Wait.For(SocialPictures.Meet());
+        yield return Wait.For(SocialPictures.SignInWithTeam());
         var team = SocialAccountData.GuildId;
-        foreach (var name in friends)
+        foreach (var name in names)
         {
             ICloud friend = new LocalCloud(Game.Current.Get<CloudHost>());
             yield return new Reply<CloudUser>(friend.Accounts.SignInAnonymously);
@@ -109,10 +112,10 @@ static class TeamPictures
         }
     }
 
-    /// <summary>Anna has founded her team in the afternoon, and neighbours have come.</summary>
-    static IEnumerator<Wait> Evening()
+    /// <summary>Lets three hours pass after Anna has created a team, in which neighbours join it.</summary>
+    static IEnumerator<Wait> PassFirstEvening()
     {
-        yield return Wait.For(SocialPictures.MoveIn(Neighbours));
+        yield return Wait.For(SocialPictures.SignInNamed(Neighbours));
         yield return new Reply<Fields>(answer => GuildManager.I.Create(
             new() { ["name"] = "Roses", ["description"] = "We like tea", ["badgeId"] = "6" }, answer));
         for (var minute = 0; minute < 180; minute += 10)
@@ -123,10 +126,10 @@ static class TeamPictures
         }
     }
 
-    /// <summary>Anna has joined a team in which others talk, ask and give.</summary>
-    static IEnumerator<Wait> Talk()
+    /// <summary>Lets Anna join a team with messages, requests and gifts.</summary>
+    static IEnumerator<Wait> JoinActiveTeam()
     {
-        yield return Wait.For(SocialPictures.MoveIn(Neighbours));
+        yield return Wait.For(SocialPictures.SignInNamed(Neighbours));
         var withRoom = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 20);
         var fullest = withRoom.OrderBy("sharedData.memberCount", isDescending: true) with { Limit = 1 };
         var teams = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.LoadGuildList(fullest, answer));

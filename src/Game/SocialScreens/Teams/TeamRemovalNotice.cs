@@ -3,27 +3,29 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A kind word for who is no longer in their team, also when that happened while the game was closed. Who leaves needs none.</summary>
-static class TeamFarewell
+/// <summary>Tells players that they have been removed from their team, even if that happened while the game was closed. Players who have left it
+/// themselves are not told.</summary>
+static class TeamRemovalNotice
 {
-    /// <summary>The team that the player was seen in last, and by which account.</summary>
+    /// <summary>The last known team of the player, and the account to which it belongs.</summary>
     static readonly Stored<string> team = new("OwnTeam", "", Fate.Progress), account = new("OwnTeam_Account", "", Fate.Progress);
 
     public static void Remember(string name) => (team.Value, account.Value) = (name, SocialAccountData.UserID);
 
     public static void Forget() => team.Delete();
 
-    /// <summary>The player is in no team: says so, once home is at rest, to who does not know it.</summary>
-    public static void Tell()
+    /// <summary>Called when the player has no team. Shows the notice as soon as the home screen is idle, unless the player knows it
+    /// already.</summary>
+    public static void ShowIfRemoved()
     {
-        var (name, isOther) = (team.Value, account.Value != SocialAccountData.UserID);
+        var (name, isOtherAccount) = (team.Value, account.Value != SocialAccountData.UserID);
         Forget();
-        if (name.Length > 0 && !isOther) Game.Current.Scope.Run(Say(name), "A farewell");
+        if (name.Length > 0 && !isOtherAccount) Game.Current.Scope.Run(Show(name), "Team removal notice");
     }
 
-    static IEnumerator<Wait> Say(string name)
+    static IEnumerator<Wait> Show(string name)
     {
-        yield return Wait.Until(() => CloudSave.IsAtRest);
+        yield return Wait.Until(() => CloudSave.IsHomeIdle);
         SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(
             $"You are no longer in {ProfanityFilter.ReplaceAll(name)}. Many other teams keep a seat for you.",
             new Picnic { Anchor = Anchor.Center, Zoom = 0.62f }));

@@ -2,24 +2,24 @@ using Trillium.Cloud;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>What holds for all teams. Where the cloud has a word in it, it is the cloud's.</summary>
+/// <summary>Limits and prices for all teams. Those that the cloud enforces come from its settings.</summary>
 static class TeamRules
 {
-    /// <summary>The level, as the player sees it, from which one can be in a team.</summary>
+    /// <summary>Minimum level of team members, counted from 1.</summary>
     public const int LevelToShowGuild = 21;
-    /// <summary>No team can ask for a higher one.</summary>
+    /// <summary>Maximum level that a team can require.</summary>
     public const int MaxLevelRequired = 50;
 
-    /// <summary>The cloud takes longer ones, but they do not fit the chat.</summary>
-    public const int LongestMessage = 200;
+    /// <summary>Chosen to fit the chat. The cloud accepts longer messages.</summary>
+    public const int MaxMessageLength = 200;
     public const int PriceCreateGuild = 1000, PriceEditGuild = 200;
     public const int GiftDays = 7;
 
     public static int MaxMember => CloudSettings.Default.MaxMembers;
-    public static int ShortestName => CloudSettings.Default.MinGuildNameLength;
+    public static int MinNameLength => CloudSettings.Default.MinGuildNameLength;
     public static int GuildNameLimit => CloudSettings.Default.MaxGuildNameLength;
-    public static int LongestDescription => CloudSettings.Default.MaxDescriptionLength;
+    public static int MaxDescriptionLength => CloudSettings.Default.MaxDescriptionLength;
 
-    /// <summary>How many can help with one ask.</summary>
+    /// <summary>Maximum number of members who can fulfil one request.</summary>
     public static int MaxDonate => CloudSettings.Default.MaxGifts;
 }

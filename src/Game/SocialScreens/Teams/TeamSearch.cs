@@ -6,17 +6,17 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>For who has no team: those that have room, the fullest first, a search by name, and a way to found one.</summary>
+/// <summary>Helps players without a team: lists teams with free places, the fullest first, searches by name, and creates new teams.</summary>
 sealed class TeamSearch : Box
 {
-    /// <summary>The list stretches, for there is less room above a banner.</summary>
+    /// <summary>Space above and below the list. Its height depends on the banner.</summary>
     const float PaperTop = 662, ListTop = 812, BelowList = 428;
-    const int PageLength = 10, ShortestSearch = 3;
+    const int PageSize = 10, MinSearchLength = 3;
 
     readonly InputField field = new("Name of a team") { Position = new(-58, 740), Size = new(836, 92), Limit = TeamRules.GuildNameLimit };
     readonly Picnic picnic = new() { Y = 366 };
     readonly ListView<GuildInfo> list;
-    readonly Label nothing;
+    readonly Label emptyLabel;
     Routine? loading;
 
     public TeamSearch() : base("teams")
@@ -48,7 +48,7 @@ sealed class TeamSearch : Box
             list = new(() => new JoinRow(team => SocialGuildManager.I.Open(team.Id)))
             {
                 Anchor = Anchor.Fill, Y = (ListTop - BelowList) / 2, Size = new(-112, -ListTop - BelowList - 8), Gap = 10, Before = 18, After = 24,
-                Empty = nothing = new("", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
+                Empty = emptyLabel = new("", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
                 Children = [new ScrollBar()],
             },
             new Label("Most members are neighbours, invented by the game", Look.QuietText with { Size = 32 }) { Anchor = Anchor.Bottom, Y = -397 },
@@ -58,37 +58,36 @@ sealed class TeamSearch : Box
             },
         ];
         field.Confirmed += Search;
-        list.MoreWanted += More;
+        list.MoreWanted += LoadMore;
     }
 
-    /// <summary>Whether there is anything to see.</summary>
     public bool HasTeams => list.Items.Count > 0;
 
-    /// <summary>The player has found a team.</summary>
-    public IEnumerator<Wait> Sit() => picnic.Sit();
+    /// <summary>Animates a player who has joined a team.</summary>
+    public IEnumerator<Wait> AnimateJoin() => picnic.Sit();
 
-    /// <summary>Asks anew which teams there are.</summary>
+    /// <summary>Clears the search and loads the first page of teams.</summary>
     public void Load()
     {
         field.Text = "";
-        Ask(LoadPage(after: null));
+        StartLoading(LoadPage(after: null));
     }
 
-    void More()
+    void LoadMore()
     {
-        // What was searched for stands first; there are no further pages of that.
-        if (field.Text.Length == 0 && list.Items.Count % PageLength == 0) Ask(LoadPage(list.Items[^1].Document));
+        // Search results have a single page.
+        if (field.Text.Length == 0 && list.Items.Count % PageSize == 0) StartLoading(LoadPage(list.Items[^1].Document));
     }
 
     void Search()
     {
         var text = field.Text = field.Text.Trim();
         if (text.Length == 0) Load();
-        else if (text.Length < ShortestSearch) Hint.Show($"Write {ShortestSearch} letters or more", 800);
-        else Ask(Find(text));
+        else if (text.Length < MinSearchLength) Hint.Show($"Write {MinSearchLength} letters or more", 800);
+        else StartLoading(Find(text));
     }
 
-    void Ask(IEnumerator<Wait> steps)
+    void StartLoading(IEnumerator<Wait> steps)
     {
         loading?.Cancel();
         list.IsFetching = true;
@@ -99,7 +98,7 @@ sealed class TeamSearch : Box
     {
         var query = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, TeamRules.MaxMember)
             .OrderBy("sharedData.memberCount", isDescending: true) with
-        { Limit = PageLength, After = after };
+        { Limit = PageSize, After = after };
         var page = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.LoadGuildList(query, answer));
         yield return page;
         if (page.Succeeded) ITracking.I?.TrackEvent("teamchat_guild_view");
@@ -110,7 +109,7 @@ sealed class TeamSearch : Box
     {
         ITracking.I?.TrackEvent("teamchat_search_guild");
         var found =
-            new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("searchName", TextNormalizer.Normalize(text), PageLength, answer));
+            new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("searchName", TextNormalizer.Normalize(text), PageSize, answer));
         yield return found;
         Show(found.Succeeded, [.. Sort(found.Value ?? [])], "No team of that name");
         if (list.Items is [var first, ..]
@@ -118,15 +117,15 @@ sealed class TeamSearch : Box
             Hint.Show("No team of that name, but these", 800);
     }
 
-    /// <summary>The cloud answers whatever comes from what was written on in the alphabet. Of teams that are called alike those with players in
-    /// them stand first.</summary>
+    /// <summary>Sorts by name, because the cloud returns all names from the searched text on in alphabetical order. Among teams with the same name,
+    /// those with real players come first.</summary>
     internal static IEnumerable<GuildInfo> Sort(IEnumerable<GuildInfo> teams) =>
         teams.OrderBy(team => TextNormalizer.Normalize(team.Name), StringComparer.Ordinal)
             .ThenBy(team => team.Members.All(member => Ids.IsNeighbour(member.Uid)));
 
-    void Show(bool isAnswered, IReadOnlyList<GuildInfo> teams, string otherwise)
+    void Show(bool hasSucceeded, IReadOnlyList<GuildInfo> teams, string emptyText)
     {
-        nothing.Text = isAnswered ? otherwise : "That did not work";
+        emptyLabel.Text = hasSucceeded ? emptyText : "That did not work";
         list.Items = teams;
     }
 }

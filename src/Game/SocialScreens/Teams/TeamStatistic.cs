@@ -3,13 +3,13 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A number about a team on a small sign.</summary>
-sealed class Fact : Box
+/// <summary>A small sign with a number about a team.</summary>
+sealed class TeamStatistic : Box
 {
     readonly Skin sign = new("kit/label");
     readonly Label text;
 
-    public Fact(string icon) : base(icon)
+    public TeamStatistic(string icon) : base(icon)
     {
         (Pivot, Size) = (new(0, 0.5f), new(212, 66));
         Children =
@@ -22,10 +22,10 @@ sealed class Fact : Box
 
     public string Text { set => text.Text = value; }
 
-    /// <summary>Whether it is in the way of joining.</summary>
+    /// <summary>Highlights a number that prevents the player from joining.</summary>
     public bool IsObstacle { set => sign.Tint = value ? "#FF8FB0" : Color.White; }
 
-    public static string Ordinal(int place) => (place % 100 is >= 11 and <= 13 ? 0 : place % 10) switch
+    public static string FormatOrdinal(int place) => (place % 100 is >= 11 and <= 13 ? 0 : place % 10) switch
     {
         1 => $"{place}st",
         2 => $"{place}nd",

@@ -4,14 +4,14 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The player's own team: its badge, what it says, and who is in it.</summary>
-sealed class TeamRoom : Box
+/// <summary>Shows the player's team: its badge, the chat and the members.</summary>
+sealed class TeamView : Box
 {
     const float PaperTop = 398, PageTop = 536, BelowPage = 194;
 
     readonly TeamBadge badge = new(isLarge: true);
     readonly Label name;
-    readonly Fact count = new("kit/people") { Anchor = Anchor.TopLeft, Position = new(326, 208) },
+    readonly TeamStatistic count = new("kit/people") { Anchor = Anchor.TopLeft, Position = new(326, 208) },
         place = new("kit/trophy") { Anchor = Anchor.TopLeft, Position = new(556, 208) };
     readonly Onlookers onlookers = new() { Position = new(240, PaperTop - 70) };
     readonly Switcher pages = new("Chat", "Members") { Y = 473, Size = new(700, 90) };
@@ -20,7 +20,7 @@ sealed class TeamRoom : Box
     readonly Box chatPage, memberPage;
     bool isOpen;
 
-    public TeamRoom() : base("team")
+    public TeamView() : base("team")
     {
         Anchor = Anchor.Fill;
         Children =
@@ -35,45 +35,44 @@ sealed class TeamRoom : Box
             onlookers,
             new Image("chat/sheet") { Y = PaperTop, Pivot = new(0.5f, 0), Size = new(1028, 1920 - PaperTop) },
             pages,
-            chatPage = Page(chat),
-            memberPage = Page(new Skin(SeasonArt.Of("chat/ground")), members),
+            chatPage = CreatePage(chat),
+            memberPage = CreatePage(new Skin(SeasonArt.Of("chat/ground")), members),
         ];
-        // The paws hold the edge of the paper.
+        // In front of the paper, because their paws hold its edge.
         onlookers.BringToFront();
-        pages.Changed += _ => Turn();
+        pages.Changed += _ => ShowPage();
     }
 
-    /// <summary>Whether it is looked at.</summary>
+    /// <summary>Whether the view is visible.</summary>
     public bool IsOpen
     {
         set
         {
             isOpen = value;
-            Turn();
+            ShowPage();
         }
     }
 
-    /// <summary>Goes to what is said.</summary>
     public void ShowChat() => pages.Choose(0);
 
     protected override void OnCreate()
     {
         SocialGuildManager.I.Changed += Refresh;
-        TeamChat.I.Changed += LookUp;
+        TeamChat.I.Changed += UpdateOnlookers;
         Refresh();
     }
 
     protected override void OnDestroy()
     {
         SocialGuildManager.I.Changed -= Refresh;
-        TeamChat.I.Changed -= LookUp;
+        TeamChat.I.Changed -= UpdateOnlookers;
     }
 
-    void Turn()
+    void ShowPage()
     {
         (chatPage.Active, memberPage.Active) = (pages.Chosen == 0, pages.Chosen == 1);
         chat.IsOpen = isOpen && pages.Chosen == 0;
-        LookUp();
+        UpdateOnlookers();
     }
 
     void Refresh()
@@ -83,17 +82,17 @@ sealed class TeamRoom : Box
         name.Text = ProfanityFilter.ReplaceAll(team.Name);
         count.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
         place.Active = SocialGuildManager.I.Place > 0;
-        place.Text = Fact.Ordinal(SocialGuildManager.I.Place);
+        place.Text = TeamStatistic.FormatOrdinal(SocialGuildManager.I.Place);
         members.Members = SocialGuildManager.I.Members;
     }
 
-    void LookUp()
+    void UpdateOnlookers()
     {
-        if (isOpen) onlookers.Show(TeamChat.I.Speakers);
+        if (isOpen) onlookers.Show(TeamChat.I.Writers);
     }
 
-    /// <summary>Between the switch and the tabs, wherever these stand.</summary>
-    static Box Page(params Visual[] children) =>
+    /// <summary>Fills the space between the switcher and the tabs.</summary>
+    static Box CreatePage(params Visual[] children) =>
         new() { Anchor = Anchor.Fill, Y = (PageTop - BelowPage) / 2, Size = new(-72, -PageTop - BelowPage), Children = children };
 
     static void ShowCard()

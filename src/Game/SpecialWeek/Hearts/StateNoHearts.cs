@@ -38,7 +38,7 @@ public sealed class StateNoHearts : PopUp
                     .. SocialAccountData.HasGuild
                         ? new PushButton[]
                         {
-                            new AskButton("ASK THE TEAM", Look.Leaf, TeamGift.Hearts) { Position = new(-150, 1130), Size = new(470, 125) },
+                            new GiftRequestButton("ASK THE TEAM", Look.Leaf, TeamGift.Hearts) { Position = new(-150, 1130), Size = new(470, 125) },
                             new("WAIT", Look.Sky) { Position = new(250, 1130), Size = new(270, 125), OnClick = Close },
                         }
                         : [new("WAIT", Look.Sky) { Y = 1130, Size = new(340, 125), OnClick = Close }],

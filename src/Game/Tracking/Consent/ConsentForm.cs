@@ -4,19 +4,19 @@ using Trillium.Kit;
 
 namespace Trillium.Tracking;
 
-/// <summary>One question, over all that loads meanwhile.</summary>
+/// <summary>Asks for consent to analytics, above everything else while the game loads.</summary>
 sealed class ConsentForm : Canvas
 {
     const float FadeTime = 0.3f;
 
-    readonly Action<bool> answered;
+    readonly Action<bool> onAnswered;
     readonly Panel panel;
     IDisposable? shield;
 
-    /// <param name="answered">Told once whether the player agrees.</param>
-    public ConsentForm(Action<bool> answered) : base("Consent")
+    /// <param name="onAnswered">Called once, with whether the player agrees.</param>
+    public ConsentForm(Action<bool> onAnswered) : base("Consent")
     {
-        this.answered = answered;
+        this.onAnswered = onAnswered;
         Layer = Layers.Page;
         AppearsWhole = true;
         Alpha = 0;
@@ -51,7 +51,7 @@ sealed class ConsentForm : Canvas
     void Answer(bool isGranted)
     {
         TakesInput = false;
-        answered(isGranted);
+        onAnswered(isGranted);
         this.FadeTo(0, FadeTime).Then(() => Destroy());
     }
 }

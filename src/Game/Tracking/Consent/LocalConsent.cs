@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Asks whether the game may take notes of how it is played. New players have the terms to read, and are asked the next time.</summary>
+/// <summary>Asks for consent to analytics. New players have to read the terms, so they are only asked when they start the game again.</summary>
 public sealed class LocalConsent : IConsent
 {
     internal static readonly Stored<string> Answer = new("Consent", "", Fate.Device);
@@ -13,27 +13,27 @@ public sealed class LocalConsent : IConsent
     public bool IsFormAvailable => Status == ConsentStatus.Required;
     public bool IsRefused => Answer.Value == "no";
 
-    public void Update(Action<string?> updated)
+    public void Update(Action<string?> onUpdated)
     {
         Status = Answer.Exists ? ConsentStatus.Obtained : GameData.GetCurrentLevel() == 0 ? ConsentStatus.NotRequired : ConsentStatus.Required;
-        Game.Current.Post(() => updated(null));
+        Game.Current.Post(() => onUpdated(null));
     }
 
-    public void ShowFormIfRequired(Action<string?> closed)
+    public void ShowFormIfRequired(Action<string?> onClosed)
     {
         if (!IsFormAvailable)
         {
-            Game.Current.Post(() => closed(null));
+            Game.Current.Post(() => onClosed(null));
             return;
         }
         Game.Current.Lasting.Add(new ConsentForm(isGranted =>
         {
             Choose(isGranted);
-            closed(null);
+            onClosed(null);
         }));
     }
 
-    /// <summary>Who would rather not leaves no notes behind either.</summary>
+    /// <summary>Stores the answer. Without consent, the existing analytics data is deleted.</summary>
     public void Choose(bool isGranted)
     {
         Answer.Value = isGranted ? "yes" : "no";

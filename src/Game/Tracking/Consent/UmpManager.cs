@@ -3,28 +3,28 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Has the player asked for consent while the game loads. The loading waits a little for the answer, not for ever.</summary>
+/// <summary>Asks the player for consent while the game loads. Loading waits for the answer, but only for a limited time.</summary>
 public sealed class UmpManager
 {
-    const double LongestWait = 2;
+    const double MaxWaitTime = 2;
 
     readonly Game game = Game.Current;
-    double? end;
+    double? deadline;
     bool isDone;
 
     static UmpManager I => Game.Current.Get(() => new UmpManager());
 
-    /// <summary>Whether the loading has still to wait. The first call begins to ask.</summary>
+    /// <summary>Returns whether loading has to wait. The first call shows the form.</summary>
     public static bool WaitForConsentIfNeeded() => I.WaitForConsent();
 
     bool WaitForConsent()
     {
-        if (end is null)
+        if (deadline is null)
         {
-            end = game.Clock.Real + LongestWait;
+            deadline = game.Clock.Real + MaxWaitTime;
             Ask(game.Find<IConsent>());
         }
-        return !isDone && game.Clock.Real < end;
+        return !isDone && game.Clock.Real < deadline;
     }
 
     void Ask(IConsent? consent)
@@ -39,7 +39,7 @@ public sealed class UmpManager
 
     void Finish(string? error)
     {
-        if (error is not null) Log.Error($"Nobody could be asked for consent: {error}");
+        if (error is not null) Log.Error($"Cannot ask for consent: {error}");
         isDone = true;
     }
 }

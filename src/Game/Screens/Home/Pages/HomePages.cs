@@ -5,26 +5,26 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The pages of the home screen, side by side, and the bar that slides them. A finger can pull them, too.</summary>
+/// <summary>The pages of the home screen, side by side. The tab bar or a swipe changes the page.</summary>
 public sealed class HomePages : Control
 {
     const float SlideTime = 0.5f, ReturnTime = 0.25f;
-    /// <summary>Nobody waits longer than this for a slow machine.</summary>
-    const double LongestWait = 2;
+    /// <summary>In seconds. After this time a page slides in even if its pictures are not ready.</summary>
+    const double MaxPreloadTime = 2;
     const int PageWidth = 1080;
 
-    /// <summary>A finger that moves less does not pull; one that pulls further than the other turns the page.</summary>
-    const float PullStart = 24, PullToTurn = 200;
+    /// <summary>Minimum distance of a swipe, and of a swipe that changes the page.</summary>
+    const float SwipeStart = 24, SwipeToChange = 200;
 
-    /// <summary>What is left of a pull towards a side where nothing is.</summary>
-    const float PullPastEnd = 0.25f;
+    /// <summary>Fraction of the swipe that the page follows if there is no page on that side, or it is not ready.</summary>
+    const float SwipeResistance = 0.25f;
 
     static readonly (string Name, string Picture)[] tabs =
     [
         ("Shop", "kit/cart"), ("Collection", "kit/book"), ("Home", "kit/home"), ("Team", "kit/people"), ("Ranking", "kit/trophy"),
     ];
 
-    /// <summary>A bit for each page whose news was looked at.</summary>
+    /// <summary>Bit mask of the pages that have been opened since they became available.</summary>
     static readonly Stored<int> seenNews = new("MovingBaseAnim_Notification", 0, Fate.Device);
 
     readonly HomePage[] pages;
@@ -32,11 +32,11 @@ public sealed class HomePages : Control
     readonly Box strip;
     readonly Image lawn;
     readonly TabBar bar;
-    TabType stay = TabType.Home;
-    /// <summary>What is still to be made ahead, and for which size of the window the others are.</summary>
-    Queue<HomePage> unmade = new();
-    float madeFor;
-    Routine? waiting, making;
+    TabType restingTab = TabType.Home;
+    /// <summary>Pages whose pictures still have to be loaded, and the scale at which those of the others are.</summary>
+    Queue<HomePage> preloadQueue = new();
+    float preloadedScale;
+    Routine? pendingSlide, preloading;
 
     public HomePages(HomePage home) : base("pages")
     {
@@ -55,117 +55,116 @@ public sealed class HomePages : Control
                 Dress = (season?.TabBar ?? "kit/tab-bar", season?.TabChosen ?? "kit/tab-chosen"),
             },
         ];
-        // What is given on another page waits at home.
-        TabOf(TabType.Home).Add(new RewardTarget());
+        // Rewards received on another page fly to the home tab.
+        GetTab(TabType.Home).Add(new RewardTarget());
         bar.Changed += Slide;
         ShowHome();
     }
 
-    /// <summary>Another page begins to slide in.</summary>
+    /// <summary>Raised when another page begins to slide in.</summary>
     public event Action<HomePage>? Chosen;
 
-    /// <summary>The way from one page to another is over.</summary>
+    /// <summary>Raised when the slide has ended, with the previous and the new tab.</summary>
     public event Action<TabType, TabType>? Moved;
 
-    /// <summary>The page that has the screen, or is on its way there.</summary>
+    /// <summary>The page that is shown or sliding in.</summary>
     public TabType Current => (TabType)bar.Chosen;
 
-    /// <summary>Whether the garden is there and stays.</summary>
-    public bool IsAtHome => Current == TabType.Home && stay == TabType.Home;
+    /// <summary>Whether the home page is shown and no other page is sliding in.</summary>
+    public bool IsAtHome => Current == TabType.Home && restingTab == TabType.Home;
 
-    /// <summary>Lies below the tabs, where the banner's flowers grow.</summary>
+    /// <summary>The ground below the tabs, from which the banner's flowers grow.</summary>
     public Picture Lawn { set => lawn.Picture = value; }
 
-    /// <summary>The place of a tab, for what flies there.</summary>
-    public Tab TabOf(TabType tab) => bar.Tabs[(int)tab];
+    /// <summary>Returns a tab's button, as the target of an animation.</summary>
+    public Tab GetTab(TabType tab) => bar.Tabs[(int)tab];
 
     public void Choose(TabType tab) => bar.Choose((int)tab);
 
-    /// <summary>At once, while nobody looks.</summary>
+    /// <summary>Switches to the home page without an animation.</summary>
     public void ShowHome()
     {
         bar.Choose((int)TabType.Home, isAnimated: false);
-        if (waiting is { IsRunning: true })
+        if (pendingSlide is { IsRunning: true })
         {
-            waiting.Cancel();
-            Go();
+            pendingSlide.Cancel();
+            StartSlide();
         }
         strip.CompleteTweens();
-        if (IsActive) MakeAhead();
+        if (IsActive) PreloadAll();
     }
 
-    protected override void OnStart() => MakeAhead();
+    protected override void OnStart() => PreloadAll();
 
-    public void RefreshNews()
+    public void UpdateBadges()
     {
-        for (var i = 0; i < pages.Length; i++) ShowNews(i);
+        for (var i = 0; i < pages.Length; i++) UpdateBadge(i);
     }
 
-    /// <summary>All pages on the way slide past.</summary>
+    /// <summary>Slides to a page, past those in between.</summary>
     void Slide(int index)
     {
-        making?.Cancel();
-        waiting?.Cancel();
+        preloading?.Cancel();
+        pendingSlide?.Cancel();
         var next = pages[index];
-        var shown = (int)MathF.Round(-strip.X / PageWidth);
-        for (var i = Math.Min(index, shown); i <= Math.Max(index, shown); i++) Wake(pages[i]);
-        LookAtNews(index);
+        var current = (int)MathF.Round(-strip.X / PageWidth);
+        for (var i = Math.Min(index, current); i <= Math.Max(index, current); i++) ActivateHidden(pages[i]);
+        MarkNewsSeen(index);
         Present(next);
         Chosen?.Invoke(next);
         strip.KillTweens();
-        if (Game.Find<Window>() is { } window) waiting = Run(GoWhenMade(window));
-        else Go();
+        if (Game.Find<Window>() is { } window) pendingSlide = Run(SlideWhenReady(window));
+        else StartSlide();
     }
 
-    /// <summary>No page slides in before all of it is there.</summary>
-    IEnumerator<Wait> GoWhenMade(Window window)
+    /// <summary>Waits for the pictures of the pages, so that they slide in complete.</summary>
+    IEnumerator<Wait> SlideWhenReady(Window window)
     {
-        var end = Game.Clock.Real + LongestWait;
-        // Its rows find their places first.
+        var end = Game.Clock.Real + MaxPreloadTime;
+        // The layout is complete at the end of the frame.
         yield return Wait.FrameEnd;
         yield return Wait.Until(() => window.IsMade(strip) || Game.Clock.Real > end);
-        Go();
+        StartSlide();
     }
 
-    void Go()
+    void StartSlide()
     {
         foreach (var page in pages) page.Alpha = 1;
-        strip.MoveXTo(-bar.Chosen * PageWidth, SlideTime).Then(() => Arrive(pages[bar.Chosen]));
+        strip.MoveXTo(-bar.Chosen * PageWidth, SlideTime).Then(() => OnSlideEnded(pages[bar.Chosen]));
     }
 
-    /// <summary>It lives from now on, but is not seen before it is whole.</summary>
-    static void Wake(HomePage page)
+    /// <summary>Activates a page, but keeps it invisible until its pictures are ready.</summary>
+    static void ActivateHidden(HomePage page)
     {
         if (!page.Active) (page.Active, page.Alpha) = (true, 0);
     }
 
-    /// <summary>Has all that a tap can bring into sight made while home rests, the nearest first, so that hardly any page has to be waited
-    /// for.</summary>
-    void MakeAhead()
+    /// <summary>Loads the pictures of the other pages while the home screen is idle, the nearest first, so that they open without delay.</summary>
+    void PreloadAll()
     {
         Game.Find<Window>()?.Prepare([.. SmallPictures.All, Places.I.Home.Ground]);
-        unmade = new(pages.OrderBy(page => MathF.Abs(strip.X + page.X)));
-        GoOnMaking();
+        preloadQueue = new(pages.OrderBy(page => MathF.Abs(strip.X + page.X)));
+        ContinuePreloading();
     }
 
-    void GoOnMaking()
+    void ContinuePreloading()
     {
-        making?.Cancel();
-        if (Game.Find<Window>() is { } window) making = Run(MakePages(window));
+        preloading?.Cancel();
+        if (Game.Find<Window>() is { } window) preloading = Run(PreloadPages(window));
     }
 
-    IEnumerator<Wait> MakePages(Window window)
+    IEnumerator<Wait> PreloadPages(Window window)
     {
         var home = Above<Canvas>()!;
-        for (; unmade.TryPeek(out var page); unmade.Dequeue())
+        for (; preloadQueue.TryPeek(out var page); preloadQueue.Dequeue())
         {
-            // What is seen comes first.
+            // The visible page comes first.
             yield return Wait.Until(() => home.IsListening && window.IsMade(this));
-            madeFor = window.PictureScale;
+            preloadedScale = window.PictureScale;
             if (page.Active) continue;
             try
             {
-                Wake(page);
+                ActivateHidden(page);
                 page.Fill();
                 yield return Wait.FrameEnd;
                 yield return Wait.Until(() => window.IsMade(page));
@@ -175,61 +174,61 @@ public sealed class HomePages : Control
                 page.Active = false;
             }
         }
-        // In another size all is drawn anew.
-        yield return Wait.Until(() => window.PictureScale != madeFor);
-        Scope.After(0, MakeAhead);
+        // A new window size needs new pictures.
+        yield return Wait.Until(() => window.PictureScale != preloadedScale);
+        Scope.After(0, PreloadAll);
     }
 
     void Present(HomePage page)
     {
-        Wake(page);
+        ActivateHidden(page);
         if (presented.Add(page)) page.WillPresent();
     }
 
-    protected override bool Claims(Touch touch) => IsPulling(touch) && touch.Holder is not ScrollView { IsPulled: true };
+    protected override bool Claims(Touch touch) => IsSwipe(touch) && touch.Holder is not ScrollView { IsPulled: true };
 
     protected override void OnDrag(Touch touch)
     {
-        if (stay != Current || Pulled == 0 && !IsPulling(touch)) return;
+        if (restingTab != Current || SwipeDistance == 0 && !IsSwipe(touch)) return;
         strip.KillTweens();
-        var beside = bar.Chosen - MathF.Sign(Pulled + touch.Step.X);
-        strip.X += touch.Step.X * (beside >= 0 && beside < pages.Length && Follows(pages[beside]) ? 1 : PullPastEnd);
+        var neighbour = bar.Chosen - MathF.Sign(SwipeDistance + touch.Step.X);
+        strip.X += touch.Step.X * (neighbour >= 0 && neighbour < pages.Length && CanFollow(pages[neighbour]) ? 1 : SwipeResistance);
     }
 
     protected override void OnRelease(Touch touch)
     {
-        if (stay != Current || Pulled == 0) return;
-        if (MathF.Abs(Pulled) > PullToTurn) bar.Choose(Math.Clamp(bar.Chosen - MathF.Sign(Pulled), 0, pages.Length - 1));
-        if (stay == Current) strip.MoveXTo(-bar.Chosen * PageWidth, ReturnTime).With(Ease.OutQuad).Then(() => LeaveOthers(pages[bar.Chosen]));
+        if (restingTab != Current || SwipeDistance == 0) return;
+        if (MathF.Abs(SwipeDistance) > SwipeToChange) bar.Choose(Math.Clamp(bar.Chosen - MathF.Sign(SwipeDistance), 0, pages.Length - 1));
+        if (restingTab == Current) strip.MoveXTo(-bar.Chosen * PageWidth, ReturnTime).With(Ease.OutQuad).Then(() => DismissOthers(pages[bar.Chosen]));
     }
 
-    /// <summary>Whether a page comes along with the finger: once it is whole.</summary>
-    bool Follows(HomePage page)
+    /// <summary>Whether a page can follow the finger. It can once its pictures are ready.</summary>
+    bool CanFollow(HomePage page)
     {
-        making?.Cancel();
+        preloading?.Cancel();
         Present(page);
         if (page.Alpha < 1 && Game.Find<Window>()?.IsMade(page) != false) page.Alpha = 1;
         return page.Alpha == 1;
     }
 
-    /// <summary>How far a finger has moved the page aside.</summary>
-    float Pulled => strip.X + bar.Chosen * PageWidth;
+    /// <summary>Distance by which a swipe has moved the current page.</summary>
+    float SwipeDistance => strip.X + bar.Chosen * PageWidth;
 
-    static bool IsPulling(Touch touch)
+    static bool IsSwipe(Touch touch)
     {
-        var way = Vector2.Abs(touch.Position - touch.Start);
-        return way.X > PullStart && way.X > way.Y;
+        var distance = Vector2.Abs(touch.Position - touch.Start);
+        return distance.X > SwipeStart && distance.X > distance.Y;
     }
 
-    void Arrive(HomePage next)
+    void OnSlideEnded(HomePage next)
     {
-        LeaveOthers(next);
-        var former = stay;
-        stay = Current;
-        Moved?.Invoke(former, stay);
+        DismissOthers(next);
+        var previous = restingTab;
+        restingTab = Current;
+        Moved?.Invoke(previous, restingTab);
     }
 
-    void LeaveOthers(HomePage next)
+    void DismissOthers(HomePage next)
     {
         for (var i = 0; i < pages.Length; i++)
         {
@@ -237,20 +236,20 @@ public sealed class HomePages : Control
             page.Active = page == next;
             if (page == next || !presented.Remove(page)) continue;
             page.DidDismiss();
-            // What was left there still waits.
-            ShowNews(i);
+            // Something unclaimed may still be waiting there.
+            UpdateBadge(i);
         }
-        GoOnMaking();
+        ContinuePreloading();
     }
 
-    void LookAtNews(int index)
+    void MarkNewsSeen(int index)
     {
-        if (IsNew(index)) seenNews.Value |= Bit(index);
+        if (IsNew(index)) seenNews.Value |= GetBit(index);
         (bar.Tabs[index].HasNews, bar.Tabs[index].Waiting) = (false, 0);
     }
 
-    /// <summary>A number says more than a dot.</summary>
-    void ShowNews(int index)
+    /// <summary>Shows the number of waiting things, otherwise a dot for news.</summary>
+    void UpdateBadge(int index)
     {
         var (tab, page) = (bar.Tabs[index], pages[index]);
         tab.Waiting = page.Waiting;
@@ -258,9 +257,9 @@ public sealed class HomePages : Control
     }
 
     bool IsNew(int index) =>
-        GameData.GetCurrentLevel() + 1 >= pages[index].NewsFromLevel && (seenNews.Value & Bit(index)) == 0;
+        GameData.GetCurrentLevel() + 1 >= pages[index].NewsFromLevel && (seenNews.Value & GetBit(index)) == 0;
 
-    static int Bit(int index) => (TabType)index switch
+    static int GetBit(int index) => (TabType)index switch
     {
         TabType.Shop => 1,
         TabType.Collection => 2,

@@ -4,18 +4,18 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The garden itself: coins, chests, the doors at both sides and the way into the next level.</summary>
+/// <summary>The page between levels: coins, chests, the features' buttons at both sides, and the play button.</summary>
 public sealed class MainPage : HomePage
 {
-    /// <summary>What the doors at both sides leave free above them, and below them for the tabs.</summary>
-    const float Doors = 604, BelowDoors = 210;
+    /// <summary>Space above and below the buttons at both sides.</summary>
+    const float AboveButtons = 604, BelowButtons = 210;
 
     readonly ChestBar starChest, levelChest;
-    readonly DoorColumn left, right;
+    readonly HomeButtonColumn left, right;
     readonly BannerButton banner;
     readonly HostAnimal host;
 
-    public MainPage(Action play, Action getCoins) : base("Home")
+    public MainPage(Action play, Action openShop) : base("Home")
     {
         var season = SpecialThemeManager.I.CurrentTheme;
         Children =
@@ -28,7 +28,7 @@ public sealed class MainPage : HomePage
             {
                 Children =
                 [
-                    Coins = new() { Position = new(-365, 78), OnPlus = getCoins },
+                    Coins = new() { Position = new(-365, 78), OnPlus = openShop },
                     PlayButton = new("", Look.Honey)
                     {
                         Anchor = Anchor.Bottom, Y = -368, Size = new(580, 213), OnClick = play, Children = [new RewardTarget()],
@@ -37,8 +37,8 @@ public sealed class MainPage : HomePage
                     host = new(PlayButton, Places.I.Home.Animal),
                 ],
             },
-            left = new(isRight: false) { Position = new(-434, Doors), Height = -Doors - BelowDoors },
-            right = new(isRight: true) { Position = new(434, Doors), Height = -Doors - BelowDoors },
+            left = new(isRight: false) { Position = new(-434, AboveButtons), Height = -AboveButtons - BelowButtons },
+            right = new(isRight: true) { Position = new(434, AboveButtons), Height = -AboveButtons - BelowButtons },
             banner = new() { Anchor = Anchor.Bottom, Position = new(-146, -532) },
         ];
     }
@@ -49,7 +49,7 @@ public sealed class MainPage : HomePage
     /// <summary>The animal that sits on the play button.</summary>
     public Animal? Host { set => host.Animal = value; }
 
-    /// <summary>Some may have been taken on another page.</summary>
+    /// <summary>Coins may have been gained or spent on another page.</summary>
     public override void WillPresent() => Coins.Refresh();
 
     public void Refresh()
@@ -68,13 +68,13 @@ public sealed class MainPage : HomePage
         levelChest.Refresh();
     }
 
-    /// <summary>What the last levels brought, with the places it belongs to: the chests, or the features' buttons.</summary>
-    public IEnumerable<(LevelGain Gain, Visual Target, Action Landed)> Gains()
+    /// <summary>Returns the gains of the last levels with their targets: the chests or the features' buttons.</summary>
+    public IEnumerable<(LevelGain Gain, Visual Target, Action OnLanded)> FindGains()
     {
         foreach (var bar in new[] { starChest, levelChest })
             if (bar.Chest.Gain.SinceHome > 0) yield return (bar.Chest.Gain, bar.Picture, bar.Refresh);
         foreach (var feature in Features.I.All)
-            if ((left.ButtonOf(feature) ?? right.ButtonOf(feature)) is { IsActive: true } button)
+            if ((left.FindButton(feature) ?? right.FindButton(feature)) is { IsActive: true } button)
                 foreach (var gain in feature.Gains.Where(gain => gain.SinceHome > 0)) yield return (gain, button.Picture, Refresh);
     }
 
