@@ -2,22 +2,22 @@ using Trillium.Engine;
 
 namespace Trillium;
 
-/// <summary>Puts the game among the programs of the player's desktop, with its picture and its <see cref="Shortcuts"/>. It leads to where the game
-/// was started last. Whoever deletes it there does not find it again.</summary>
+/// <summary>Adds the game to the application menu of a Linux desktop, with its icon and its <see cref="Shortcuts"/>. The entry starts the program
+/// that was used last. If the user deletes it, it is not created again.</summary>
 static class DesktopEntry
 {
     const string Name = "trillium.desktop", Icon = "icon.svg";
 
-    /// <param name="data">The folder in which the desktop looks for what belongs to this player: programs in it, and the game's own folder.</param>
+    /// <param name="data">The user's data folder, which contains "applications" and the game's own folder.</param>
     public static void Write(string data, string program)
     {
         var (entry, icon) = (Path.Combine(data, "applications", Name), Path.Combine(data, "Trillium", Icon));
         if (program.Any(char.IsControl)) return;
         try
         {
-            // The picture is written last. Where it lies alone, the entry was deleted.
+            // The icon is written last. If only the icon exists, the user has deleted the entry.
             var isFirst = !File.Exists(icon);
-            if (File.Exists(entry) ? !File.ReadLines(entry).Contains(Naming(program)) : isFirst)
+            if (File.Exists(entry) ? !File.ReadLines(entry).Contains(GetTryExecLine(program)) : isFirst)
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(entry)!);
                 File.WriteAllText(entry, Compose(program, icon));
@@ -28,7 +28,7 @@ static class DesktopEntry
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Warn($"The desktop does not show the game: {error.Message}");
+            Log.Warn($"Cannot add the game to the application menu: {error.Message}");
         }
     }
 
@@ -37,27 +37,28 @@ static class DesktopEntry
         Type=Application
         Name=Trillium
         Comment=Match three tiles and make the garden bloom
-        Exec={Start(program)}
-        {Naming(program)}
+        Exec={GetCommand(program)}
+        {GetTryExecLine(program)}
         Icon={Escape(icon)}
         Categories=Game;LogicGame;
         StartupWMClass=Trillium
         Actions={string.Concat(Shortcuts.Labels.Select(each => each.Word + ";"))}
 
-        {string.Join("\n\n", Shortcuts.Labels.Select(each => $"[Desktop Action {each.Word}]\nName={each.Label}\nExec={Start(program)} {each.Word}"))}
+        {string.Join("\n\n", Shortcuts.Labels.Select(each =>
+            $"[Desktop Action {each.Word}]\nName={each.Label}\nExec={GetCommand(program)} {each.Word}"))}
 
         """;
 
-    /// <summary>The line by which the desktop finds out whether the program is still there.</summary>
-    static string Naming(string program) => $"TryExec={Escape(program)}";
+    /// <summary>Returns the line that hides the entry if the program no longer exists.</summary>
+    static string GetTryExecLine(string program) => $"TryExec={Escape(program)}";
 
-    /// <summary>The command that starts it. A desktop looks for the first word as it stands here, and would not find one with a doubled %.</summary>
-    static string Start(string program) => $"env {Quote(program)}";
+    /// <summary>Returns the command that starts the program. It begins with "env", because desktops do not unescape %% in the first word.</summary>
+    static string GetCommand(string program) => $"env {Quote(program)}";
 
-    /// <summary>As one word of a command. Of a path no letter may mean anything there.</summary>
+    /// <summary>Quotes a path as one argument, and escapes all characters with a special meaning.</summary>
     static string Quote(string path)
     {
-        foreach (var letter in (string[])["\\", "\"", "`", "$"]) path = path.Replace(letter, "\\" + letter);
+        foreach (var character in (string[])["\\", "\"", "`", "$"]) path = path.Replace(character, "\\" + character);
         return Escape($"\"{path.Replace("%", "%%")}\"");
     }
 

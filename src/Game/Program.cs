@@ -19,15 +19,15 @@ using Trillium.Tracking;
 
 namespace Trillium;
 
-/// <summary>Puts the house together: which services, scenes and screens there are.</summary>
+/// <summary>Entry point and composition root: lists all services, features, scenes and screens.</summary>
 static class Program
 {
     static readonly SoundBook sounds = new(FilmTune.Sound);
 
-    /// <summary>For games without a window, of which many run at once.</summary>
-    static readonly SoundBook shared = new(FilmTune.Sound) { KeepsMusic = true };
+    /// <summary>Shared by all games without a window, because many run at the same time.</summary>
+    static readonly SoundBook sharedSounds = new(FilmTune.Sound) { KeepsMusic = true };
 
-    /// <summary>All that the player meets beside the levels, in the order in which home shows it.</summary>
+    /// <summary>In the order in which the home screen shows them.</summary>
     static readonly Func<Feature>[] features =
     [
         () => new UpdateGate(),
@@ -57,17 +57,17 @@ static class Program
         () => new RatingFeature(),
     ];
 
-    static int Main(string[] words)
+    static int Main(string[] args)
     {
         try
         {
-            if (StartOptions.Read(words) is not { } options) return 1;
+            if (StartOptions.Parse(args) is not { } options) return 1;
             if (!options.IsDeveloper) Log.Lowest = LogLevel.Warning;
             if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing. Has the whole archive been unpacked?");
             SystemLibraries.Check();
             var folder = new DataFolder(options.DataFolder, options.Player);
-            using var taken = PlayerLock.Take(folder, options.Shortcut);
-            if (taken is null)
+            using var playerLock = PlayerLock.Take(folder, options.Shortcut);
+            if (playerLock is null)
             {
                 Console.WriteLine("Trillium is open already; its window comes forward.");
                 return 0;
@@ -76,17 +76,17 @@ static class Program
             AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Error($"The game crashed: {crash.ExceptionObject}");
             using var window = new Window("Trillium");
             using var mixer = new Mixer(new RaylibSpeaker());
-            var loop = Open(options, window, mixer);
+            var loop = CreateLoop(options, window, mixer);
             loop.IsCalled = () =>
             {
-                if (!taken.IsCalled()) return false;
-                Game.Current.Post(() => Shortcuts.Open(taken.CalledFor));
+                if (!playerLock.IsCalled()) return false;
+                Game.Current.Post(() => Shortcuts.Open(playerLock.CalledFor));
                 return true;
             };
-            if (options.IsUsual && OperatingSystem.IsLinux() && Environment.ProcessPath is { } program)
+            if (options.IsNormalStart && OperatingSystem.IsLinux() && Environment.ProcessPath is { } program)
                 _ = Task.Run(() => DesktopEntry.Write(Path.GetDirectoryName(options.DataFolder)!, program));
             loop.Run();
-            End(Game.Current);
+            ShutDown(Game.Current);
             return 0;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -96,8 +96,8 @@ static class Program
         }
     }
 
-    /// <summary>The game as the player starts it.</summary>
-    internal static WindowLoop Open(StartOptions options, Window window, Mixer mixer) =>
+    /// <summary>Creates the game with its window, starting with the splash screen.</summary>
+    internal static WindowLoop CreateLoop(StartOptions options, Window window, Mixer mixer) =>
         new(Build(options, window, mixer, main => new Splash(main)
         {
             MustWaitForConsent = UmpManager.WaitForConsentIfNeeded,
@@ -105,55 +105,52 @@ static class Program
             Done = () => Shortcuts.Open(options.Shortcut),
         }), window);
 
-    /// <param name="open">What covers the game until its first screen stands.</param>
-    /// <param name="former">The stored values, where the game is built anew in the place of another.</param>
-    static Game Build(StartOptions options, Window window, Mixer mixer, Func<Scene, Canvas> open, Storage? former = null)
+    static Game Build(StartOptions options, Window window, Mixer mixer, Func<Scene, Canvas> createCover, Storage? previousStorage = null)
     {
         var game = new Game();
         if (options.Day is { } day) game.Time = new ShiftedClock(day);
-        former?.GoOn();
+        previousStorage?.GoOn();
         RegisterServices(game, options, mixer, sounds, window);
-        game.Register(new Renewal(() =>
+        game.Register(new GameRestart(() =>
         {
-            Leave(game);
-            return Build(options, window, mixer, main => new Reopening(main), game.Get<Storage>());
+            CloseCloud(game);
+            return Build(options, window, mixer, main => new RestartTransition(main), game.Get<Storage>());
         }));
-        Begin(game, window, open);
+        Start(game, window, createCover);
         return game;
     }
 
-    /// <summary>The window was closed. Whoever goes on at another device finds there what was done here last.</summary>
-    /// <param name="patience">For so many seconds a closed window waits for the cloud.</param>
-    internal static void End(Game game, double patience = 0.5)
+    /// <summary>Saves the last changes to the cloud after the window was closed, for the player's other devices. The timeout is in seconds.</summary>
+    internal static void ShutDown(Game game, double timeout = 0.5)
     {
-        CloudSave.SaveBeforeExit(game, patience);
-        Leave(game);
+        CloudSave.SaveBeforeExit(game, timeout);
+        CloseCloud(game);
     }
 
-    /// <summary>What was asked of the cloud last is still done.</summary>
-    static void Leave(Game game) => (game.Get<ICloud>() as IDisposable)?.Dispose();
+    /// <summary>Closes the cloud after it has completed all requests.</summary>
+    static void CloseCloud(Game game) => (game.Get<ICloud>() as IDisposable)?.Dispose();
 
-    /// <summary>Everything the game needs to run, without a window. What starts it stands in <see cref="App"/>.</summary>
+    /// <summary>Registers everything that the game needs, without a window or a first screen.</summary>
     internal static void RegisterAll(Game game, StartOptions options)
     {
-        RegisterServices(game, options, new Mixer(), shared);
-        RegisterRooms(game);
+        RegisterServices(game, options, new Mixer(), sharedSounds);
+        RegisterModules(game);
     }
 
-    static void RegisterServices(Game game, StartOptions options, Mixer mixer, SoundBook book, Window? window = null)
+    static void RegisterServices(Game game, StartOptions options, Mixer mixer, SoundBook soundBook, Window? window = null)
     {
         var folder = game.Register(new DataFolder(options.DataFolder, options.Player));
         game.Get(() => new Storage(new SafeFile(folder.File("preferences"))));
-        if (options.IsDeveloper) game.Register(new SpecialThemeManager(SpecialThemeManager.Tried.Value));
-        // What is seen first is drawn while all else is put together.
+        if (options.IsDeveloper) game.Register(new SpecialThemeManager(SpecialThemeManager.TestSeason.Value));
+        // Render the logo while the services are created.
         window?.Prepare([Picture.Find(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo")]);
         Places.I.Choice = ThemeManager.I;
         if (SpecialThemeManager.I.CurrentTheme is { } theme) game.Register(new SeasonArt(theme.Folder));
         if (SpecialThemeManager.I.CurrentTheme?.TitleFlower is { } flower) game.Register(new TitleFlower(flower));
-        var notes = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.File("events.jsonl"))));
-        game.Register<IAttribution>(new LocalAttribution(notes, Campaign(folder)));
+        var analytics = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.File("events.jsonl"))));
+        game.Register<IAttribution>(new LocalAttribution(analytics, Campaign(folder)));
         game.Register<IRemoteConfiguration>(Settings(folder));
-        // Without a window nobody else is there, and the cloud lasts as long as the game.
+        // Without a window there are no other players, and the cloud ends with the game.
         game.Register(window is null ? new LocalCloud() : OpenCloud(folder, options.Cloud));
         game.Register<IWeb>(new SystemWeb());
         game.Register<IFileStorage>(new SystemFileStorage());
@@ -166,7 +163,7 @@ static class Program
         game.Register<ISupportDesk>(new NoSupportDesk());
         var ads = game.Register(new LocalAdNetwork());
         game.Register<IAdNetwork>(ads);
-        game.Register<IAdQuality>(new LocalAdQuality(ads, notes));
+        game.Register<IAdQuality>(new LocalAdQuality(ads, analytics));
         game.Register<IAudioAds>(new LocalAudioAds());
         game.Register<IConsent>(new LocalConsent());
         game.Register<IGamesService>(new LocalGamesService());
@@ -174,14 +171,14 @@ static class Program
         game.Register<IRewardedVideos>(AdsManager.I);
         game.Register<ITracking>(TrackingManager.I);
         game.Register<IUserJourney>(new UserJourney());
-        // On one machine alone a copy of the progress would save nothing.
+        // Signing in by code moves the progress to another machine, which needs a remote cloud.
         if (options.IsDeveloper || game.Get<ICloud>() is RemoteCloud) LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         foreach (var type in options.IsDeveloper ? new[] { SignInType.Facebook, SignInType.OpenPass } : [])
             LoginManager.I.Providers[type] = new LocalPeople(Path.Combine(folder.Shared, "people")) { Choose = SocialPopUpPeople.Ask };
 
-        game.Lasting.Add(new Sounds(mixer, book.Render));
+        game.Lasting.Add(new Sounds(mixer, soundBook.Render));
         game.Lasting.Add(new StateManager());
-        game.Lasting.Add(new SaveNotice());
+        game.Lasting.Add(new SaveErrorNotice());
         if (options.IsDeveloper) game.Lasting.Add(new DeveloperPanel());
         TrackingManager.I.InitTracking();
         AdsManager.I.Init();
@@ -192,25 +189,26 @@ static class Program
 
     static CampaignFile Campaign(DataFolder folder) => new(folder.File("campaign.json"));
 
-    /// <summary>The one behind the address, which may stand in the settings, or without one that of this machine.</summary>
+    /// <summary>Connects to the cloud at an address, which can also be set in the configuration. Without an address, opens the cloud of this
+    /// machine.</summary>
     static ICloud OpenCloud(DataFolder folder, string? address)
     {
         if (address is null)
         {
-            // The game gets its settings later, when it is known who plays.
+            // The game loads its own configuration later, when the player is known.
             var settings = Settings(folder);
             settings.Load();
             address = settings.Get(FirebaseRemoteConfigMgr.CloudAddress);
         }
         var key = DeviceKey.OpenOrCreate(folder.File("key"));
-        if (!StartOptions.IsAddress(address) && address is { Length: > 0 }) Log.Warn($"\"{address}\" is no address of a cloud");
+        if (!StartOptions.IsAddress(address) && address is { Length: > 0 }) Log.Warn($"\"{address}\" is not a valid cloud address");
         return StartOptions.IsAddress(address) ? new RemoteCloud(address, key)
             : new LocalCloud(Path.Combine(folder.Shared, "cloud"), key, new() { Neighbours = 400, Region = SystemRegion.Code });
     }
 
-    static void RegisterRooms(Game game)
+    static void RegisterModules(Game game)
     {
-        BoardRoom.Register(game);
+        BoardModule.Register(game);
         ScreensModule.Register(game);
         ShopRoom.Register(game);
         ObjectModule.Register(game, mode => StateHome.I.Play(mode));
@@ -229,7 +227,7 @@ static class Program
         ShowPurchases(Checkout.I);
     }
 
-    /// <summary>Notes how levels begin and end.</summary>
+    /// <summary>Reports the start and end of each level to analytics.</summary>
     static void ReportLevels(Gameplay play)
     {
         play.LevelStarted += (level, placement) => TrackingManager.I.TrackLevelStart(play.Mode.ReportedAs, level, placement);
@@ -240,7 +238,7 @@ static class Program
         play.LevelEnded += (level, isWon, reason) => TrackingManager.I.TrackLevelEnd(play.Mode.ReportedAs, level, isWon, 0, reason);
     }
 
-    /// <summary>Notes what becomes of the coins; spending them is heard, too.</summary>
+    /// <summary>Reports earned and spent coins to analytics, and plays a sound for spent ones.</summary>
     static void ReportCoins(Bookings bookings) => bookings.Booked += booking =>
     {
         if (booking.What != Stock.Coins.Name) return;
@@ -253,7 +251,7 @@ static class Program
         TrackingManager.I.TrackSpendVirtualCurrency("coin", -booking.Change, booking.Reason);
     };
 
-    /// <summary>Says that a purchase takes its time, and when it has failed.</summary>
+    /// <summary>Shows a notice during a purchase, and another one if it has failed.</summary>
     static void ShowPurchases(Checkout checkout)
     {
         checkout.Waiting += () => RestorePanel.I.Show("LOADING");
@@ -269,12 +267,12 @@ static class Program
         };
     }
 
-    /// <summary>Greets the player; from here on the game runs by itself.</summary>
-    static void Begin(Game game, Window window, Func<Scene, Canvas> open)
+    /// <summary>Registers the services that need a window, and opens the canvas that covers the game until the first screen is ready.</summary>
+    static void Start(Game game, Window window, Func<Scene, Canvas> createCover)
     {
         game.Register(window);
         game.Register<IClipboard>(new SystemClipboard(window));
-        // Whoever wants to see another day sees all of it.
+        // A date set with --day must not be corrected by time servers.
         game.Register(game.Time is not ShiftedClock
             ? new TimeServerManager(
                 new WebTimeServer("https://www.google.com"),
@@ -282,17 +280,17 @@ static class Program
                 new WebTimeServer("https://www.amazon.com"))
             : new TimeServerManager(new DeviceTimeServer()));
         AutoLogin.Start();
-        var main = new MainScene(window, () => RegisterRooms(game));
-        // Once the splash is seen there is time for what takes long.
+        var main = new MainScene(window, () => RegisterModules(game));
+        // Begin slow work after the splash screen has appeared.
         game.Scope.After(0.3f, () =>
         {
             main.PrepareArt();
             Task.Run(sounds.RenderEffects);
         });
-        game.Lasting.Add(open(main));
+        game.Lasting.Add(createCover(main));
     }
 
-    /// <summary>The situations of which the workbench takes pictures, room by room.</summary>
+    /// <summary>Registers the pictures that ./tool gallery can draw.</summary>
     internal static void RegisterPictures(Gallery gallery)
     {
         KitPictures.Register(gallery);

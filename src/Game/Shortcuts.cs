@@ -6,32 +6,32 @@ using Trillium.Screens;
 
 namespace Trillium;
 
-/// <summary>What the game can be started for: a word after ./play, as a launcher gives it from the menu of the game's icon.</summary>
+/// <summary>Actions that the player can start the game with: as an argument of ./play, or in the context menu of the game's desktop icon.</summary>
 static class Shortcuts
 {
-    /// <summary>The settings that say when a road runs are fetched by then, or it takes too long to be still wanted.</summary>
-    const float LongestWait = 10;
+    /// <summary>In seconds. By then the settings with the dates of the Mission Pass are loaded, or the player no longer expects it to open.</summary>
+    const float MaxWait = 10;
 
     static readonly Dictionary<string, (string Label, Action Open)> all = new(StringComparer.OrdinalIgnoreCase)
     {
         ["report"] = ("\U0001F41E Something is wrong", HelpShiftManager.ShowFAQs),
-        ["pass"] = ("\U0001F338 Mission Pass", () => Game.Current.Scope.Run(VisitPass(), "pass")),
+        ["pass"] = ("\U0001F338 Mission Pass", () => Game.Current.Scope.Run(OpenPass(), "pass")),
     };
 
-    /// <summary>Each word, and what a launcher writes beside it.</summary>
+    /// <summary>The argument and the menu text of each action.</summary>
     public static IEnumerable<(string Word, string Label)> Labels => all.Select(each => (each.Key, each.Value.Label));
 
-    public static bool Know(string word) => all.ContainsKey(word);
+    public static bool IsKnown(string word) => all.ContainsKey(word);
 
-    /// <summary>Leads there; nowhere for a word that nobody knows.</summary>
+    /// <summary>Executes an action. Does nothing if it is unknown.</summary>
     public static void Open(string word) => all.GetValueOrDefault(word).Open?.Invoke();
 
-    /// <summary>What home opens by itself comes first, and so does a level that was left half way.</summary>
-    static IEnumerator<Wait> VisitPass()
+    /// <summary>Opens the Mission Pass after a saved level, and after the popups that the home screen opens by itself.</summary>
+    static IEnumerator<Wait> OpenPass()
     {
         yield return Wait.Until(HomePopupSequence.CanOpenPopUp);
         var pass = Features.I.Get<MissionPassGameEvent>();
-        var end = Game.Current.Clock.Real + LongestWait;
+        var end = Game.Current.Clock.Real + MaxWait;
         yield return Wait.Until(() => HomePopupSequence.CanOpenPopUp() && (pass.Config is not null || Game.Current.Clock.Real > end));
         pass.Visit();
     }

@@ -3,36 +3,36 @@ using System.Globalization;
 
 namespace Trillium;
 
-/// <summary>What can be said at the start.</summary>
+/// <summary>Command-line options of the game.</summary>
 public sealed record StartOptions
 {
-    /// <summary>Each name has progress of its own.</summary>
+    /// <summary>Name of the player. Each name has its own progress.</summary>
     public string Player { get; init; } = "";
     public string DataFolder { get => field ??= Engine.DataFolder.Usual; init; }
     public bool IsDeveloper { get; init; }
-    /// <summary>Plays as if today were this day: for a look at the seasons.</summary>
+    /// <summary>Date to use instead of today, for example to see a season.</summary>
     public DateTime? Day { get; init; }
 
-    /// <summary>Where the players of other machines are, as their server prints it. Null where the settings tell, or nobody.</summary>
+    /// <summary>Address of the cloud, as its server prints it. If null, the configuration decides.</summary>
     public string? Cloud { get; init; }
 
-    /// <summary>What the player wants to do first, as <see cref="Shortcuts"/> knows it.</summary>
+    /// <summary>Action to start with, see <see cref="Shortcuts"/>.</summary>
     public string Shortcut { get; init; } = "";
 
-    /// <summary>Started as most players start it, not to try something out.</summary>
-    public bool IsUsual => DataFolder == Engine.DataFolder.Usual && Player.Length == 0 && !IsDeveloper && Day is null;
+    /// <summary>Whether the game was started normally, without an option for tests or other players.</summary>
+    public bool IsNormalStart => DataFolder == Engine.DataFolder.Usual && Player.Length == 0 && !IsDeveloper && Day is null;
 
     public static bool IsAddress([NotNullWhen(true)] string? text) =>
         Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
 
-    /// <summary>Null, and a line that tells how it is done, when something is not understood.</summary>
-    public static StartOptions? Read(string[] words)
+    /// <summary>Parses the arguments. If one is invalid, prints the usage and returns null.</summary>
+    public static StartOptions? Parse(string[] args)
     {
         var options = new StartOptions();
-        for (var i = 0; i < words.Length; i++)
+        for (var i = 0; i < args.Length; i++)
         {
-            var next = i + 1 < words.Length ? words[i + 1] : null;
-            switch (words[i])
+            var next = i + 1 < args.Length ? args[i + 1] : null;
+            switch (args[i])
             {
                 case "--player" when next is not null: options = options with { Player = next }; i++; break;
                 case "--data" when next is { Length: > 0 }: options = options with { DataFolder = Path.GetFullPath(next) }; i++; break;
@@ -42,7 +42,7 @@ public sealed record StartOptions
                     break;
                 case "--cloud" when IsAddress(next): options = options with { Cloud = next }; i++; break;
                 case "--developer": options = options with { IsDeveloper = true }; break;
-                case var word when Shortcuts.Know(word): options = options with { Shortcut = word }; break;
+                case var word when Shortcuts.IsKnown(word): options = options with { Shortcut = word }; break;
                 default:
                     Console.Error.WriteLine(
                         "usage: ./play [report | pass] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--cloud ADDRESS] [--developer]");

@@ -21,10 +21,10 @@ sealed class RealBoard
     {
         this.simulated = simulated;
         level = game.Root.Add(new LevelController(simulated.Layout.Level, dealt, new()));
-        _ = new TileCovers(level, new Guests());
+        _ = new HiddenGuests(level, new Guests());
         level.Won += () => isWon = true;
         level.Lost += () => isLost = true;
-        tiles = [.. level.Board.Tiles.OrderBy(tile => simulated.Layout.NumberOf(tile.ElementPosition))];
+        tiles = [.. level.Board.Tiles.OrderBy(tile => simulated.Layout.GetIndex(tile.ElementPosition))];
         simulated.Tapping += Tap;
     }
 

@@ -42,7 +42,7 @@ sealed class SimulatedGame
     /// <summary>A game with these tiles, whose kinds count from 0.</summary>
     public SimulatedGame(BoardLayout layout, int amountOfKinds, PreloadedLevelData dealt) : this(layout, amountOfKinds, isForecast: false)
     {
-        foreach (var tile in dealt.Tiles) kinds[layout.NumberOf(tile.ElementPosition)] = tile.TileData.Index;
+        foreach (var tile in dealt.Tiles) kinds[layout.GetIndex(tile.ElementPosition)] = tile.TileData.Index;
         for (var i = 0; i < kinds.Length; i++)
         {
             var tile = layout.Tiles[i];
@@ -50,7 +50,7 @@ sealed class SimulatedGame
             locks[i] = tile.Effect switch
             {
                 TileEffectType.Ice => IceStages,
-                TileEffectType.Crate when tile.Beside.Count > 0 => 1,
+                TileEffectType.Crate when tile.Neighbours.Count > 0 => 1,
                 _ => 0,
             };
         }
@@ -133,7 +133,7 @@ sealed class SimulatedGame
 
     void Take(int tile)
     {
-        foreach (var neighbour in Layout.Tiles[tile].Beside)
+        foreach (var neighbour in Layout.Tiles[tile].Neighbours)
             if (Layout.Tiles[neighbour].Effect == TileEffectType.Crate && covering[neighbour] == 0) locks[neighbour] = 0;
         foreach (var frozen in Layout.Frozen)
             if (locks[frozen] > 0 && covering[frozen] == 0) locks[frozen]--;

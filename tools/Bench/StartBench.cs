@@ -29,7 +29,7 @@ static class StartBench
         // Do not wait after a frame: only the time until it is visible counts.
         using var window = new Window("Trillium") { KeepsPace = false };
         using var mixer = new Mixer(new RaylibSpeaker());
-        var stage = Program.Open(new StartOptions { DataFolder = folder.Path }, window, mixer);
+        var stage = Program.CreateLoop(new StartOptions { DataFolder = folder.Path }, window, mixer);
         do stage.Step(window.FrameSeconds);
         while (!window.HasArt);
         Console.WriteLine("shown");

@@ -20,12 +20,12 @@ sealed class WindowedGame : IDisposable
     /// <param name="day">The current date; by default a day without a season.</param>
     public WindowedGame(int level, DateTime? day = null)
     {
-        Loop = Program.Open(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, window, mixer);
+        Loop = Program.CreateLoop(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, window, mixer);
         GameData.SetLevel(level);
         GameData.FirstSplash();
         // At this level, players have already answered the consent dialog and seen the lessons.
         LocalConsent.Answer.Value = "yes";
-        TutorialController.GuestsWereShown.Value = true;
+        TutorialController.IsGuestLessonCompleted.Value = true;
     }
 
     public void GoHome()

@@ -114,7 +114,7 @@ sealed class SimulatedDevice : IDisposable
     {
         Do(() => game.Pause(true));
         // Wait long enough, because many simulations run in parallel.
-        Program.End(game, patience: 60);
+        Program.ShutDown(game, timeout: 60);
         IsOpen = false;
     }
 
@@ -159,7 +159,7 @@ sealed class SimulatedDevice : IDisposable
             clock.Pass(TimeSpan.FromSeconds(seconds));
             game.Step(seconds, signals);
         });
-        game.Register(new Renewal(() =>
+        game.Register(new GameRestart(() =>
         {
             Open();
             ShowHome();

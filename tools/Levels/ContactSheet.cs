@@ -44,10 +44,10 @@ static class ContactSheet
         canvas.DrawText(caption, BoardWidth / 2, 15, SKTextAlign.Center, font, textPaint);
 
         var scaler = new LevelScaler(board.Level, board.Tiles.Select(tile => tile.Position), new());
-        var scale = (BoardHeight - Caption - 2 * Margin) / scaler.Field.Height;
+        var scale = (BoardHeight - Caption - 2 * Margin) / scaler.BoardArea.Height;
         canvas.Translate(BoardWidth / 2, Caption + Margin);
         canvas.Scale(scale);
-        canvas.Translate(-scaler.Field.Center.X, -scaler.Field.Y);
+        canvas.Translate(-scaler.BoardArea.Center.X, -scaler.BoardArea.Y);
         var tiles = board.Tiles.Select(tile => (Tile: tile, Middle: scaler.GetPosition(tile.Position))).OrderBy(each => each.Middle.Y);
         foreach (var layer in tiles.GroupBy(each => each.Tile.Position.LayerId).OrderByDescending(layer => layer.Key)
             .TakeWhile(layer => layer.Key >= chosen))

@@ -30,7 +30,7 @@ static class LevelsVerb
         var violations = PlanRules.Violations(plan).ToList();
         foreach (var (index, level) in levels.Index())
         {
-            violations.AddRange(LevelRules.Violations(level, index + 1).Select(violation => (index + 1, violation)));
+            violations.AddRange(LevelValidator.FindViolations(level, index + 1).Select(violation => (index + 1, violation)));
             if (TileSize(level) is < MinTileSize and var size) violations.Add((index + 1, $"tiles of {size:0} units are too small"));
         }
         foreach (var (number, violation) in violations) Console.Error.WriteLine($"level {number}: {violation}");

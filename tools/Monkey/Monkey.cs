@@ -91,7 +91,7 @@ sealed class Monkey
     /// <summary>Leaves the level at any moment, as a restart does.</summary>
     string? Leave()
     {
-        level.Sweep();
+        level.Clear();
         for (var frame = 0; frame < 20; frame++) Step();
         level.Close();
         for (var frame = 0; frame < 20; frame++) Step();

@@ -340,7 +340,7 @@ sealed class SimulatedPlayer : IDisposable
             else Draw(seconds, signals);
         });
         var options = new StartOptions { DataFolder = folder.Path, Player = isAtSecondDevice ? "second" : "" };
-        Game.Register(new Renewal(() =>
+        Game.Register(new GameRestart(() =>
         {
             Open();
             return Game;
@@ -363,7 +363,7 @@ sealed class SimulatedPlayer : IDisposable
         StateManager.I.PopUpOpened += name => PopUpCounts[name] = PopUpCounts.GetValueOrDefault(name) + 1;
         AutoLogin.Start();
         GameData.EnterSession();
-        var isInLevel = GameData.BeginsInLevel;
+        var isInLevel = GameData.StartsInLevel;
         StateManager.I.Begin(isInLevel ? "Game" : "Home", enters: true);
         if (isInLevel) Gameplay.I.PlayGame("play_home", 0);
     }

@@ -62,7 +62,7 @@ static class WindowsVerb
     {
         var game = new Game();
         game.Register(new Storage(new SafeFile(new DataFolder(data).File("preferences"))));
-        KeptLevel.Forget();
+        LevelSnapshot.Delete();
         GameData.SetLevel(33);
         Storage.I.Save();
     }

@@ -47,8 +47,8 @@ static class AdPictures
 
     static IEnumerator<Wait> InLevel(Action open)
     {
-        BoardPictures.Reach(14);
-        TutorialController.GuestsWereShown.Value = true;
+        BoardPictures.SkipToLevel(14);
+        TutorialController.IsGuestLessonCompleted.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
         yield return Wait.Seconds(0.1f);
         open();

@@ -15,7 +15,7 @@ static class AdsModule
         StateManager.I.AddPopUp(StateCloseAds.Id, () => new StateCloseAds());
         StateManager.I.StateEntered += _ => AdsManager.I.OnStateEntered();
         if (DeveloperPanel.I is not { } panel) return;
-        panel.Begin("Ads");
+        panel.AddHeading("Ads");
         panel.Add("Ads", () => $"{(AdsManager.I.IsAdsRemoved() ? "off" : "on")}, {AdsManager.I.GetRewardAdsViewNumber()} films watched",
         [
             ("ON", AdsManager.I.DeleteRemoveAds), ("OFF", AdsManager.I.PurchaseRemoveAds),

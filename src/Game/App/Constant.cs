@@ -1,6 +1,6 @@
 namespace Trillium.App;
 
-/// <summary>The numbers that several rooms must agree on. Levels are counted as the player sees them, from 1.</summary>
+/// <summary>Numbers that several folders use. Levels are counted from 1.</summary>
 public static class Constant
 {
     public const int LvTutorial = 1;
@@ -15,10 +15,10 @@ public static class Constant
 
     /// <summary>Stars that fill the star chest.</summary>
     public const int StarChestRewardTime = 1000;
-    /// <summary>Levels that fill the level chest; the first one comes sooner.</summary>
+    /// <summary>Levels that fill the level chest; the first chest needs fewer.</summary>
     public static int LevelChestRewardTime => GameData.IsFirstLevelChest() ? 5 : 10;
 
     public const int VideoCoinPerDay = 10;
-    /// <summary>Coins that follow an interstitial.</summary>
+    /// <summary>Coins earned with an interstitial ad.</summary>
     public const int BonusCoinsInterAds = 10;
 }

@@ -3,10 +3,11 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>The game's own events, beside those that the tracking room makes up.</summary>
+/// <summary>Logs analytics events of this folder. The Tracking folder logs all others.</summary>
 public static class GameEventLog
 {
-    /// <summary>Whether the next return to the game may be met with an ad. Whoever sends the player out of the game clears it first.</summary>
+    /// <summary>Whether an ad may be shown when the player returns to the game. Set it to false before the game itself makes the player
+    /// leave.</summary>
     public static bool SessionFlag { get => ThisRun.MayShowAd; set => ThisRun.MayShowAd = value; }
 
     static Run ThisRun => Game.Current.Get(() => new Run());
@@ -16,13 +17,13 @@ public static class GameEventLog
         if (count is 10 or 15 or 20 or 25 or 30 or 40) Log($"SS_{count}");
     }
 
-    /// <summary>The player comes back, and an ad may be shown.</summary>
+    /// <summary>Logs a return to the game at which an ad may be shown.</summary>
     public static void LogCanShowSplashAd() => Log("can_show_splash_ad");
 
     public static void TrackDailyReward(int dayCount, bool isBonus) =>
         Log("DailyReward", ("product_id", dayCount), ("reason", isBonus ? "Claim Bonus" : "Claim"));
 
-    /// <summary>The player wanted to go on with a lost level for a video; and whether it was watched to its end.</summary>
+    /// <summary>Logs a video that was opened to continue a lost level, and whether the player watched it to the end.</summary>
     public static void LogOnWatchVideoToPlayOn(bool isRewarded) => Log("video_to_play_on", ("is_rewarded", isRewarded ? "true" : "false"));
 
     public static void LogStartAdbreak() => Log("start_ad_break");

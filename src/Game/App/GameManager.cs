@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Starts what runs beside the screens for as long as the game does, and greets players who come back to it.</summary>
+/// <summary>Starts the services that run in the background, and shows an ad when the player returns to the game.</summary>
 public sealed class GameManager : Node
 {
     protected override void OnCreate()
@@ -19,10 +19,10 @@ public sealed class GameManager : Node
 
     protected override void OnDestroy() => Game.Paused -= OnPaused;
 
-    static void OnPaused(bool isAside)
+    static void OnPaused(bool isPaused)
     {
-        Sounds.I.Mixer.Paused = isAside;
-        if (isAside) return;
+        Sounds.I.Mixer.Paused = isPaused;
+        if (isPaused) return;
         if (!MayShowAdOnReturn())
         {
             GameEventLog.SessionFlag = true;
@@ -33,7 +33,7 @@ public sealed class GameManager : Node
         IAds.I!.ShowInterstitial(_ => { }, "SplashAd");
     }
 
-    /// <summary>Not after a return from an ad or another page that the game itself opened, and not at home.</summary>
+    /// <summary>False at home, and after an ad or a page that the game itself has opened.</summary>
     static bool MayShowAdOnReturn() =>
         GameEventLog.SessionFlag
         && IAds.I is { MayInterrupt: true }

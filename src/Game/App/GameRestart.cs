@@ -3,22 +3,22 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>Builds the whole game anew behind the petals, after a wipe and when an account's values have come in the place of the player's.
-/// So no room has to listen for that, and none keeps a number of before.</summary>
-/// <param name="build">Builds the game that goes on; it begins with a <see cref="Reopening"/>.</param>
-public sealed class Renewal(Func<Game> build)
+/// <summary>Replaces the running <see cref="Game"/> by a new one after stored values were deleted or replaced. No component has to handle that
+/// change, and none can keep an old value.</summary>
+/// <param name="build">Builds the new game, which begins with a <see cref="RestartTransition"/>.</param>
+public sealed class GameRestart(Func<Game> build)
 {
-    bool isUnderWay;
+    bool isStarted;
 
-    /// <summary>In a game that was not put together to be renewed, as in most tests, the stored values alone change.</summary>
-    internal static void Begin()
+    /// <summary>Does nothing if no restart is registered, as in most tests: then only the stored values change.</summary>
+    internal static void Start()
     {
-        if (Game.Current.Find<Renewal>() is { isUnderWay: false } renewal) renewal.Cover(Game.Current);
+        if (Game.Current.Find<GameRestart>() is { isStarted: false } restart) restart.CloseAndRebuild(Game.Current);
     }
 
-    void Cover(Game game)
+    void CloseAndRebuild(Game game)
     {
-        isUnderWay = true;
+        isStarted = true;
         Storage.I.Close();
         StateManager.I.EnableShield();
         game.Lasting.Add(new PetalTransition { Layer = Layers.Transition }).Play(() => game.GiveWay(build));

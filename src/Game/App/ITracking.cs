@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>Where App reports what the player does. The tracking room answers to it; while nobody does, nothing is noted.</summary>
+/// <summary>The analytics that this folder needs, implemented by the Tracking folder. Without an implementation nothing is recorded.</summary>
 public interface ITracking
 {
     static ITracking? I => Game.Current.Find<ITracking>();

@@ -3,22 +3,22 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>Covers everything while the game waits for somebody outside: for a purchase, an ad, a server. It never stays for ever.</summary>
+/// <summary>Covers the screen while the game waits for a purchase, an ad or a server. Closes after a timeout.</summary>
 public sealed class RestorePanel : Canvas
 {
-    /// <summary>The texts with a look of their own; all others stand below a turning flower.</summary>
+    /// <summary>Texts with their own layout. All others are shown below a rotating flower.</summary>
     public const string AdBreak = "AD BREAK...", AdLoading = "Loading...";
 
-    const float LongestWait = 29.2f;
-    const float StatusTime = 2;
+    const float Timeout = 29.2f;
+    const float ResultTime = 2;
     const float FadeTime = 0.15f;
 
     readonly Veil veil;
-    readonly Box waiting, adLoading, adBreak;
+    readonly Box waitingCard, adLoadingCard, adBreakCard;
     readonly Label status;
     readonly LetterWave wave;
     readonly ProgressBar bar;
-    Tween? next;
+    Tween? nextStep;
     IDisposable? shield;
 
     public RestorePanel() : base("Loading")
@@ -28,7 +28,7 @@ public sealed class RestorePanel : Canvas
         Children =
         [
             veil = new(),
-            waiting = new Card
+            waitingCard = new Card
             {
                 Y = 940, Size = new(760, 560),
                 Children =
@@ -37,7 +37,7 @@ public sealed class RestorePanel : Canvas
                     status = new("", Look.Text with { Size = 46 }) { Y = 375, Size = new(640, 150), Wraps = true, Children = [wave = new()] },
                 ],
             },
-            adLoading = new Card
+            adLoadingCard = new Card
             {
                 Y = 940, Size = new(700, 560),
                 Children =
@@ -55,7 +55,7 @@ public sealed class RestorePanel : Canvas
                     },
                 ],
             },
-            adBreak = new Card
+            adBreakCard = new Card
             {
                 Y = 940, Size = new(760, 320),
                 Children = [new Label(AdBreak, Look.Text with { Size = 48 }) { Y = 95 }, bar = new() { Y = 190, Size = new(480, 72) }],
@@ -65,23 +65,23 @@ public sealed class RestorePanel : Canvas
 
     public static RestorePanel I => Game.Current.Get(() => Game.Current.Lasting.Add(new RestorePanel()));
 
-    /// <summary>Something is being waited for; false again as soon as it is known how it ended.</summary>
+    /// <summary>Whether the game is still waiting. False as soon as the result is shown.</summary>
     public bool IsStarted { get; private set; }
 
     public void Show(string text)
     {
-        Wait(text, LongestWait);
-        Wear(text == AdLoading ? adLoading : text == AdBreak ? adBreak : waiting);
+        ShowText(text, Timeout);
+        ShowCard(text == AdLoading ? adLoadingCard : text == AdBreak ? adBreakCard : waitingCard);
         if (text is "LOADING" or AdLoading) GameEventLog.SessionFlag = false;
         if (text != AdBreak) return;
-        next?.Kill();
-        next = Scope.Change(0, 1, 0.9f, share => bar.Share = share).After(0.3f).With(Ease.Linear).InRealTime();
+        nextStep?.Kill();
+        nextStep = Scope.Change(0, 1, 0.9f, share => bar.Share = share).After(0.3f).With(Ease.Linear).InRealTime();
     }
 
-    /// <summary>Shows any text below a turning flower, for this many seconds at most.</summary>
-    public void Wait(string text, float longest)
+    /// <summary>Shows a text below a rotating flower, for this many seconds at most.</summary>
+    public void ShowText(string text, float timeout)
     {
-        next?.Kill();
+        nextStep?.Kill();
         shield ??= Game.Find<StateManager>()?.EnableShield();
         if (!Visible)
         {
@@ -90,35 +90,35 @@ public sealed class RestorePanel : Canvas
         }
         this.FadeTo(1, FadeTime).InRealTime();
         (Visible, IsStarted) = (true, true);
-        Wear(waiting);
+        ShowCard(waitingCard);
         status.Text = text;
-        next = Scope.AfterReal(longest, () => Hide("TIME OUT"));
+        nextStep = Scope.AfterReal(timeout, () => Hide("TIME OUT"));
     }
 
-    /// <summary>Tells how it ended, and goes this many seconds later.</summary>
-    public void Hide(string text, float seconds = StatusTime)
+    /// <summary>Shows the result, and closes after this many seconds.</summary>
+    public void Hide(string text, float seconds = ResultTime)
     {
         if (!IsStarted) return;
-        next?.Kill();
+        nextStep?.Kill();
         IsStarted = false;
-        Wear(waiting);
+        ShowCard(waitingCard);
         status.Text = text;
-        next = Scope.AfterReal(seconds, InstantHide);
+        nextStep = Scope.AfterReal(seconds, InstantHide);
     }
 
     public void InstantHide()
     {
-        next?.Kill();
+        nextStep?.Kill();
         shield?.Dispose();
         shield = null;
         (Visible, IsStarted) = (false, false);
     }
 
-    void Wear(Box look)
+    void ShowCard(Box card)
     {
-        foreach (var each in new[] { waiting, adLoading, adBreak }) each.Active = each == look;
+        foreach (var each in new[] { waitingCard, adLoadingCard, adBreakCard }) each.Active = each == card;
         bar.Share = 0;
-        // How it ended is read at rest.
+        // Only the waiting text is animated, not the result.
         wave.Active = IsStarted;
     }
 }

@@ -6,8 +6,8 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Brings the board into the house.</summary>
-public static class BoardRoom
+/// <summary>Registers the board's services, rewards and developer commands.</summary>
+public static class BoardModule
 {
     public static void Register(Game game)
     {
@@ -20,22 +20,22 @@ public static class BoardRoom
                     .Select(level => new BackgroundData(Places.I.OfLevel(level).Name, level)),
             ],
             CurrentLevel = GameData.GetCurrentLevel,
-            Season = () => SpecialThemeManager.I is { CurrentTheme: { } theme } seasons
-                ? new(seasons.IsSeasonalTiles(), theme.TutorialLowTile, theme.TutorialHighTile)
+            Season = () => SpecialThemeManager.I is { CurrentTheme: { } theme } themes
+                ? new(themes.IsSeasonalTiles(), theme.TutorialLowTile, theme.TutorialHighTile)
                 : default,
             Packs = () =>
                 new(NewPackController.GetTotalPackUnlocked(), NewPackController.GetTotalObjectUnlocked(), NewPackController.IsPriority()),
         });
         database.InitSeasonalTile([.. SpecialThemeManager.I.CurrentTheme?.Tiles ?? []]);
         Task.Run(database.DefaultLevel.Initialize);
-        var newer = game.Register(new LevelBundleManager(database));
-        database.RemoteLevels = () => newer.RemoteLevel;
-        FirebaseRemoteConfigMgr.OnFetchedData += newer.DownloadFileLevel;
+        var levelBundles = game.Register(new LevelBundleManager(database));
+        database.RemoteLevels = () => levelBundles.RemoteLevel;
+        FirebaseRemoteConfigMgr.OnFetchedData += levelBundles.DownloadFileLevel;
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
         game.Lasting.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
         foreach (var kind in BoosterType.AllBoosters.Select(booster => booster.Reward).Concat(TimedBooster.All.Select(booster => booster.Reward)))
             Rewards.I.Add(kind);
-        DeveloperPanel.I?.Begin("Play");
+        DeveloperPanel.I?.AddHeading("Play");
         DeveloperPanel.I?.Add("Board", () => Gameplay.I.IsInGamePlay ? "in a level" : "at home",
         [
             ("WIN", InLevel(game => game.OnWinLevel())),

@@ -6,10 +6,10 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>The board in its notable moments.</summary>
+/// <summary>Gallery pictures of the board.</summary>
 static class BoardPictures
 {
-    /// <summary>A ring of tiles two layers high around an open glade.</summary>
+    /// <summary>A ring of tiles, two layers high, around an empty centre.</summary>
     public static readonly string[][] Ring =
     [
         ["...#...", ".......", ".......", ".......", ".......", ".......", "...#..."],
@@ -17,7 +17,7 @@ static class BoardPictures
         ["..###..", ".#####.", "#######", "#######", "#######", ".#####.", "..###.."],
     ];
 
-    /// <summary>All obstacles on one board: unknown, crate, ice, chains to the left and upwards, piles.</summary>
+    /// <summary>All obstacles on one board: unknown, crate, ice, chains to the left and upwards, stacks.</summary>
     static readonly string[][] obstacles =
     [
         ["......", "......", "......", "..##..", "......", "......"],
@@ -32,7 +32,7 @@ static class BoardPictures
         gallery.Add("level-full", () => Play(560, taps: 0));
         foreach (var number in new[] { 62, 63, 83 }) gallery.Add($"level-piles-{number}", () => Play(number, taps: 0));
         gallery.Add("level-flight", TapThree);
-        gallery.Add("level-triple", SeeTriple);
+        gallery.Add("level-triple", CaptureTriple);
         gallery.Add("level-close-call", () => FillDock(DockSize.Usual - 1));
         gallery.Add("level-won", Win);
         gallery.Add("level-lost", () => FillDock(DockSize.Usual));
@@ -47,16 +47,16 @@ static class BoardPictures
             Game.Current.Register<IRemoteConfiguration>(new OneSetting("Tile", "1"));
             return Play(24, taps: 5);
         });
-        gallery.Add("level-obstacles", LayObstacles);
+        gallery.Add("level-obstacles", LoadObstacles);
         foreach (var type in new[] { TileEffectType.Ice, TileEffectType.Crate })
-            gallery.Add($"level-advice-{type.ToString().ToLowerInvariant()}", () => TapInVain(type));
+            gallery.Add($"level-advice-{type.ToString().ToLowerInvariant()}", () => TapBlockedTile(type));
         GuestPictures.Register(gallery);
-        gallery.AddStrip("new-place", 1.8f, ComeToNewPlace);
+        gallery.AddStrip("new-place", 1.8f, EnterNewPlace);
         gallery.AddStrip("tap", 0.9f, TapOne);
-        gallery.AddStrip("tap-in-vain", 2.4f, () => TapInVain(TileEffectType.Crate, seconds: 0));
+        gallery.AddStrip("tap-in-vain", 2.4f, () => TapBlockedTile(TileEffectType.Crate, seconds: 0));
         gallery.AddStrip("triple", 1.2f, TapTriple);
         gallery.AddStrip("win", 3.3f, TapLastTriple);
-        gallery.AddStrip("loss", 2.2f, TapLastPlace);
+        gallery.AddStrip("loss", 2.2f, FillLastSlot);
         for (var stage = 0; stage < Scenery.OnTheWay.Count; stage++)
         {
             var level = stage * Places.LevelsInAPlace + 8;
@@ -69,8 +69,8 @@ static class BoardPictures
         LevelSheets.Register(gallery);
     }
 
-    /// <summary>Leads the player to a level, with the tiles that come on the way there.</summary>
-    public static void Reach(int level)
+    /// <summary>Sets the player's level and unlocks the tiles earned on the way.</summary>
+    public static void SkipToLevel(int level)
     {
         for (var won = 1; won < level; won++)
         {
@@ -79,12 +79,12 @@ static class BoardPictures
         }
         GameData.SetLevel(level - 1);
         NewPackController.LevelsOfNewTiles = 0;
-        TutorialController.HiddenWereShown.Value = true;
+        TutorialController.IsHiddenLessonCompleted.Value = true;
     }
 
     static IEnumerator<Wait> Play(int number, int taps)
     {
-        Reach(number);
+        SkipToLevel(number);
         Gameplay.I.PlayGame("gallery", 0);
         yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
         var level = GameController.I.Level!;
@@ -106,10 +106,10 @@ static class BoardPictures
         }
     }
 
-    /// <summary>The tiles fly in once the way there has ended.</summary>
-    static IEnumerator<Wait> ComeToNewPlace()
+    /// <summary>Ends when the tiles begin to fly in.</summary>
+    static IEnumerator<Wait> EnterNewPlace()
     {
-        Reach(1 + 3 * Places.LevelsInAPlace);
+        SkipToLevel(1 + 3 * Places.LevelsInAPlace);
         Gameplay.I.PlayGame("gallery", 0);
         yield return Wait.Until(() => GameController.I.Level is not null);
     }
@@ -122,17 +122,17 @@ static class BoardPictures
 
     static IEnumerator<Wait> TapTriple()
     {
-        Reach(40);
-        var level = Lay(Ring);
+        SkipToLevel(40);
+        var level = LoadBoard(Ring);
         yield return Wait.Until(() => !level.IsBusy);
         TakeTriple(level);
     }
 
-    /// <summary>The end of a level that was played, with what follows it.</summary>
+    /// <summary>Wins a level on the game screen, so that the win card follows.</summary>
     static IEnumerator<Wait> TapLastTriple()
     {
         StateManager.I.Begin("Game", enters: true);
-        var level = Lay([["...", "...", "..."], ["###", "###", "###"]]);
+        var level = LoadBoard([["...", "...", "..."], ["###", "###", "###"]]);
         yield return Wait.Until(() => !level.IsBusy);
         for (var triple = 0; triple < 2; triple++)
         {
@@ -147,7 +147,7 @@ static class BoardPictures
         foreach (var tile in level.FreeTiles.GroupBy(tile => tile.TileData).First(kind => kind.Count() >= 3).Take(3).ToList()) level.Tap(tile);
     }
 
-    static IEnumerator<Wait> SeeTriple()
+    static IEnumerator<Wait> CaptureTriple()
     {
         yield return Wait.For(TapTriple());
         var level = GameController.I.Level!;
@@ -157,39 +157,39 @@ static class BoardPictures
 
     static IEnumerator<Wait> Win()
     {
-        var level = Lay([["..."], ["###"]]);
+        var level = LoadBoard([["..."], ["###"]]);
         yield return Wait.Until(() => !level.IsBusy);
         foreach (var tile in level.FreeTiles.ToList()) level.Tap(tile);
         yield return Wait.Until(() => level.Dock.IsClear);
     }
 
-    /// <summary>One of each kind, until this many lie in the dock.</summary>
+    /// <summary>Takes tiles of different kinds until the dock holds this many.</summary>
     static IEnumerator<Wait> FillDock(int count)
     {
         yield return Wait.For(Play(40, taps: 0));
         var level = GameController.I.Level!;
         while (level.Dock.Tiles.Count < count)
         {
-            TapOther(level);
+            TapNewKind(level);
             yield return Wait.Seconds(0.1f);
         }
         yield return Wait.Seconds(0.35f);
     }
 
-    static void TapOther(LevelController level)
+    static void TapNewKind(LevelController level)
     {
-        var other = level.FreeTiles.FirstOrDefault(tile => level.Dock.Tiles.All(docked => !docked.Tile.IsSameType(tile)));
-        if (other is not null) level.Tap(other);
+        var next = level.FreeTiles.FirstOrDefault(tile => level.Dock.Tiles.All(docked => !docked.Tile.IsSameType(tile)));
+        if (next is not null) level.Tap(next);
     }
 
-    static IEnumerator<Wait> TapLastPlace()
+    static IEnumerator<Wait> FillLastSlot()
     {
-        // Brings the videos.
+        // Makes rewarded videos available.
         FirebaseRemoteConfigMgr.Fetch();
         StateManager.I.Begin("Game", enters: true);
         yield return Wait.For(FillDock(DockSize.Usual - 1));
         yield return Wait.Until(() => RewardedVideo.IsAvailable);
-        TapOther(GameController.I.Level!);
+        TapNewKind(GameController.I.Level!);
     }
 
     public static IEnumerator<Wait> Revive()
@@ -211,11 +211,11 @@ static class BoardPictures
         }
     }
 
-    /// <summary>Takes tiles that do not match until the holder is full.</summary>
+    /// <summary>Takes tiles that do not match until the dock is full.</summary>
     public static void Lose()
     {
         var level = GameController.I.Level!;
-        // Some obstacles take a tap and stay.
+        // Some obstacles stay after a tap: limit the attempts.
         for (var taps = 0; taps < 50; taps++)
         {
             var next = level.FreeTiles.Where(tile => level.Dock.Tiles.Count(docked => docked.Tile.IsSameType(tile)) < 2)
@@ -224,45 +224,45 @@ static class BoardPictures
         }
     }
 
-    static IEnumerator<Wait> LayObstacles()
+    static IEnumerator<Wait> LoadObstacles()
     {
-        var level = Lay(obstacles);
+        var level = LoadBoard(obstacles);
         yield return Wait.Until(() => !level.IsBusy);
     }
 
-    /// <summary>The same board as "level", left half way and begun again.</summary>
+    /// <summary>The same board as "level", left and restored.</summary>
     static IEnumerator<Wait> LeaveAndReturn()
     {
         yield return Wait.For(Play(24, taps: 5));
         Gameplay.I.PlayGame("gallery", 0);
-        yield return Wait.Until(() => GameController.I.Level is { IsKept: true, IsBusy: false });
+        yield return Wait.Until(() => GameController.I.Level is { IsRestored: true, IsBusy: false });
         yield return Wait.Seconds(1);
     }
 
-    static IEnumerator<Wait> TapInVain(TileEffectType type, float seconds = 0.5f)
+    static IEnumerator<Wait> TapBlockedTile(TileEffectType type, float seconds = 0.5f)
     {
-        yield return Wait.For(LayObstacles());
+        yield return Wait.For(LoadObstacles());
         var level = GameController.I.Level!;
         level.Tap(level.Board.Tiles.Where(tile => tile.Effect?.EffectType == type && !tile.IsFree).MaxBy(tile => tile.IsUncovered)!);
         yield return Wait.Seconds(seconds);
     }
 
-    /// <summary>A board drawn by hand, the uppermost layer first and each row from above.</summary>
-    public static LevelController Lay(string[][] layers)
+    /// <summary>Loads a board drawn as text: the top layer and the top row come first.</summary>
+    public static LevelController LoadBoard(string[][] layers)
     {
         var data = new LevelData
         {
             BottomLayerWidth = layers[^1][0].Length, BottomLayerHeight = layers[^1].Length, ElementsPerLevel = 12,
-            Layers = [.. layers.Select(rows => new Layer([.. rows.Reverse().Select(row => new LayerRow([.. row.Select(Cell)]))]))],
+            Layers = [.. layers.Select(rows => new Layer([.. rows.Reverse().Select(row => new LayerRow([.. row.Select(ParseCell)]))]))],
         };
         var game = GameController.I;
         game.LoadBackground();
-        game.Page.HasExit = true;
+        game.Page.HasPauseButton = true;
         game.LoadCustomLevel(data, TileDealer.Deal(data, Game.Current.Get<LevelDatabase>().AvailableForLevel(data, 0), new Random(1)));
         return game.Level!;
     }
 
-    static CellData Cell(char sign) => sign switch
+    static CellData ParseCell(char symbol) => symbol switch
     {
         '.' => default,
         '?' => new(true, TileEffectType.Unknown),

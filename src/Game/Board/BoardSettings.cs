@@ -2,19 +2,19 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>How a level is laid out and revived. It is fixed when the level is loaded.</summary>
+/// <summary>Layout and revive options of a level. They are read once, when the level is loaded.</summary>
 public sealed record BoardSettings
 {
-    /// <summary>The dock lies above the board instead of below it.</summary>
+    /// <summary>Whether the dock is above the board instead of below it.</summary>
     public bool TrayPosition { get; init; }
 
-    /// <summary>A revive sends tiles back to their cells and shuffles the board, instead of laying them beside the dock.</summary>
+    /// <summary>Whether a revive returns tiles to their cells and shuffles the board, instead of putting them beside the dock.</summary>
     public bool LogicContinue { get; init; }
 
-    /// <summary>Rows lie a little further apart, so that more is seen of each tile.</summary>
+    /// <summary>Whether rows are further apart, to show more of each tile.</summary>
     public bool IsNewTile { get; init; }
 
-    /// <summary>The board does not appear tile by tile: it flies in layer by layer, as the first one in a new place does.</summary>
+    /// <summary>Whether tiles fly in layer by layer, as on the first level of a new place, instead of appearing one by one.</summary>
     public bool FliesIn { get; init; }
 
     public static BoardSettings Current => new()

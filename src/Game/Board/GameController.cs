@@ -5,7 +5,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>The table on which levels are laid, one at a time, with the place around it and the page above it.</summary>
+/// <summary>Loads levels, one at a time, with their background, controls and lessons.</summary>
 public sealed class GameController : Node
 {
     readonly LevelDatabase database;
@@ -18,31 +18,29 @@ public sealed class GameController : Node
 
     public static GameController I => Game.Current.Get<GameController>();
 
-    /// <summary>A level lies on the table; its tiles are still coming. Whoever takes part in levels joins here, each time anew.</summary>
-    public event Action<LevelController>? LevelLaid;
+    /// <summary>Raised when a level was created, before its tiles appear. Subscribe to the events of each level here.</summary>
+    public event Action<LevelController>? LevelCreated;
 
     public BackgroundBehavior Background { get; }
     public UIGame Page { get; }
     public TutorialController Lessons { get; }
 
-    /// <summary>The level on the table.</summary>
     public LevelController? Level { get; private set; }
 
-    /// <summary>Lays the player's level; false when there is none that could be played.</summary>
-    /// <param name="kept">How it lay when the player left it, if they did.</param>
-    public bool LoadLevel(KeptLevel? kept = null)
+    /// <summary>Loads the player's level, or restores the saved one. Returns false if it cannot be played.</summary>
+    public bool LoadLevel(LevelSnapshot? saved = null)
     {
-        if (kept is not null)
+        if (saved is not null)
         {
-            LoadCustomLevel(kept.LevelData, kept.Tiles, kept);
-            Page.Combo.Resume(kept.Stars);
-            if (kept.Guests > 0 && Features.I.GuestsOf(kept.Level) is { } found) Page.Guests.Begin(new(Level!, found, kept), kept.GuestsFound);
+            LoadCustomLevel(saved.LevelData, saved.Tiles, saved);
+            Page.Combo.Resume(saved.Stars);
+            if (saved.Guests > 0 && Features.I.GuestsOf(saved.Level) is { } found) Page.Guests.Start(new(Level!, found, saved), saved.GuestsFound);
             return true;
         }
         var index = GameData.GetCurrentLevel();
         if (index == 0)
         {
-            LoadCustomLevel(FirstLevel.Data, FirstLevel.Placement(database));
+            LoadCustomLevel(FirstLevel.Data, FirstLevel.CreateTiles(database));
             return true;
         }
         if (database.GetLevelData(index) is not { } level || level.GetAmountOfFilledCells() < 3)
@@ -51,19 +49,19 @@ public sealed class GameController : Node
             return false;
         }
         LoadCustomLevel(level, TileDealer.Deal(level, database.AvailableForLevel(level, CustomLevel.StreakTileCount), Game.Random));
-        if (Features.I.GuestsOf(index + 1) is { } guests) Page.Guests.Begin(new(Level!, guests));
+        if (Features.I.GuestsOf(index + 1) is { } guests) Page.Guests.Start(new(Level!, guests));
         return true;
     }
 
-    public void LoadCustomLevel(LevelData level, PreloadedLevelData tiles, KeptLevel? kept = null)
+    public void LoadCustomLevel(LevelData level, PreloadedLevelData tiles, LevelSnapshot? saved = null)
     {
         UnloadLevel();
         var number = GameData.GetCurrentLevel() + 1;
-        Level = Add(new LevelController(level, tiles, BoardSettings.Current with { FliesIn = Places.IsFirstInAPlace(number) }, kept));
-        TellAnimal(Level);
+        Level = Add(new LevelController(level, tiles, BoardSettings.Current with { FliesIn = Places.IsFirstInAPlace(number) }, saved));
+        ConnectAnimal(Level);
         Page.OnLevelStarted(Level, number);
         Page.Visible = true;
-        LevelLaid?.Invoke(Level);
+        LevelCreated?.Invoke(Level);
     }
 
     public void UnloadLevel()
@@ -73,7 +71,7 @@ public sealed class GameController : Node
         Page.Visible = false;
     }
 
-    /// <summary>Has drawn what will be seen of the player's level, also what may come at any moment.</summary>
+    /// <summary>Renders the textures of the player's level in advance, including those that may be needed later.</summary>
     public void PrepareBackground() => Game.Find<Window>()?.Prepare(
     [
         .. FindPlace()?.Pictures ?? [], .. Page.FindAll<Image>().Select(image => image.Picture),
@@ -90,11 +88,11 @@ public sealed class GameController : Node
 
     protected override void OnCreate() => Game.Register(this);
 
-    /// <summary>The animal of the place takes part in the level.</summary>
-    void TellAnimal(LevelController level)
+    /// <summary>Lets the animal of the place react to the level.</summary>
+    void ConnectAnimal(LevelController level)
     {
         Background.React(PlaceMood.Calm);
-        level.Dock.MatchCombined += (_, _) => Background.React(level.IsOpen ? PlaceMood.Triple : PlaceMood.Won);
+        level.Dock.MatchCombined += (_, _) => Background.React(level.IsUndecided ? PlaceMood.Triple : PlaceMood.Won);
         level.Dock.Filled += () => Background.React(PlaceMood.Lost);
         level.TileReturned += () => Background.React(PlaceMood.Calm);
     }

@@ -6,94 +6,94 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Brings newer levels than those that came with the game, from where the settings say: an address on the web, or a file. They are
-/// checked whole and kept for later runs. Whatever is wrong with them, the levels that serve go on serving.</summary>
+/// <summary>Downloads a newer level collection from the URL or file in the settings, validates it, and stores it for later runs. If anything fails,
+/// the current levels stay in use.</summary>
 public sealed class LevelBundleManager(LevelDatabase database)
 {
-    /// <summary>Where they lie until they are checked. No file is kept under such a name.</summary>
-    const string Unchecked = "+new";
+    /// <summary>Name of a download until it is validated. Validated files never get this name.</summary>
+    const string UnvalidatedName = "+new";
 
-    /// <summary>The name of the kept file.</summary>
-    static readonly Stored<string> kept = new("CacheCollectionMain", "", Fate.Device);
+    /// <summary>Name of the stored file.</summary>
+    static readonly Stored<string> storedName = new("CacheCollectionMain", "", Fate.Device);
 
     readonly string folder = Game.Current.Get<DataFolder>().File("levels");
-    Routine? renewal;
+    Routine? update;
 
-    /// <summary>The newer levels; null while those of the game serve.</summary>
+    /// <summary>The newer levels, or null while the built-in ones are used.</summary>
     public LevelDataConverter? RemoteLevel { get; private set; }
 
-    /// <summary>It is not decided yet which levels will serve.</summary>
-    public bool IsDownloading => renewal is { IsRunning: true };
+    /// <summary>Whether an update is still running.</summary>
+    public bool IsDownloading => update is { IsRunning: true };
 
-    /// <summary>The settings were fetched.</summary>
+    /// <summary>Starts an update. Called when the settings were fetched.</summary>
     public void DownloadFileLevel()
     {
-        if (FirebaseRemoteConfigMgr.LevelCollection is { Length: > 0 } location) renewal = Game.Current.Scope.Run(Renew(location), "newer levels");
+        if (FirebaseRemoteConfigMgr.LevelCollection is { Length: > 0 } location) update = Game.Current.Scope.Run(Update(location), "newer levels");
     }
 
-    IEnumerator<Wait> Renew(string location)
+    IEnumerator<Wait> Update(string location)
     {
-        var reading = Read(kept.Value);
+        var reading = Read(storedName.Value);
         yield return Wait.Until(() => reading.IsCompleted);
         RemoteLevel = reading.Result;
 
-        if (!Uri.TryCreate(location, UriKind.Absolute, out var address) || NameOf(address) is not { } name)
+        if (!Uri.TryCreate(location, UriKind.Absolute, out var address) || GetFileName(address) is not { } name)
         {
             Log.Error("[Converter] Invalid level url: " + location.Split('?')[0]);
             yield break;
         }
-        // On this computer a file may have been written anew under its name.
-        if (RemoteLevel is not null && kept.Value == name && !address.IsFile) yield break;
+        // Read local files again: they may have changed without getting a new name.
+        if (RemoteLevel is not null && storedName.Value == name && !address.IsFile) yield break;
 
-        var fresh = Unchecked + Path.GetExtension(name);
-        var (isAnswered, fault) = (false, default(string));
-        Game.Current.Get<IFileStorage>().Download(address, PathOf(fresh), told => (isAnswered, fault) = (true, told));
-        yield return Wait.Until(() => isAnswered);
-        if (fault is not null)
+        var download = UnvalidatedName + Path.GetExtension(name);
+        var (isDone, error) = (false, default(string));
+        Game.Current.Get<IFileStorage>().Download(address, GetPath(download), result => (isDone, error) = (true, result));
+        yield return Wait.Until(() => isDone);
+        if (error is not null)
         {
-            Log.Warn("[Converter] Download failed: " + fault);
+            Log.Warn("[Converter] Download failed: " + error);
             yield break;
         }
-        reading = Read(fresh);
+        reading = Read(download);
         yield return Wait.Until(() => reading.IsCompleted);
         if (reading.Result is not { } newer)
         {
-            File.Delete(PathOf(fresh));
+            File.Delete(GetPath(download));
             yield break;
         }
-        Keep(fresh, name);
+        Store(download, name);
 
-        // A level that is being played stays as it is, also when it is begun anew.
+        // Wait for the end of the current level: it must not change if the player restarts it.
         var level = GameData.GetCurrentLevel();
         yield return Wait.Until(() => !Gameplay.I.IsInGamePlay || GameData.GetCurrentLevel() != level);
         RemoteLevel = newer;
     }
 
-    /// <summary>The last word of an address, under which the file is kept: whatever could be more than a name is escaped. Null for what is no
-    /// collection.</summary>
-    static string? NameOf(Uri address)
+    /// <summary>Returns the name under which to store a collection, escaped so that it cannot contain a path. Null for other types of
+    /// files.</summary>
+    static string? GetFileName(Uri address)
     {
         var name = Uri.EscapeDataString(Uri.UnescapeDataString(address.Segments[^1]));
         return Path.GetExtension(name) is ".dat" or ".datgz" ? name : null;
     }
 
-    /// <summary>Reads all levels of a file beside the game. Null when there is no such file, or anything is wrong with it.</summary>
-    Task<LevelDataConverter?> Read(string name) => !File.Exists(PathOf(name)) ? Task.FromResult<LevelDataConverter?>(null) : Task.Run(() =>
+    /// <summary>Reads and validates a stored collection. Returns null if it is missing or invalid.</summary>
+    Task<LevelDataConverter?> Read(string name) => !File.Exists(GetPath(name)) ? Task.FromResult<LevelDataConverter?>(null) : Task.Run(() =>
     {
-        var levels = new LevelDataConverter(PathOf(name), new(Log.Info, Log.Error));
-        if (levels.FindFault(database.DefaultLevel.TotalLevelCount) is not { } fault) return levels;
-        Log.Warn("[Converter] Newer levels are left out: " + fault);
+        var levels = new LevelDataConverter(GetPath(name), new(Log.Info, Log.Error));
+        if (levels.FindError(database.DefaultLevel.TotalLevelCount) is not { } error) return levels;
+        Log.Warn("[Converter] The downloaded levels are invalid: " + error);
         return null;
     });
 
-    /// <summary>Puts it in the place of the one kept before.</summary>
-    void Keep(string fresh, string name)
+    /// <summary>Replaces the stored collection.</summary>
+    void Store(string download, string name)
     {
-        File.Move(PathOf(fresh), PathOf(name), overwrite: true);
-        if (kept.Value.Length > 0 && kept.Value != name) File.Delete(PathOf(kept.Value));
-        kept.Value = name;
-        Log.Info("[Converter] download level succeed, savePath: " + PathOf(name));
+        File.Move(GetPath(download), GetPath(name), overwrite: true);
+        if (storedName.Value.Length > 0 && storedName.Value != name) File.Delete(GetPath(storedName.Value));
+        storedName.Value = name;
+        Log.Info("[Converter] download level succeed, savePath: " + GetPath(name));
     }
 
-    string PathOf(string name) => Path.Combine(folder, Path.GetFileName(name));
+    string GetPath(string name) => Path.Combine(folder, Path.GetFileName(name));
 }

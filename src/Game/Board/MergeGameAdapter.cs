@@ -6,10 +6,10 @@ using Trillium.Tracking;
 
 namespace Trillium.Board;
 
-/// <summary>The board's only door: the levels of the road, played with tiles.</summary>
+/// <summary>The game mode of ordinary levels. Other folders access the board only through it.</summary>
 public sealed class MergeGameAdapter : GameModeController
 {
-    /// <summary>With this many on the board a level was nearly won.</summary>
+    /// <summary>Maximum number of tiles left on the board for a level that counts as nearly won.</summary>
     const int FewTiles = 15;
 
     readonly GameController game;
@@ -17,48 +17,48 @@ public sealed class MergeGameAdapter : GameModeController
     /// <summary>Whether a tile of the level was taken or a booster used.</summary>
     bool isPlayed;
 
-    /// <summary>What is still in the air then changes nothing any more.</summary>
+    /// <summary>Whether the level has ended: tiles that land later must change nothing.</summary>
     bool isEnded;
 
-    /// <summary>Its loss was told, and the player has paid to go on.</summary>
+    /// <summary>Whether the player has seen the loss, and has paid to continue.</summary>
     bool isLost, isPaid;
 
     public MergeGameAdapter(LevelDatabase database)
     {
         game = Add(new GameController(database, () => Gameplay.I.ShowPausePanel()));
-        game.LevelLaid += level =>
+        game.LevelCreated += level =>
         {
-            level.Decided += () => Gameplay.I.BookWin();
+            level.WinDecided += () => Gameplay.I.BookWin();
             level.Won += () => Gameplay.I.OnWinLevel();
             level.Lost += () =>
             {
                 isLost = true;
-                Keep();
+                SaveSnapshot();
                 Gameplay.I.OnFailedLevel();
             };
             level.Changed += () =>
             {
                 isPlayed = !isEnded;
-                Keep();
+                SaveSnapshot();
             };
-            level.Dock.MatchCombined += (_, _) => Keep();
+            level.Dock.MatchCombined += (_, _) => SaveSnapshot();
         };
     }
 
     public override string ReportedAs => TrackingManager.LevelModeGeneral;
     public override string ReasonOfLoss => OutOfBoxes;
-    public override int? StarCount => game.Page.Combo.StarsAfter(game.Level?.Dock.OpenMatches ?? 0);
+    public override int? StarCount => game.Page.Combo.StarsAfter(game.Level?.Dock.PendingMatches ?? 0);
     public override bool IsPlayed => isPlayed;
     public override string? PriceOfLeaving => isPlayed && Features.I.Losses.Any() ? "Leaving now counts as a loss" : null;
-    public override bool IsBusy => game is not { Level.IsBusy: false, Lessons.IsTeaching: false };
-    public override bool CanPause => game is { Page.HasExit: true, Level.IsOpen: true };
+    public override bool IsBusy => game is not { Level.IsBusy: false, Lessons.IsLessonRunning: false };
+    public override bool CanPause => game is { Page.HasPauseButton: true, Level.IsUndecided: true };
     public override bool IsNearlyWon => (game.Level?.Board.Tiles.Count ?? 0) <= FewTiles;
 
-    public override Box BuildSecondChance() => new FreedPlaces([.. game.Level?.Dock.GetInBoxTiles().Select(tile => tile.TileData.Icon) ?? []]);
+    public override Box BuildSecondChance() => new RevivePreview([.. game.Level?.Dock.GetInBoxTiles().Select(tile => tile.TileData.Icon) ?? []]);
 
     public override void Prepare()
     {
-        game.Page.HasExit = false;
+        game.Page.HasPauseButton = false;
         game.PrepareBackground();
     }
 
@@ -66,23 +66,23 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override bool Load()
     {
-        var kept = KeptLevel.Find();
+        var saved = LevelSnapshot.Load();
         try
         {
-            if (!game.LoadLevel(kept)) return false;
+            if (!game.LoadLevel(saved)) return false;
         }
-        catch (Exception damage) when (kept is not null)
+        catch (Exception error) when (saved is not null)
         {
-            Log.Warn($"The level that was kept cannot be laid: {damage.Message}");
-            KeptLevel.Forget();
+            Log.Warn($"Cannot restore the saved level, it starts again: {error.Message}");
+            LevelSnapshot.Delete();
             return Load();
         }
-        (isPlayed, isLost, isPaid, isEnded) = (kept is not null, kept is { IsLost: true }, kept is { IsPaid: true }, false);
-        Gameplay.I.ContinueCount = kept?.Continues ?? 0;
+        (isPlayed, isLost, isPaid, isEnded) = (saved is not null, saved is { IsLost: true }, saved is { IsPaid: true }, false);
+        Gameplay.I.ContinueCount = saved?.Continues ?? 0;
         var level = game.Level!;
         level.Loaded += () =>
         {
-            game.Page.HasExit = true;
+            game.Page.HasPauseButton = true;
             game.PrepareBackground();
             if (isPaid) Gameplay.I.OnRevive();
             else if (isLost) Gameplay.I.OfferSecondChance();
@@ -94,12 +94,12 @@ public sealed class MergeGameAdapter : GameModeController
     public override bool TryDealAgain()
     {
         if (IsBusy) return false;
-        game.Page.HasExit = false;
-        game.Level!.Deal();
+        game.Page.HasPauseButton = false;
+        game.Level!.ShowTiles();
         return true;
     }
 
-    /// <summary>Keeps the combo from running out while the game is out of sight.</summary>
+    /// <summary>Stops the timer of the combo while the game is not visible.</summary>
     public override void Pause() => game.Page.Combo.PauseComboBar();
 
     public override void UnPause() => game.Page.Combo.ResumeCombo();
@@ -107,7 +107,7 @@ public sealed class MergeGameAdapter : GameModeController
     public override void OnPaid(int coins)
     {
         isPaid = true;
-        Keep();
+        SaveSnapshot();
     }
 
     public override void Revive()
@@ -122,7 +122,7 @@ public sealed class MergeGameAdapter : GameModeController
         });
     }
 
-    public override void UseBooster(RewardKind booster) => game.Page.Boosters.UseAtOnce(booster);
+    public override void UseBooster(RewardKind booster) => game.Page.Boosters.UseEarned(booster);
 
     public override void OnWon()
     {
@@ -136,12 +136,12 @@ public sealed class MergeGameAdapter : GameModeController
     public override void OnEnded()
     {
         (isPlayed, isEnded) = (false, true);
-        KeptLevel.Forget();
+        LevelSnapshot.Delete();
     }
 
     public override void Stop() => game.Level?.Stop();
 
-    public override void Sweep() => game.Level?.Sweep();
+    public override void Sweep() => game.Level?.Clear();
 
     public override void Unload()
     {
@@ -149,24 +149,24 @@ public sealed class MergeGameAdapter : GameModeController
         game.UnloadBackground();
     }
 
-    /// <summary>Writes the level down as it lies. The very first one is a lesson, which begins anew.</summary>
-    void Keep()
+    /// <summary>Saves the state of the level, except for the first one: that lesson always starts again.</summary>
+    void SaveSnapshot()
     {
         if (!isPlayed || game.Level is not { } level || Gameplay.I.Level == Constant.LvTutorial) return;
-        var kept = level.Keep() with
+        var snapshot = level.CreateSnapshot() with
         {
             Level = Gameplay.I.Level,
             Stars = game.Page.Combo.StarCount,
             Continues = Gameplay.I.ContinueCount,
             IsLost = isLost,
             IsPaid = isPaid,
-            Guests = game.Page.Guests.All,
+            Guests = game.Page.Guests.Total,
             GuestsFound = game.Page.Guests.Found,
         };
-        kept.Save();
+        snapshot.Save();
     }
 
-    /// <summary>Tiles that went back to their cells would lie as badly as before. This shuffle costs no booster.</summary>
+    /// <summary>Shuffles the board without using a booster: the returned tiles would be as hard to match as before.</summary>
     static IEnumerator<Wait> ShuffleAfterRevive(LevelController level)
     {
         yield return Wait.RealSeconds(0.25f);

@@ -1,4 +1,4 @@
 namespace Trillium.Levels;
 
-/// <summary>A picture behind the board and the shown level number from which it is used.</summary>
+/// <summary>A background picture, and the first level that uses it, counted from 1.</summary>
 public sealed record BackgroundData(string Picture, int AvailableFromLevel, int CollectionId = 0);

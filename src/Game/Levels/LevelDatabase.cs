@@ -1,10 +1,10 @@
 namespace Trillium.Levels;
 
-/// <summary>Which level plays at an index, and with which tile kinds and background. What it must know of the player is asked for anew each
-/// time; until the game answers, it serves a new player.</summary>
+/// <summary>Chooses the layout, tile kinds and background of each level. The player's progress is read through delegates, whose defaults describe a
+/// new player.</summary>
 public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 {
-    /// <summary>The easiest levels, which are played once.</summary>
+    /// <summary>Number of easy levels at the beginning, which are played only once.</summary>
     const int FirstLevels = 19;
 
     readonly LevelLog log = log ?? LevelLog.Silent;
@@ -15,21 +15,21 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     /// <summary>In ascending order of the level from which each is used.</summary>
     public IReadOnlyList<BackgroundData> BackgroundData { get; init; } = [];
 
-    public Func<TilePacks> Packs { get; set; } = () => default;
+    public Func<TilePackProgress> Packs { get; set; } = () => default;
     public Func<SeasonalTiles> Season { get; set; } = () => default;
     public Func<int> CurrentLevel { get; set; } = () => 0;
 
-    /// <summary>A newer collection that was downloaded, if there is one.</summary>
+    /// <summary>Returns the downloaded collection, if there is one.</summary>
     public Func<LevelDataConverter?> RemoteLevels { get; set; } = () => null;
 
     public Random Random { get; set; } = Random.Shared;
 
-    /// <summary>The collection that comes with the game.</summary>
+    /// <summary>The built-in collection.</summary>
     public LevelDataConverter DefaultLevel { get; } =
         new(Path.Combine(contentFolder, "levels", "LevelCollections", "DefaultLevel", "defaultLevels.datgz"), log);
 
-    /// <summary>The level to play at a 0-based index. Past the end the collection goes round, each time without its first levels: lessons come
-    /// only once.</summary>
+    /// <summary>Returns the level at an index. After the last one the collection repeats, but without its first levels, which contain the
+    /// lessons.</summary>
     public LevelData? GetLevelData(int levelIndex)
     {
         var levels = ChooseConverter();
@@ -40,7 +40,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         return levels.GetLevelData(levelIndex >= 0 ? levelIndex : Random.Next(count));
     }
 
-    /// <summary>The kinds to deal a level with. <paramref name="additionTile"/> makes it harder, or easier when negative.</summary>
+    /// <summary>Returns the tile kinds for a level. <paramref name="additionTile"/> makes it harder, or easier if negative.</summary>
     public TileData[] AvailableForLevel(LevelData levelData, int additionTile)
     {
         if (seasonalTiles.Length == 0 || !Season().IsRunning) return AvailableForNormalLevel(levelData, additionTile);
@@ -53,23 +53,23 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 
     public TileData[] AvailableForNormalLevel(LevelData levelData, int additionTile)
     {
-        log.Info($"objectId: {Listed(levelData.ObjectID)} | packId: {Listed(levelData.PackID)}");
+        log.Info($"objectId: {Join(levelData.ObjectID)} | packId: {Join(levelData.PackID)}");
         var packs = Packs();
-        var kinds = Tiles.Where(kind => IsNamed(levelData, kind) || kind.CollectionID <= packs.Unlocked)
-            .Concat(Tiles.Where(kind => kind.CollectionID == packs.Unlocked + 1 && !IsNamed(levelData, kind)).Take(packs.UnlockedOfNext))
+        var kinds = Tiles.Where(kind => IsRequired(levelData, kind) || kind.CollectionID <= packs.Unlocked)
+            .Concat(Tiles.Where(kind => kind.CollectionID == packs.Unlocked + 1 && !IsRequired(levelData, kind)).Take(packs.UnlockedOfNext))
             .ToArray();
         var count = AmountOfKinds(levelData, additionTile, kinds.Length);
-        kinds = Choose(levelData, kinds, count, packs);
+        kinds = ChooseKinds(levelData, kinds, count, packs);
         log.Info($"[levelData] ElementsPerLevel: {levelData.ElementsPerLevel}, addition tiles: {additionTile}, final elements: {kinds.Length}");
         log.Info($"[levelData] TotalTiles: {levelData.GetAmountOfFilledCells()}");
         return kinds;
     }
 
-    /// <summary>The last background the player has reached; the first one serves until then.</summary>
+    /// <summary>Returns the latest background that the player has reached, or else the first one.</summary>
     public BackgroundData? GetLastAvailableBackgroundData() =>
         BackgroundData.LastOrDefault(background => background.AvailableFromLevel <= CurrentLevel() + 1) ?? BackgroundData.FirstOrDefault();
 
-    /// <summary>Takes over the pictures of a seasonal theme, one kind each, counted on after the normal kinds.</summary>
+    /// <summary>Creates a tile kind for each picture of a seasonal theme. Their indices follow those of the normal kinds.</summary>
     public void InitSeasonalTile(IReadOnlyList<string> pictures)
     {
         if (pictures.Count == 0) return;
@@ -93,12 +93,12 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         return DefaultLevel;
     }
 
-    TileData[] Choose(LevelData level, TileData[] kinds, int count, TilePacks packs)
+    TileData[] ChooseKinds(LevelData level, TileData[] kinds, int count, TilePackProgress packs)
     {
         if (kinds.Length <= count) return kinds;
         if (level.ObjectID.Length > 0 || level.PackID.Length > 0)
         {
-            kinds = [.. kinds.OrderByDescending(kind => IsForced(level, kind)).Take(count)];
+            kinds = [.. kinds.OrderByDescending(kind => IsPreferred(level, kind)).Take(count)];
             Random.Shuffle(kinds);
             return kinds;
         }
@@ -108,16 +108,17 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         return [.. kinds.OrderByDescending(kind => kind.CollectionID >= newest).Take(count)];
     }
 
-    /// <summary>Whether the level has it dealt even while it is locked. Packs count only where no single kinds are named.</summary>
-    static bool IsNamed(LevelData level, TileData kind) =>
+    /// <summary>Whether the level uses the kind even if it is locked. Packs count only if the level names no single kinds.</summary>
+    static bool IsRequired(LevelData level, TileData kind) =>
         level.ObjectID.Length > 0 ? level.ObjectID.Contains(kind.IconName) : kind.PackID.Any(level.PackID.Contains);
 
-    static bool IsForced(LevelData level, TileData kind) =>
+    static bool IsPreferred(LevelData level, TileData kind) =>
         level.ObjectID.Contains(kind.IconName) || kind.PackID.Any(level.PackID.Contains);
 
-    /// <summary>As many kinds as wished for and as the tiles allow, but never none: a losing streak must not empty the board.</summary>
+    /// <summary>Returns the requested number of kinds, limited by the available kinds and triples. It is never 0: a losing streak must not empty the
+    /// board.</summary>
     static int AmountOfKinds(LevelData level, int additionTile, int candidates) =>
         Math.Min(Math.Max(1, level.ElementsPerLevel + additionTile), Math.Min(candidates, level.GetAmountOfFilledCells() / 3));
 
-    static string Listed(string[] names) => names.Length == 0 ? "None" : string.Join(", ", names);
+    static string Join(string[] names) => names.Length == 0 ? "None" : string.Join(", ", names);
 }

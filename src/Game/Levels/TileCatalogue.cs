@@ -1,13 +1,13 @@
 namespace Trillium.Levels;
 
-/// <summary>All tile kinds. The art folder is the catalogue: "tiles/07-ocean/crab.svg" is the kind "crab" of pack 7, named "ocean".</summary>
+/// <summary>Finds all tile kinds in the art folder: "tiles/07-ocean/crab.svg" is the kind "crab" of pack 7, named "ocean".</summary>
 static class TileCatalogue
 {
     public static TileData[] Read(string contentFolder)
     {
         var root = Path.Combine(contentFolder, "art", "tiles");
         if (!Directory.Exists(root)) return [];
-        // By their paths alone: to look at each of the files takes longer than to read the list of them.
+        // Use only the paths: accessing each file would take longer.
         var pictures =
             from pack in Directory.EnumerateDirectories(root, "??-*").Order(StringComparer.Ordinal)
             from file in Directory.EnumerateFiles(pack, "*.svg").Order(StringComparer.Ordinal)

@@ -16,7 +16,7 @@ public static class ObjectModule
         panel.Add("Table", () => $"game {TableProgress.Level + 1}",
         [
             ("+1", () => TableProgress.OnClear(0)),
-            ("PLAY", () => panel.Leave(() => play(table))),
+            ("PLAY", () => panel.CloseAndOpen(() => play(table))),
         ]);
     }
 }

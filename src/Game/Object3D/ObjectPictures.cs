@@ -96,7 +96,7 @@ static class ObjectPictures
         yield return Wait.Seconds(seconds);
     }
 
-    static void UnlockBoosters() => BoardPictures.Reach(20);
+    static void UnlockBoosters() => BoardPictures.SkipToLevel(20);
 
     static IEnumerator<Wait> RunOutOfTime()
     {

@@ -198,7 +198,7 @@ static class ScreensPictures
 
     static void Prepare(int level, int levelChest)
     {
-        BoardPictures.Reach(level);
+        BoardPictures.SkipToLevel(level);
         GameData.EnterSession();
         GameData.EnterSession();
         FirebaseRemoteConfigMgr.Fetch();

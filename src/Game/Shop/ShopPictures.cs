@@ -54,12 +54,12 @@ static class ShopPictures
     static IEnumerator<Wait> InLevel(BoosterType booster)
     {
         FirebaseRemoteConfigMgr.Fetch();
-        BoardPictures.Reach(24);
+        BoardPictures.SkipToLevel(24);
         Stock.Coins.Set(1450);
         booster.Stock.Set(0);
-        var level = BoardPictures.Lay(BoardPictures.Ring);
+        var level = BoardPictures.LoadBoard(BoardPictures.Ring);
         yield return Wait.Until(() => !level.IsBusy && AdsManager.I.IsRewardAvailable());
-        StateManager.I.LoadPopup(booster.Shop);
+        StateManager.I.LoadPopup(booster.ShopPopUp);
         yield return Wait.Seconds(1.2f);
     }
 

@@ -16,9 +16,9 @@ public static class ShopRoom
         screens.AddPopUp(SpecialOfferFeature.PopUp, () => new StateSpecialOffer(SpecialOfferController.Offered));
         screens.AddPopUp(EventOfferFeature.PopUp, () => new StateEventOffer(EventOffer.Current!));
         screens.AddPopUp(NoAdsFeature.PopUp, () => new StateSpecialOffer(Pack.RemoveAds));
-        foreach (var booster in BoosterType.AllBoosters.Concat<ISoldBooster>(TimedBooster.All))
-            screens.AddPopUp(booster.Shop, () => new StateShopBooster(booster));
-        DeveloperPanel.I?.Begin("Shop and collection");
+        foreach (var booster in BoosterType.AllBoosters.Concat<IPurchasableBooster>(TimedBooster.All))
+            screens.AddPopUp(booster.ShopPopUp, () => new StateShopBooster(booster));
+        DeveloperPanel.I?.AddHeading("Shop and collection");
         DeveloperPanel.I?.Add("Collection", () => string.Join(' ', ThemeManager.I.Items.Select(theme => theme.TotalCollectedPieces)),
             [("+1", () => FillPicture(1)), ("FILL", () => FillPicture(CollectionItemData.Pieces)), ("UNLOCK", Unlock)]);
         DeveloperPanel.I?.Add("Offer", () => SpecialOfferController.TimeLeft, [("NEXT", SpecialOfferController.ResetSpecialOffer)]);

@@ -13,7 +13,7 @@ static class SocialModule
         StateManager.I.AddPopUp(StateProfile.Id, () => new StateProfile());
         StateManager.I.AddPopUp(StateSocial.Id, () => new StateSocial(new RankingLayer()));
         DeveloperPanel.I?.Add("Cloud", () => LoginManager.CurrentUser?.Id ?? "signed out",
-            [("OPEN", () => DeveloperPanel.I!.Leave(() => StateManager.I.Open(new SocialUIDemo())))]);
+            [("OPEN", () => DeveloperPanel.I!.CloseAndOpen(() => StateManager.I.Open(new SocialUIDemo())))]);
         SocialListener.I.OnLoggedIn += _ => CountryDetector.DetectCountry();
         CountryDetector.DetectCountry();
         Game.Current.Register<SocialAdapter>(new GameSocialAdapter());

@@ -47,7 +47,7 @@ static class SpecialWeekPictures
     /// <param name="day">Which day it is, counted from 0.</param>
     static IEnumerator<Wait> ShowMap(SpecialWeekType type, int won, int day)
     {
-        BoardPictures.Reach(20);
+        BoardPictures.SkipToLevel(20);
         StateManager.I.Begin("Home", enters: true);
         var week = new SpecialWeekMasterData(type, TimeServerManager.I.CurrentDateTime.Date.AddDays(-day));
         for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(week);
@@ -77,7 +77,7 @@ static class SpecialWeekPictures
     /// <summary>The second game of a day in the feast's own week.</summary>
     static IEnumerator<Wait> ShowTable(SpecialWeekType type)
     {
-        BoardPictures.Reach(20);
+        BoardPictures.SkipToLevel(20);
         return Play(GetDay(type), won: 13);
     }
 

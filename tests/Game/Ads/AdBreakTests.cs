@@ -24,7 +24,7 @@ public sealed class AdBreakTests
         fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(11);
-        TutorialController.HiddenWereShown.Value = true;
+        TutorialController.IsHiddenLessonCompleted.Value = true;
         StateManager.I.Begin("Game", enters: true);
         Gameplay.I.PlayGame("play_home", 0);
         fresh.Hand.Wait(18);

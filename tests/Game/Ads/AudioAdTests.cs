@@ -23,7 +23,7 @@ public sealed class AudioAdTests
         var (game, hand) = (fresh.Game, fresh.Hand);
         game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = settings });
         GameData.SetLevel(level);
-        TutorialController.HiddenWereShown.Value = true;
+        TutorialController.IsHiddenLessonCompleted.Value = true;
         StateManager.I.Begin("Game", enters: true);
         var audioAds = game.Get<IAudioAds>();
         for (var start = 0; start < 2; start++)
@@ -53,11 +53,11 @@ public sealed class AudioAdTests
         for (var start = 0; start < 2; start++)
         {
             Gameplay.I.PlayGame("play_next", 0);
-            Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Lessons.IsTeaching));
+            Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Lessons.IsLessonRunning));
             fresh.Hand.Wait(4);
         }
         Assert.False(audioAds.IsPlaying);
-        new SimulatedNewcomer(fresh.Game).PlayUntil(() => !GameController.I.Lessons.IsTeaching, atMost: 20);
+        new SimulatedNewcomer(fresh.Game).PlayUntil(() => !GameController.I.Lessons.IsLessonRunning, atMost: 20);
         Assert.True(fresh.Hand.WaitUntil(() => audioAds.IsPlaying));
 
         fresh.Hand.Wait(1);
@@ -74,7 +74,7 @@ public sealed class AudioAdTests
         using var fresh = new FreshGame();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = """{ "enable": true, "pacing": 60 }""" });
         GameData.SetLevel(11);
-        TutorialController.HiddenWereShown.Value = true;
+        TutorialController.IsHiddenLessonCompleted.Value = true;
         StateManager.I.Begin("Game", enters: true);
         Assert.Equal("no yes no", string.Join(' ', Play(), Play(), Play()));
         fresh.Hand.Wait(60);

@@ -47,5 +47,5 @@ public sealed class DesktopEntryTests : IDisposable
     [InlineData(false, "--developer")]
     [InlineData(false, "--day", "2026-12-24")]
     public void Desktop_entry_is_only_written_by_a_start_without_test_options(bool isExpected, params string[] arguments) =>
-        Assert.Equal(isExpected, StartOptions.Read(arguments)!.IsUsual);
+        Assert.Equal(isExpected, StartOptions.Parse(arguments)!.IsNormalStart);
 }

@@ -17,12 +17,12 @@ public sealed class GameRestartTests : IDisposable
     public void Home_screen_shows_the_stored_progress_after_a_wipe_or_with_another_account(bool isOther, string level, int coins)
     {
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
-        game.Register(new Renewal(Build));
+        game.Register(new GameRestart(Build));
         GameData.SetLevel(40);
         Stock.Coins.Set(7777);
         StateManager.I.Begin("Home", enters: true);
         new Hand(game).Wait(1);
-        if (isOther) GameData.TakeAccount(new Dictionary<string, string> { ["level"] = "89", ["diamond"] = "42" });
+        if (isOther) GameData.ReplaceProgress(new Dictionary<string, string> { ["level"] = "89", ["diamond"] = "42" });
         else GameData.DeleteDeviceData();
         // Changes by the previous game must not reach the new account.
         Stock.Coins.Change(5, "test");
@@ -30,7 +30,7 @@ public sealed class GameRestartTests : IDisposable
         Assert.True(new Hand(game).WaitUntil(() => game.Successor is not null, 3));
         var next = game.Successor!;
         Assert.Equal((next, coins), (Game.Current, Stock.Coins.Count));
-        Assert.True(new Hand(next).WaitUntil(() => next.Find<Reopening>() is null, 10));
+        Assert.True(new Hand(next).WaitUntil(() => next.Find<RestartTransition>() is null, 10));
         Assert.Contains(next.Root.FindAll<PushButton>(), button => button.IsActive && button.Text == level);
         Assert.False(StateManager.I.IsShielded);
         Assert.True(Storage.I.Save());
@@ -41,7 +41,7 @@ public sealed class GameRestartTests : IDisposable
             var next = new Game();
             storage.GoOn();
             Program.RegisterAll(next, new StartOptions { DataFolder = folder.Path });
-            next.Lasting.Add(new Reopening(new Scene()));
+            next.Lasting.Add(new RestartTransition(new Scene()));
             return next;
         }
     }

@@ -12,7 +12,7 @@ public sealed class SaveErrorNoticeTests
         using var quiet = Log.Listen(_ => { });
         var game = new Game();
         game.Register(new Storage(new(folder.File("preferences"))));
-        var notice = game.Lasting.Add(new SaveNotice());
+        var notice = game.Lasting.Add(new SaveErrorNotice());
         var hand = new Hand(game);
         var blocked = Directory.CreateDirectory(folder.File("preferences.new"));
         GameData.SetLevel(5);

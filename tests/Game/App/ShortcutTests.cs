@@ -13,11 +13,11 @@ public sealed class ShortcutTests
     public void Report_argument_opens_the_help()
     {
         using var fresh = new FreshGame();
-        Shortcuts.Open(StartOptions.Read(["--player", "Ann"])!.Shortcut);
+        Shortcuts.Open(StartOptions.Parse(["--player", "Ann"])!.Shortcut);
         Assert.Null(fresh.Game.Find<TextPage>());
-        Shortcuts.Open(StartOptions.Read(["Report", "--player", "Ann"])!.Shortcut);
+        Shortcuts.Open(StartOptions.Parse(["Report", "--player", "Ann"])!.Shortcut);
         Assert.Equal("Help", fresh.Game.Find<TextPage>()?.Name);
-        Assert.Null(StartOptions.Read(["dance"]));
+        Assert.Null(StartOptions.Parse(["dance"]));
     }
 
     [Theory]

@@ -114,7 +114,7 @@ public sealed class BoosterTests
         foreach (var earned in new[] { BoosterType.Hint, BoosterType.TileReturn })
         {
             earned.Stock.Change(1, "video");
-            bar.UseAtOnce(earned.Reward);
+            bar.UseEarned(earned.Reward);
         }
         game.Hand.Wait(2);
         Assert.Equal((3, 4, "bbb"), (BoosterType.Hint.Stock.Count, BoosterType.TileReturn.Stock.Count, game.Free));

@@ -248,11 +248,11 @@ public sealed class GameplayTests
     [InlineData(9, 1, 5)]
     public void Streaks_change_the_number_of_kinds_by_the_rule_of_the_level(int level, int inARow, int change)
     {
-        var table = Streak.Read("""
+        var table = Streak.Parse("""
             {"level": {"5": {"streak": [2, 1]}, "from3": {"streak": [1, 3]}, "from8": {"streak": [1, 4], "9": {"streak": [1, 5]}},
                 "x": {}, "6": {"streak": [1]}, "4": {"streak": [2.5, "1"]}}}
             """);
         Assert.Equal(change, table.ChangeFor(level, inARow));
-        Assert.Equal(0, Streak.Read("no table").ChangeFor(level, inARow));
+        Assert.Equal(0, Streak.Parse("no table").ChangeFor(level, inARow));
     }
 }

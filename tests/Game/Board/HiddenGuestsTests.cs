@@ -18,9 +18,9 @@ public sealed class HiddenGuestsTests
     {
         var level = new TestLevel("b . . . . .", "a a a b c c");
         var fakeGuests = new FakeGuests();
-        _ = new TileCovers(level.Level, fakeGuests);
+        _ = new HiddenGuests(level.Level, fakeGuests);
         var guests = level.Level.Board.Tiles.Where(tile => tile.IsWCTile).ToArray();
-        int[] Leaves() => [.. guests.Select(tile => tile.Leaves!.Count)];
+        int[] Leaves() => [.. guests.Select(tile => tile.HiddenGuest!.LeafCount)];
 
         level.Tap("c");
         Assert.Equal([4, 3, 3], Leaves());
@@ -39,7 +39,7 @@ public sealed class HiddenGuestsTests
         foreach (var tile in level.Level.Board.Tiles.Where(tile => tile.Name == "a"))
         {
             tile.InitWCState(TileGuest.Ladybird);
-            while (tile.IsWCTile) tile.Leaves!.Break(0);
+            while (tile.IsWCTile) tile.HiddenGuest!.RemoveLeaf(0);
         }
         level.Tap("aa");
         level.Hand.Wait(1);
@@ -59,7 +59,7 @@ public sealed class HiddenGuestsTests
     public void Only_whole_triples_of_plain_tiles_hide_guests(string row, string kind)
     {
         var level = new TestLevel(row);
-        var picked = TileCovers.PickTilesByPriorityIconGroup(level.Level.Board.Tiles, new Random(1));
+        var picked = HiddenGuests.PickTilesByPriorityIconGroup(level.Level.Board.Tiles, new Random(1));
         Assert.Equal(kind, string.Concat(picked.Select(tile => tile.Name).Distinct()));
     }
 

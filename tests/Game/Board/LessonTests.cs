@@ -12,7 +12,7 @@ public sealed class LessonTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    static bool IsTeaching => GameController.I.Lessons.IsTeaching;
+    static bool IsTeaching => GameController.I.Lessons.IsLessonRunning;
 
     [Fact]
     public void New_player_who_follows_the_hints_reaches_the_fourth_booster()

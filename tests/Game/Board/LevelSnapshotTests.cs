@@ -32,8 +32,8 @@ public sealed class LevelSnapshotTests : IDisposable
         game = new() { Random = new(3), Time = new HandClock() };
         hand = new(game);
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
-        StateManager.I.Begin(GameData.BeginsInLevel ? "Game" : "Home", enters: true);
-        if (GameData.BeginsInLevel) EnterLevel(delay);
+        StateManager.I.Begin(GameData.StartsInLevel ? "Game" : "Home", enters: true);
+        if (GameData.StartsInLevel) EnterLevel(delay);
     }
 
     void EnterLevel(float delay)
@@ -46,7 +46,7 @@ public sealed class LevelSnapshotTests : IDisposable
     void StartLevel(int level)
     {
         GameData.SetLevel(level - 1);
-        TutorialController.GuestsWereShown.Value = true;
+        TutorialController.IsGuestLessonCompleted.Value = true;
         foreach (var booster in BoosterType.AllBoosters) new Stored<bool>(booster.LessonKey, false, Fate.Device).Value = true;
         StateManager.I.Begin("Game", enters: true);
         EnterLevel(delay: 1);
@@ -55,7 +55,7 @@ public sealed class LevelSnapshotTests : IDisposable
     static string Describe()
     {
         var tiles = Level.Board.Tiles.Select(tile => $"{tile.ElementPosition}{tile.ElementPosition.StackTileData.StackIndex} {tile.TileData.Icon} "
-            + $"{tile.Effect?.EffectType} {(tile.Effect as IceTileEffect)?.Cracks} {tile.IsFree} {tile.Position} {tile.Leaves?.Count}");
+            + $"{tile.Effect?.EffectType} {(tile.Effect as IceTileEffect)?.Cracks} {tile.IsFree} {tile.Position} {tile.HiddenGuest?.LeafCount}");
         return string.Join('\n',
         [
             .. tiles.Order(), .. Level.Dock.Tiles.Select(docked => docked.Tile.TileData.Icon), "beside",
@@ -75,14 +75,14 @@ public sealed class LevelSnapshotTests : IDisposable
     public void Unfinished_level_is_restored_exactly(int level)
     {
         StartLevel(level);
-        for (var step = 0; Level.IsOpen && step < 60; step++)
+        for (var step = 0; Level.IsUndecided && step < 60; step++)
         {
             if (step % 9 == 8) Level.Boosters.UsePowerUp(BoosterType.AllBoosters[step / 9 % 4]);
             else if (Level.FreeTiles.ToArray() is { Length: > 0 } free)
                 Level.Tap(free.MaxBy(tile => 3 * Level.Dock.GetInBoxTiles().Count(tile.IsSameType) + free.Count(tile.IsSameType))!);
             if (step % 4 != 3) continue;
             hand.Wait(2.5f);
-            if (!Level.IsOpen) break;
+            if (!Level.IsUndecided) break;
             var before = Describe();
             Restart();
             Assert.Equal(before, Describe());
@@ -131,7 +131,7 @@ public sealed class LevelSnapshotTests : IDisposable
         Restart();
         hand.Wait(2);
         Assert.Equal((100, 0, 1350), (Stock.Coins.Count, StateManager.I.ShowingPopups.Count, SecondChance.PriceContinue));
-        Assert.True(Level is { IsOpen: true, SubmitIsAllowed: true });
+        Assert.True(Level is { IsUndecided: true, SubmitIsAllowed: true });
 
         FillDock();
         StateManager.I.ExitPopUpAll();
@@ -178,8 +178,8 @@ public sealed class LevelSnapshotTests : IDisposable
     {
         StartLevel(12);
         Level.Tap(Level.FreeTiles.First());
-        var valid = KeptLevel.Find()!;
-        foreach (var invalid in (KeptLevel[])[valid with { Board = [], Dock = [] }, valid with { Board = [], Dock = [], Beside = valid.Board }])
+        var valid = LevelSnapshot.Load()!;
+        foreach (var invalid in (LevelSnapshot[])[valid with { Board = [], Dock = [] }, valid with { Board = [], Dock = [], Beside = valid.Board }])
         {
             invalid.Save();
             Restart();

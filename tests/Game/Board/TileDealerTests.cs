@@ -52,7 +52,7 @@ public sealed class TileDealerTests
             draft.Layers[0][new(0, 4)] = new(true, TileEffectType.Link, Direction.Right);
             for (; turns > 0; turns--) draft.Rotate();
             var tiles = new BoardLayout(draft.ToLevel(3, [])).Tiles;
-            return [.. tiles.Select(tile => $"{tile.Position.LayerId} {tile.Effect} in {tile.Beside.Count} by {tile.CoveredBy.Count} "
+            return [.. tiles.Select(tile => $"{tile.Position.LayerId} {tile.Effect} in {tile.Neighbours.Count} by {tile.CoveredBy.Count} "
                 + $"on {tile.Covers.Count} with {tile.Partner is not null}").Order()];
         }
     }

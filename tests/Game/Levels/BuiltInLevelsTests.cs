@@ -12,7 +12,7 @@ public sealed class BuiltInLevelsTests
         var database = new LevelDatabase(Content.Folder);
         var levels = Enumerable.Range(0, database.DefaultLevel.TotalLevelCount).Select(index => database.GetLevelData(index)!).ToList();
         Assert.InRange(levels.Count, 600, 10_000);
-        Assert.Null(database.DefaultLevel.FindFault(levels.Count));
+        Assert.Null(database.DefaultLevel.FindError(levels.Count));
         Assert.All(levels, level =>
         {
             var tiles = level.GetAmountOfFilledCells();
@@ -53,7 +53,7 @@ public sealed class BuiltInLevelsTests
     [Fact]
     public void First_level_has_two_rows_of_three_tiles_on_the_second_layer()
     {
-        var tiles = FirstLevel.Placement(new LevelDatabase(Content.Folder)).Tiles;
+        var tiles = FirstLevel.CreateTiles(new LevelDatabase(Content.Folder)).Tiles;
         Assert.Equal(6, tiles.Length);
         Assert.All(tiles, tile => Assert.Equal(1, tile.ElementPosition.LayerId));
         Assert.All(tiles.GroupBy(tile => tile.TileData), row => Assert.Single(row.Select(tile => tile.ElementPosition.Y).Distinct()));

@@ -25,7 +25,7 @@ public sealed class LadybirdWeekTests : IDisposable, INetwork
         });
         fresh.Game.Register<INetwork>(this);
         GameData.SetLevel(24);
-        TutorialController.GuestsWereShown.Value = true;
+        TutorialController.IsGuestLessonCompleted.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait(1.1f);
     }

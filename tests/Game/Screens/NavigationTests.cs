@@ -17,7 +17,7 @@ public sealed class NavigationTests : IDisposable
     public NavigationTests()
     {
         GameData.SetLevel(14);
-        TutorialController.HiddenWereShown.Value = true;
+        TutorialController.IsHiddenLessonCompleted.Value = true;
     }
 
     public void Dispose() => fresh.Dispose();

@@ -53,7 +53,7 @@ public sealed class VideoRewardTests : IDisposable
     public void Cancelled_video_gives_no_booster()
     {
         WaitForVideos();
-        var shop = StateManager.I.LoadPopup(BoosterType.Shuffle.Shop)!;
+        var shop = StateManager.I.LoadPopup(BoosterType.Shuffle.ShopPopUp)!;
         fresh.Hand.Wait(1);
         fresh.Hand.Tap(shop.Find<VideoButton>()!);
         fresh.Hand.Wait(2);

@@ -90,7 +90,7 @@ sealed class TestDevice : IDisposable
 
     /// <summary>Closes the game properly.</summary>
     /// <param name="timeout">In seconds. On a busy machine, answers can take long.</param>
-    public void Close(double timeout = 60) => Program.End(game, timeout);
+    public void Close(double timeout = 60) => Program.ShutDown(game, timeout);
 
     /// <summary>Visits the home screen for some seconds, where progress is synchronized.</summary>
     public void VisitHome() => Do(() =>

@@ -37,7 +37,7 @@ static class JingleBench
         var chain = new ComboChain();
         for (var match = 0; match < 12; match++)
         {
-            chain.Match();
+            chain.AddMatch();
             var key = Kit.Melody.Climb(Tuning.Key("d4"), chain.Step);
             yield return new(match, 1, key, key, 1);
         }

@@ -10,7 +10,7 @@ sealed class SimulatedLevel(int number, BoardLayout layout, Func<SimulatedGame, 
     public int PlannedKinds => layout.Level.ElementsPerLevel;
 
     /// <summary>Maximum number of kinds that the game would deal.</summary>
-    public int MaxKinds { get; } = Math.Min(layout.Tiles.Length / 3, LevelRules.OwnedKinds(number));
+    public int MaxKinds { get; } = Math.Min(layout.Tiles.Length / 3, LevelValidator.GetMinUnlockedKinds(number));
 
     public PlayedLevel GetResults(int kinds)
     {

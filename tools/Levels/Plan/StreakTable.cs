@@ -22,5 +22,5 @@ static class StreakTable
     /// <summary>Returns the change after the longest streak of losses.</summary>
     public static int GetChangeAfterLosses(int level) => GetChange(level, -5);
 
-    static Streak Read(string key) => Streak.Read(configuration[key]?.ToJsonString() ?? "");
+    static Streak Read(string key) => Streak.Parse(configuration[key]?.ToJsonString() ?? "");
 }

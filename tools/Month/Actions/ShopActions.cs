@@ -15,7 +15,7 @@ static class ShopActions
         new("StateSpecialOffer", TakeOffer),
         new("StateNoAds", TakeOffer),
         new("StateEventOffer", TakeGift),
-        .. BoosterType.AllBoosters.Select(booster => new ScreenAction(booster.Shop, (player, screen) => BuyBoosters(player, screen, booster))),
+        .. BoosterType.AllBoosters.Select(booster => new ScreenAction(booster.ShopPopUp, (player, screen) => BuyBoosters(player, screen, booster))),
     ];
 
     /// <summary>Takes one of the visible free offers, or leaves.</summary>

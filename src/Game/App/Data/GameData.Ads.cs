@@ -12,13 +12,13 @@ public static partial class GameData
     public static bool IsRemovedAds() => removeAds.Value;
     public static void SetRemoveAds(bool areRemoved = true) => removeAds.Value = areRemoved;
 
-    /// <summary>What was earned with ads but was too little to report; it is carried to the next report.</summary>
-    public static decimal AdRevenueReminder { get => Money(revenueReminder); set => revenueReminder.Value = (float)value; }
+    /// <summary>Ad revenue that was too small to report. It is added to the next report.</summary>
+    public static decimal AdRevenueReminder { get => ToDecimal(revenueReminder); set => revenueReminder.Value = (float)value; }
 
-    /// <summary>All that was earned with ads in the player's first time.</summary>
-    public static decimal CumulativeRevenue { get => Money(cumulativeRevenue); set => cumulativeRevenue.Value = (float)value; }
+    /// <summary>Total ad revenue, counted until the threshold for an analytics event is reached.</summary>
+    public static decimal CumulativeRevenue { get => ToDecimal(cumulativeRevenue); set => cumulativeRevenue.Value = (float)value; }
 
     public static bool CustomClientRevenueThresholdReached { get => thresholdReached.Value; set => thresholdReached.Value = value; }
 
-    static decimal Money(Stored<float> stored) => stored.Value is var amount && MathF.Abs(amount) < 1e9f ? (decimal)amount : 0;
+    static decimal ToDecimal(Stored<float> stored) => stored.Value is var amount && MathF.Abs(amount) < 1e9f ? (decimal)amount : 0;
 }

@@ -10,7 +10,7 @@ public static partial class GameData
     static readonly Stored<int> starChest = new("StarChestProgress", 0, Fate.Count);
     static readonly Stored<int> starChestClaims = new("ClaimStarChestTime", 0, Fate.Account);
 
-    /// <summary>Levels won since the last chest was claimed. Those that are too many count for the next one.</summary>
+    /// <summary>Levels won since the last chest was claimed, including those that already count for the next one.</summary>
     public static int LevelChestFlowers => levelChest.Value;
 
     /// <summary>Levels won towards the next chest.</summary>
@@ -28,7 +28,7 @@ public static partial class GameData
         if (claims is 2 or 4 or 6 or 8 or 10) ITracking.I?.TrackEvent($"ua_claim_level_chest_{claims}");
     }
 
-    /// <summary>Stars won since the last chest was claimed, also those that count for the next one.</summary>
+    /// <summary>Stars won since the last chest was claimed, including those that already count for the next one.</summary>
     public static int StarChestStars => starChest.Value;
 
     public static int GetStarChestProgress() => Math.Min(Constant.StarChestRewardTime, starChest.Value);
@@ -36,7 +36,7 @@ public static partial class GameData
 
     public static void IncreaseStarChestProgress(int amount) => SetStarChestProgress(StarChestStars + amount);
 
-    /// <summary>The full chest was claimed.</summary>
+    /// <summary>Called when the full chest is claimed. Additional stars count for the next one.</summary>
     public static void ResetStarChestProgress()
     {
         SetStarChestProgress(Math.Max(0, StarChestStars - Constant.StarChestRewardTime));

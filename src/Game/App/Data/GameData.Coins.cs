@@ -10,7 +10,7 @@ public static partial class GameData
 
     public static int GetGem() => Stock.Coins.Count;
 
-    /// <summary>Coins that went into going on with lost levels.</summary>
+    /// <summary>Coins spent on continuing lost levels.</summary>
     public static int GetSpendCredits() => spendCredits.Value;
     public static void AddSpendCredits(int amount) => spendCredits.Value += amount;
     public static bool DidTrackFacebookSpendCredits() => didTrackSpendCredits.Value;

@@ -15,19 +15,19 @@ public static partial class GameData
 
     static readonly int[] heartSpendCheckPoints = [3, 5, 7, 10];
 
-    /// <summary>The device's own, universal: hearts know no summer time.</summary>
+    /// <summary>The device's time in UTC, so that daylight saving time does not affect hearts.</summary>
     public static DateTime UtcNow => Game.Current.Time.GetUtcNow().UtcDateTime;
 
     static int HeartCount => Math.Max(0, hearts.Value);
 
-    /// <summary>From when the next heart is counted. A device clock that was set back starts the count anew.</summary>
+    /// <summary>When the wait for the next heart began. It begins again if the device's clock was set back.</summary>
     public static DateTime LastGetHeartDate
     {
         get => heartDate.Value.ToUniversalTime() is var date && date <= UtcNow ? date : heartDate.Value = UtcNow;
         set => heartDate.Value = value;
     }
 
-    /// <summary>The hearts, with those that grew since the last look.</summary>
+    /// <summary>Returns the number of hearts, after adding those that are due.</summary>
     public static int GetHeart()
     {
         while (HeartCount < MaximumHeart && UtcNow - LastGetHeartDate > NextHeartTimeSpan)
@@ -38,7 +38,7 @@ public static partial class GameData
         return HeartCount;
     }
 
-    /// <summary>Gives hearts, also more than would grow by themselves, or takes them.</summary>
+    /// <summary>Adds hearts, even beyond <see cref="MaximumHeart"/>, or removes them.</summary>
     public static void IncreaseHeart(int amount)
     {
         if (amount < 0) CountSpentHearts(-amount);

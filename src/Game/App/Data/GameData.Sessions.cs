@@ -10,19 +10,19 @@ public static partial class GameData
     /// <summary>In ticks.</summary>
     static readonly Stored<long> installed = new("InstallDate", 0, Fate.Device);
 
-    /// <summary>Counts the starts of the game, up to the second.</summary>
+    /// <summary>Counts the first two starts of the game.</summary>
     public static void EnterSession() => starts.Value = Math.Min(2, starts.Value + 1);
     public static bool IsFirstSession() => starts.Value < 2;
 
-    /// <summary>Counts the returns to the game that were met with an ad.</summary>
+    /// <summary>Counts the returns to the game at which an ad was shown.</summary>
     public static void IncreaseSession() => GameEventLog.LogSession(++sessions.Value);
 
-    /// <summary>Whether the terms are still to be shown: at the very first start, before any level is won.</summary>
+    /// <summary>Whether to show the terms: at the first start, before any level is won.</summary>
     public static bool IsFirstSplash() => firstSplash.Value && GetCurrentLevel() == 0;
     public static void FirstSplash() => firstSplash.Value = false;
 
-    /// <summary>When the game came to this device, in universal time; the first look writes it down.
-    /// Who has won levels by then, on a second device or in an earlier version, counts as a week old.</summary>
+    /// <summary>Returns when the game was installed, in UTC. Stored at the first call: players who already have won levels, on another device or in
+    /// an earlier version, count as installed a week ago.</summary>
     public static DateTime InstallDate()
     {
         if (installed.Value is > 0 and var ticks && ticks <= DateTime.MaxValue.Ticks) return new(ticks, DateTimeKind.Utc);

@@ -28,7 +28,7 @@ public static partial class GameData
         ApplySoundSwitches();
     }
 
-    /// <summary>How loud sounds are, from silent (0) to as loud as they were made (1).</summary>
+    /// <summary>Volume of the sounds, from 0 to 1.</summary>
     public static float GetVolume() => Math.Clamp(volume.Value, 0, 1);
 
     public static void SetVolume(float share)
@@ -37,7 +37,7 @@ public static partial class GameData
         ApplySoundSwitches();
     }
 
-    /// <summary>Lets sounds and music be heard as the switches stand.</summary>
+    /// <summary>Applies the sound settings.</summary>
     public static void ApplySoundSwitches()
     {
         Sounds.I.Mixer.Effects.Volume = GetVolume();
@@ -45,7 +45,7 @@ public static partial class GameData
         Sounds.I.Music.IsOn = GetIsMusic();
     }
 
-    /// <summary>Switched on, it shows at once what it does.</summary>
+    /// <summary>Vibrates when switched on, as an example.</summary>
     public static void SetIsVibrate(bool isOn)
     {
         vibrate.Value = isOn;

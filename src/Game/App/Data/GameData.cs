@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>The player's lasting values: levels, coins, hearts, chests and switches.</summary>
+/// <summary>The player's stored values: levels, coins, hearts, chests and settings.</summary>
 public static partial class GameData
 {
     static readonly Stored<int> level = new("level", 0, Fate.Account);
@@ -18,7 +18,7 @@ public static partial class GameData
     public static void SetLevel(int level) => GameData.level.Value = level;
     public static void IncreaseLevel() => ForceUpdateLevel(GetCurrentLevel() + 1);
 
-    /// <summary>Goes to a level on which nothing has failed yet.</summary>
+    /// <summary>Sets the level and resets its number of failures.</summary>
     public static void ForceUpdateLevel(int level)
     {
         failures.Value = 0;
@@ -32,31 +32,31 @@ public static partial class GameData
         if (++failures.Value == 5) ITracking.I?.TrackEvent("Fail_5_times", ("level", GetCurrentLevel() + 1));
     }
 
-    /// <summary>The level that was left half way, in the words of whoever wrote it.</summary>
+    /// <summary>The serialized level in progress; empty if there is none.</summary>
     public static string GetGameData() => levelInProgress.Value;
     public static bool HasSaveGame() => GetGameData().Length > 0;
 
-    /// <summary>New players go straight into their first level, and whoever left one half way goes on with it.</summary>
-    public static bool BeginsInLevel => (GetCurrentLevel() <= 0 && Storage.I.LostPath is null) || HasSaveGame();
+    /// <summary>Whether the game starts in a level: for new players, and if there is a saved level.</summary>
+    public static bool StartsInLevel => (GetCurrentLevel() <= 0 && Storage.I.LostPath is null) || HasSaveGame();
 
     public static void SaveGame(string text) => levelInProgress.Value = text;
 
     public static int GetThemeSelected() => theme.Value;
     public static void SetThemeSelected(int index) => theme.Value = index;
 
-    /// <summary>Forgets the progress made on this device, before that of another account takes its place.
-    /// Switches and lessons that were given stay. The game is built anew after it.</summary>
+    /// <summary>Deletes the progress on this device before another account's is loaded, and restarts the game. Settings and completed lessons
+    /// remain.</summary>
     public static void DeleteDeviceData()
     {
         Storage.I.WipeProgress();
         SetLevel(1);
-        Renewal.Begin();
+        GameRestart.Start();
     }
 
-    /// <summary>Puts what an account holds in the place of the progress made on this device. The game is built anew after it.</summary>
-    public static void TakeAccount(IReadOnlyDictionary<string, string> values)
+    /// <summary>Replaces the progress on this device by that of an account, and restarts the game.</summary>
+    public static void ReplaceProgress(IReadOnlyDictionary<string, string> values)
     {
         Storage.I.TakeAccount(values);
-        Renewal.Begin();
+        GameRestart.Start();
     }
 }

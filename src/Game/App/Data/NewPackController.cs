@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>How far the player has come in the tile packs. Each is unlocked after some won levels: the first ones whole, later ones in two
+/// <summary>The player's progress in unlocking tile packs. Each takes several levels: the first packs are unlocked at once, later ones in two
 /// halves.</summary>
 public static class NewPackController
 {
@@ -11,13 +11,13 @@ public static class NewPackController
     const int PacksUnlockedWhole = 43;
 
     static readonly Stored<int> packs = new("collection_total", 0, Fate.Account);
-    static readonly Stored<int> tilesOfNext = new("collection_unlock_object", 0, Fate.Account);
+    static readonly Stored<int> tilesOfNextPack = new("collection_unlock_object", 0, Fate.Account);
     static readonly Stored<int> levelProgress = new("collection_level_to_unlock", 0, Fate.Account);
     static readonly Stored<int> levelOfLastPack = new("NearestLevelUnlockPack", 0, Fate.Account);
-    static readonly Stored<int> tilesBeforeLastStep = new("TileUnlockedPre", 0, Fate.Account);
+    static readonly Stored<int> tilesBeforeLastUnlock = new("TileUnlockedPre", 0, Fate.Account);
     static readonly Stored<int> levelsOfNewTiles = new("LevelsOfNewTiles", 0, Fate.Account);
 
-    /// <summary>All tiles there are, in their order.</summary>
+    /// <summary>All tiles of the game, in order.</summary>
     public static IReadOnlyList<PackTile> Tiles { get => ThisRun.Tiles; set => ThisRun.Tiles = value; }
 
     static Run ThisRun => Game.Current.Get(() => new Run());
@@ -25,22 +25,22 @@ public static class NewPackController
     public static int GetTotalPackUnlocked() => Math.Max(0, packs.Value);
     public static void SetTotalPackUnlocked(int count) => packs.Value = count;
 
-    /// <summary>Tiles of the pack after those, when only its first half is unlocked.</summary>
-    public static int GetTotalObjectUnlocked() => tilesOfNext.Value;
+    /// <summary>Unlocked tiles of the next pack, if its first half is unlocked; else 0.</summary>
+    public static int GetTotalObjectUnlocked() => tilesOfNextPack.Value;
 
-    /// <summary>Levels won towards the next step.</summary>
+    /// <summary>Levels won since the last unlock.</summary>
     public static int GetLevelProgressUnlockPack() => levelProgress.Value;
     public static void SetLevelProgressUnlockPack(int levels) => levelProgress.Value = levels;
 
-    /// <summary>How many levels the newest tiles took, until the player has been shown them; then 0.</summary>
+    /// <summary>Number of levels needed for the newest tiles; 0 once the player has seen them.</summary>
     public static int LevelsOfNewTiles { get => levelsOfNewTiles.Value; set => levelsOfNewTiles.Value = value; }
 
     public static bool HasObjectToUnlock() => Tiles.Any(tile => tile.CollectionID > GetTotalPackUnlocked());
 
-    /// <summary>Levels that the next step takes in all.</summary>
+    /// <summary>Returns the number of levels from the last unlock to the next.</summary>
     public static int LevelsToUnlockNewObject() => GetTotalPackUnlocked() switch { <= 6 => 4, <= 11 => 6, <= 30 => 10, _ => 12 };
 
-    /// <summary>A won level brings the next tiles nearer, and gives them when it was the last that they took.</summary>
+    /// <summary>Counts a won level, and unlocks tiles if it was the last one needed.</summary>
     public static void OnWin()
     {
         if (!HasObjectToUnlock()) return;
@@ -50,26 +50,26 @@ public static class NewPackController
         LevelsOfNewTiles = needed;
     }
 
-    /// <summary>Unlocks what is next.</summary>
+    /// <summary>Unlocks the next pack, or half of it.</summary>
     public static void IncreaseTotalObjectUnlocked()
     {
         levelProgress.Value = 0;
-        tilesBeforeLastStep.Value = tilesOfNext.Value;
-        if (packs.Value >= PacksUnlockedWhole && tilesOfNext.Value == 0)
+        tilesBeforeLastUnlock.Value = tilesOfNextPack.Value;
+        if (packs.Value >= PacksUnlockedWhole && tilesOfNextPack.Value == 0)
         {
-            tilesOfNext.Value = TilesInPack / 2;
+            tilesOfNextPack.Value = TilesInPack / 2;
             return;
         }
         packs.Value = GetTotalPackUnlocked() + 1;
-        tilesOfNext.Value = 0;
+        tilesOfNextPack.Value = 0;
         levelOfLastPack.Value = GameData.GetCurrentLevel();
     }
 
-    /// <summary>How many tiles the last step unlocked.</summary>
+    /// <summary>Number of tiles in the last unlock.</summary>
     public static int NewTileUnlock =>
-        (GetTotalObjectUnlocked() is > 0 and var half ? half : TilesInPack) - tilesBeforeLastStep.Value;
+        (GetTotalObjectUnlocked() is > 0 and var half ? half : TilesInPack) - tilesBeforeLastUnlock.Value;
 
-    /// <summary>The pictures of the pack that the last step belonged to, as far as they are unlocked.</summary>
+    /// <summary>Returns the pictures of the unlocked tiles in the newest pack.</summary>
     public static string[] GetNewPackObj()
     {
         var (packs, tiles) = (GetTotalPackUnlocked(), GetTotalObjectUnlocked());
@@ -77,7 +77,7 @@ public static class NewPackController
         return [.. tiles > 0 ? pictures.Take(tiles) : pictures];
     }
 
-    /// <summary>Whether the newest pack is still fresh, so that levels show its tiles first.</summary>
+    /// <summary>Whether levels prefer the tiles of the newest pack, because it was unlocked recently.</summary>
     public static bool IsPriority() => GameData.GetCurrentLevel() - levelOfLastPack.Value < 13;
 
     sealed class Run

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Coins that gather with every won level and can be bought out together.</summary>
+/// <summary>Collects coins for each won level. The player can buy them all together.</summary>
 public static class PiggyBankController
 {
     static readonly Stored<int> progress = new("PiggyBankProgress", 0, Fate.Count);
@@ -12,15 +12,14 @@ public static class PiggyBankController
     public static int BuyableFrom => FirebaseRemoteConfigMgr.PiggyBuyableFrom;
     public static int Capacity => Math.Max(BuyableFrom, FirebaseRemoteConfigMgr.PiggyCapacity);
 
-    /// <summary>What is said until it can be bought.</summary>
+    /// <summary>Shown until the player can buy it.</summary>
     public static string OpensAt => $"Opens at {Number.Group(BuyableFrom)} coins";
 
-    /// <summary>What a won level puts in.</summary>
     public static int CoinsPerLevel => FirebaseRemoteConfigMgr.PiggyCoinsPerLevel;
 
     public static int GetPiggybankProgress() => progress.Value;
 
-    /// <summary>What was saved in a larger bank stays.</summary>
+    /// <summary>Adds coins up to the capacity. If the capacity was reduced, the coins in the bank remain.</summary>
     public static void IncreaseProgress(int amount) => progress.Value += Math.Max(0, Math.Min(amount, Capacity - progress.Value));
 
     public static bool CanBuy() => GetPiggybankProgress() >= BuyableFrom;

@@ -3,26 +3,26 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>A line of the developer panel. What it shows is always up to date.</summary>
+/// <summary>A row of the developer panel. Its value is updated in each frame.</summary>
 sealed class CommandRow : Box
 {
     const float LineHeight = 110, FieldHeight = 96;
     const float ButtonWidth = 114, LongWidth = 164, Gap = 10;
 
-    readonly Func<string> read;
-    readonly Label state;
+    readonly Func<string> getValue;
+    readonly Label valueLabel;
 
-    public CommandRow(string name, Func<string> read, (string Name, Action Do)[] commands) : base(name)
+    public CommandRow(string name, Func<string> getValue, (string Name, Action Do)[] commands) : base(name)
     {
-        this.read = read;
+        this.getValue = getValue;
         Size = new(830, LineHeight);
-        var buttons = commands.Sum(each => WidthOf(each.Name) + Gap);
-        var room = Width - 70 - buttons;
+        var buttons = commands.Sum(each => GetButtonWidth(each.Name) + Gap);
+        var width = Width - 70 - buttons;
         Children =
         [
             new Skin("kit/row"),
-            Line(name, Look.Ink, 35, room),
-            state = Line("", Look.Leaf.Mid, 75, room),
+            CreateLabel(name, Look.Ink, 35, width),
+            valueLabel = CreateLabel("", Look.Leaf.Mid, 75, width),
             new Box
             {
                 Anchor = Anchor.TopRight, Position = new(-25 - buttons / 2, LineHeight / 2),
@@ -32,14 +32,14 @@ sealed class CommandRow : Box
                     {
                         Gap = Gap,
                         Children = [.. commands.Select(each =>
-                            new PushButton(each.Name, Look.Sky) { Size = new(WidthOf(each.Name), 62), OnClick = each.Do })],
+                            new PushButton(each.Name, Look.Sky) { Size = new(GetButtonWidth(each.Name), 62), OnClick = each.Do })],
                     },
                 ],
             },
         ];
     }
 
-    /// <summary>Where the commands read what they are about.</summary>
+    /// <summary>Text input for the commands.</summary>
     public InputField? Field
     {
         init
@@ -51,12 +51,12 @@ sealed class CommandRow : Box
         }
     }
 
-    protected override void OnFrame() => state.Text = read();
+    protected override void OnFrame() => valueLabel.Text = getValue();
 
-    static float WidthOf(string word) => word.Length > 5 ? LongWidth : ButtonWidth;
+    static float GetButtonWidth(string word) => word.Length > 5 ? LongWidth : ButtonWidth;
 
-    static Label Line(string text, Color color, float y, float room) => new(text, Look.Text with { Size = 31, Top = color })
+    static Label CreateLabel(string text, Color color, float y, float width) => new(text, Look.Text with { Size = 31, Top = color })
     {
-        Anchor = Anchor.TopLeft, Pivot = new(0, 0.5f), Position = new(34, y), Size = new(room, 42), Align = TextAlign.Left, Shrinks = true,
+        Anchor = Anchor.TopLeft, Pivot = new(0, 0.5f), Position = new(34, y), Size = new(width, 42), Align = TextAlign.Left, Shrinks = true,
     };
 }

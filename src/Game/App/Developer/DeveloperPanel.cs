@@ -5,18 +5,18 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Commands for those who test the game, behind a small key at its edge. It exists only when the game was started for that.</summary>
+/// <summary>Commands for testers, opened by a small button at the edge of the screen. Exists only if the game was started with --developer.</summary>
 public sealed class DeveloperPanel : Canvas
 {
     readonly Row rows = new("commands") { Upright = true, Gap = 14 };
-    readonly Box sheet;
+    readonly Box content;
 
     public DeveloperPanel() : base("Developer")
     {
         Layer = Layers.Developer;
         Children =
         [
-            sheet = new()
+            content = new()
             {
                 Anchor = Anchor.Fill, Active = false,
                 Children =
@@ -39,7 +39,7 @@ public sealed class DeveloperPanel : Canvas
             new RoundButton("kit/gear") { Anchor = Anchor.Left, X = 46, Y = 120, Zoom = 0.7f, Alpha = 0.75f, OnClick = Toggle },
         ];
         Add("Level", () => $"{GameData.GetCurrentLevel() + 1}",
-            [("-10", () => Go(-10)), ("-1", () => Go(-1)), ("+1", () => Go(1)), ("+10", () => Go(10))]);
+            [("-10", () => ChangeLevel(-10)), ("-1", () => ChangeLevel(-1)), ("+1", () => ChangeLevel(1)), ("+10", () => ChangeLevel(10))]);
         AddField("Any level", "Number", _ => "", [("GO", text =>
         {
             if (int.TryParse(text, CultureInfo.InvariantCulture, out var level)) SetLevel(level - 1);
@@ -54,50 +54,52 @@ public sealed class DeveloperPanel : Canvas
         [
             ("KEEP", SavePresets.CreateSave), ("GO BACK", SavePresets.LoadSave), ("DELETE", SavePresets.RemoveSave),
         ]);
-        AddField("Stored value", "key, or key=value", text => Storage.I.Peek(KeyOf(text)) ?? "NO DATA!!!", [("SET", Poke)]);
+        AddField("Stored value", "key, or key=value", text => Storage.I.Peek(GetKey(text)) ?? "NO DATA!!!", [("SET", SetStoredValue)]);
 
         AddField("Setting", "Name of a setting", key => Game.Find<IRemoteConfiguration>()?.Get(key) ?? "as usual", []);
 
-        Begin("Calendar");
+        AddHeading("Calendar");
         Add("Time", () => $"{TimeServerManager.I.CurrentDateTime:ddd d MMM, HH:mm}",
-            [("NOW", () => TimeServerManager.I.TestOffset = default), ("+1 h", () => Travel(hours: 1)), ("+1 d", () => Travel(hours: 24))]);
+            [("NOW", () => TimeServerManager.I.TestOffset = default), ("+1 h", () => ShiftTime(hours: 1)), ("+1 d", () => ShiftTime(hours: 24))]);
         Add("Clock", () => TimeServerManager.I.UsesServers ? "of the server" : "of this device",
             [("SERVER", () => TimeServerManager.I.UsesServers = true), ("DEVICE", () => TimeServerManager.I.UsesServers = false)]);
         Add("Season", () => SpecialThemeManager.I.Season?.Name ?? "none",
-            [("NONE", () => Dress("none")), ("XMAS", () => Dress("Christmas")), ("EASTER", () => Dress("Easter")), ("TODAY", () => Dress(""))]);
+            [("NONE", () => SetSeason("none")), ("XMAS", () => SetSeason("Christmas")), ("EASTER", () => SetSeason("Easter")),
+                ("TODAY", () => SetSeason(""))]);
     }
 
-    /// <summary>Null in a usual game. Rooms that know it add commands of their own.</summary>
+    /// <summary>Null without --developer. Other folders add their own commands.</summary>
     public static DeveloperPanel? I => Game.Current.Find<DeveloperPanel>();
 
-    /// <summary>The player stands at another level: whatever shows it has to follow.</summary>
+    /// <summary>Raised when a command has changed the player's level: screens that show it have to update.</summary>
     public event Action? LevelChanged;
 
-    /// <summary>Sets a heading over the lines that follow.</summary>
-    public void Begin(string group) => rows.Add(new Label(group, Look.Text with { Size = 38, Weight = FontWeight.ExtraBold, Top = Look.Leaf.Mid })
-    {
-        Size = new(790, 74), Align = TextAlign.Left,
-    });
+    /// <summary>Adds a heading for the rows that follow.</summary>
+    public void AddHeading(string group) =>
+        rows.Add(new Label(group, Look.Text with { Size = 38, Weight = FontWeight.ExtraBold, Top = Look.Leaf.Mid })
+        {
+            Size = new(790, 74), Align = TextAlign.Left,
+        });
 
-    /// <summary>Adds a line: its name, what it stands at now, and what can be done about it.</summary>
-    public void Add(string name, Func<string> read, (string Name, Action Do)[] commands) => rows.Add(new CommandRow(name, read, commands));
+    /// <summary>Adds a row with a name, a current value and buttons.</summary>
+    public void Add(string name, Func<string> getValue, (string Name, Action Do)[] commands) => rows.Add(new CommandRow(name, getValue, commands));
 
-    /// <summary>The same for what a tester has to name. All of it is told what is written there.</summary>
-    public void AddField(string name, string prompt, Func<string, string> read, (string Name, Action<string> Do)[] commands)
+    /// <summary>Adds a row with a text field, whose text is passed to the delegates.</summary>
+    public void AddField(string name, string prompt, Func<string, string> getValue, (string Name, Action<string> Do)[] commands)
     {
         var field = new InputField(prompt) { Limit = 200 };
-        (string, Action)[] told = [.. commands.Select(each => (each.Name, (Action)(() => each.Do(field.Text))))];
-        rows.Add(new CommandRow(name, () => read(field.Text), told) { Field = field });
+        (string, Action)[] buttons = [.. commands.Select(each => (each.Name, (Action)(() => each.Do(field.Text))))];
+        rows.Add(new CommandRow(name, () => getValue(field.Text), buttons) { Field = field });
     }
 
-    /// <summary>Makes room for what a command opens.</summary>
-    public void Leave(Action open)
+    /// <summary>Closes the panel and opens something else.</summary>
+    public void CloseAndOpen(Action open)
     {
-        sheet.Active = false;
+        content.Active = false;
         open();
     }
 
-    public void Toggle() => sheet.Active = !sheet.Active;
+    public void Toggle() => content.Active = !content.Active;
 
     public void SetLevel(int level)
     {
@@ -105,21 +107,21 @@ public sealed class DeveloperPanel : Canvas
         LevelChanged?.Invoke();
     }
 
-    void Go(int levels) => SetLevel(GameData.GetCurrentLevel() + levels);
+    void ChangeLevel(int levels) => SetLevel(GameData.GetCurrentLevel() + levels);
 
-    static void Travel(int hours) => TimeServerManager.I.TestOffset += TimeSpan.FromHours(hours);
+    static void ShiftTime(int hours) => TimeServerManager.I.TestOffset += TimeSpan.FromHours(hours);
 
-    /// <summary>The season is chosen while the game is built.</summary>
-    static void Dress(string season)
+    /// <summary>Restarts the game, because it chooses the season at the start.</summary>
+    static void SetSeason(string season)
     {
-        SpecialThemeManager.Tried.Value = season;
-        Renewal.Begin();
+        SpecialThemeManager.TestSeason.Value = season;
+        GameRestart.Start();
     }
 
-    static string KeyOf(string text) => text.Split('=', 2)[0].Trim();
+    static string GetKey(string text) => text.Split('=', 2)[0].Trim();
 
-    static void Poke(string text)
+    static void SetStoredValue(string text)
     {
-        if (text.Split('=', 2) is [_, var value]) Storage.I.Poke(KeyOf(text), value.Trim());
+        if (text.Split('=', 2) is [_, var value]) Storage.I.Poke(GetKey(text), value.Trim());
     }
 }

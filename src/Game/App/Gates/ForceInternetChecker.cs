@@ -4,11 +4,11 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Stops the game while it may only be played with a network and there is none. The settings decide; usually it may.</summary>
+/// <summary>Blocks the game while there is no network, if the settings require one. By default they do not.</summary>
 public sealed class ForceInternetChecker : Node
 {
     public const string PopUp = "StateForceInternet";
-    const float Every = 2;
+    const float CheckInterval = 2;
 
     protected override void OnStart() => Run(Watch());
 
@@ -17,10 +17,10 @@ public sealed class ForceInternetChecker : Node
         yield return Wait.Until(() => FirebaseRemoteConfigMgr.IsFinish);
         while (FirebaseRemoteConfigMgr.ForceInternetToPlay)
         {
-            // Not in the middle of something that would then close this popup in place of its own.
+            // Wait for running transitions: they could close this popup instead of their own.
             yield return Wait.Until(() => !TimeServerManager.CheckInternetConnection() && !StateManager.I.IsShielded);
             StateManager.I.LoadPopup(PopUp);
-            yield return Wait.Seconds(Every);
+            yield return Wait.Seconds(CheckInterval);
         }
     }
 }

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Offers a newer version of the game, at most once a run and only when the settings want it.</summary>
+/// <summary>Offers a newer version of the game if the settings say so, at most once per run.</summary>
 public sealed class ForceUpdateChecker
 {
     public const string PopUp = "StateForceUpdate";
@@ -12,15 +12,15 @@ public sealed class ForceUpdateChecker
     bool isUpdateAvailable;
     bool didShow;
 
-    /// <summary>Asks the store at once.</summary>
+    /// <summary>Requests the newest version from the store.</summary>
     public ForceUpdateChecker() => Game.Current.Find<IStorePage>()?.AskForUpdate(isNewer => isUpdateAvailable = isNewer);
 
     public static ForceUpdateChecker I => Game.Current.Get(() => new ForceUpdateChecker());
 
-    /// <summary>The offer cannot be declined.</summary>
+    /// <summary>Whether the player cannot decline the update.</summary>
     public static bool IsRequired => FirebaseRemoteConfigMgr.ForceUpdate == 2;
 
-    /// <summary>Opens the popup if there is reason to; null if not.</summary>
+    /// <summary>Opens and returns the popup if an update should be offered; else returns null.</summary>
     public PopUp? CheckNeedToUpdate()
     {
         if (didShow || !isUpdateAvailable || FirebaseRemoteConfigMgr.ForceUpdate is not (1 or 2)) return null;

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Stands before the game while it may not be played without a network.</summary>
+/// <summary>Blocks the game until there is a network.</summary>
 public sealed class StateForceInternet : PopUp
 {
     readonly CardAnimal animal;
@@ -28,7 +28,7 @@ public sealed class StateForceInternet : PopUp
         animal.React(PlaceMood.Lost);
     }
 
-    /// <summary>There is no way past.</summary>
+    /// <summary>The player cannot close this popup.</summary>
     public override void OnKeyBack() { }
 
     void Reconnect()

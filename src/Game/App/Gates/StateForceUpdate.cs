@@ -4,29 +4,29 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>A newer version of the game waits.</summary>
+/// <summary>Offers a newer version of the game.</summary>
 public sealed class StateForceUpdate : PopUp
 {
-    /// <param name="isRequired">There is no way past.</param>
+    /// <param name="isRequired">Whether the player cannot decline it.</param>
     public StateForceUpdate(bool isRequired)
     {
-        var ways = new Row
+        var buttons = new Row
         {
             Y = 460, Pivot = new(0.5f, 0), Gap = 20, Upright = true,
             Children = [new PushButton("UPDATE", Look.Honey) { Size = new(530, 194), OnClick = Update }],
         };
-        if (!isRequired) ways.Add(new PushButton("LATER", Look.Sky) { Size = new(340, 125), OnClick = Close });
+        if (!isRequired) buttons.Add(new PushButton("LATER", Look.Sky) { Size = new(340, 125), OnClick = Close });
         Children =
         [
             Panel = new Panel("New Version", Look.Leaf)
             {
                 Y = 1060, Size = new(900, isRequired ? 760 : 905), Hero = new CardAnimal(Scenery.Find("glade")),
-                Children = [new Label("The garden has grown!\nGet the newest version.", Look.Text with { Size = 46 }) { Y = 360 }, ways],
+                Children = [new Label("The garden has grown!\nGet the newest version.", Look.Text with { Size = 46 }) { Y = 360 }, buttons],
             },
         ];
     }
 
-    /// <summary>It has to be answered.</summary>
+    /// <summary>The player has to choose a button.</summary>
     public override void OnKeyBack() { }
 
     void Update() => Game.Find<IStorePage>()?.Open();

@@ -5,7 +5,7 @@ namespace Trillium.App;
 
 public static class HelpShiftManager
 {
-    /// <summary>Questions and answers: at the support desk where there is one, else on a page of the game's own.</summary>
+    /// <summary>Shows the FAQ of the support service, or the game's own help page if there is no such service.</summary>
     public static void ShowFAQs()
     {
         if (Game.Current.Find<ISupportDesk>() is { } desk && desk.Show()) GameEventLog.SessionFlag = false;

@@ -6,7 +6,7 @@ namespace Trillium.App;
 
 public static class PolicyController
 {
-    /// <summary>What the game knows of its player, what it does with it, and a switch for what it need not know.</summary>
+    /// <summary>Shows the privacy policy, with a switch for analytics.</summary>
     public static void ShowPolicy() =>
         TextPage.Open("Privacy", "privacy", Game.Current.Find<IConsent>() is { } consent ? BuildSwitch(consent) : null);
 

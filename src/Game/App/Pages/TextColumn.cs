@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>A longer text: a paragraph a line, headings marked with "# ".</summary>
+/// <summary>A long text. Each line is a paragraph; headings start with "# ".</summary>
 public sealed class TextColumn : Row
 {
     static readonly TextStyle heading = Look.Text with { Weight = FontWeight.ExtraBold, Size = 44, Top = Look.Leaf.Mid };

@@ -3,14 +3,14 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>Something to read, over everything else until it is closed.</summary>
+/// <summary>A page of text that covers the screen until the player closes it.</summary>
 public sealed class TextPage : Canvas
 {
     const float FadeTime = 0.2f;
 
     IDisposable? shield;
 
-    TextPage(string title, string text, Box? foot) : base(title)
+    TextPage(string title, string text, Box? footer) : base(title)
     {
         Layer = Layers.Page;
         Children =
@@ -21,29 +21,28 @@ public sealed class TextPage : Canvas
                 Y = 950, Size = new(980, 1700), OnClose = Close,
                 Children =
                 [
-                    // Lines sink into the paper before they reach its foot, so that none is cut in half.
+                    // The text fades out at the bottom, so that no line is cut off.
                     new ScrollView
                     {
-                        Position = new(-14, foot is null ? 890 : 820), Size = new(740, foot is null ? 1270 : 1130), After = 90,
+                        Position = new(-14, footer is null ? 890 : 820), Size = new(740, footer is null ? 1270 : 1130), After = 90,
                         Content = new TextColumn(text, 730),
                         Children = [new Skin("kit/paper-mist") { Anchor = Anchor.FillBottom, Pivot = new(0.5f, 1), Size = new(0, 110) },
                             new ScrollBar()],
                     },
-                    new Box { Y = 1475, Children = [foot ?? new()] },
+                    new Box { Y = 1475, Children = [footer ?? new()] },
                 ],
             },
         ];
     }
 
-    /// <summary>Shows the text of that name; one that is open already stays.</summary>
-    /// <param name="title">What stands over it.</param>
-    /// <param name="text">Its name among the texts.</param>
-    /// <param name="foot">Something to be set below it, 730 x 120.</param>
-    public static void Open(string title, string text, Box? foot = null)
+    /// <summary>Opens a page, unless one with this title is already open. <paramref name="footer"/> is shown below the text, 730 x 120.</summary>
+    /// <param name="title">The heading.</param>
+    /// <param name="text">Name of the text file.</param>
+    public static void Open(string title, string text, Box? footer = null)
     {
         var lasting = Game.Current.Lasting;
         if (lasting.Children.Any(node => node is TextPage { Name: var name } && name == title)) return;
-        lasting.Add(new TextPage(title, PageText.Read(text), foot));
+        lasting.Add(new TextPage(title, PageText.Read(text), footer));
     }
 
     protected override void OnCreate()

@@ -1,14 +1,14 @@
 namespace Trillium.App;
 
-/// <summary>A block of values that brings a form of its own to be kept in.</summary>
+/// <summary>A block of values with its own serialization.</summary>
 public interface ISaveData
 {
-    /// <summary>Set by the block at every change, cleared when it is saved.</summary>
+    /// <summary>Set by the block after each change, and cleared when it was saved.</summary>
     bool DataChanged { get; set; }
 
-    /// <summary>The text to keep.</summary>
+    /// <summary>Serializes the values.</summary>
     string GetData();
 
-    /// <summary>Takes the kept text back; an empty one when there is none.</summary>
+    /// <summary>Restores the values. The text is empty if none were saved.</summary>
     void SetData(string data);
 }

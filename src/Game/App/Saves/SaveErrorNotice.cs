@@ -3,12 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>Tells players that their progress cannot be saved, for as long as that lasts.</summary>
-public sealed class SaveNotice : Canvas
+/// <summary>Warns the player while progress cannot be saved.</summary>
+public sealed class SaveErrorNotice : Canvas
 {
     readonly Func<bool> isFailing;
 
-    public SaveNotice(Func<bool>? isFailing = null) : base("Save notice")
+    public SaveErrorNotice(Func<bool>? isFailing = null) : base("Save notice")
     {
         this.isFailing = isFailing ?? (() => Storage.I.IsFailing);
         Layer = Layers.Notice;

@@ -4,70 +4,70 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>Keeps blocks of values that bring a form of their own: each is one stored text, written together with all other values.</summary>
+/// <summary>Stores blocks of values with their own serialization. Each becomes one stored text and is written with all other values.</summary>
 public sealed class SaveGameManager(DataFolder folder)
 {
-    const string EarlierFile = "jfqxbmnhutwgeiulrxfmbjcfeav";
+    const string LegacyFile = "jfqxbmnhutwgeiulrxfmbjcfeav";
 
     readonly Dictionary<string, ISaveData> blocks = [];
     bool isLoaded;
 
     public static SaveGameManager I => Game.Current.Get(() => new SaveGameManager(Game.Current.Get<DataFolder>()));
 
-    /// <summary>A block that comes late is handed at once what was kept of it.</summary>
+    /// <summary>Adds a block. If the others were already loaded, it is loaded at once.</summary>
     public void RegisterMandatoryData(string name, ISaveData data)
     {
         blocks[name] = data;
         if (isLoaded) Load(name, data);
     }
 
-    /// <summary>Hands every block what was kept of it. Nothing is saved before.</summary>
+    /// <summary>Loads all blocks. Nothing is saved before.</summary>
     public void Load()
     {
-        TakeOverEarlierFile();
+        ImportLegacyFile();
         isLoaded = true;
         foreach (var (name, data) in blocks) Load(name, data);
     }
 
-    /// <summary>Keeps what changed; answers whether all of it is safe on the disk now.</summary>
+    /// <summary>Saves changed blocks. Returns whether everything was written to the disk.</summary>
     public bool Save()
     {
         if (!isLoaded) return false;
         foreach (var (name, data) in blocks)
         {
             if (!data.DataChanged) continue;
-            Text(name).Value = data.GetData();
+            GetStoredText(name).Value = data.GetData();
             data.DataChanged = false;
         }
         return Storage.I.Save();
     }
 
-    static Stored<string> Text(string name) => new($"save/{name}", "", Fate.Device);
+    static Stored<string> GetStoredText(string name) => new($"save/{name}", "", Fate.Device);
 
     static void Load(string name, ISaveData data)
     {
-        var text = Text(name).Value;
+        var text = GetStoredText(name).Value;
         try
         {
             data.SetData(text);
         }
         catch (Exception error)
         {
-            Log.Error($"The save block \"{name}\" makes no sense and is kept beside the new one: {error.Message}");
-            Text(name + "~").Value = text;
+            Log.Error($"Cannot read the save block \"{name}\", its text is now stored as \"{name}~\": {error.Message}");
+            GetStoredText(name + "~").Value = text;
             data.SetData("");
         }
     }
 
-    /// <summary>Earlier versions have kept blocks in a file of their own, scrambled with the device's identity.</summary>
-    void TakeOverEarlierFile()
+    /// <summary>Imports the file in which earlier versions stored the blocks, encrypted with the device's ID.</summary>
+    void ImportLegacyFile()
     {
-        var file = new SafeFile(folder.File(EarlierFile)) { BackupPath = folder.File("_" + EarlierFile) };
+        var file = new SafeFile(folder.File(LegacyFile)) { BackupPath = folder.File("_" + LegacyFile) };
         foreach (var (name, text) in file.Read(Parse) ?? [])
-            if (!Text(name).Exists) Text(name).Value = text;
+            if (!GetStoredText(name).Exists) GetStoredText(name).Value = text;
     }
 
-    /// <summary>It holds two lists: item by item a name and its text.</summary>
+    /// <summary>The file contains a list of names and a list of texts.</summary>
     List<(string Name, string Text)> Parse(byte[] bytes)
     {
         var key = Encoding.UTF8.GetBytes(folder.DeviceId);

@@ -4,16 +4,16 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>Copies of the player's progress, to which those who test the game go back by name.</summary>
+/// <summary>Named copies of the player's progress, for testers.</summary>
 public static class SavePresets
 {
     const string Folder = "SavePresets", Prefix = "savePreset_";
-    const int LongestName = 40, LargestFile = 4 * 1024 * 1024;
+    const int MaxNameLength = 40, MaxFileSize = 4 * 1024 * 1024;
 
     static string Directory => Game.Current.Get<DataFolder>().File(Folder);
 
     public static IEnumerable<string> GetAllSaveNames() => new DirectoryInfo(Directory) is { Exists: true } folder
-        ? folder.EnumerateFiles(Prefix + "*").Select(file => file.Name[Prefix.Length..]).Where(IsName).Order()
+        ? folder.EnumerateFiles(Prefix + "*").Select(file => file.Name[Prefix.Length..]).Where(IsValidName).Order()
         : [];
 
     public static void CreateSave(string name)
@@ -23,11 +23,11 @@ public static class SavePresets
         Guard.Try("A preset", () => new SafeFile(path).Write(content));
     }
 
-    /// <summary>The game is built anew with what is read.</summary>
+    /// <summary>Loads a copy and restarts the game.</summary>
     public static void LoadSave(string name)
     {
-        if (GetPresetPath(name) is not { } path || new FileInfo(path) is not { Exists: true, Length: <= LargestFile }) return;
-        if (new SafeFile(path).Read(Parse) is { } values) GameData.TakeAccount(values);
+        if (GetPresetPath(name) is not { } path || new FileInfo(path) is not { Exists: true, Length: <= MaxFileSize }) return;
+        if (new SafeFile(path).Read(Parse) is { } values) GameData.ReplaceProgress(values);
     }
 
     public static void RemoveSave(string name)
@@ -35,15 +35,15 @@ public static class SavePresets
         if (GetPresetPath(name) is { } path && File.Exists(path)) File.Delete(path);
     }
 
-    /// <summary>Null for a name that could lead out of the folder.</summary>
-    public static string? GetPresetPath(string name) => IsName(name) ? Path.Combine(Directory, Prefix + name) : null;
+    /// <summary>Returns null for names that could lead out of the folder.</summary>
+    public static string? GetPresetPath(string name) => IsValidName(name) ? Path.Combine(Directory, Prefix + name) : null;
 
-    /// <summary>Null where any value is none.</summary>
+    /// <summary>Returns null if any value is null.</summary>
     static Dictionary<string, string>? Parse(byte[] content) =>
         JsonSerializer.Deserialize(content, PresetJson.Default.DictionaryStringString) is { } values && !values.ContainsValue(null!) ? values : null;
 
-    static bool IsName(string name) =>
-        name.Length is > 0 and <= LongestName && name.All(letter => char.IsLetterOrDigit(letter) || letter is '-' or '_' or ' ');
+    static bool IsValidName(string name) =>
+        name.Length is > 0 and <= MaxNameLength && name.All(letter => char.IsLetterOrDigit(letter) || letter is '-' or '_' or ' ');
 }
 
 [JsonSerializable(typeof(Dictionary<string, string>))]

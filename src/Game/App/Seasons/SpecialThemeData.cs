@@ -3,11 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>What the game wears in a season.</summary>
-/// <param name="Folder">Where its pictures lie.</param>
+/// <summary>Art and music of a season.</summary>
+/// <param name="Folder">Folder with its pictures.</param>
 public sealed record SpecialThemeData(string Folder)
 {
-    /// <summary>All seasons that have art, by their names.</summary>
+    /// <summary>All seasons with art, by name.</summary>
     public static readonly IReadOnlyDictionary<string, SpecialThemeData> All = new Dictionary<string, SpecialThemeData>
     {
         ["Christmas"] = new("seasons/winter")
@@ -16,7 +16,7 @@ public sealed record SpecialThemeData(string Folder)
             Home = SeasonScenery.WinterGarden,
             Levels = SeasonScenery.WinterWay,
             Music = Arrangements.Winter,
-            Pieces = ["MusicBGXmas", "Christmas_Night"],
+            MusicPieces = ["MusicBGXmas", "Christmas_Night"],
             Flowers = ["seasons/winter/star-flower"],
             TitleFlower = "seasons/winter/star-flower",
             Petals = ["effects/snowflake", "effects/snow", "effects/star"],
@@ -43,28 +43,28 @@ public sealed record SpecialThemeData(string Folder)
         },
     };
 
-    /// <summary>What the garden is called in the collection meanwhile.</summary>
+    /// <summary>Name of the garden in the collection during the season.</summary>
     public required string ThemeDefaultName { get; init; }
 
     public required Place Home { get; init; }
 
-    /// <summary>The places of the levels; the way leads from one to the next and back to the first.</summary>
+    /// <summary>The places of the levels, in this order. After the last one they repeat.</summary>
     public required IReadOnlyList<Place> Levels { get; init; }
 
-    /// <summary>How all music is played.</summary>
+    /// <summary>Arrangement of all music during the season.</summary>
     public required Arrangement Music { get; init; }
 
-    /// <summary>Those that were written for it, and are not coloured then. Home plays the first.</summary>
-    public IReadOnlyList<string> Pieces { get; init; } = [];
+    /// <summary>Music written for the season, which needs no arrangement. The first piece is played at home.</summary>
+    public IReadOnlyList<string> MusicPieces { get; init; } = [];
 
-    /// <summary>What springs up where a level was won, and what flies through the air there.</summary>
+    /// <summary>Pictures of the flowers and petals in the animation of a win.</summary>
     public required string[] Flowers { get; init; }
     public required string[] Petals { get; init; }
 
-    /// <summary>Blooms at the ends of titles, where the season has its own.</summary>
+    /// <summary>Picture of the flowers beside titles, if the season has its own.</summary>
     public string? TitleFlower { get; init; }
 
-    /// <summary>Tiles that are dealt in the season beside its own.</summary>
+    /// <summary>Ordinary tiles that are also used in the season.</summary>
     public required string[] OtherTiles { get; init; }
 
     /// <summary>Names of the tiles in the two rows of the first lesson.</summary>
@@ -72,15 +72,15 @@ public sealed record SpecialThemeData(string Folder)
     public required string TutorialHighTile { get; init; }
 
     public string Logo => $"{Folder}/logo";
-    /// <summary>Lies on the play button.</summary>
+    /// <summary>Decoration on the play button.</summary>
     public string ButtonPlay => $"{Folder}/play";
-    /// <summary>Stands behind the week's button at home and lies on it: its parts "back" and "front".</summary>
+    /// <summary>Decoration of the weekly challenge's button at home. Its part "back" is behind the button, and "front" on it.</summary>
     public string HomeWCDeco => $"{Folder}/week";
     public string HomeTab => $"{Folder}/home";
     public string TabBar => $"{Folder}/tab-bar";
     public string TabChosen { get => field ?? $"{Folder}/tab-chosen"; init; }
 
-    /// <summary>The names of all pictures of its tiles.</summary>
+    /// <summary>Names of the pictures of all its tiles.</summary>
     public IEnumerable<string> Tiles =>
         Picture.FindAll($"{Folder}/tiles").Select(picture => picture.Name).Concat(OtherTiles.Select(name => $"tiles/{name}"));
 }

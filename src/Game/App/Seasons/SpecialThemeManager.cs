@@ -4,26 +4,25 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Knows which season it is by the device's date, and what the game wears in it. It is chosen at the start, for the whole run.</summary>
+/// <summary>Chooses the season by the device's date when the game starts, and keeps it until the game ends.</summary>
 public sealed class SpecialThemeManager
 {
-    /// <summary>Up to here every level of a season is dealt with its tiles, later only some, by chance.</summary>
+    /// <summary>Up to this level, all levels use the season's tiles. Later levels do so at random.</summary>
     const int LevelShowSeasonal = 5;
     const float SeasonalChance = 0.25f;
 
     static readonly Stored<int> firstTime = new("FirstTimeUpdateGameSeasonalTheme", 0, Fate.Device);
-    /// <summary>The last level that was decided on; negative when it got the usual tiles.</summary>
-    static readonly Stored<int> decided = new("LevelSeasonalTile", 0, Fate.Account);
-    /// <summary>The seasons as they were set last. The game is dressed before the settings of today have arrived.</summary>
+    /// <summary>The last level for which this was decided; negative if it uses the normal tiles.</summary>
+    static readonly Stored<int> lastDecision = new("LevelSeasonalTile", 0, Fate.Account);
+    /// <summary>The setting of the last run, because the season is chosen before the current settings are fetched.</summary>
     static readonly Stored<string> setting = new("SpecialThemeConfig", "", Fate.Device);
 
-    /// <summary>The season that a tester wants to see on any day, or "none".</summary>
-    internal static readonly Stored<string> Tried = new("TriedSeason", "", Fate.Device);
+    /// <summary>The season that a tester has chosen, whatever the date; "none" for no season, or empty.</summary>
+    internal static readonly Stored<string> TestSeason = new("TriedSeason", "", Fate.Device);
 
-    /// <param name="tried">Takes the place of the date's season unless it is empty.</param>
-    public SpecialThemeManager(string tried = "")
+    public SpecialThemeManager(string testSeason = "")
     {
-        Season = tried.Length > 0 ? Array.Find(SpecialThemeConfig.Default.Themes, season => season.Name == tried) : FindSeason();
+        Season = testSeason.Length > 0 ? Array.Find(SpecialThemeConfig.Default.Themes, season => season.Name == testSeason) : FindSeason();
         FirebaseRemoteConfigMgr.OnFetchedData += () =>
         {
             if (setting.Value != FirebaseRemoteConfigMgr.SpecialTheme) setting.Value = FirebaseRemoteConfigMgr.SpecialTheme;
@@ -32,40 +31,39 @@ public sealed class SpecialThemeManager
 
     public static SpecialThemeManager I => Game.Current.Get(() => new SpecialThemeManager());
 
-    /// <summary>Null outside of all seasons.</summary>
+    /// <summary>Null if there is no season.</summary>
     public SpecialThemeSeason? Season { get; }
 
     public SpecialThemeData? CurrentTheme => Season is null ? null : SpecialThemeData.All[Season.Name];
 
     public Place? Home => CurrentTheme?.Home;
 
-    public Place? OfLevel(int level) =>
+    public Place? GetPlace(int level) =>
         CurrentTheme?.Levels is { } places ? places[Math.Max(0, level - 1) / Places.LevelsInAPlace % places.Count] : null;
 
-    /// <summary>A season without art is left out.</summary>
+    /// <summary>Ignores seasons without art.</summary>
     static SpecialThemeSeason? FindSeason()
     {
         var config = SpecialThemeConfig.Parse(setting.Value);
         return config.Enable
-            ? config.Themes.FirstOrDefault(season => season.Holds(GameData.Now) && SpecialThemeData.All.ContainsKey(season.Name))
+            ? config.Themes.FirstOrDefault(season => season.Contains(GameData.Now) && SpecialThemeData.All.ContainsKey(season.Name))
             : null;
     }
 
-    /// <summary>Whether the coming level is dealt with the season's tiles. That is decided once for each level, so that it has the same when
-    /// it is tried again.</summary>
+    /// <summary>Whether the next level uses the season's tiles. This is decided once for each level, so that a retry has the same tiles.</summary>
     public bool IsSeasonalTiles()
     {
         if (CurrentTheme is null) return false;
         var level = GameData.GetCurrentLevel();
         if (!firstTime.Exists)
         {
-            (firstTime.Value, decided.Value) = (1, level);
+            (firstTime.Value, lastDecision.Value) = (1, level);
             return true;
         }
-        if (level < LevelShowSeasonal || decided.Value == level) return true;
-        if (decided.Value == -level) return false;
+        if (level < LevelShowSeasonal || lastDecision.Value == level) return true;
+        if (lastDecision.Value == -level) return false;
         var isSeasonal = Game.Current.Random.NextSingle() < SeasonalChance;
-        decided.Value = isSeasonal ? level : -level;
+        lastDecision.Value = isSeasonal ? level : -level;
         return isSeasonal;
     }
 }

@@ -3,14 +3,14 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>Which music belongs to which place.</summary>
+/// <summary>Plays the music of the current place.</summary>
 public static class MusicManager
 {
     const float Volume = 0.5f;
 
     static Run ThisRun => Game.Current.Get(() => new Run());
 
-    public static void PlayMusicAtHome() => PlayMusicAt(SpecialThemeManager.I.CurrentTheme?.Pieces.FirstOrDefault() ?? "MusicBG1");
+    public static void PlayMusicAtHome() => PlayMusicAt(SpecialThemeManager.I.CurrentTheme?.MusicPieces.FirstOrDefault() ?? "MusicBG1");
 
     public static void PlayMusicAtGame()
     {
@@ -18,26 +18,25 @@ public static class MusicManager
         PlayMusicAt((Game.Current.Find<Gameplay>()?.Mode.Place ?? Places.I.OfLevel(level)).MusicOf(level));
     }
 
-    /// <summary>For a place that has a piece of its own.</summary>
-    /// <param name="own">How it is played there, whatever event or season there is.</param>
-    public static void PlayMusicAt(string piece, Arrangement? own = null)
+    /// <summary>Plays a piece of music until the place changes. <paramref name="customArrangement"/> overrides those of events and seasons.</summary>
+    public static void PlayMusicAt(string piece, Arrangement? customArrangement = null)
     {
-        (ThisRun.Piece, ThisRun.Own) = (piece, own);
+        (ThisRun.Piece, ThisRun.CustomArrangement) = (piece, customArrangement);
         var season = SpecialThemeManager.I.CurrentTheme;
-        // An event lasts for days, a season for weeks.
-        var arrangement = own ?? Features.I.Music ?? (season?.Pieces.Contains(piece) == true ? null : season?.Music);
+        // Events are shorter than seasons, so they take precedence.
+        var arrangement = customArrangement ?? Features.I.Music ?? (season?.MusicPieces.Contains(piece) == true ? null : season?.Music);
         Sounds.I.Music.Play(arrangement?.Of(piece) ?? piece, Volume);
     }
 
-    /// <summary>Goes back to the music of the place, after something had its own.</summary>
+    /// <summary>Resumes the music of the current place after other music.</summary>
     public static void RefreshCurrentMusic()
     {
-        if (ThisRun.Piece is { } piece) PlayMusicAt(piece, ThisRun.Own);
+        if (ThisRun.Piece is { } piece) PlayMusicAt(piece, ThisRun.CustomArrangement);
     }
 
     sealed class Run
     {
         public string? Piece;
-        public Arrangement? Own;
+        public Arrangement? CustomArrangement;
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>Tells what has gone wrong, and in which file more can be found.</summary>
+/// <summary>Shows an error, and the file that contains more information.</summary>
 sealed class FailureCard : Card
 {
     FailureCard(string text, string file, PushButton next)
@@ -12,24 +12,24 @@ sealed class FailureCard : Card
         Children =
         [
             new Label(text, Look.Text with { LineHeight = 1.4f }) { Y = 130 },
-            new Label(InTwoLines(file), Look.Text with { Size = 32 }) { Y = 236, Width = 720, Shrinks = true, IsPlain = true },
+            new Label(BreakPath(file), Look.Text with { Size = 32 }) { Y = 236, Width = 720, Shrinks = true, IsPlain = true },
             next,
         ];
     }
 
     /// <summary>Breaks a path at the separator closest to its middle.</summary>
-    static string InTwoLines(string path)
+    static string BreakPath(string path)
     {
         var end = Enumerable.Range(1, path.Length).Where(end => path[end - 1] is '/' or '\\').DefaultIfEmpty(path.Length)
             .MinBy(end => Math.Abs(path.Length - 2 * end));
         return path.Insert(end, "\n");
     }
 
-    /// <summary>The game could not be built, which can be tried again.</summary>
-    public static FailureCard Broken(Action again) =>
-        new("Something is broken.<br>The log tells what it was.", Log.File?.Path ?? "", new("TRY AGAIN", Look.Honey) { OnClick = again });
+    /// <summary>For errors while the game starts. The player can try again.</summary>
+    public static FailureCard ForStartupError(Action onRetry) =>
+        new("Something is broken.<br>The log tells what it was.", Log.File?.Path ?? "", new("TRY AGAIN", Look.Honey) { OnClick = onRetry });
 
-    /// <summary>The player has to begin anew, or gets back what the cloud has.</summary>
-    public static FailureCard Lost(string file, Action goOn) =>
-        new("Your progress cannot be read.<br>The damaged file is kept here:", file, new("GO ON", Look.Honey) { OnClick = goOn });
+    /// <summary>For progress that cannot be read. The player starts again, or gets back what the cloud has stored.</summary>
+    public static FailureCard ForLostProgress(string file, Action onContinue) =>
+        new("Your progress cannot be read.<br>The damaged file is kept here:", file, new("GO ON", Look.Honey) { OnClick = onContinue });
 }

@@ -2,13 +2,13 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>The words on the splash: each start shows the next topic's, and after all topics the next round of them.</summary>
+/// <summary>Chooses the quote on the splash screen. Each start uses the next topic; after the last topic, the next quote of each.</summary>
 public sealed class QuoteData(string text)
 {
     static readonly Stored<int> nextTopic = new("TopicQuoteKey", 0, Fate.Device);
     static readonly Stored<int> nextQuote = new("QuoteKey", 0, Fate.Device);
 
-    /// <summary>Topics are headed "# Name", with a quote on each line below.</summary>
+    /// <summary>A topic begins with "# Name", followed by one quote per line.</summary>
     readonly string[][] topics =
     [
         .. text.Split('#', StringSplitOptions.RemoveEmptyEntries)
@@ -16,7 +16,7 @@ public sealed class QuoteData(string text)
             .Where(quotes => quotes.Length > 0),
     ];
 
-    /// <summary>Empty when there are no quotes.</summary>
+    /// <summary>Returns an empty text if there are no quotes.</summary>
     public string GetQuote()
     {
         if (topics.Length == 0) return "";

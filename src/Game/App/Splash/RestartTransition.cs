@@ -4,25 +4,26 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Covers a game that was built anew with the petals that closed over the former one, until its home stands.</summary>
-/// <param name="main">Everything that lies below the petals.</param>
-public sealed class Reopening(Scene main) : PetalTransition
+/// <summary>The second half of the transition of a <see cref="GameRestart"/>: covers the new game with petals until its home screen is
+/// ready.</summary>
+/// <param name="main">The scene below the petals.</param>
+public sealed class RestartTransition(Scene main) : PetalTransition
 {
-    const float LongestWait = 4;
+    const float MaxWait = 4;
 
     protected override void OnCreate()
     {
         Layer = Layers.Transition;
         Close();
-        Run(Arrive());
+        Run(LoadHome());
     }
 
-    IEnumerator<Wait> Arrive()
+    IEnumerator<Wait> LoadHome()
     {
         using var shield = StateManager.I.EnableShield();
         Game.Lasting.Add(new GameManager());
         var load = Game.Load(main);
-        var end = Game.Clock.Game + LongestWait;
+        var end = Game.Clock.Game + MaxWait;
         yield return Wait.Until(() => load.IsDone && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > end));
         StateManager.I.Begin("Home", enters: true);
         IAds.I?.ShowBannerOnEnter();

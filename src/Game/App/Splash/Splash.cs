@@ -4,19 +4,19 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>The first thing a player sees. It gets everything ready behind it and goes when the first screen stands.</summary>
+/// <summary>The splash screen. Loads the game, and fades out when the first screen is ready.</summary>
 public sealed class Splash : Canvas
 {
-    const float LongestWaitForSettings = 4;
+    const float MaxWaitForSettings = 4;
     const float FocusTime = 0.5f, LeaveTime = 0.4f;
 
     readonly Scene main;
     readonly Image thumbnail, logo;
-    readonly Box words;
+    readonly Box foreground;
     IDisposable? shield;
-    Routine? garden;
+    Routine? placeAnimation;
 
-    /// <param name="main">Everything that is seen after the splash.</param>
+    /// <param name="main">The scene after the splash screen.</param>
     public Splash(Scene main) : base("Splash")
     {
         this.main = main;
@@ -25,7 +25,7 @@ public sealed class Splash : Canvas
         [
             thumbnail = new Skin("logo") { Picture = Places.I.Home.Thumbnail },
             logo = new(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
-            words = new("words")
+            foreground = new("words")
             {
                 Anchor = Anchor.Fill,
                 Children =
@@ -37,13 +37,13 @@ public sealed class Splash : Canvas
         ];
     }
 
-    /// <summary>Whether the player is still being asked for consent. Asked once a frame.</summary>
+    /// <summary>Returns whether the player is still being asked for consent. Called in each frame.</summary>
     public Func<bool> MustWaitForConsent { get; init; } = () => false;
 
-    /// <summary>Begins the level in which some players start.</summary>
+    /// <summary>Starts a level, if the game begins in one.</summary>
     public Action PlayFirstLevel { get; init; } = () => { };
 
-    /// <summary>The first screen is seen.</summary>
+    /// <summary>Called when the first screen is visible.</summary>
     public Action Done { get; init; } = () => { };
 
     /// <summary>The first frame shows a thumbnail of the place, which fades out when the place itself is drawn. The place and the logo have the same
@@ -52,7 +52,7 @@ public sealed class Splash : Canvas
     {
         shield = StateManager.I.EnableShield();
         Game.Find<Window>()?.PrepareNow(thumbnail.Picture);
-        garden = Run(ShowPlace());
+        placeAnimation = Run(ShowPlace());
     }
 
     protected override void OnStart() => Run(Start());
@@ -73,14 +73,14 @@ public sealed class Splash : Canvas
         if (Storage.I.LostPath is { } lost)
         {
             yield return Wait.Seconds(1);
-            yield return Wait.For(Ask(answer => FailureCard.Lost(lost, answer)));
+            yield return Wait.For(ShowNotice(onConfirmed => FailureCard.ForLostProgress(lost, onConfirmed)));
         }
         GameData.InstallDate();
         var isFirst = GameData.IsFirstSplash();
         if (isFirst)
         {
-            yield return Wait.Until(() => garden is not { IsRunning: true });
-            yield return Wait.For(Ask(answer => new TermsPanel(answer)));
+            yield return Wait.Until(() => placeAnimation is not { IsRunning: true });
+            yield return Wait.For(ShowNotice(onConfirmed => new TermsPanel(onConfirmed)));
         }
         GameData.FirstSplash();
 
@@ -89,8 +89,8 @@ public sealed class Splash : Canvas
         var load = Game.Load(main, held: true);
         yield return Wait.Seconds(isFirst ? 0.5f : 1.5f);
 
-        var isInLevel = GameData.BeginsInLevel;
-        yield return Wait.For(Finish(load, isInLevel ? "Game" : "Home"));
+        var isInLevel = GameData.StartsInLevel;
+        yield return Wait.For(WaitForFirstScreen(load, isInLevel ? "Game" : "Home"));
 
         try
         {
@@ -101,48 +101,48 @@ public sealed class Splash : Canvas
             Game.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
             shield?.Dispose();
             Done();
-            // Home has the same name in the same place; a level has words of its own there.
+            // The home screen has the same logo in the same place, but a level shows something else there.
             if (isInLevel)
             {
                 logo.FadeTo(0, LeaveTime / 2);
-                yield return words.FadeTo(0, LeaveTime / 2);
+                yield return foreground.FadeTo(0, LeaveTime / 2);
             }
             yield return this.FadeTo(0, LeaveTime);
         }
         finally
         {
-            // Even when the first screen fails, the player can touch it.
+            // Remove the splash screen even after an exception, because it would block the first screen.
             Destroy();
         }
     }
 
-    /// <summary>Until the first screen stands. A failure is shown, and all is tried again when the player wants it.</summary>
-    IEnumerator<Wait> Finish(SceneLoad load, string firstScreen)
+    /// <summary>Waits for the first screen. After an error, the player can try again.</summary>
+    IEnumerator<Wait> WaitForFirstScreen(SceneLoad load, string firstScreen)
     {
         while (true)
         {
             yield return Wait.Until(() => load.Progress >= 0.9f || load.Error is not null);
-            var end = Game.Clock.Game + LongestWaitForSettings;
+            var end = Game.Clock.Game + MaxWaitForSettings;
             yield return Wait.Until(() => !MustWaitForConsent() && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > end));
             load.IsHeld = false;
             yield return Wait.Until(() => load.IsDone || load.Error is not null);
-            // Until the garden has grown, one sees through it.
-            yield return Wait.Until(() => garden is not { IsRunning: true });
+            // Wait until the place is sharp before the splash screen fades into the first screen.
+            yield return Wait.Until(() => placeAnimation is not { IsRunning: true });
             if (load.Error is null) StateManager.I.Begin(firstScreen, enters: false);
             if (StateManager.I.CurrentState is not null) yield break;
-            yield return Wait.For(Ask(answer => FailureCard.Broken(answer)));
+            yield return Wait.For(ShowNotice(onConfirmed => FailureCard.ForStartupError(onConfirmed)));
             load = Game.Load(main, held: true);
         }
     }
 
-    /// <summary>Shows a notice until it is answered. Only the logo is visible meanwhile.</summary>
-    IEnumerator<Wait> Ask(Func<Action, Visual> build)
+    /// <summary>Shows a notice until the player confirms it. Only the logo remains visible meanwhile.</summary>
+    IEnumerator<Wait> ShowNotice(Func<Action, Visual> build)
     {
-        var isAnswered = false;
-        var notice = Add(build(() => isAnswered = true));
-        words.FadeTo(0, LeaveTime);
-        yield return Wait.Until(() => isAnswered);
+        var isConfirmed = false;
+        var notice = Add(build(() => isConfirmed = true));
+        foreground.FadeTo(0, LeaveTime);
+        yield return Wait.Until(() => isConfirmed);
         notice.FadeTo(0, LeaveTime).Then(() => notice.Destroy());
-        words.FadeTo(1, LeaveTime);
+        foreground.FadeTo(1, LeaveTime);
     }
 }

@@ -3,12 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>What a new player agrees to before the first level.</summary>
+/// <summary>The terms that a new player accepts before the first level.</summary>
 sealed class TermsPanel : Canvas
 {
     const float FadeTime = 0.3f;
 
-    public TermsPanel(Action accepted) : base("Terms")
+    public TermsPanel(Action onAccepted) : base("Terms")
     {
         AppearsWhole = true;
         Panel panel;
@@ -20,7 +20,7 @@ sealed class TermsPanel : Canvas
                 Children =
                 [
                     new TextColumn(PageText.Read("terms"), 700) { Pivot = new(0.5f, 0), Y = 232 },
-                    new PushButton("ACCEPT", Look.Leaf) { Y = 888, OnClick = accepted },
+                    new PushButton("ACCEPT", Look.Leaf) { Y = 888, OnClick = onAccepted },
                     new PushButton("PRIVACY", Look.Sky) { Y = 1050, Size = new(330, 121), OnClick = PolicyController.ShowPolicy },
                 ],
             },

@@ -4,12 +4,12 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Shows what a booster does, over and over.</summary>
-public sealed class BoosterStage : Stage
+/// <summary>A looping animation that shows what a booster does.</summary>
+public sealed class BoosterAnimation : Stage
 {
-    const string Kind = "tiles/00-garden/trillium";
+    const string SampleTile = "tiles/00-garden/trillium";
 
-    BoosterStage(Act act, params IEnumerable<Box> parts) : base("shop/booster-stage", act, parts) { }
+    BoosterAnimation(Act act, params IEnumerable<Box> parts) : base("shop/booster-stage", act, parts) { }
 
     // The tiles drift towards the magnet and back.
     static readonly Act magnet = new Act("show", 2.2f)
@@ -28,7 +28,7 @@ public sealed class BoosterStage : Stage
         .Turn("sign", (0, 0), (0.3f, 8), (0.75f, -12, Ease.OutBack), (1.6f, 0), (2.8f, 0))
         .Scale("sign", (0, 1), (0.75f, 1.06f), (1.6f, 1), (2.8f, 1));
 
-    // Four tiles change places round the crossing ways.
+    // Four tiles swap places around the booster's icon.
     static readonly Act shuffle = new Act("show", 3.2f)
         .Move("one", (0, 0, 0), (0.4f, 0, 0), (1.2f, 520, 20), (2, 520, 20), (2.8f, 0, 0))
         .Move("two", (0, 0, 0), (0.4f, 0, 0), (1.2f, -520, 240), (2, -520, 240), (2.8f, 0, 0))
@@ -36,14 +36,14 @@ public sealed class BoosterStage : Stage
         .Move("four", (0, 0, 0), (0.4f, 0, 0), (1.2f, -520, -240), (2, -520, -240), (2.8f, 0, 0))
         .Scale("sign", (0.3f, 1), (0.7f, 1.1f), (1.2f, 1), (1.9f, 1), (2.3f, 1.1f), (2.8f, 1));
 
-    // A tile finds room where none was left.
-    static readonly Act extraPlace = new Act("show", 2.6f)
+    // A tile drops into an added slot.
+    static readonly Act extraSlot = new Act("show", 2.6f)
         .Scale("sign", (0, 1), (0.3f, 1.08f), (0.6f, 1), (2.6f, 1))
         .Move("new", (0, 0, -330), (0.7f, 0, -330), (1.15f, 0, 0, Ease.InQuad), (2.6f, 0, 0))
         .Fade("new", (0, 0), (0.3f, 1), (2.3f, 1), (2.5f, 0), (2.6f, 0))
         .Scale("new", (1.14f, 1, 1), (1.22f, 1.08f, 0.9f), (1.4f, 1, 1));
 
-    // The cloud shakes, a flash, and three of a kind are gone.
+    // The cloud shakes, lightning flashes, and three tiles vanish.
     static readonly Act thunder = new Act("show", 3)
         .Turn("sign", (0.4f, 0), (0.5f, -5), (0.6f, 5), (0.7f, -5), (0.8f, 5), (0.9f, 0))
         .Scale("sign", (0.8f, 1), (0.95f, 1.12f, Ease.OutQuad), (1.3f, 1))
@@ -58,45 +58,48 @@ public sealed class BoosterStage : Stage
         .Scale("more", (0.5f, 0), (0.9f, 1, Ease.OutBack), (2.1f, 1), (2.3f, 0))
         .Move("more", (0.5f, -120, 90), (0.9f, 0, 0));
 
-    public static BoosterStage Magnet() => new(
+    public static BoosterAnimation CreateMagnet() => new(
         magnet,
-        Tile("left", Kind, new(174, 250), 170, -20), Tile("right", Kind, new(646, 250), 170, 20), Tile("middle", Kind, new(410, 166), 188, 4),
+        Tile("left", SampleTile, new(174, 250), 170, -20), Tile("right", SampleTile, new(646, 250), 170, 20),
+        Tile("middle", SampleTile, new(410, 166), 188, 4),
         new Image("effects/ring") { Name = "arcs", Anchor = Anchor.TopLeft, Position = new(410, 300), Size = new(330, 200), Tint = "#FFFDF0" },
-        Sign(BoosterType.Hint, new(410, 462), new(316, 362), -5));
+        CreateIcon(BoosterType.Hint, new(410, 462), new(316, 362), -5));
 
-    public static BoosterStage Undo() => new(
+    public static BoosterAnimation CreateUndo() => new(
         undo,
     [
         .. Dock("bee", "acorn", "clover"),
-        InDock("last", Kind, 3), Sign(BoosterType.TileReturn, new(290, 250), new(330, 295), 0),
+        InDock("last", SampleTile, 3), CreateIcon(BoosterType.TileReturn, new(290, 250), new(330, 295), 0),
     ]);
 
-    public static BoosterStage Shuffle() => new(
+    public static BoosterAnimation CreateShuffle() => new(
         shuffle,
-        Tile("one", Kind, new(150, 190), 150, -8), Tile("two", "tiles/00-garden/bee", new(670, 190), 150, 8),
+        Tile("one", SampleTile, new(150, 190), 150, -8), Tile("two", "tiles/00-garden/bee", new(670, 190), 150, 8),
         Tile("three", "tiles/00-garden/clover", new(150, 430), 150, 6), Tile("four", "tiles/00-garden/acorn", new(670, 430), 150, -6),
-        Sign(BoosterType.Shuffle, new(410, 310), new(370, 305), 0));
+        CreateIcon(BoosterType.Shuffle, new(410, 310), new(370, 305), 0));
 
-    public static BoosterStage ExtraPlace() => new(
-        extraPlace,
+    public static BoosterAnimation CreateExtraSlot() => new(
+        extraSlot,
     [
         .. Dock("bee", "acorn", "pear", "clover", "sunflower", "strawberry"),
-        InDock("new", Kind, 6), Sign(BoosterType.ExtraBox, new(230, 240), new(300, 300), -4),
+        InDock("new", SampleTile, 6), CreateIcon(BoosterType.ExtraBox, new(230, 240), new(300, 300), -4),
     ]);
 
-    public static BoosterStage Thunder() => new(
+    public static BoosterAnimation CreateThunder() => new(
         thunder,
-        Tile("left", Kind, new(196, 420), 170, -9), Tile("right", Kind, new(640, 424), 170, 8), Tile("middle", Kind, new(418, 470), 182, 2),
+        Tile("left", SampleTile, new(196, 420), 170, -9), Tile("right", SampleTile, new(640, 424), 170, 8),
+        Tile("middle", SampleTile, new(418, 470), 182, 2),
         new Image("effects/glow") { Name = "flash", Anchor = Anchor.TopLeft, Position = new(414, 420), Size = new(900, 620), Tint = "#FFF6C8" },
-        Sign(TimedBooster.Thunder.LargePicture, new(410, 196), new(340, 340), 0));
+        CreateIcon(TimedBooster.Thunder.LargePicture, new(410, 196), new(340, 340), 0));
 
-    public static BoosterStage MoreTime() => new(
+    public static BoosterAnimation CreateMoreTime() => new(
         moreTime,
-        Sign(TimedBooster.ExtraTime.LargePicture, new(390, 318), new(440, 440), 0),
+        CreateIcon(TimedBooster.ExtraTime.LargePicture, new(390, 318), new(440, 440), 0),
         new Label("+1:00", Look.Title(Look.Leaf, 104)) { Name = "more", Anchor = Anchor.TopLeft, Position = new(630, 150), Size = new(320, 130) });
 
-    static Image Sign(BoosterType booster, Vector2 place, Vector2 size, float angle) => Sign(booster.LargePicture, place, size, angle);
+    static Image CreateIcon(BoosterType booster, Vector2 position, Vector2 size, float angle) =>
+        CreateIcon(booster.LargePicture, position, size, angle);
 
-    static Image Sign(string picture, Vector2 place, Vector2 size, float angle) =>
-        new(picture) { Name = "sign", Anchor = Anchor.TopLeft, Position = place, Size = size, Rotation = angle };
+    static Image CreateIcon(string picture, Vector2 position, Vector2 size, float angle) =>
+        new(picture) { Name = "sign", Anchor = Anchor.TopLeft, Position = position, Size = size, Rotation = angle };
 }

@@ -1,8 +1,8 @@
 namespace Trillium.Board;
 
-/// <summary>What three of a booster cost, and how that is told.</summary>
-/// <param name="Event">Sent when they are bought.</param>
-/// <param name="Placement">Where a video is watched for one of it; null for none.</param>
+/// <summary>The price of three boosters, and how their purchase is reported.</summary>
+/// <param name="Event">Analytics event of the purchase.</param>
+/// <param name="Placement">Ad placement of the video that earns one booster; null if there is none.</param>
 public sealed record BoosterOffer(int Price, string Event, string Reason, string? Placement = null)
 {
     public const int Amount = 3;

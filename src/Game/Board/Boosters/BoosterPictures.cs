@@ -13,16 +13,16 @@ static class BoosterPictures
         gallery.Add("booster-magnet", () => Use(BoosterType.Hint, 0.45f));
         gallery.Add("booster-extra", () => Use(BoosterType.ExtraBox, 0.4f));
         gallery.Add("booster-extra-place", () => Use(BoosterType.ExtraBox, 1.2f));
-        gallery.Add("boosters", Bar);
-        gallery.Add("boosters-eight", () => Crowd(8));
-        gallery.Add("boosters-five", () => Crowd(5));
+        gallery.Add("boosters", ShowButtonStates);
+        gallery.Add("boosters-eight", () => ReplaceBar(8));
+        gallery.Add("boosters-five", () => ReplaceBar(5));
     }
 
-    /// <summary>A booster this many seconds after the tap.</summary>
+    /// <summary>Shows a booster this many seconds after the tap.</summary>
     static IEnumerator<Wait> Use(BoosterType type, float seconds)
     {
-        BoardPictures.Reach(24);
-        var level = BoardPictures.Lay(BoardPictures.Ring);
+        BoardPictures.SkipToLevel(24);
+        var level = BoardPictures.LoadBoard(BoardPictures.Ring);
         yield return Wait.Until(() => !level.IsBusy);
         foreach (var tile in level.FreeTiles.Take(5).ToArray()) level.Tap(tile);
         yield return Wait.Seconds(1);
@@ -30,11 +30,11 @@ static class BoosterPictures
         yield return Wait.Seconds(seconds);
     }
 
-    /// <summary>The bar with this many boosters in place of the usual one.</summary>
-    static IEnumerator<Wait> Crowd(int count)
+    /// <summary>Replaces the booster bar by one with this many buttons.</summary>
+    static IEnumerator<Wait> ReplaceBar(int count)
     {
-        BoardPictures.Reach(24);
-        var level = BoardPictures.Lay(BoardPictures.Ring);
+        BoardPictures.SkipToLevel(24);
+        var level = BoardPictures.LoadBoard(BoardPictures.Ring);
         var page = GameController.I.Page;
         page.Boosters.Active = false;
         var bar = page.Add(new PUUIController(Enumerable.Range(0, count).Select(i => BoosterType.AllBoosters[i % BoosterType.AllBoosters.Count]))
@@ -47,13 +47,13 @@ static class BoosterPictures
         yield return Wait.Seconds(1);
     }
 
-    /// <summary>One that would do nothing now, one to be had, one in use, one that is still to come.</summary>
-    static IEnumerator<Wait> Bar()
+    /// <summary>Shows a booster without effect, one out of stock, one that can be used, and one that is locked.</summary>
+    static IEnumerator<Wait> ShowButtonStates()
     {
-        BoardPictures.Reach(8);
+        BoardPictures.SkipToLevel(8);
         BoosterType.Shuffle.Stock.Set(0);
         BoosterType.Hint.Stock.Set(128);
-        var level = BoardPictures.Lay(BoardPictures.Ring);
+        var level = BoardPictures.LoadBoard(BoardPictures.Ring);
         yield return Wait.Until(() => !level.IsBusy);
         yield return Wait.Seconds(0.5f);
     }

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>A booster on its way from its button to where it acts, in the drawing that is made to be seen large.</summary>
+/// <summary>The icon of a booster while it flies from its button to where it acts.</summary>
 public sealed class FlyingBooster : Image
 {
     static readonly Template<Particles> trail = new("Booster trail", () => new Particles(
@@ -20,15 +20,14 @@ public sealed class FlyingBooster : Image
             Tints = ["#FFFFFF", "#FFC2CF", "#E6F8FA"],
         }));
 
-    /// <param name="resting">The icon on the button, over which it begins.</param>
-    public FlyingBooster(BoosterType booster, Image resting) : base(booster.LargePicture)
+    public FlyingBooster(BoosterType booster, Image buttonIcon) : base(booster.LargePicture)
     {
         Anchor = Anchor.TopLeft;
-        Size = Picture.SizeFor(resting.Width);
-        Position = resting.CanvasPosition;
+        Size = Picture.SizeFor(buttonIcon.Width);
+        Position = buttonIcon.CanvasPosition;
     }
 
-    /// <summary>In an arc to a point of the canvas, growing on the way.</summary>
+    /// <summary>Flies in an arc to a point on the canvas, and grows on the way.</summary>
     public Tween Fly(Vector2 to, float seconds, float zoom, float zoomAtEnd)
     {
         const float lift = 250;
@@ -40,16 +39,16 @@ public sealed class FlyingBooster : Image
             .Insert(seconds + 0.15f, this.ScaleTo(zoomAtEnd, seconds));
     }
 
-    /// <summary>Vanishes where the booster acts, which it does shortly before.</summary>
-    public IEnumerator<Wait> ActAt(Vector2 place, Func<bool> act)
+    /// <summary>Flies to a point and vanishes there. The booster acts shortly before.</summary>
+    public IEnumerator<Wait> FlyAndAct(Vector2 target, Func<bool> act)
     {
-        var flight = Fly(place, 0.2f, zoom: 1.7f, zoomAtEnd: 0);
+        var flight = Fly(target, 0.2f, zoom: 1.7f, zoomAtEnd: 0);
         yield return Wait.Seconds(0.4f);
         act();
         yield return flight;
     }
 
-    /// <summary>The magnet acts from where it is: it rises over its button, turns its poles to the board, pulls and sinks back.</summary>
+    /// <summary>Animates the magnet, which acts from its button: it rises, turns its poles to the board, pulls and sinks back.</summary>
     public IEnumerator<Wait> Attract(Func<bool> act)
     {
         act();

@@ -1,17 +1,17 @@
 namespace Trillium.Board;
 
-/// <summary>What boosters can do on a table with pieces.</summary>
+/// <summary>The effects of boosters in the 3D game, where pieces lie on a table.</summary>
 public interface IBoosterTable
 {
-    /// <summary>The piece that was taken last goes back.</summary>
+    /// <summary>Returns the last piece taken.</summary>
     TableEffect Undo { get; }
 
-    /// <summary>The clock stands still for a while.</summary>
+    /// <summary>Stops the clock for a while.</summary>
     TableEffect StopClock { get; }
 
-    /// <summary>Three pieces that match come to the holder.</summary>
+    /// <summary>Moves three matching pieces to the dock.</summary>
     TableEffect FetchTriple { get; }
 
-    /// <summary>The holder gets one more place.</summary>
-    TableEffect AddPlace { get; }
+    /// <summary>Adds a slot to the dock.</summary>
+    TableEffect AddSlot { get; }
 }

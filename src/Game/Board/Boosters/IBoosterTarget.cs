@@ -2,28 +2,28 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>What the boosters at the player's hand act on: a level of any kind.</summary>
-public interface IBoosterField
+/// <summary>A level in which boosters can be used.</summary>
+public interface IBoosterTarget
 {
-    /// <summary>What is begun in it ends with it.</summary>
+    /// <summary>Runs the coroutines of boosters, which end with the level.</summary>
     Node Level { get; }
 
-    /// <summary>How the level ends is still up to the player.</summary>
-    bool IsOpen { get; }
+    /// <summary>Whether the player can still influence how the level ends.</summary>
+    bool IsUndecided { get; }
 
-    /// <summary>Something else is moving tiles or pieces.</summary>
+    /// <summary>Whether something else is moving tiles or pieces.</summary>
     bool IsBusy { get; }
 
-    /// <summary>Has this called whenever another booster than before may be of use.</summary>
-    void OnChange(Action changed);
+    /// <summary>Registers a callback for when a booster may have gained or lost its effect.</summary>
+    void SubscribeToChanges(Action onChanged);
 
-    /// <summary>Whether the booster would do anything as things lie now.</summary>
+    /// <summary>Whether the booster would have an effect now.</summary>
     bool CanUsePU(BoosterType booster);
 
-    /// <summary>Lets a booster act; false when it could do nothing.</summary>
+    /// <summary>Uses a booster. Returns false if it has no effect.</summary>
     bool UsePowerUp(BoosterType booster);
 
-    /// <summary>The way of the booster's icon to where it acts.</summary>
-    /// <param name="act">Lets it act, at the right moment of the flight; false when it no longer can.</param>
+    /// <summary>Flies the booster's icon to where it acts.</summary>
+    /// <param name="act">Uses the booster. To be called at the right moment of the flight; returns false if it no longer has an effect.</param>
     IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> act);
 }

@@ -2,15 +2,14 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>A booster that can be bought when it has run out.</summary>
-public interface ISoldBooster
+/// <summary>A booster that a popup sells when the player has none left.</summary>
+public interface IPurchasableBooster
 {
     string Title { get; }
     string Description { get; }
     Stock Stock { get; }
 
-    /// <summary>The popup that sells it, for what, and what is played there to show what it does.</summary>
-    string Shop { get; }
+    string ShopPopUp { get; }
     BoosterOffer Offer { get; }
-    Func<BoosterStage> Stage { get; }
+    Func<BoosterAnimation> CreateAnimation { get; }
 }

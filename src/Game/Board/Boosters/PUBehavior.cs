@@ -2,29 +2,29 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>What a booster does in one level.</summary>
+/// <summary>The effect of a booster in one level.</summary>
 public abstract class PUBehavior(LevelController level)
 {
     protected LevelController Level { get; } = level;
 
-    /// <summary>Whether it would do anything as the tiles lie now.</summary>
+    /// <summary>Whether it would have an effect now.</summary>
     public abstract bool CanUsePU { get; }
 
-    /// <summary>Does it; only asked when it can be used.</summary>
+    /// <summary>Applies the effect. Called only if <see cref="CanUsePU"/> is true.</summary>
     public abstract void Activate();
 
-    /// <summary>The way of its icon from the button to where it acts.</summary>
-    /// <param name="act">Lets it act, at the right moment of the flight; false when it no longer can.</param>
+    /// <summary>Flies its icon from the button to where it acts.</summary>
+    /// <param name="act">Uses the booster. To be called at the right moment of the flight; returns false if it no longer has an effect.</param>
     public abstract IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act);
 
-    /// <summary>Keeps everybody else from moving tiles.</summary>
-    protected void Begin()
+    /// <summary>Keeps the player and other boosters from moving tiles.</summary>
+    protected void LockBoard()
     {
         Level.IsBusy = true;
         Level.Taps.Disable();
     }
 
-    protected void End()
+    protected void UnlockBoard()
     {
         Level.IsBusy = false;
         Level.Taps.Enable();

@@ -4,19 +4,19 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The boosters of one level. It knows what they can do, not how many the player has.</summary>
-public sealed class PUController(LevelController level) : IBoosterField
+/// <summary>Uses boosters in one level. The player's stock is counted elsewhere.</summary>
+public sealed class PUController(LevelController level) : IBoosterTarget
 {
     const float SoundDelay = 0.2f;
 
     readonly Dictionary<BoosterType, PUBehavior> boosters = BoosterType.AllBoosters.ToDictionary(booster => booster,
-        booster => booster.Behavior(level));
+        booster => booster.CreateBehavior(level));
 
     public Node Level => level;
-    public bool IsOpen => level.IsOpen;
+    public bool IsUndecided => level.IsUndecided;
     public bool IsBusy => level.IsBusy;
 
-    public void OnChange(Action changed)
+    public void SubscribeToChanges(Action changed)
     {
         level.Loaded += changed;
         level.TileReturned += changed;

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Adds an eighth place to the dock, once in a level.</summary>
+/// <summary>Adds an eighth slot to the dock, once per level.</summary>
 public sealed class PUExtraSlotBehavior(LevelController level) : PUBehavior(level)
 {
     public override bool CanUsePU => !Level.Dock.HasExtraSlot;
@@ -17,11 +17,11 @@ public sealed class PUExtraSlotBehavior(LevelController level) : PUBehavior(leve
     public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act)
     {
         if (!act()) yield break;
-        var place = Level.Dock.Slots[^1];
+        var slot = Level.Dock.Slots[^1];
         yield return Wait.Seconds(0.15f);
         icon.TurnTo(-10, 0.2f);
-        yield return icon.Fly(place.Position, 0.1f, zoom: 1.3f, zoomAtEnd: 0.85f);
-        place.Appear();
-        Sparkles.ThrowMany(place);
+        yield return icon.Fly(slot.Position, 0.1f, zoom: 1.3f, zoomAtEnd: 0.85f);
+        slot.Appear();
+        Sparkles.ThrowMany(slot);
     }
 }

@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>The magnet: fetches the tiles that complete a triple, wherever they lie.</summary>
+/// <summary>The magnet: moves the tiles that complete a triple to the dock, even if they are covered.</summary>
 public sealed class PUHintBehavior(LevelController level) : PUBehavior(level)
 {
-    const float Pull = 0.3f, Rest = 1.2f;
+    const float PullTime = 0.3f, MoveTime = 1.2f;
 
     public override bool CanUsePU => Level.GetTilesHint() is not null;
 
@@ -15,17 +15,17 @@ public sealed class PUHintBehavior(LevelController level) : PUBehavior(level)
         Level.IsBusy = true;
         foreach (var tile in targets)
         {
-            // From now on nobody else can take it.
+            // Reserve it, so that nothing else can take it.
             tile.IsSubmitted = true;
-            tile.Face.ScaleTo(1.15f, Pull);
+            tile.Face.ScaleTo(1.15f, PullTime);
         }
         Level.OnChanged();
-        Level.Scope.After(Pull, () =>
+        Level.Scope.After(PullTime, () =>
         {
-            foreach (var tile in targets) tile.Face.Rest();
+            foreach (var tile in targets) tile.Face.Reset();
             Level.SubmitElements(targets);
         });
-        Level.Scope.After(Pull + Rest, () => Level.IsBusy = false);
+        Level.Scope.After(PullTime + MoveTime, () => Level.IsBusy = false);
     }
 
     public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act) => icon.Attract(act);

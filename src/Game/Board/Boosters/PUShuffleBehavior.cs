@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Deals the kinds of the tiles on the board anew, and sees to it that one triple can be finished.</summary>
+/// <summary>Shuffles the kinds of the tiles on the board, and makes sure that one triple can be completed.</summary>
 public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
 {
-    const float SecondsEach = 0.5f, LeastDelay = 0.05f, MostDelay = 0.4f;
+    const float SecondsPerTile = 0.5f, MinDelay = 0.05f, MaxDelay = 0.4f;
 
     static readonly Template<Particles> wind = new("Shuffle", () => new Particles(
         new Emitter("effects/swirl")
@@ -19,7 +19,7 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
             Tints = ["#FFFFFF", "#FFE3EA", "#FFF0B8"],
         }));
 
-    /// <summary>Once the dock is full, no other order saves the level.</summary>
+    /// <summary>Once the dock is full, a shuffle cannot save the level.</summary>
     public override bool CanUsePU => Candidates.Count > 1 && !Level.Dock.IsFilled;
 
     /// <summary>Obstacles and guests of the weekly challenge stay as they are.</summary>
@@ -27,43 +27,44 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
 
     public override void Activate()
     {
-        Begin();
+        LockBoard();
         var candidates = Candidates;
-        Deal(candidates);
-        OpenTriple(candidates);
+        ShuffleKinds(candidates);
+        UncoverTriple(candidates);
         Level.OnChanged();
 
-        var centre = Level.Scaler.Field.Center;
-        Level.Particles.PlayParticle(wind, centre);
-        Level.Scope.Add(TileWave.Shuffle([.. Level.Board.Tiles], Level.Scaler.TileSize, centre, SecondsEach, LeastDelay, MostDelay)).Then(End);
+        var center = Level.Scaler.BoardArea.Center;
+        Level.Particles.PlayParticle(wind, center);
+        Level.Scope.Add(TileWave.CreateShuffle([.. Level.Board.Tiles], Level.Scaler.TileSize, center, SecondsPerTile, MinDelay, MaxDelay))
+            .Then(UnlockBoard);
     }
 
     public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act)
     {
         icon.TurnTo(180, 0.5f);
-        yield return icon.Fly(Level.Scaler.Field.Center, 0.2f, zoom: 3, zoomAtEnd: 0);
+        yield return icon.Fly(Level.Scaler.BoardArea.Center, 0.2f, zoom: 3, zoomAtEnd: 0);
         act();
     }
 
-    void Deal(List<TileBehavior> candidates)
+    void ShuffleKinds(List<TileBehavior> candidates)
     {
         var kinds = candidates.Select(tile => tile.TileData).ToArray();
         Level.Game.Random.Shuffle(kinds);
         for (var i = 0; i < kinds.Length; i++) candidates[i].TileData = kinds[i];
     }
 
-    /// <summary>Of the kind of which most tiles wait in the dock, brings as many to the top as a triple still needs.</summary>
-    void OpenTriple(List<TileBehavior> candidates)
+    /// <summary>Uncovers the tiles that complete a triple of the most frequent kind in the dock.</summary>
+    void UncoverTriple(List<TileBehavior> candidates)
     {
-        var waiting = Level.Dock.GetInBoxTiles().GroupBy(tile => tile.TileData.Index).MaxBy(kind => kind.Count());
-        if (waiting is null) return;
-        for (var missing = 3 - waiting.Count() - candidates.Count(tile => tile.IsUncovered && IsWanted(tile)); missing > 0; missing--)
+        var mostFrequent = Level.Dock.GetInBoxTiles().GroupBy(tile => tile.TileData.Index).MaxBy(kind => kind.Count());
+        if (mostFrequent is null) return;
+        for (var missing = 3 - mostFrequent.Count() - candidates.Count(tile => tile.IsUncovered && HasThatKind(tile)); missing > 0; missing--)
         {
-            if (candidates.Find(tile => !tile.IsUncovered && IsWanted(tile)) is not { } hidden) return;
-            if (candidates.Find(tile => tile.IsUncovered && !IsWanted(tile)) is not { } open) return;
+            if (candidates.Find(tile => !tile.IsUncovered && HasThatKind(tile)) is not { } hidden) return;
+            if (candidates.Find(tile => tile.IsUncovered && !HasThatKind(tile)) is not { } open) return;
             (hidden.TileData, open.TileData) = (open.TileData, hidden.TileData);
         }
 
-        bool IsWanted(TileBehavior tile) => tile.TileData.Index == waiting.Key;
+        bool HasThatKind(TileBehavior tile) => tile.TileData.Index == mostFrequent.Key;
     }
 }

@@ -3,25 +3,25 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The button of one booster: how many there are, from which level on, and whether it would do anything now.</summary>
+/// <summary>The button of a booster. Shows the player's stock, the level that unlocks it, and whether it would have an effect now.</summary>
 public sealed class PUUIBehavior : Control
 {
     const float Depth = 14, ColorTime = 0.2f;
 
     readonly Image glow;
-    readonly Box body, print;
+    readonly Box body, iconBox;
     readonly Skin depth, face;
     readonly Label level;
     readonly Number amount;
     readonly Image count, plus, free;
-    /// <summary>How it was lit last, and how much of its print was seen: every tap in a level asks for it anew.</summary>
-    (Color Light, float Print) look = (Color.White, 1);
+    /// <summary>Current light and opacity of the icon. Every tap in a level redraws the button, but only changes are animated.</summary>
+    (Color Light, float Print) currentLook = (Color.White, 1);
 
     public PUUIBehavior(BoosterType booster, string icon) : base(booster.Title)
     {
         Booster = booster;
         Size = new(200, 200);
-        var opensAt = booster.RequiredLevel;
+        var requiredLevel = booster.RequiredLevel;
         PressFeel feel;
         Children =
         [
@@ -32,13 +32,13 @@ public sealed class PUUIBehavior : Control
                 Children =
                 [
                     new Box { Anchor = Anchor.Fill, Size = new(-24, -16), Y = 4, Children = [new SoftShadow()] },
-                    depth = new($"{booster.Button}#depth"),
-                    face = new($"{booster.Button}#block")
+                    depth = new($"{booster.ButtonPicture}#depth"),
+                    face = new($"{booster.ButtonPicture}#block")
                     {
                         Children =
                         [
-                            print = new() { Y = 91, Children = [Icon = new(icon) { Anchor = Anchor.Center, Size = new(147, 147) }] },
-                            level = new($"LV {opensAt}", Look.Title(Look.Sky, 34)) { Y = 145 },
+                            iconBox = new() { Y = 91, Children = [Icon = new(icon) { Anchor = Anchor.Center, Size = new(147, 147) }] },
+                            level = new($"LV {requiredLevel}", Look.Title(Look.Sky, 34)) { Y = 145 },
                         ],
                     },
                     count = new("level/booster-count")
@@ -56,58 +56,57 @@ public sealed class PUUIBehavior : Control
             },
             feel = new(face, Depth),
         ];
-        feel.Refused += () => Bubble.Show(this, $"Opens at level {opensAt}");
+        feel.Refused += () => Bubble.Show(this, $"Opens at level {requiredLevel}");
     }
 
     public BoosterType Booster { get; }
 
-    /// <summary>The player has not come to its level yet.</summary>
+    /// <summary>Whether the player's level is too low for it.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>A lesson is given: on this booster (true), which then costs nothing, or on something else (false).</summary>
+    /// <summary>True while a lesson teaches this booster, which is then free. False during other lessons, else null.</summary>
     public bool? IsTaught { get; set; }
 
-    /// <summary>Leaves the button while the booster is on its way.</summary>
+    /// <summary>Hidden while the booster flies to where it acts.</summary>
     public Image Icon { get; }
 
-    /// <summary>Shows how things stand.</summary>
-    public void Redraw(int total, bool isUseful)
+    public void Redraw(int total, bool hasEffect)
     {
-        // One that has run out is not idle: a tap opens its shop.
-        var isIdle = !IsLocked && IsTaught != true && !isUseful && total > 0;
-        var dress = IsLocked ? "level/booster-locked" : isIdle ? "level/booster-idle" : Booster.Button;
-        depth.Picture = Picture.Find($"{dress}#depth");
-        face.Picture = Picture.Find($"{dress}#block");
+        // One that is out of stock is not idle: a tap opens its shop.
+        var isIdle = !IsLocked && IsTaught != true && !hasEffect && total > 0;
+        var picture = IsLocked ? "level/booster-locked" : isIdle ? "level/booster-idle" : Booster.ButtonPicture;
+        depth.Picture = Picture.Find($"{picture}#depth");
+        face.Picture = Picture.Find($"{picture}#block");
         level.Active = IsLocked;
         Icon.Active = !IsLocked;
 
-        var hasRisen = total > amount.Value && (amount.Value > 0 || plus.Active);
+        var hasIncreased = total > amount.Value && (amount.Value > 0 || plus.Active);
         free.Active = glow.Active = !IsLocked && IsTaught == true;
         count.Active = !IsLocked && !free.Active && total > 0;
         plus.Active = !IsLocked && !free.Active && total == 0;
-        if (hasRisen) Rise(total);
+        if (hasIncreased) CountUp(total);
         else amount.Value = total;
 
         Interactable = !IsLocked;
         CatchesPointer = IsTaught != false;
-        var wanted = (Light: IsTaught == false ? TileBehavior.Dimmed : Color.White, Print: isIdle ? 0.6f : 1);
-        if (wanted == look) return;
-        look = wanted;
-        body.LightTo(look.Light, ColorTime);
-        print.FadeTo(look.Print, ColorTime);
-        plus.LightTo(look.Light, ColorTime);
+        var newLook = (Light: IsTaught == false ? TileBehavior.Dimmed : Color.White, Print: isIdle ? 0.6f : 1);
+        if (newLook == currentLook) return;
+        currentLook = newLook;
+        body.LightTo(currentLook.Light, ColorTime);
+        iconBox.FadeTo(currentLook.Print, ColorTime);
+        plus.LightTo(currentLook.Light, ColorTime);
     }
 
-    /// <summary>"Not now."</summary>
-    public void Refuse()
+    /// <summary>Shows that it cannot be used now.</summary>
+    public void ShowRejected()
     {
         Sounds.I.Play("ui_decline");
-        Gestures.Refuse(body);
+        FeedbackAnimations.Wiggle(body);
     }
 
     protected override void OnCreate() => glow.FadeTo(1, 0.6f).With(Ease.InOutSine).Forever().ToAndFro();
 
-    void Rise(int total)
+    void CountUp(int total)
     {
         amount.CountTo(total);
         count.Punch(0.4f, 0.5f);

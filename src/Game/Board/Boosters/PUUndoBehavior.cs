@@ -9,10 +9,10 @@ public sealed class PUUndoBehavior(LevelController level) : PUBehavior(level)
 
     public override void Activate()
     {
-        Begin();
-        Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, _ => End());
+        LockBoard();
+        Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, _ => UnlockBoard());
     }
 
     public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act) =>
-        icon.ActAt(Level.Dock.GetSlotPosition(Level.Dock.Tiles.Count - 1), act);
+        icon.FlyAndAct(Level.Dock.GetSlotPosition(Level.Dock.Tiles.Count - 1), act);
 }

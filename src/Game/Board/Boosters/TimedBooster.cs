@@ -3,49 +3,51 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>A helper with which a game on the table begins. The player has some of them, and for a time as many as are wanted.</summary>
-public sealed class TimedBooster : TimedReward, ISoldBooster
+/// <summary>A booster that is applied at the start of a 3D game. The player has a stock of them, or unlimited use for some time.</summary>
+public sealed class TimedBooster : TimedReward, IPurchasableBooster
 {
-    /// <summary>What <see cref="ExtraTime"/> adds to the clock.</summary>
+    /// <summary>Added to the clock by <see cref="ExtraTime"/>.</summary>
     public const int ExtraSeconds = 60;
 
-    /// <summary>What <see cref="Thunder"/> clears away.</summary>
-    public const int StruckTriples = 2;
+    /// <summary>Triples removed by <see cref="Thunder"/>.</summary>
+    public const int ThunderTriples = 2;
 
     public static readonly TimedBooster ExtraTime = new()
     {
         Key = "extraTime", Code = "ETime", RequiredLevel = 20, Icon = "icons/clock",
         Title = "More Time", Description = "One minute more on the clock.", LargePicture = "shop/time-large",
-        Shop = "StateShopTime", Offer = new(290, "buyExtraTime", "timeBooster"), Stage = BoosterStage.MoreTime, Event = "StartWithExtraTime",
+        ShopPopUp = "StateShopTime", Offer = new(290, "buyExtraTime", "timeBooster"), CreateAnimation = BoosterAnimation.CreateMoreTime,
+        Event = "StartWithExtraTime",
     };
 
     public static readonly TimedBooster Thunder = new()
     {
         Key = "thunder", Code = "TTime", RequiredLevel = 15, Icon = "icons/thunder",
         Title = "Thunder", Description = "Strikes two triples at the start.", LargePicture = "shop/thunder-large",
-        Shop = "StateShopThunder", Offer = new(190, "buyThunder", "thunderBooster"), Stage = BoosterStage.Thunder, Event = "StartWithThunder",
+        ShopPopUp = "StateShopThunder", Offer = new(190, "buyThunder", "thunderBooster"), CreateAnimation = BoosterAnimation.CreateThunder,
+        Event = "StartWithThunder",
     };
 
     /// <summary>In the order in which they are offered.</summary>
     public static IReadOnlyList<TimedBooster> All { get; } = [Thunder, ExtraTime];
 
-    /// <summary>The level that unlocks it, as the player sees it.</summary>
+    /// <summary>Level that unlocks it, counted from 1.</summary>
     public required int RequiredLevel { get; init; }
     public required string Title { get; init; }
     public required string Description { get; init; }
-    /// <summary>Drawn to fill a card.</summary>
+    /// <summary>Detailed picture for large sizes.</summary>
     public required string LargePicture { get; init; }
-    public required string Shop { get; init; }
+    public required string ShopPopUp { get; init; }
     public required BoosterOffer Offer { get; init; }
-    public required Func<BoosterStage> Stage { get; init; }
-    /// <summary>How its use is told.</summary>
+    public required Func<BoosterAnimation> CreateAnimation { get; init; }
+    /// <summary>Analytics event of its use.</summary>
     public required string Event { get; init; }
 
     public Stock Stock => field ??= new(Title, Key, first: 0);
 
     public bool IsLocked => Gameplay.I.Level < RequiredLevel;
 
-    /// <summary>Whether the next game begins with it. The choice is remembered; while it costs nothing it is always there.</summary>
+    /// <summary>Whether the next game starts with it. The player's choice is stored; unlimited use overrides it.</summary>
     public bool IsActive
     {
         get => !IsLocked && (IsRunning || (Choice.Value && Stock.Count > 0));

@@ -5,30 +5,30 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Shows how many matches follow each other, how long the next one may take, and the stars they earn.</summary>
+/// <summary>Shows the current combo, the time left for the next match, and the stars earned.</summary>
 public sealed class ComboBar : Box
 {
     /// <summary>An empty bar fills in a tenth of a second.</summary>
     const float FillSpeed = 10;
 
-    /// <summary>From this many matches in a row on, the fire behind the flower burns its highest.</summary>
-    const float Hottest = 9;
+    /// <summary>Matches in a row at which the glow behind the flower is strongest.</summary>
+    const float FullGlowMatches = 9;
 
-    /// <summary>In the last ninth of the time the fire goes down.</summary>
-    const float Ending = 9;
+    /// <summary>The glow fades out in the last ninth of the time.</summary>
+    const float GlowFadeRate = 9;
 
-    /// <summary>Whoever comes back to the game has to find the board again.</summary>
-    const float RestAfterReturn = 3;
+    /// <summary>In seconds. Players who return to the game need a moment to find their way on the board.</summary>
+    const float DelayAfterPause = 3;
 
     readonly ProgressBar bar;
-    readonly Image fire, flower;
+    readonly Image glow, flower;
     readonly Label number;
     readonly StarCounter stars;
 
     ComboChain chain = new();
     StateManager? screens;
     bool isPaused;
-    float rest;
+    float delay;
 
     public ComboBar() : base("Combo")
     {
@@ -37,7 +37,7 @@ public sealed class ComboBar : Box
         [
             new SoftShadow(),
             bar = new() { Anchor = Anchor.Fill, Size = default },
-            fire = new("effects/combo-glow") { Anchor = Anchor.Left, Position = new(-60, -8), Size = new(330, 330) },
+            glow = new("effects/combo-glow") { Anchor = Anchor.Left, Position = new(-60, -8), Size = new(330, 330) },
             flower = new("level/combo-flower")
             {
                 Anchor = Anchor.Left, Position = new(-60, -16), Size = new(164, 164),
@@ -54,22 +54,22 @@ public sealed class ComboBar : Box
         Show();
     }
 
-    /// <summary>1 at rest, and one more with every match in time.</summary>
+    /// <summary>1 without a combo, plus 1 for every match in time.</summary>
     public int ComboIndex => chain.ComboIndex;
 
-    /// <summary>How many steps higher than the first match the present one sounds.</summary>
+    /// <summary>Pitch of the current match, in steps above the first match.</summary>
     public int Step => chain.Step;
 
     /// <summary>The stars earned in this level.</summary>
     public int StarCount => stars.StarCount;
 
-    /// <summary>The stars there will be once so many more matches have come, one straight after the other.</summary>
+    /// <summary>Returns the stars of this level after this many more matches in a row.</summary>
     public int StarsAfter(int matches) => StarCount + (Active ? Enumerable.Range(chain.ComboIndex, matches).Sum() : 0);
 
-    /// <summary>Goes on with the stars of a level that was begun before.</summary>
-    public void Resume(int starCount) => stars.Put(starCount);
+    /// <summary>Restores the stars of a saved level.</summary>
+    public void Resume(int starCount) => stars.SetStars(starCount);
 
-    /// <summary>Begins a level, told as the player sees it, with nothing of the last one.</summary>
+    /// <summary>Resets the bar for a new level, counted from 1.</summary>
     public void ResetNewGame(int level)
     {
         Active = level >= Constant.LvUnlockCombo;
@@ -80,24 +80,24 @@ public sealed class ComboBar : Box
         Show();
     }
 
-    /// <summary>Three tiles match. They count at once, and meet at a point of the canvas after this many seconds.</summary>
+    /// <summary>Counts a match at once. Its tiles meet at a point on the canvas after this many seconds.</summary>
     public void OnMatchCombined(Vector2 at, float after = 0)
     {
         if (!Active) return;
-        chain.Match();
+        chain.AddMatch();
         stars.IncreaseStar(chain.ComboIndex - 1, at, after);
         Show();
         flower.Punch(0.3f, 0.4f);
     }
 
-    /// <summary>Stops the time. While a popup is open it stands still by itself.</summary>
+    /// <summary>Stops the timer. It also stops while a popup is open.</summary>
     public void PauseComboBar() => isPaused = true;
 
     public void ResumeCombo() => isPaused = false;
 
     protected override void OnCreate()
     {
-        fire.TurnBy(360, 12).With(Ease.Linear).Forever().Adding();
+        glow.TurnBy(360, 12).With(Ease.Linear).Forever().Adding();
         Game.Paused += OnPaused;
     }
 
@@ -105,22 +105,22 @@ public sealed class ComboBar : Box
 
     protected override void OnFrame()
     {
-        if (IsRunning() && chain.Pass(Game.Clock.Delta)) Show();
+        if (IsRunning() && chain.Advance(Game.Clock.Delta)) Show();
         bar.Share = MathF.Min(chain.Share, bar.Share + FillSpeed * Game.Clock.Delta);
-        var heat = MathF.Min(1, (chain.ComboIndex - 1) / Hottest) * MathF.Min(1, chain.Share * Ending);
-        fire.Alpha = heat;
-        fire.Zoom = 0.7f + 0.4f * heat;
+        var strength = MathF.Min(1, (chain.ComboIndex - 1) / FullGlowMatches) * MathF.Min(1, chain.Share * GlowFadeRate);
+        glow.Alpha = strength;
+        glow.Zoom = 0.7f + 0.4f * strength;
     }
 
     bool IsRunning()
     {
         screens ??= Game.Find<StateManager>();
         if (isPaused || screens is { IsPopUpShowing: true }) return false;
-        rest -= Game.Clock.RealDelta;
-        return rest <= 0;
+        delay -= Game.Clock.RealDelta;
+        return delay <= 0;
     }
 
-    void OnPaused(bool isAside) => rest = isAside ? float.PositiveInfinity : RestAfterReturn;
+    void OnPaused(bool isGamePaused) => delay = isGamePaused ? float.PositiveInfinity : DelayAfterPause;
 
     void Show() => number.Text = $"x{chain.ComboIndex}";
 }

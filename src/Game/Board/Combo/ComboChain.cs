@@ -1,43 +1,43 @@
 namespace Trillium.Board;
 
-/// <summary>Matches in quick succession. Each leaves the next one a little less time; when that is up, the chain is over.</summary>
+/// <summary>Counts matches in quick succession. Each match reduces the time allowed for the next one.</summary>
 public sealed class ComboChain
 {
-    /// <summary>The first match is the second link: the chain itself is the first.</summary>
+    /// <summary><see cref="ComboIndex"/> after the first match.</summary>
     const int FirstMatch = 2;
 
-    /// <summary>Seconds for the next match, after the first one, the second and so on; from then on always the last.</summary>
-    static readonly float[] windows = [9, 8, 7, 6, 5.5f, 5, 4.5f, 4, 3.5f];
+    /// <summary>Seconds allowed for the next match: after the first match, the second, and so on. The last value applies to all further
+    /// matches.</summary>
+    static readonly float[] timeLimits = [9, 8, 7, 6, 5.5f, 5, 4.5f, 4, 3.5f];
 
-    /// <summary>The bar takes a moment to fill, and another to be cleared away: a match still counts in both.</summary>
-    const float Filling = 0.1f, Clearing = 0.38f;
+    /// <summary>In seconds. Added to the time limit, because the bar takes this long to fill and to disappear.</summary>
+    const float FillTime = 0.1f, ClearTime = 0.38f;
 
-    float left;
+    float timeLeft;
 
-    /// <summary>1 at rest, and one more with every match.</summary>
+    /// <summary>1 without a combo, plus 1 for every match.</summary>
     public int ComboIndex { get; private set; } = 1;
 
-    /// <summary>What is left of the time for the next match, from 1 to 0.</summary>
-    public float Share => ComboIndex < FirstMatch ? 0 : Math.Clamp((left - Clearing) / Window, 0, 1);
+    /// <summary>Share of the time that is left for the next match.</summary>
+    public float Share => ComboIndex < FirstMatch ? 0 : Math.Clamp((timeLeft - ClearTime) / TimeLimit, 0, 1);
 
-    /// <summary>How many steps higher than the first match the present one sounds. At its highest the tune turns round, and climbs anew from the
-    /// middle: every sixth match is a summit.</summary>
+    /// <summary>Pitch of the current match, in steps above the first match. It rises to 5, then moves down and up between 2 and 5.</summary>
     public int Step => Math.Max(0, ComboIndex - FirstMatch) switch { < 2 and var match => match, var match => 2 + Math.Abs((match + 1) % 6 - 3) };
 
-    float Window => windows[Math.Min(ComboIndex - FirstMatch, windows.Length - 1)];
+    float TimeLimit => timeLimits[Math.Min(ComboIndex - FirstMatch, timeLimits.Length - 1)];
 
-    public void Match()
+    public void AddMatch()
     {
         ComboIndex++;
-        left = Filling + Window + Clearing;
+        timeLeft = FillTime + TimeLimit + ClearTime;
     }
 
-    /// <summary>Lets time pass; tells whether the chain has ended with it.</summary>
-    public bool Pass(float seconds)
+    /// <summary>Advances the timer. Returns whether the combo has ended.</summary>
+    public bool Advance(float seconds)
     {
         if (ComboIndex < FirstMatch) return false;
-        left -= seconds;
-        if (left > 0) return false;
+        timeLeft -= seconds;
+        if (timeLeft > 0) return false;
         ComboIndex = 1;
         return true;
     }

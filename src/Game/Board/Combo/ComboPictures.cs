@@ -11,7 +11,7 @@ static class ComboPictures
         gallery.Add("combo-revived", MatchBesideTiles);
     }
 
-    /// <summary>After a second chance tiles lie before the dock.</summary>
+    /// <summary>After a revive, tiles lie beside the dock.</summary>
     static IEnumerator<Wait> MatchBesideTiles()
     {
         yield return Wait.For(BoardPictures.Revive());
@@ -20,19 +20,20 @@ static class ComboPictures
 
     static IEnumerator<Wait> Match(int combo)
     {
-        BoardPictures.Reach(24);
-        var level = BoardPictures.Lay(BoardPictures.Ring);
+        BoardPictures.SkipToLevel(24);
+        var level = BoardPictures.LoadBoard(BoardPictures.Ring);
         yield return Wait.Until(() => !level.IsBusy);
         yield return Wait.For(Match(level, combo));
     }
 
-    /// <summary>As if so many triples had left the dock one after the other.</summary>
+    /// <summary>Simulates triples that leave the dock one after the other.</summary>
     static IEnumerator<Wait> Match(LevelController level, int combo)
     {
         for (var i = 1; i < combo; i++)
         {
             yield return Wait.Seconds(0.8f);
-            GameController.I.Page.OnMatchCombined(level, level.Dock.GetSlotPosition(1) + 1.6f * LevelScaler.WorldUnit * level.Scaler.ToBoard, 0);
+            GameController.I.Page.OnMatchCombined(level,
+                level.Dock.GetSlotPosition(1) + 1.6f * LevelScaler.WorldUnit * level.Scaler.BoardDirection, 0);
         }
         yield return Wait.Seconds(0.5f);
     }

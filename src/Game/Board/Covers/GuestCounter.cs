@@ -4,15 +4,15 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>How many of the level's guests are found. Each flies here from its tile, and counts when it lands.</summary>
+/// <summary>Shows how many of the level's guests were found. A guest flies here from its tile and is counted when it lands.</summary>
 public sealed class GuestCounter : Box
 {
     const float FlightTime = 1.25f;
     const int Sparks = 6;
 
-    readonly Box sign, air;
+    readonly Box sign, flyingGuests;
     readonly Label number;
-    readonly Image ladybird, thing;
+    readonly Image ladybird, otherGuest;
     TileGuest guest = TileGuest.Ladybird;
     int landed;
 
@@ -34,7 +34,7 @@ public sealed class GuestCounter : Box
                         Children =
                         [
                             ladybird = new("weekly/counter#ladybird") { Anchor = Anchor.Fill, Size = default },
-                            thing = new("kit/star") { Anchor = Anchor.TopLeft, Position = new(36, 36), Size = new(76, 76) },
+                            otherGuest = new("kit/star") { Anchor = Anchor.TopLeft, Position = new(36, 36), Size = new(76, 76) },
                             new PicturePart(76, 11, 120, 55)
                             {
                                 Children =
@@ -46,65 +46,65 @@ public sealed class GuestCounter : Box
                     },
                 ],
             },
-            air = new() { Anchor = Anchor.TopLeft },
+            flyingGuests = new() { Anchor = Anchor.TopLeft },
         ];
     }
 
-    /// <summary>How many are found, those in the air included.</summary>
+    /// <summary>Guests found, including those that are still flying.</summary>
     public int Found { get; private set; }
 
-    /// <summary>How many there were to be found.</summary>
-    public int All { get; private set; }
+    /// <summary>Guests in the level at its start.</summary>
+    public int Total { get; private set; }
 
-    /// <summary>A level with guests begins, or goes on with some of them found.</summary>
-    public void Begin(TileCovers covers, int found = 0)
+    /// <summary>Shows the counter for a new or restored level.</summary>
+    public void Start(HiddenGuests hiddenGuests, int found = 0)
     {
-        Rest();
+        Reset();
         landed = Found = found;
-        All = covers.Count;
-        guest = covers.Guest;
-        (ladybird.Active, thing.Active) = (guest.Hidden is not null, guest.Hidden is null);
-        thing.Picture = Picture.Find(guest.Picture);
-        Active = All > 0;
-        Count();
-        covers.Found += Welcome;
+        Total = hiddenGuests.Count;
+        guest = hiddenGuests.Guest;
+        (ladybird.Active, otherGuest.Active) = (guest.Hidden is not null, guest.Hidden is null);
+        otherGuest.Picture = Picture.Find(guest.Picture);
+        Active = Total > 0;
+        UpdateNumber();
+        hiddenGuests.Found += FlyIn;
     }
 
-    /// <summary>There is nobody to be found.</summary>
-    public void Rest()
+    /// <summary>Hides the counter until a level with guests begins.</summary>
+    public void Reset()
     {
         Active = false;
-        landed = Found = All = 0;
+        landed = Found = Total = 0;
         sign.CompleteTweens();
         sign.Alpha = 1;
-        air.DestroyChildren();
+        flyingGuests.DestroyChildren();
     }
 
-    /// <summary>The level is won: those who are still in the air may land.</summary>
-    public void FadeAway() => sign.FadeTo(0, 0.3f).After(air.Children.Any() ? FlightTime + 0.2f : 0.1f);
+    /// <summary>Fades out after a win, once the last guest has landed.</summary>
+    public void FadeOut() => sign.FadeTo(0, 0.3f).After(flyingGuests.Children.Any() ? FlightTime + 0.2f : 0.1f);
 
-    void Welcome(Vector2 from)
+    void FlyIn(Vector2 from)
     {
         Found++;
-        var wings = new Image(guest.Picture) { Anchor = Anchor.Center, Size = guest.Hidden is null ? new(150, 150) : new(204, 170) };
-        var flying = air.Add(new Box { Children = [wings] });
+        var image = new Image(guest.Picture) { Anchor = Anchor.Center, Size = guest.Hidden is null ? new(150, 150) : new(204, 170) };
+        var flying = flyingGuests.Add(new Box { Children = [image] });
         flying.CanvasPosition = from;
         var target = sign.CanvasArea.Position + new Vector2(36, 36);
-        var middle = Vector2.Lerp(from, target, 0.5f) + new Vector2(MathF.Sign(540 - from.X) * 120, 60);
-        wings.ScaleTo(new Vector2(0.86f, 1.04f), 0.07f).Forever().ToAndFro();
+        var curve = Vector2.Lerp(from, target, 0.5f) + new Vector2(MathF.Sign(540 - from.X) * 120, 60);
+        image.ScaleTo(new Vector2(0.86f, 1.04f), 0.07f).Forever().ToAndFro();
         flying.TurnTo(-16, 0.3f);
         flying.ScaleTo(0.4f, FlightTime).With(Ease.InQuad);
-        flying.Scope.Every(FlightTime / (Sparks + 1), () => Sparkles.ThrowFew(wings));
-        flying.FlyAlong(FlightTime, middle, target).With(Ease.InOutSine).Then(() =>
+        flying.Scope.Every(FlightTime / (Sparks + 1), () => Sparkles.ThrowFew(image));
+        flying.FlyAlong(FlightTime, curve, target).With(Ease.InOutSine).Then(() =>
         {
             flying.Destroy();
             landed++;
-            Count();
+            UpdateNumber();
             Sounds.I.Play("Sparkle Pop");
             sign.Zoom = 1;
             sign.ScaleTo(1.15f, 0.075f).Times(2).ToAndFro();
         });
     }
 
-    void Count() => number.Text = $"{landed}/{All}";
+    void UpdateNumber() => number.Text = $"{landed}/{Total}";
 }

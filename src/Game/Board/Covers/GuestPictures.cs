@@ -17,10 +17,10 @@ static class GuestPictures
         gallery.AddStrip("guest-leaves", 0.9f, () => Play(24, taps: 1, seconds: 0));
         gallery.AddStrip("guest-leaving", 0.9f, () => Play(24, taps: 4, seconds: 0));
         gallery.Add("guests-hunted", () => Find(seconds: 0.75f, new("mushroom", "kit/mushroom")));
-        gallery.Add("lesson-guests", Teach);
+        gallery.Add("lesson-guests", ShowLesson);
     }
 
-    sealed class Hiding(TileGuest guest) : Feature, ITileGuests
+    sealed class GuestFeature(TileGuest guest) : Feature, ITileGuests
     {
         public TileGuest Guest => guest;
         public override ITileGuests Guests => this;
@@ -31,9 +31,9 @@ static class GuestPictures
 
     static IEnumerator<Wait> Play(int number, int taps, float seconds = 0.4f, bool isTaught = true, TileGuest? guest = null)
     {
-        Features.I.Add(new Hiding(guest ?? TileGuest.Ladybird));
-        TutorialController.GuestsWereShown.Value = isTaught;
-        BoardPictures.Reach(number);
+        Features.I.Add(new GuestFeature(guest ?? TileGuest.Ladybird));
+        TutorialController.IsGuestLessonCompleted.Value = isTaught;
+        BoardPictures.SkipToLevel(number);
         Gameplay.I.PlayGame("gallery", 0);
         yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
         var level = GameController.I.Level!;
@@ -52,7 +52,7 @@ static class GuestPictures
         yield return Wait.Seconds(seconds);
     }
 
-    static IEnumerator<Wait> Teach()
+    static IEnumerator<Wait> ShowLesson()
     {
         yield return Wait.For(Play(24, taps: 0, isTaught: false));
         yield return Wait.Seconds(1.7f);

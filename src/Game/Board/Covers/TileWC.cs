@@ -4,89 +4,87 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The guest in a tile, and the four leaves under which it hides. They fly off one after the other, and after the last one the
-/// guest does, too.</summary>
+/// <summary>The guest on a tile, and the four leaves that hide it. After the last leaf the guest flies away.</summary>
 public sealed class TileWC : Box
 {
     const float LiftTime = 0.1f, FlightTime = 0.7f;
 
-    /// <summary>The middle of each leaf on the tile, that of the last to fly first.</summary>
-    static readonly Vector2[] places = [new(26, 72), new(-26, 72), new(57, 86), new(-57, 86)];
+    /// <summary>Centre of each leaf on the tile, in reverse order of their removal.</summary>
+    static readonly Vector2[] leafPositions = [new(26, 72), new(-26, 72), new(57, 86), new(-57, 86)];
 
     readonly TileFace face;
-    readonly Image guest;
-    readonly TileGuest who;
+    readonly Image guestImage;
+    readonly TileGuest guest;
     readonly Stack<Image> leaves = new();
 
-    public TileWC(TileFace face, TileGuest who)
+    public TileWC(TileFace face, TileGuest guest)
     {
-        (this.face, this.who) = (face, who);
+        (this.face, this.guest) = (face, guest);
         (Anchor, Size) = (Anchor.Center, TileBehavior.FullSize);
-        face.GuestRoom = 1;
-        guest = Add(who.Hidden is null ? new(who.Picture) { Anchor = Anchor.Center, Y = 48, Size = new(92, 92) } : Part("guest"));
-        // Those that fly first lie outside, below the others.
+        face.GuestSpace = 1;
+        guestImage = Add(guest.Hidden is null ? new(guest.Picture) { Anchor = Anchor.Center, Y = 48, Size = new(92, 92) } : Part("guest"));
+        // The leaves that fly off first are on the outside, below the others.
         Image[] pieces = [Part("leaf-1"), Part("leaf-2"), Part("leaf-3"), Part("leaf-4")];
         foreach (var piece in pieces.Reverse()) Add(piece);
         foreach (var piece in pieces) leaves.Push(piece);
     }
 
-    /// <summary>How many leaves are left.</summary>
-    public int Count => leaves.Count;
+    public int LeafCount => leaves.Count;
 
-    /// <summary>What hides in it, for the player.</summary>
-    public string Guest => who.Name;
+    /// <summary>Name of the guest, for the player.</summary>
+    public string GuestName => guest.Name;
 
-    /// <summary>It sleeps while other tiles lie on its own.</summary>
+    /// <summary>A guest sleeps while its tile is covered.</summary>
     public bool IsAwake
     {
         set
         {
-            if (who.Hidden is { } looks) guest.Picture = Picture.Find(value ? looks.Awake : looks.Asleep);
+            if (guest.Hidden is { } pictures) guestImage.Picture = Picture.Find(value ? pictures.Awake : pictures.Asleep);
         }
     }
 
-    /// <summary>Only so many are left.</summary>
-    public void Thin(int count)
+    /// <summary>Removes leaves until this many are left.</summary>
+    public void ReduceLeaves(int count)
     {
         while (leaves.Count > count) leaves.Pop().Destroy();
         if (count == 1) leaves.Peek().Picture = Picture.Find("weekly/leaf-last");
     }
 
-    /// <summary>The next leaf flies off.</summary>
-    public void Break(float delay)
+    /// <summary>Lets the next leaf fly off, after a delay in seconds.</summary>
+    public void RemoveLeaf(float delay)
     {
         var leaf = leaves.Pop();
-        var place = places[Count];
-        var last = Count == 1 ? leaves.Peek() : null;
-        var isGone = Count == 0;
+        var position = leafPositions[LeafCount];
+        var last = LeafCount == 1 ? leaves.Peek() : null;
+        var isGone = LeafCount == 0;
         Scope.After(delay, () =>
         {
             leaf.Destroy();
-            Blow("weekly/leaf-loose", place);
+            AnimateLeaf("weekly/leaf-loose", position);
             last?.Picture = Picture.Find("weekly/leaf-last");
-            if (isGone) FlyOff();
+            if (isGone) FlyAway();
         });
     }
 
-    /// <summary>The guest is found: all leaves open.</summary>
-    public void Open()
+    /// <summary>Removes all leaves, because the guest was found.</summary>
+    public void RevealGuest()
     {
         while (leaves.TryPop(out var leaf))
         {
             leaf.Destroy();
-            Blow("weekly/leaf-loose", places[Count]);
+            AnimateLeaf("weekly/leaf-loose", leafPositions[LeafCount]);
         }
-        guest.Destroy();
-        TakeRoom();
+        guestImage.Destroy();
+        CloseGuestSpace();
     }
 
     static Image Part(string name) => new($"weekly/{name}") { Anchor = Anchor.Center, Size = TileBehavior.FullSize };
 
-    /// <summary>Lets a leaf go on the wind, to its own side.</summary>
-    void Blow(string picture, Vector2 place)
+    /// <summary>Lets a leaf fly off to its side of the tile.</summary>
+    void AnimateLeaf(string picture, Vector2 position)
     {
-        var leaf = Release(picture, place, 120);
-        var (side, size) = (MathF.Sign(place.X), leaf.Zoom);
+        var leaf = CreateFlyingImage(picture, position, 120);
+        var (side, size) = (MathF.Sign(position.X), leaf.Zoom);
         var lifted = leaf.Position + new Vector2(8 * side, -24) * size;
         leaf.MoveTo(lifted, LiftTime);
         leaf.FlyAlong(FlightTime, lifted + new Vector2(110 * side, -80) * size, lifted + new Vector2(230 * side, 60) * size).After(LiftTime);
@@ -94,25 +92,25 @@ public sealed class TileWC : Box
         leaf.FadeTo(0, 0.25f).After(LiftTime + FlightTime - 0.25f).Then(() => leaf.Destroy());
     }
 
-    /// <summary>Nobody came for it.</summary>
-    void FlyOff()
+    /// <summary>Lets the guest fly away, because it was not found.</summary>
+    void FlyAway()
     {
-        guest.Destroy();
-        var flying = Release(who.Picture, new(0, 48), who.Hidden is null ? 92 : 190);
+        guestImage.Destroy();
+        var flying = CreateFlyingImage(guest.Picture, new(0, 48), guest.Hidden is null ? 92 : 190);
         flying.MoveBy(new Vector2(30, -340) * flying.Zoom, 0.5f).With(Ease.InQuad);
         flying.FadeTo(0, 0.2f).After(0.3f).Then(() => flying.Destroy());
-        TakeRoom();
+        CloseGuestSpace();
     }
 
-    void TakeRoom() => Scope.Change(1, 0, 0.25f, room => face.GuestRoom = room);
+    void CloseGuestSpace() => Scope.Change(1, 0, 0.25f, space => face.GuestSpace = space);
 
-    /// <summary>Something that leaves the tile and flies over the board on its own, whatever becomes of the tile.</summary>
-    Image Release(string picture, Vector2 place, float width)
+    /// <summary>Creates an image that flies over the board. It belongs to the level, because the tile may be destroyed first.</summary>
+    Image CreateFlyingImage(string picture, Vector2 position, float width)
     {
         var level = Above<LevelController>()!;
         var flying = level.Add(new Image(picture) { Anchor = Anchor.TopLeft, Order = DrawOrder.Dust, Zoom = Above<TileBehavior>()!.Zoom });
         flying.Size *= width / flying.Width;
-        flying.CanvasPosition = Vector2.Transform(place, Place);
+        flying.CanvasPosition = Vector2.Transform(position, Place);
         return flying;
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The moment in which the dock is full for good: it reddens and trembles, and its tiles are knocked one after the other.</summary>
+/// <summary>Animates a loss: the dock turns red and trembles, and its tiles jump one after the other.</summary>
 public sealed partial class DockBehavior
 {
     const float RedTime = 0.2f, KnockHeight = 44, KnockTime = 0.08f, KnockStep = 0.05f;
@@ -14,7 +14,7 @@ public sealed partial class DockBehavior
     {
         Redden(1);
         var tremble = this.Sequence();
-        foreach (var aside in new[] { 8f, -8, 6, -6, 4, -4, 2, 0 }) tremble.Append(this.MoveXTo(aside, 0.045f));
+        foreach (var offset in new[] { 8f, -8, 6, -6, 4, -4, 2, 0 }) tremble.Append(this.MoveXTo(offset, 0.045f));
         foreach (var docked in Tiles.Where(docked => docked.State == DockedState.Resting))
         {
             var (tile, rest) = (docked.Tile, GetSlotPosition(docked.Slot).Y);
@@ -23,8 +23,8 @@ public sealed partial class DockBehavior
         }
     }
 
-    /// <summary>There is room again.</summary>
-    public void ForgetLoss() => Redden(0);
+    /// <summary>Removes the red colour.</summary>
+    public void HideLoss() => Redden(0);
 
     void Redden(float share)
     {

@@ -4,23 +4,22 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Says why the level stands still, and shows what going on does: out of the player's full holder, as large as in the level, the last
-/// three tiles hop one by one.</summary>
-public sealed class FreedPlaces : Box
+/// <summary>Explains a revive on the card of a lost level: the last three tiles jump out of a copy of the player's dock, which omits complete
+/// triples.</summary>
+public sealed class RevivePreview : Box
 {
-    /// <summary>From one of seven places to the next, the width of a place, and the middle of all.</summary>
-    const float Step = 134, PlaceWidth = 124, Middle = 230;
-    const float Usual = 7;
+    /// <summary>Distance between the centres of two of seven slots, width of a slot, and Y coordinate of the dock.</summary>
+    const float SlotDistance = 134, SlotWidth = 124, DockY = 230;
+    const float DefaultSlots = 7;
 
-    const float FirstHop = 0.6f, NextHop = 0.18f, HopTime = 0.45f;
+    const float FirstHopDelay = 0.6f, HopInterval = 0.18f, HopTime = 0.45f;
 
-    /// <summary>Where they come to lie, and how they are turned: beside the first words.</summary>
+    /// <summary>Positions and angles of the freed tiles, beside the first line of text.</summary>
     static readonly (Vector2 Place, float Turn)[] freed = [(new(124, 58), -8), (new(268, 32), 3), (new(412, 52), 10)];
 
     readonly List<(Image Place, Image Tile)> docked = [];
 
-    /// <param name="kinds">The pictures of the tiles that fill the holder; those of a complete triple are as good as gone.</param>
-    public FreedPlaces(string[] kinds)
+    public RevivePreview(string[] pictures)
     {
         Size = new(740, 420);
         Children =
@@ -29,29 +28,29 @@ public sealed class FreedPlaces : Box
             {
                 X = -165, Y = 38, Size = new(430, 60), Shrinks = true,
             },
-            new Image(SeasonArt.Of("level/dock-tray")) { Y = Middle - 2 },
+            new Image(SeasonArt.Of("level/dock-tray")) { Y = DockY - 2 },
             new Label("Free three slots and go on.", Look.Text with { Size = 42 }) { Y = 394 },
         ];
-        var zoom = MathF.Min(1, Usual / kinds.Length);
-        for (var i = 0; i < kinds.Length; i++)
+        var zoom = MathF.Min(1, DefaultSlots / pictures.Length);
+        for (var i = 0; i < pictures.Length; i++)
         {
-            var x = (i - (kinds.Length - 1) / 2f) * Step * zoom;
-            var place = Add(new Image("level/dock-place") { X = x, Y = Middle, Zoom = zoom });
-            docked.Add((place, new FoundTile(kinds[i], isNew: false) { X = x, Y = Middle - 1 }));
-            docked[i].Tile.Zoom = PlaceWidth * zoom / docked[i].Tile.Width;
+            var x = (i - (pictures.Length - 1) / 2f) * SlotDistance * zoom;
+            var slot = Add(new Image("level/dock-place") { X = x, Y = DockY, Zoom = zoom });
+            docked.Add((slot, new TileImage(pictures[i], isNew: false) { X = x, Y = DockY - 1 }));
+            docked[i].Tile.Zoom = SlotWidth * zoom / docked[i].Tile.Width;
         }
         foreach (var (_, tile) in docked) Add(tile);
     }
 
     protected override void OnStart()
     {
-        foreach (var (i, (place, tile)) in docked.TakeLast(freed.Length).Index())
+        foreach (var (i, (slot, tile)) in docked.TakeLast(freed.Length).Index())
         {
             var (to, turn) = freed[i];
-            var delay = FirstHop + NextHop * i;
+            var delay = FirstHopDelay + HopInterval * i;
             tile.JumpTo(to, 110, HopTime).After(delay);
             tile.TurnTo(turn, HopTime).With(Ease.OutBack).After(delay);
-            Scope.After(delay, () => place.Add(new Image("level/dock-place-free") { Anchor = Anchor.Center, Alpha = 0 }).FadeTo(1, 0.2f));
+            Scope.After(delay, () => slot.Add(new Image("level/dock-place-free") { Anchor = Anchor.Center, Alpha = 0 }).FadeTo(1, 0.2f));
         }
     }
 }

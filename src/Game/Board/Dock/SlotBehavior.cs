@@ -4,54 +4,54 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>One place of the dock's tray.</summary>
+/// <summary>A slot of the dock.</summary>
 public sealed class SlotBehavior : Image
 {
     const float DrawnWidth = 124;
 
-    readonly Image lost;
-    float rest;
+    readonly Image redOverlay;
+    float normalZoom;
 
     public SlotBehavior(Vector2 position, float width, string picture = "level/dock-place") : base(picture)
     {
         Anchor = Anchor.TopLeft;
         Order = DrawOrder.Slot;
         Position = position;
-        Zoom = rest = width / DrawnWidth;
-        lost = Add(new Image("level/dock-place-lost") { Anchor = Anchor.Center, Alpha = 0 });
+        Zoom = normalZoom = width / DrawnWidth;
+        redOverlay = Add(new Image("level/dock-place-lost") { Anchor = Anchor.Center, Alpha = 0 });
     }
 
-    /// <summary>The colour in which it lies when the level is lost.</summary>
-    public void Redden(float share, float seconds) => lost.FadeTo(share, seconds);
+    /// <summary>Turns the slot red after a loss, or back.</summary>
+    public void Redden(float share, float seconds) => redOverlay.FadeTo(share, seconds);
 
-    /// <summary>Makes room for another place.</summary>
-    /// <param name="index">Its number in the row, along which the movement runs.</param>
+    /// <summary>Moves the slot to make space for another one.</summary>
+    /// <param name="index">Index in the dock: slots move one after the other.</param>
     public void ChangePosition(Vector2 position, float width, int index)
     {
-        rest = width / DrawnWidth;
-        Swing(this, position, rest, index);
+        normalZoom = width / DrawnWidth;
+        MoveAside(this, position, normalZoom, index);
     }
 
-    /// <summary>The movement of a place that makes room, and of the tile that lies in it.</summary>
-    public static void Swing(Visual visual, Vector2 position, float zoom, int index)
+    /// <summary>Moves a slot, or the tile in it, to make space.</summary>
+    public static void MoveAside(Visual visual, Vector2 position, float zoom, int index)
     {
         visual.KillTweens();
         visual.MoveTo(position, 0.3f).With(Ease.OutBack).After(0.03f * index);
         visual.ScaleTo(zoom, 0.3f).After(0.03f * index);
     }
 
-    /// <summary>Gives way to a tile that drops into it.</summary>
-    public void Touch()
+    /// <summary>Reacts to a tile that lands in the slot.</summary>
+    public void OnTileLanded()
     {
         Sounds.I.Play("tileLand");
-        this.Sequence().Append(this.ScaleTo(rest * 1.08f, 0.06f)).Append(this.ScaleTo(rest, 0.14f));
+        this.Sequence().Append(this.ScaleTo(normalZoom * 1.08f, 0.06f)).Append(this.ScaleTo(normalZoom, 0.14f));
     }
 
-    /// <summary>Comes into sight: an added place stays unseen until its booster has arrived.</summary>
+    /// <summary>Shows an added slot, which is hidden until its booster has arrived.</summary>
     public void Appear()
     {
         Active = true;
         Zoom = 0;
-        this.ScaleTo(rest, 0.3f).With(Ease.OutBack);
+        this.ScaleTo(normalZoom, 0.3f).With(Ease.OutBack);
     }
 }

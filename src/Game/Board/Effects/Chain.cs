@@ -28,18 +28,18 @@ sealed class Chain : Visual
         ];
     }
 
-    /// <summary>Holds, with a clatter.</summary>
-    public void Rattle() => Gestures.Shiver(this);
+    /// <summary>Shakes the chain, because it blocked a tap.</summary>
+    public void Shake() => FeedbackAnimations.Shake(this);
 
-    /// <summary>The lock springs open and the ends fly apart.</summary>
+    /// <summary>Opens the lock and lets the ends fly apart.</summary>
     public void Break(float seconds)
     {
         Above<LevelController>()!.Particles.PlayParticle(glints, CanvasPosition, seconds / 3);
         padlock.ScaleTo(1.35f, seconds / 3).With(Ease.OutBack);
         padlock.ScaleTo(0, seconds * 2 / 3).With(Ease.InSine).After(seconds / 3);
-        foreach (var (end, way) in new[] { (first, -along), (second, along) })
+        foreach (var (end, direction) in new[] { (first, -along), (second, along) })
         {
-            end.MoveBy(way * 50, seconds * 2 / 3).With(Ease.OutQuad).After(seconds / 3);
+            end.MoveBy(direction * 50, seconds * 2 / 3).With(Ease.OutQuad).After(seconds / 3);
             end.FadeTo(0, seconds * 2 / 3).After(seconds / 3);
         }
     }

@@ -3,11 +3,11 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Shuts a tile in until one beside it is taken.</summary>
+/// <summary>Locks a tile until a tile beside it is taken.</summary>
 public sealed class CrateTileEffect : TileEffect
 {
     static readonly Template<Particles> splinters = new("Crate", () => new Particles(
-        Board("top", -90), Board("bottom", 90), Board("left", 180), Board("right", 0), Board("brace", -60),
+        CreatePlank("top", -90), CreatePlank("bottom", 90), CreatePlank("left", 180), CreatePlank("right", 0), CreatePlank("brace", -60),
         new Emitter("effects/splinter-long", "effects/splinter-short", "effects/splinter-corner")
         {
             Burst = 12, Life = (0.4f, 0.8f), Distance = (20, 80), Speed = (250, 700), Drag = 2, Pull = new(0, 1400),
@@ -26,19 +26,19 @@ public sealed class CrateTileEffect : TileEffect
 
     public override string Advice => "Take a tile beside it";
 
-    protected override IEnumerable<TileBehavior> Wanted => Level.Board.GetNeighbourTiles(Tile.ElementPosition);
+    protected override IEnumerable<TileBehavior> TilesToTake => Level.Board.GetNeighbourTiles(Tile.ElementPosition);
 
     public override void Open()
     {
         Level.Particles.PlayParticle(splinters, Tile.Position, order: DrawOrder.Dust).Zoom = Tile.Zoom;
-        Level.PlayCrack("crateCrackSound");
+        Level.PlayCrackSound("crateCrackSound");
         Tile.DisableEffect();
     }
 
     protected override void OnCreated()
     {
-        // Without neighbours nobody would ever open it.
-        if (!Level.IsKept && Level.Board.GetNeighbourTiles(Tile.ElementPosition).Count == 0) Tile.DisableEffect();
+        // Without neighbours it could never be opened.
+        if (!Level.IsRestored && Level.Board.GetNeighbourTiles(Tile.ElementPosition).Count == 0) Tile.DisableEffect();
     }
 
     public override void OnAnyTileSubmitted(TileBehavior submitted)
@@ -48,12 +48,12 @@ public sealed class CrateTileEffect : TileEffect
 
     bool IsBeside(ElementPosition other)
     {
-        var own = Tile.ElementPosition;
-        return other.LayerId == own.LayerId && Math.Abs(other.X - own.X) + Math.Abs(other.Y - own.Y) == 1;
+        var position = Tile.ElementPosition;
+        return other.LayerId == position.LayerId && Math.Abs(other.X - position.X) + Math.Abs(other.Y - position.Y) == 1;
     }
 
-    /// <summary>One board of the crate, which flies off to its own side.</summary>
-    static Emitter Board(string part, float angle) => new($"level/crate-broken#{part}")
+    /// <summary>A plank of the crate, which flies off to its side.</summary>
+    static Emitter CreatePlank(string part, float angle) => new($"level/crate-broken#{part}")
     {
         Burst = 1, Life = 0.6f, Angle = (angle - 15, angle + 15), Speed = (260, 420), Pull = new(0, 1400),
         Size = 216, Rotation = 0, Spin = (-160, 160),

@@ -3,7 +3,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Freezes a tile. Once nothing lies on it, each tile that is taken anywhere cracks the ice, and the third melts it.</summary>
+/// <summary>Freezes a tile. Once the tile is uncovered, each tile taken anywhere cracks the ice, and the third removes it.</summary>
 public sealed class IceTileEffect : TileEffect
 {
     const int Stages = 3;
@@ -23,15 +23,15 @@ public sealed class IceTileEffect : TileEffect
 
     public override TileEffectType EffectType => TileEffectType.Ice;
 
-    /// <summary>How often it has cracked.</summary>
+    /// <summary>Number of cracks so far.</summary>
     public int Cracks => stage - 1;
 
     public override bool IsClickAllowed => false;
 
     public override string Advice => stage < Stages ? $"Take {Stages - Cracks} tiles anywhere" : "Take one more tile anywhere";
 
-    /// <summary>Lets it be as it was after this many cracks.</summary>
-    public void Crack(int cracks)
+    /// <summary>Restores the ice of a saved level.</summary>
+    public void SetCracks(int cracks)
     {
         stage = 1 + cracks;
         ice.Picture = Picture.Find($"level/ice-{stage}");
@@ -51,8 +51,8 @@ public sealed class IceTileEffect : TileEffect
     void Crack()
     {
         Level.Particles.PlayParticle(shards, Tile.Position, order: DrawOrder.Dust).Zoom = Tile.Zoom;
-        Level.PlayCrack("iceCrackSound");
-        Gestures.Shiver(Tile.Face);
+        Level.PlayCrackSound("iceCrackSound");
+        FeedbackAnimations.Shake(Tile.Face);
         if (stage == Stages) Tile.DisableEffect();
         else ice.Picture = Picture.Find($"level/ice-{++stage}");
     }

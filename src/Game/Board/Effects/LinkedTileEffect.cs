@@ -4,8 +4,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Chains two neighbours: they can only be taken together, when nothing lies on either. Each has an effect of its own that knows
-/// the other's.</summary>
+/// <summary>Chains two neighbours, which can only be taken together when both are uncovered. Each has an effect that refers to the other's.</summary>
 public sealed class LinkedTileEffect : TileEffect
 {
     const float BreakSeconds = 0.3f;
@@ -15,14 +14,14 @@ public sealed class LinkedTileEffect : TileEffect
 
     public override TileEffectType EffectType => TileEffectType.Link;
 
-    /// <summary>Whether it is the one that has brought the chain.</summary>
-    public bool HoldsChain => chain is not null;
+    /// <summary>Whether this is the one of the two effects that shows the chain.</summary>
+    public bool HasChain => chain is not null;
 
     public override bool IsClickAllowed => Tile.IsUncovered && other is { Tile.IsUncovered: true };
 
     protected override void OnCreated()
     {
-        // The second one is made by the first.
+        // The first effect creates the second.
         if (other is not null) return;
         var side = Level.GetCellData(Tile.ElementPosition).EffectDirection;
         var neighbour = Level.Board.GetNeighbourTile(Tile.ElementPosition, side);
@@ -59,13 +58,13 @@ public sealed class LinkedTileEffect : TileEffect
 
     public override string Advice => "Both have to lie free";
 
-    /// <summary>What lies on the other one.</summary>
-    protected override IEnumerable<TileBehavior> Wanted => other!.Tile.CoveredBy;
+    /// <summary>The tiles that cover the other tile.</summary>
+    protected override IEnumerable<TileBehavior> TilesToTake => other!.Tile.CoveredBy;
 
     public override void OnEffectBlocked()
     {
-        (chain ?? other!.chain)!.Rattle();
-        TellAdvice();
+        (chain ?? other!.chain)!.Shake();
+        ShowAdvice();
     }
 
     public override void OnDisabled()

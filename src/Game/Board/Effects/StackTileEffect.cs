@@ -3,8 +3,8 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Makes a tile part of a pile, of which only the top one shows its picture and can be taken. It stays with the tile
-/// in the dock, from where it may come back onto the pile.</summary>
+/// <summary>Makes a tile part of a stack, of which only the top tile shows its picture and can be taken. The effect stays on tiles in the dock,
+/// because they may return to the stack.</summary>
 public sealed class StackTileEffect : TileEffect
 {
     Vector2 step;
@@ -26,12 +26,12 @@ public sealed class StackTileEffect : TileEffect
         Tile.Face.ShowsIcon = true;
         if (!Tile.IsOnBoard) return;
         foreach (var above in Level.Board.Tiles.Where(IsAbove).ToList())
-            Level.MoveTile(above, At(above.ElementPosition.StackTileData.StackIndex - 1));
+            Level.MoveTile(above, GetPosition(above.ElementPosition.StackTileData.StackIndex - 1));
     }
 
-    public override void BeforeTileUndo() => Tile.SetPosition(At(Level.Board.GetStackTiles(Tile.ElementPosition).Count));
+    public override void BeforeTileUndo() => Tile.SetPosition(GetPosition(Level.Board.GetStackTiles(Tile.ElementPosition).Count));
 
-    ElementPosition At(int height) => Tile.ElementPosition with { StackTileData = new(height, step * height) };
+    ElementPosition GetPosition(int index) => Tile.ElementPosition with { StackTileData = new(index, step * index) };
 
     bool IsAbove(TileBehavior other) =>
         other.IsStackTile(Tile.ElementPosition)

@@ -4,7 +4,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>An obstacle or a twist on a tile: it lies on the tile's face, may refuse the finger and hears what happens on the board.</summary>
+/// <summary>An obstacle on a tile. It can block taps, and is notified when any tile is taken.</summary>
 public abstract class TileEffect : Visual
 {
     const float AdviceTime = 1.8f;
@@ -16,7 +16,7 @@ public abstract class TileEffect : Visual
     /// <summary>Whether the tile may be taken now.</summary>
     public virtual bool IsClickAllowed => true;
 
-    /// <summary>Whether the tile may change its kind with others.</summary>
+    /// <summary>Whether a shuffle may change the tile's kind.</summary>
     public virtual bool IsShuffleAllowed => false;
 
     protected LevelController Level => Tile.Above<LevelController>()!;
@@ -38,51 +38,51 @@ public abstract class TileEffect : Visual
         OnCreated();
     }
 
-    /// <summary>It was laid on its tile; all tiles of the level are there.</summary>
+    /// <summary>Called when the effect was added to its tile. All tiles of the level exist by then.</summary>
     protected virtual void OnCreated() { }
 
-    /// <summary>It is taken off its tile while the level goes on.</summary>
+    /// <summary>Called when the effect is removed during the level.</summary>
     public virtual void OnDisabled() => Destroy();
 
-    /// <summary>Its tile was tapped and may be taken. False when the effect sends it to the dock itself.</summary>
+    /// <summary>Called when its tile was tapped and may be taken. Returns false if the effect itself moves the tile to the dock.</summary>
     public virtual bool BeforeTileSubmitted() => true;
 
     public virtual void OnTileSubmitted() { }
 
-    /// <summary>A tile was taken, its own or another; it still counts as lying on the board.</summary>
+    /// <summary>Called when any tile is taken. That tile still counts as on the board.</summary>
     public virtual void OnAnyTileSubmitted(TileBehavior submitted) { }
 
-    /// <summary>Sets the tile free, because nothing that can still happen on the board would.</summary>
+    /// <summary>Frees the tile. Called when no possible move would free it.</summary>
     public virtual void Open() { }
 
-    /// <summary>Its tile starts back from the dock to its cell.</summary>
+    /// <summary>Called before its tile returns from the dock to its cell.</summary>
     public virtual void BeforeTileUndo() { }
 
-    /// <summary>How its tile can be had, for whoever taps it in vain; null where nothing but other tiles keeps it.</summary>
+    /// <summary>Tells players who tap the tile how to free it. Null if only other tiles block it.</summary>
     public virtual string? Advice => null;
 
-    /// <summary>Its tile was tapped and cannot be taken.</summary>
+    /// <summary>Called when its tile was tapped and cannot be taken.</summary>
     public virtual void OnEffectBlocked()
     {
-        Gestures.Refuse(Tile.Face);
-        TellAdvice();
+        FeedbackAnimations.Wiggle(Tile.Face);
+        ShowAdvice();
     }
 
-    /// <summary>The tiles that <see cref="Advice"/> speaks of, if it means certain ones.</summary>
-    protected virtual IEnumerable<TileBehavior> Wanted => [];
+    /// <summary>The tiles that <see cref="Advice"/> refers to, if any.</summary>
+    protected virtual IEnumerable<TileBehavior> TilesToTake => [];
 
-    /// <summary>Those which should be taken first nod, and shine as long as the words stay.</summary>
-    protected void TellAdvice()
+    /// <summary>Shows the advice, and highlights the tiles to take first for as long.</summary>
+    protected void ShowAdvice()
     {
         if (Advice is not { } advice) return;
-        var wanted = (Tile.IsUncovered ? Wanted : Tile.CoveredBy).Where(tile => tile is { IsOnBoard: true, CanSelect: true }).ToList();
-        // It stands on the uppermost of them, so that it hides none.
-        var about = wanted.MinBy(tile => tile.CanvasArea.Y) ?? Tile;
-        var head = Tile.Game.Find<GameController>()?.Page.Head ?? [];
-        var bubble = Bubble.Show(about, Tile.IsUncovered ? advice : "First take what lies on it", AdviceTime, [.. wanted, .. head]);
-        foreach (var tile in wanted)
+        var tilesToTake = (Tile.IsUncovered ? TilesToTake : Tile.CoveredBy).Where(tile => tile is { IsOnBoard: true, CanSelect: true }).ToList();
+        // Show the bubble at the topmost of them, so that it hides none.
+        var target = tilesToTake.MinBy(tile => tile.CanvasArea.Y) ?? Tile;
+        var head = Tile.Game.Find<GameController>()?.Page.TopControls ?? [];
+        var bubble = Bubble.Show(target, Tile.IsUncovered ? advice : "First take what lies on it", AdviceTime, [.. tilesToTake, .. head]);
+        foreach (var tile in tilesToTake)
         {
-            Gestures.Nod(tile.Face);
+            FeedbackAnimations.Hop(tile.Face);
             tile.Face.Add(new Shine("kit/frame-honey") { Until = bubble, Least = 0.8f });
         }
     }

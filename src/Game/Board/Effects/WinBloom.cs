@@ -5,12 +5,12 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The triumph of a won level: a bud of light rises from the last triple and opens into a great bloom; a ring of light runs through
-/// the place, petals ride on it, and flowers spring up where it passes.</summary>
+/// <summary>The animation of a win: a bud rises from the last triple and opens into a large flower. A wave of light and petals spreads from it, and
+/// flowers grow where it passes.</summary>
 public sealed class WinBloom : Box
 {
-    /// <summary>When the bud leaves, opens, and has its full size; all after the last three have matched.</summary>
-    const float Leaves = 0.2f, Opens = 0.45f, Open = 0.7f;
+    /// <summary>Seconds after the last match at which the bud starts to rise, opens, and has its full size.</summary>
+    const float RiseStart = 0.2f, BloomStart = 0.45f, BloomEnd = 0.7f;
 
     const float RingTime = 0.9f;
     const int Flowers = 22;
@@ -21,7 +21,7 @@ public sealed class WinBloom : Box
 
     static readonly Template<Image> goldenFlower = new("GoldenFlower", () => new Image("effects/bloom-golden") { Anchor = Anchor.TopLeft });
 
-    /// <summary>About every fifth win a golden one is among them.</summary>
+    /// <summary>Flowers with their weights: about every fifth win contains a golden one.</summary>
     static readonly (Template<Image>, int)[] flowers = [(flower, 99), (goldenFlower, 1)];
 
     static readonly Vector2 middle = new(540, 612);
@@ -44,7 +44,7 @@ public sealed class WinBloom : Box
             Burst = 26, Life = (0.5f, 1.4f), Distance = (60, 330), Speed = (40, 300), Drag = 2, Size = (40, 90), GrowTo = 0, FadeIn = 0.2f,
         }));
 
-    /// <summary>What a season adds to the wave.</summary>
+    /// <summary>Additional particles during a season.</summary>
     static readonly Emitter seasonWave = new()
     {
         Burst = 40, Life = (1.6f, 2.8f), Distance = (120, 240), Speed = (700, 1800), Drag = 1.7f, Pull = new(0, 160), Sway = (10, 60),
@@ -55,10 +55,10 @@ public sealed class WinBloom : Box
     readonly Vector2 from;
     readonly Image ring;
     readonly Box rays, bloom;
-    readonly List<Image> sprung = [];
+    readonly List<Image> shownFlowers = [];
     StateManager? screens;
 
-    /// <param name="from">Where the last three have matched.</param>
+    /// <param name="from">Where the last three tiles have matched.</param>
     public WinBloom(Vector2 from) : base("bloom")
     {
         this.from = from;
@@ -73,8 +73,8 @@ public sealed class WinBloom : Box
                 Position = from, Anchor = Anchor.TopLeft, Zoom = 0,
                 Children =
                 [
-                    .. new[] { 60, 180, 300 }.Select(angle => Leaf("effects/win-leaf", angle, new(0.5f, 400 / 420f))),
-                    .. new[] { 120, 240, 0 }.Select(angle => Leaf("effects/win-petal", angle, new(0.5f, 440 / 480f))),
+                    .. new[] { 60, 180, 300 }.Select(angle => CreatePetal("effects/win-leaf", angle, new(0.5f, 400 / 420f))),
+                    .. new[] { 120, 240, 0 }.Select(angle => CreatePetal("effects/win-petal", angle, new(0.5f, 440 / 480f))),
                     new Image("effects/win-heart") { Anchor = Anchor.Center, Zoom = 0.62f },
                 ],
             },
@@ -85,20 +85,20 @@ public sealed class WinBloom : Box
     {
         Pool.I.Take(trail, this).Follow(bloom);
         bloom.Rotation = -250;
-        bloom.ScaleTo(0.16f, 0.15f).After(Leaves - 0.1f);
-        bloom.FlyAlong(Opens - Leaves, Vector2.Lerp(from, middle, 0.5f) - new Vector2(160, 60), middle).With(Ease.OutQuad).After(Leaves);
-        bloom.TurnTo(0, Open - Leaves + 0.25f).With(Ease.OutCubic).After(Leaves);
-        bloom.ScaleTo(0.98f, Open - Opens + 0.12f).With(Ease.OutBack).After(Opens);
-        rays.ScaleTo(1, 0.5f).After(Opens);
-        Scope.After(Opens + 0.08f, PassOn);
+        bloom.ScaleTo(0.16f, 0.15f).After(RiseStart - 0.1f);
+        bloom.FlyAlong(BloomStart - RiseStart, Vector2.Lerp(from, middle, 0.5f) - new Vector2(160, 60), middle).With(Ease.OutQuad).After(RiseStart);
+        bloom.TurnTo(0, BloomEnd - RiseStart + 0.25f).With(Ease.OutCubic).After(RiseStart);
+        bloom.ScaleTo(0.98f, BloomEnd - BloomStart + 0.12f).With(Ease.OutBack).After(BloomStart);
+        rays.ScaleTo(1, 0.5f).After(BloomStart);
+        Scope.After(BloomStart + 0.08f, StartWave);
         screens = Game.Find<StateManager>();
-        screens?.PopUpOpened += Leave;
+        screens?.PopUpOpened += FadeOut;
     }
 
-    protected override void OnDestroy() => screens?.PopUpOpened -= Leave;
+    protected override void OnDestroy() => screens?.PopUpOpened -= FadeOut;
 
-    /// <summary>The ring of light sets out.</summary>
-    void PassOn()
+    /// <summary>Starts the wave of light, with petals and flowers.</summary>
+    void StartWave()
     {
         ring.ScaleTo(1400 / 600f, RingTime).With(Ease.OutQuad);
         ring.FadeTo(0, 0.4f).After(RingTime - 0.4f);
@@ -106,23 +106,23 @@ public sealed class WinBloom : Box
         if (season is not null) Add(new Particles(seasonWave with { Pictures = season.Petals })).Position = middle;
         for (var i = 0; i < Flowers; i++)
         {
-            var place = new Vector2(70 + 940 * Game.Random.NextSingle(), 960 + 310 * Game.Random.NextSingle());
+            var position = new Vector2(70 + 940 * Game.Random.NextSingle(), 960 + 310 * Game.Random.NextSingle());
             var flower = Pool.I.Take(flowers, this);
-            (flower.Position, flower.Rotation) = (place, Game.Random.Next(120));
-            // Those further down are nearer.
-            flower.Zoom = (0.32f + 0.3f * (place.Y - 960) / 310) * 80 / flower.Size.X;
+            (flower.Position, flower.Rotation) = (position, Game.Random.Next(120));
+            // Flowers further down are closer, and therefore larger.
+            flower.Zoom = (0.32f + 0.3f * (position.Y - 960) / 310) * 80 / flower.Size.X;
             flower.SendToBack();
-            flower.Appear(RingTime * Vector2.Distance(place, middle) / 1400, 0.35f);
-            sprung.Add(flower);
+            flower.Appear(RingTime * Vector2.Distance(position, middle) / 1400, 0.35f);
+            shownFlowers.Add(flower);
         }
     }
 
-    /// <summary>The card comes.</summary>
-    void Leave(string popUp) => this.FadeTo(0, 0.35f).Then(() =>
+    /// <summary>Makes way for the win card.</summary>
+    void FadeOut(string popUp) => this.FadeTo(0, 0.35f).Then(() =>
     {
-        sprung.ForEach(Pool.I.GiveBack);
+        shownFlowers.ForEach(Pool.I.GiveBack);
         Destroy();
     });
 
-    static Image Leaf(string picture, float angle, Vector2 root) => new(picture) { Anchor = Anchor.Center, Pivot = root, Rotation = angle };
+    static Image CreatePetal(string picture, float angle, Vector2 root) => new(picture) { Anchor = Anchor.Center, Pivot = root, Rotation = angle };
 }

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Has a new booster used once.</summary>
+/// <summary>Lets the player use a new booster once.</summary>
 public sealed class BoosterLesson(BoosterType booster, string text) : Tutorial
 {
-    protected override IEnumerator<Wait> Steps() => Use(text, booster);
+    protected override IEnumerator<Wait> Steps() => AskForBooster(text, booster);
 }

@@ -11,15 +11,15 @@ public sealed class ComboLesson : Tutorial
         var hasRead = false;
         void OnContinued() => hasRead = true;
 
-        Light();
+        Highlight();
         var shine = new Shine();
         Page.Combo.Insert(1, shine);
         Canvas.Next.Clicked += OnContinued;
         try
         {
             Canvas.Next.Active = true;
-            Canvas.SetTutorialText("Keep matching to create Combos and earn more Stars", TutorialCanvasController.OverDock);
-            Canvas.Hand.PointOut(PointingHand.FromBelow, Page.Combo);
+            Canvas.SetTutorialText("Keep matching to create Combos and earn more Stars", TutorialCanvasController.AboveDock);
+            Canvas.Hand.PointWithoutTap(PointingHand.FromBelow, Page.Combo);
             yield return Wait.Until(() => hasRead);
         }
         finally

@@ -9,8 +9,8 @@ public sealed class FirstLevelTutorial : Tutorial
 
     protected override IEnumerator<Wait> Steps()
     {
-        yield return Wait.For(Take(Text, Row(0)));
-        yield return Wait.For(Take(Text, Row(1)));
+        yield return Wait.For(AskForTiles(Text, Row(0)));
+        yield return Wait.For(AskForTiles(Text, Row(1)));
     }
 
     TileBehavior[] Row(int y) => [.. Level.Board.Tiles.Where(tile => tile.ElementPosition.Y == y).OrderBy(tile => tile.X)];

@@ -2,13 +2,14 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Has the first guest found, before its leaves are gone.</summary>
+/// <summary>Lets the player find the first guest, before its leaves are gone.</summary>
 public sealed class GuestLesson : Tutorial
 {
     protected override IEnumerator<Wait> Steps()
     {
-        // On the right edge there is no room for the hand.
+        // Prefer tiles on the left: at the right edge there is no space for the hand.
         var tile = Level.FreeTiles.Where(tile => tile.IsWCTile).MaxBy(tile => (tile.Y, -tile.X))!;
-        return Take($"A <color=#C22040>{tile.Leaves!.Guest}</color> hides here! Take the tile before the wind takes its leaves!", tile);
+        return AskForTiles(
+            $"A <color=#C22040>{tile.HiddenGuest!.GuestName}</color> hides here! Take the tile before the wind takes its leaves!", tile);
     }
 }

@@ -22,11 +22,11 @@ static class LessonPictures
     /// <summary>The lesson of a level, after this many taps on tiles.</summary>
     static IEnumerator<Wait> Play(int level, int taps = 0, bool isHiddenNew = false)
     {
-        BoardPictures.Reach(level);
-        TutorialController.HiddenWereShown.Value = !isHiddenNew;
+        BoardPictures.SkipToLevel(level);
+        TutorialController.IsHiddenLessonCompleted.Value = !isHiddenNew;
         Gameplay.I.PlayGame("gallery", 0);
         var game = GameController.I;
-        yield return Wait.Until(() => game.Lessons.IsTeaching);
+        yield return Wait.Until(() => game.Lessons.IsLessonRunning);
         for (; taps > 0; taps--)
         {
             yield return Wait.Seconds(0.5f);

@@ -3,13 +3,13 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>The glove that shows where to tap. Its position is the tip of its finger, about which it turns.</summary>
+/// <summary>The hand that shows where to tap. Its position and pivot are the tip of its finger.</summary>
 public sealed class PointingHand : Box
 {
-    /// <summary>The angles at which it points: onto the board from below, onto the boosters from above and from the middle.</summary>
+    /// <summary>Rotation in degrees: from below for the board, from above for the boosters.</summary>
     public const float FromBelow = 150, FromAbove = 50;
 
-    const float Way = 0.41f, Press = 0.2f, Rest = 0.5f, Lift = 34, LargestThing = 200;
+    const float MoveTime = 0.41f, PressTime = 0.2f, PauseTime = 0.5f, Lift = 34, MaxTargetSize = 200;
 
     static readonly Template<Particles> tap = new("Tile Tutorial Click", () => new Particles(
         new Emitter("effects/tap") { Burst = 1, Life = 0.45f, Size = 190, GrowFrom = 0.3f, FadeOut = 0.9f, Rotation = 0, Tints = ["#FFFDF6"] }));
@@ -24,11 +24,11 @@ public sealed class PointingHand : Box
         Children = [glove = new("level/hand") { Anchor = Anchor.TopLeft, Pivot = new(0.58f, 0.96f) }];
     }
 
-    /// <summary>Taps on one thing after the other, over and over.</summary>
-    public void Point(float angle, params Visual[] things) => Point(angle, things, taps: true);
+    /// <summary>Taps on one target after the other, repeatedly.</summary>
+    public void Point(float angle, params Visual[] targets) => Point(angle, targets, taps: true);
 
-    /// <summary>Only shows where something is that cannot be tapped.</summary>
-    public void PointOut(float angle, Visual thing) => Point(angle, [thing], taps: false);
+    /// <summary>Points at something without tapping it.</summary>
+    public void PointWithoutTap(float angle, Visual target) => Point(angle, [target], taps: false);
 
     public void Hide()
     {
@@ -37,40 +37,40 @@ public sealed class PointingHand : Box
         this.FadeTo(0, 0.1f);
     }
 
-    /// <summary>It touches the corner on its own side, so that the thing can be seen.</summary>
-    Vector2 TipOn(Visual thing)
+    /// <summary>Returns a point near the corner that is closest to the hand, so that the hand does not hide the target.</summary>
+    Vector2 GetFingertip(Visual target)
     {
-        var size = Vector2.Min(thing.CanvasArea.Size, new(LargestThing));
+        var size = Vector2.Min(target.CanvasArea.Size, new(MaxTargetSize));
         var corner = MathF.Abs(Rotation) == FromAbove ? new Vector2(MathF.Sign(Rotation) * 0.28f, -0.36f) : new(0.22f, 0.28f);
-        return thing.CanvasPosition + size * corner;
+        return target.CanvasPosition + size * corner;
     }
 
-    void Point(float angle, Visual[] things, bool taps)
+    void Point(float angle, Visual[] targets, bool taps)
     {
         showing?.Cancel();
-        Rotation = angle == FromAbove && things[0].CanvasPosition.X > Canvas.DesignSize.X / 2 ? -angle : angle;
-        showing = Run(Show(things, taps));
+        Rotation = angle == FromAbove && targets[0].CanvasPosition.X > Canvas.DesignSize.X / 2 ? -angle : angle;
+        showing = Run(Show(targets, taps));
     }
 
-    IEnumerator<Wait> Show(Visual[] things, bool taps)
+    IEnumerator<Wait> Show(Visual[] targets, bool taps)
     {
-        if (Alpha == 0) CanvasPosition = TipOn(things[0]);
+        if (Alpha == 0) CanvasPosition = GetFingertip(targets[0]);
         this.KillTweens();
-        this.FadeTo(1, Press);
+        this.FadeTo(1, PressTime);
         while (true)
         {
-            foreach (var thing in things)
+            foreach (var target in targets)
             {
-                glove.MoveYTo(-Lift, Way);
-                yield return this.FlyTo(TipOn(thing), Way).With(Ease.InOutSine);
-                yield return glove.MoveYTo(0, taps ? Press : Way).With(Ease.InQuad);
+                glove.MoveYTo(-Lift, MoveTime);
+                yield return this.FlyTo(GetFingertip(target), MoveTime).With(Ease.InOutSine);
+                yield return glove.MoveYTo(0, taps ? PressTime : MoveTime).With(Ease.InQuad);
                 if (!taps) continue;
                 Pool.I.Take(tap, Parent!).Position = Position;
-                if (thing is TileBehavior { Face: var face })
-                    face.Sequence().Append(face.ScaleTo(0.9f, Press / 2)).Append(face.ScaleTo(1, Press));
-                yield return Wait.Seconds(Press);
+                if (target is TileBehavior { Face: var face })
+                    face.Sequence().Append(face.ScaleTo(0.9f, PressTime / 2)).Append(face.ScaleTo(1, PressTime));
+                yield return Wait.Seconds(PressTime);
             }
-            yield return Wait.Seconds(Rest);
+            yield return Wait.Seconds(PauseTime);
         }
     }
 }

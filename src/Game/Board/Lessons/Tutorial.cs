@@ -3,23 +3,24 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>A lesson on a running level, written down as what the player is shown and does, one thing after the other.</summary>
+/// <summary>A lesson during a level, written as a coroutine of steps.</summary>
 public abstract class Tutorial
 {
-    /// <summary>How far above the uppermost tiles a sheet stands, and how high it has to stand at least, below the combo bar.</summary>
-    const float OverBoard = 114, TopOfCanvas = 400;
+    /// <summary>Distance of the text panel from the top tiles, and the smallest Y coordinate of its bottom edge, which keeps it below the combo
+    /// bar.</summary>
+    const float BoardDistance = 114, MinBottom = 400;
 
-    /// <summary>How high a sheet is, and how far a tile reaches up and down.</summary>
-    const float SheetHeight = 190, TileReach = 60;
+    /// <summary>Height of the text panel, and half the height of a tile.</summary>
+    const float PanelHeight = 190, HalfTileHeight = 60;
 
-    /// <summary>The hand reaches this far down from the tile that it points at.</summary>
+    /// <summary>The hand extends this far below the tile that it points at.</summary>
     const float HandLength = 300;
 
     protected LevelController Level { get; private set; } = null!;
     protected UIGame Page { get; private set; } = null!;
     protected TutorialCanvasController Canvas { get; private set; } = null!;
 
-    public IEnumerator<Wait> Give(LevelController level, UIGame page, TutorialCanvasController canvas)
+    public IEnumerator<Wait> Start(LevelController level, UIGame page, TutorialCanvasController canvas)
     {
         (Level, Page, Canvas) = (level, page, canvas);
         return Steps();
@@ -27,18 +28,18 @@ public abstract class Tutorial
 
     protected abstract IEnumerator<Wait> Steps();
 
-    /// <summary>Leaves only these tiles in the light; no other can be taken.</summary>
-    protected void Light(params TileBehavior[] tiles)
+    /// <summary>Dims and blocks all tiles except for these.</summary>
+    protected void Highlight(params TileBehavior[] tiles)
     {
         foreach (var tile in Level.Board.Tiles) tile.SetBlockState(!tiles.Contains(tile));
         Level.UpdateStates();
     }
 
-    /// <summary>Asks for all of these tiles, in any order.</summary>
-    protected IEnumerator<Wait> Take(string text, params TileBehavior[] tiles)
+    /// <summary>Asks the player to take all of these tiles, in any order.</summary>
+    protected IEnumerator<Wait> AskForTiles(string text, params TileBehavior[] tiles)
     {
-        Light(tiles);
-        Canvas.SetTutorialText(text, FindRoom(tiles));
+        Highlight(tiles);
+        Canvas.SetTutorialText(text, FindPanelBottom(tiles));
         foreach (var tile in tiles) tile.Face.Add(new Shine());
         while (tiles.Length > 0)
         {
@@ -50,36 +51,38 @@ public abstract class Tutorial
         Canvas.Hand.Hide();
     }
 
-    /// <summary>Where a sheet hides the fewest tiles, and none of those that it speaks of. It rather keeps clear of the hand, too.</summary>
-    float FindRoom(TileBehavior[] tiles)
+    /// <summary>Returns the best Y coordinate for the bottom edge of the text panel: it should hide none of the given tiles, few others, and
+    /// preferably not the hand.</summary>
+    float FindPanelBottom(TileBehavior[] tiles)
     {
         var hand = tiles.Max(tile => tile.Y) + HandLength;
-        float[] feet =
+        float[] candidates =
         [
-            Math.Max(TopOfCanvas, Level.Board.Tiles.Min(tile => tile.Y) - OverBoard),
-            TutorialCanvasController.OverDock, TutorialCanvasController.OnDock,
+            Math.Max(MinBottom, Level.Board.Tiles.Min(tile => tile.Y) - BoardDistance),
+            TutorialCanvasController.AboveDock, TutorialCanvasController.OnDock,
         ];
-        return feet.OrderBy(foot => tiles.Any(tile => Hides(foot, tile))).ThenBy(foot => Level.Board.Tiles.Count(tile => Hides(foot, tile)))
-            .ThenBy(foot => foot - SheetHeight < hand && foot > hand - HandLength).First();
+        return candidates.OrderBy(bottom => tiles.Any(tile => Hides(bottom, tile)))
+            .ThenBy(bottom => Level.Board.Tiles.Count(tile => Hides(bottom, tile)))
+            .ThenBy(bottom => bottom - PanelHeight < hand && bottom > hand - HandLength).First();
 
-        static bool Hides(float foot, TileBehavior tile) => tile.Y < foot + TileReach && tile.Y > foot - SheetHeight - TileReach;
+        static bool Hides(float bottom, TileBehavior tile) => tile.Y < bottom + HalfTileHeight && tile.Y > bottom - PanelHeight - HalfTileHeight;
     }
 
-    /// <summary>Asks for a booster until it has acted. It costs nothing.</summary>
-    protected IEnumerator<Wait> Use(string text, BoosterType booster)
+    /// <summary>Asks the player to use a booster, which is free, until it has acted.</summary>
+    protected IEnumerator<Wait> AskForBooster(string text, BoosterType booster)
     {
         var bar = Page.Boosters;
         var isUsed = false;
         void OnUsed(BoosterType used) => isUsed |= used == booster;
 
-        Light();
+        Highlight();
         bar.OnTutorial(booster);
         bar.BoosterUsed += OnUsed;
         try
         {
             while (!isUsed && Level.Boosters.CanUsePU(booster))
             {
-                Canvas.SetTutorialText(text, TutorialCanvasController.OverDock);
+                Canvas.SetTutorialText(text, TutorialCanvasController.AboveDock);
                 Canvas.Hand.Point(PointingHand.FromAbove, bar.GetPanel(booster));
                 yield return Wait.Until(() => bar.IsUsingBooster);
                 Canvas.Hide();

@@ -4,33 +4,33 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>What a lesson says and shows: a sheet as high as its words, with a way to go on where one is needed, and the hand.</summary>
+/// <summary>The text panel of a lesson, with an optional button to continue, and the pointing hand.</summary>
 public sealed class TutorialCanvasController : Canvas
 {
-    const float FadeTime = 0.15f, GrowTime = 0.3f, Small = 0.3f;
+    const float FadeTime = 0.15f, GrowTime = 0.3f, HiddenZoom = 0.3f;
 
-    /// <summary>Beside the words, above and below them, and what the button adds.</summary>
-    const float Aside = 62, Above = 44, ButtonRoom = 128;
+    /// <summary>Padding of the text, and the height that the button adds.</summary>
+    const float PaddingX = 62, PaddingY = 44, ButtonHeight = 128;
 
-    /// <summary>How wide the words may run: usually, and before the dock, where the animal of the place looks out on the right.</summary>
-    const float Widest = 780, WidestBesideAnimal = 590, LeftBesideAnimal = 18;
+    /// <summary>Maximum width of the text: in general, and above the dock, where the animal of the place needs the right side.</summary>
+    const float MaxWidth = 780, MaxWidthBesideAnimal = 590, LeftBesideAnimal = 18;
 
-    readonly Box sheet;
-    readonly Label title;
+    readonly Box panel;
+    readonly Label label;
 
     public TutorialCanvasController() : base("Lesson")
     {
         Layer = Layers.BoardControls + 1;
         Children =
         [
-            sheet = new("Sheet")
+            panel = new("Sheet")
             {
                 Pivot = new(0.5f, 1), Alpha = 0,
                 Children =
                 [
                     new SoftShadow(),
                     new Skin(SeasonArt.Of("level/tutorial-panel")),
-                    title = new("", Look.Text with { Size = 38 }) { Pivot = new(0.5f, 0), Y = Above, Wraps = true, Hugs = true },
+                    label = new("", Look.Text with { Size = 38 }) { Pivot = new(0.5f, 0), Y = PaddingY, Wraps = true, Hugs = true },
                     Next = new("CONTINUE", Look.Leaf) { Anchor = Anchor.Bottom, Y = -88, Size = new(340, 122), Active = false },
                 ],
             },
@@ -38,36 +38,35 @@ public sealed class TutorialCanvasController : Canvas
         ];
     }
 
-    /// <summary>Where a sheet stands before the dock, and where it lies over it: for the time before any tile does.</summary>
-    public static float OverDock => 1412 - LevelScaler.Lift;
-    public static float OnDock => 1622 - LevelScaler.Lift;
+    /// <summary>Bottom edge of a panel above the dock, and of one on the dock while that is still empty.</summary>
+    public static float AboveDock => 1412 - LevelScaler.BottomOffset;
+    public static float OnDock => 1622 - LevelScaler.BottomOffset;
 
     public PointingHand Hand { get; }
 
-    /// <summary>For lessons that are only read.</summary>
+    /// <summary>Shown in lessons that consist only of text.</summary>
     public PushButton Next { get; }
 
-    /// <summary>Says something.</summary>
-    /// <param name="foot">The height of the canvas on which the sheet stands.</param>
-    public void SetTutorialText(string text, float foot)
+    /// <summary>Shows a text in a panel whose bottom edge has this Y coordinate.</summary>
+    public void SetTutorialText(string text, float bottom)
     {
-        var isBesideAnimal = foot == OverDock;
-        (title.Text, title.Width) = (text, isBesideAnimal ? WidestBesideAnimal : Widest);
-        var words = title.Layout.Size;
-        sheet.Size = words + new Vector2(2 * Aside, 2 * Above + (Next.Active ? ButtonRoom : 0));
-        sheet.KillTweens();
-        sheet.Position = new(isBesideAnimal ? LeftBesideAnimal + (sheet.Width - DesignSize.X) / 2 : 0, foot);
-        sheet.Zoom = Small;
-        sheet.FadeTo(1, FadeTime);
-        sheet.ScaleTo(1, GrowTime).With(Ease.OutBack);
+        var isBesideAnimal = bottom == AboveDock;
+        (label.Text, label.Width) = (text, isBesideAnimal ? MaxWidthBesideAnimal : MaxWidth);
+        var textSize = label.Layout.Size;
+        panel.Size = textSize + new Vector2(2 * PaddingX, 2 * PaddingY + (Next.Active ? ButtonHeight : 0));
+        panel.KillTweens();
+        panel.Position = new(isBesideAnimal ? LeftBesideAnimal + (panel.Width - DesignSize.X) / 2 : 0, bottom);
+        panel.Zoom = HiddenZoom;
+        panel.FadeTo(1, FadeTime);
+        panel.ScaleTo(1, GrowTime).With(Ease.OutBack);
     }
 
-    /// <summary>Takes it all away.</summary>
+    /// <summary>Hides the panel and the hand.</summary>
     public void Hide()
     {
         Hand.Hide();
-        sheet.KillTweens();
-        sheet.FadeTo(0, FadeTime).Then(() => Next.Active = false);
-        sheet.ScaleTo(Small, GrowTime);
+        panel.KillTweens();
+        panel.FadeTo(0, FadeTime).Then(() => Next.Active = false);
+        panel.ScaleTo(HiddenZoom, GrowTime);
     }
 }

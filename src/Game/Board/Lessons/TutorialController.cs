@@ -4,14 +4,14 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Knows which level has something new to teach, and gives that lesson until the player has been through it once.</summary>
+/// <summary>Starts lessons on new features. A lesson is repeated until the player has completed it.</summary>
 public sealed class TutorialController : Node
 {
-    /// <param name="Level">The level that brings it, as the player sees it.</param>
-    /// <param name="Given">Whether it was; the first level is a lesson every time.</param>
-    sealed record Entry(int Level, Stored<bool>? Given, Func<Tutorial> Write)
+    /// <param name="Level">Level that starts the lesson, counted from 1. The first level is always a lesson: its <paramref name="Completed"/> is
+    /// null.</param>
+    sealed record Entry(int Level, Stored<bool>? Completed, Func<Tutorial> Create)
     {
-        public bool IsGiven => Given is { Value: true };
+        public bool IsCompleted => Completed is { Value: true };
     }
 
     static readonly Entry[] lessons =
@@ -21,13 +21,13 @@ public sealed class TutorialController : Node
         .. BoosterType.AllBoosters.Select(booster => new Entry(booster.RequiredLevel, new(booster.LessonKey, false, Fate.Device), booster.Lesson)),
     ];
 
-    /// <summary>Whether the player knows what hides below leaves, and what becomes of a question mark.</summary>
-    internal static readonly Stored<bool> GuestsWereShown = new("QL_ShowGuests", false, Fate.Device);
-    internal static readonly Stored<bool> HiddenWereShown = new("QL_ShowHidden", false, Fate.Device);
+    /// <summary>Whether the lessons on guests and on hidden tiles were completed.</summary>
+    internal static readonly Stored<bool> IsGuestLessonCompleted = new("QL_ShowGuests", false, Fate.Device);
+    internal static readonly Stored<bool> IsHiddenLessonCompleted = new("QL_ShowHidden", false, Fate.Device);
 
-    /// <summary>They come with the first guest and the first hidden tile, whatever the level.</summary>
-    static readonly Entry guestLesson = new(0, GuestsWereShown, () => new GuestLesson());
-    static readonly Entry hiddenLesson = new(0, HiddenWereShown, () => new HiddenLesson());
+    /// <summary>Started by the first guest and the first hidden tile, on any level.</summary>
+    static readonly Entry guestLesson = new(0, IsGuestLessonCompleted, () => new GuestLesson());
+    static readonly Entry hiddenLesson = new(0, IsHiddenLessonCompleted, () => new HiddenLesson());
 
     readonly UIGame page;
     readonly BackgroundBehavior background;
@@ -39,26 +39,27 @@ public sealed class TutorialController : Node
         canvas = Add(new TutorialCanvasController());
     }
 
-    /// <summary>A lesson is under way.</summary>
-    public bool IsTeaching { get; private set; }
+    /// <summary>Whether a lesson is running.</summary>
+    public bool IsLessonRunning { get; private set; }
 
-    /// <summary>Gives the lesson of a level, if it has one that was not given yet. Left half way, it begins anew with the level.</summary>
-    public void Start(LevelController level, int shownLevel)
+    /// <summary>Starts the lesson of a level, unless it was completed. An interrupted lesson starts again with the level.</summary>
+    public void Start(LevelController level, int levelNumber)
     {
-        if (Array.Find(lessons, lesson => lesson.Level == shownLevel) is { IsGiven: false } lesson) level.Run(Give(lesson, level));
-        else if (!guestLesson.IsGiven && level.FreeTiles.Any(tile => tile.IsWCTile)) level.Run(Give(guestLesson, level));
-        else if (!hiddenLesson.IsGiven && level.FreeTiles.Any(tile => tile.Effect is UnknownTileEffect)) level.Run(Give(hiddenLesson, level));
+        if (Array.Find(lessons, lesson => lesson.Level == levelNumber) is { IsCompleted: false } lesson) level.Run(RunLesson(lesson, level));
+        else if (!guestLesson.IsCompleted && level.FreeTiles.Any(tile => tile.IsWCTile)) level.Run(RunLesson(guestLesson, level));
+        else if (!hiddenLesson.IsCompleted && level.FreeTiles.Any(tile => tile.Effect is UnknownTileEffect))
+            level.Run(RunLesson(hiddenLesson, level));
     }
 
-    IEnumerator<Wait> Give(Entry lesson, LevelController level)
+    IEnumerator<Wait> RunLesson(Entry lesson, LevelController level)
     {
         yield return Wait.Until(() => !level.IsBusy && !StateManager.I.IsPopUpShowing);
         Dim(level, true);
         page.Boosters.OnTutorial(null);
         try
         {
-            yield return Wait.For(lesson.Write().Give(level, page, canvas));
-            lesson.Given?.Value = true;
+            yield return Wait.For(lesson.Create().Start(level, page, canvas));
+            lesson.Completed?.Value = true;
         }
         finally
         {
@@ -67,16 +68,16 @@ public sealed class TutorialController : Node
             Dim(level, false);
             foreach (var tile in level.Board.Tiles) tile.SetBlockState(false);
             level.UpdateStates();
-            if (level.IsActive) page.HasExit = lesson.Given is not null;
+            if (level.IsActive) page.HasPauseButton = lesson.Completed is not null;
         }
     }
 
-    /// <summary>Around what is taught it gets dark, and there is no way out.</summary>
+    /// <summary>Dims everything except for the subject of the lesson, and hides the pause button.</summary>
     void Dim(LevelController level, bool isDimmed)
     {
-        IsTeaching = isDimmed;
+        IsLessonRunning = isDimmed;
         background.Dim(isDimmed);
         level.Dock.Dim(isDimmed);
-        if (isDimmed) page.HasExit = false;
+        if (isDimmed) page.HasPauseButton = false;
     }
 }

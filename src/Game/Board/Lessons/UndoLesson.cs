@@ -2,17 +2,17 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Has a tile taken, and taken back.</summary>
+/// <summary>Lets the player take a tile and return it.</summary>
 public sealed class UndoLesson : Tutorial
 {
-    const float Landing = 0.45f;
+    const float LandingTime = 0.45f;
 
     protected override IEnumerator<Wait> Steps()
     {
         var lowest = Level.FreeTiles.MinBy(tile => (tile.ElementPosition.Y, tile.ElementPosition.X))!;
-        yield return Wait.For(Take("Tap to select a tile", lowest));
+        yield return Wait.For(AskForTiles("Tap to select a tile", lowest));
         Canvas.Hide();
-        yield return Wait.Seconds(Landing);
-        yield return Wait.For(Use("Return the last tile you took by using <color=#2A8201>Undo</color>!", BoosterType.TileReturn));
+        yield return Wait.Seconds(LandingTime);
+        yield return Wait.For(AskForBooster("Return the last tile you took by using <color=#2A8201>Undo</color>!", BoosterType.TileReturn));
     }
 }

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Levels get easier for players who keep losing, and harder for players who keep winning, by the number of tile kinds.</summary>
+/// <summary>Adapts the number of tile kinds to the player: fewer after several losses in a row, more after several wins.</summary>
 public static class CustomLevel
 {
     static readonly Stored<int> losses = new("QL_LoseStreak", 0, Fate.Account);
@@ -13,14 +13,14 @@ public static class CustomLevel
     public static int LoseStreak => losses.Value;
     public static int WinStreak => wins.Value;
 
-    /// <summary>By how many kinds the coming level differs from its usual number.</summary>
+    /// <summary>Number of tile kinds added to the next level; negative if it gets easier.</summary>
     public static int StreakTileCount
     {
         get
         {
             var level = GameData.GetCurrentLevel() + 1;
-            if (LoseStreak > 0) return -Streak.Read(FirebaseRemoteConfigMgr.LoseStreak).ChangeFor(level, LoseStreak);
-            return WinStreak > 0 ? Streak.Read(FirebaseRemoteConfigMgr.WinStreak).ChangeFor(level, WinStreak) : 0;
+            if (LoseStreak > 0) return -Streak.Parse(FirebaseRemoteConfigMgr.LoseStreak).ChangeFor(level, LoseStreak);
+            return WinStreak > 0 ? Streak.Parse(FirebaseRemoteConfigMgr.WinStreak).ChangeFor(level, WinStreak) : 0;
         }
     }
 

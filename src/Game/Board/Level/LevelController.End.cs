@@ -5,44 +5,44 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>What wins a level, what loses it, and how a lost one goes on.</summary>
+/// <summary>Detects the end of a level, and continues lost levels.</summary>
 public sealed partial class LevelController
 {
     const int RevivedTiles = 3;
 
-    /// <summary>By then the last tile has landed in the dock.</summary>
+    /// <summary>In seconds. The last tile has landed in the dock by then.</summary>
     const float LandingTime = 0.25f;
 
-    /// <summary>The last tile was taken, and all will match: the level can no longer be lost.</summary>
-    public event Action? Decided;
+    /// <summary>Raised when the last tile was taken and all remaining ones match: the level can no longer be lost.</summary>
+    public event Action? WinDecided;
 
-    /// <summary>The last three have left.</summary>
+    /// <summary>Raised when the last triple has left the dock.</summary>
     public event Action? Won;
     public event Action? Lost;
 
-    /// <summary>The level may still be won or lost.</summary>
+    /// <summary>Whether the level can still be won or lost.</summary>
     public bool IsPlaying { get; private set; } = true;
 
-    /// <summary>The dock has filled up, and the loss is about to be told. No tile may be taken.</summary>
+    /// <summary>Whether the dock is full and <see cref="Lost"/> will be raised in a moment. No tile can be taken meanwhile.</summary>
     public bool IsLevelFailed { get; private set; }
 
-    /// <summary>How it ends is still up to the player: neither is the dock full, nor is the last tile on its way there.</summary>
-    public bool IsOpen =>
+    /// <summary>Whether the player can still influence how the level ends: the dock is not full, and not all tiles were taken.</summary>
+    public bool IsUndecided =>
         IsPlaying && !IsLevelFailed && Board.Tiles.Concat(Dock.GetOutBoxTiles()).Any(tile => !tile.IsSubmitted);
 
-    /// <summary>All tiles are in the dock, and match.</summary>
-    bool IsDecided => IsPlaying && Board.Tiles.Count == 0 && Dock.IsOutBoxClear && Dock.GetInBoxTiles().Count == 0;
+    /// <summary>Whether all tiles are in the dock and match.</summary>
+    bool IsWinDecided => IsPlaying && Board.Tiles.Count == 0 && Dock.IsOutBoxClear && Dock.GetInBoxTiles().Count == 0;
 
-    /// <summary>How many steps higher the next triple sounds when it leaves.</summary>
+    /// <summary>Pitch of the next match, in steps above the first one of a combo.</summary>
     public int MatchStep { get; set; }
 
-    /// <summary>Goes on after a loss, with room for three tiles in the dock.</summary>
-    /// <param name="callback">Told whether there were tiles to take out of the dock, once they have landed.</param>
+    /// <summary>Continues a lost level after removing three tiles from the dock.</summary>
+    /// <param name="callback">Called when the tiles have landed, with false if there were none.</param>
     public void Revive(bool isSlotOutBox, Action<bool> callback)
     {
         IsPlaying = true;
         IsBusy = !isSlotOutBox;
-        Dock.ForgetLoss();
+        Dock.HideLoss();
         ReturnTiles(RevivedTiles, isRevive: true, isSlotOutBox, hasTiles =>
         {
             IsBusy = false;
@@ -50,15 +50,15 @@ public sealed partial class LevelController
         });
     }
 
-    /// <summary>Ends the level without a result; what is in the air still lands.</summary>
+    /// <summary>Ends the level without a result. Flying tiles still land.</summary>
     public void Stop()
     {
         IsPlaying = false;
         Taps.Disable();
     }
 
-    /// <summary>Ends the level and all that goes on in it: its tiles make room for new ones, the uppermost first.</summary>
-    public void Sweep()
+    /// <summary>Ends the level and its animations, and removes all tiles, those on top first.</summary>
+    public void Clear()
     {
         Stop();
         Scope.Cancel();
@@ -70,7 +70,7 @@ public sealed partial class LevelController
         }
     }
 
-    /// <summary>Ends the level without a result.</summary>
+    /// <summary>Ends the level without a result, and removes it.</summary>
     public void Close()
     {
         IsPlaying = false;
@@ -99,8 +99,8 @@ public sealed partial class LevelController
         Scope.AfterReal(0.5f, () =>
         {
             IsLevelFailed = false;
-            // A tile taken back at the last moment saves the level.
-            if (!Dock.IsFilled) Dock.ForgetLoss();
+            // An undo at the last moment saves the level.
+            if (!Dock.IsFilled) Dock.HideLoss();
             if (!IsPlaying || !Dock.IsFilled) return;
             IsPlaying = false;
             Sounds.I.Play("levelFailed");

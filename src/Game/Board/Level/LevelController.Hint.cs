@@ -1,10 +1,10 @@
 namespace Trillium.Board;
 
-/// <summary>Which tiles would complete a triple.</summary>
+/// <summary>Finds tiles that complete a triple.</summary>
 public sealed partial class LevelController
 {
-    /// <summary>Three tiles of one kind, those in the dock first: of the kind of which most are there already. None when no tile outside
-    /// the dock could be fetched, or no kind has three.</summary>
+    /// <summary>Returns three tiles of the kind that is most frequent in the dock, those in the dock first. Null if no triple can be
+    /// completed.</summary>
     public List<TileBehavior>? GetTilesHint()
     {
         List<TileBehavior> candidates = [.. Board.Tiles.Where(tile => tile.IsHintAllowed), .. Dock.GetOutBoxTiles()];

@@ -4,74 +4,74 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>How a level is written down as it lies, and laid again.</summary>
+/// <summary>Saves and restores the tiles of a level.</summary>
 public sealed partial class LevelController
 {
-    readonly KeptLevel? kept;
+    readonly LevelSnapshot? saved;
     byte[]? layout;
 
-    /// <summary>It was begun before this run of the game, and lies as it did then.</summary>
-    public bool IsKept => kept is not null;
+    /// <summary>Whether the level was restored from a saved one.</summary>
+    public bool IsRestored => saved is not null;
 
-    /// <summary>A tile was taken or came back, or a booster has changed something.</summary>
+    /// <summary>Raised when a tile was taken or returned, or a booster has acted.</summary>
     public event Action? Changed;
 
     public void OnChanged() => Changed?.Invoke();
 
-    /// <summary>The tiles, and what lies on them; the rest is known to others.</summary>
-    internal KeptLevel Keep()
+    /// <summary>Returns the state of the tiles. The caller adds all other values.</summary>
+    internal LevelSnapshot CreateSnapshot()
     {
         Dictionary<TileData, int> kinds = [];
         return new()
         {
-            Layout = layout ??= kept?.Layout ?? LevelWriter.Pack([level]),
-            Board = Write(Board.Tiles.Where(tile => !tile.IsSubmitted)),
-            // Triples on their way out have counted already, and what a magnet pulls is as good as there.
-            Dock = Write(Dock.Tiles.Where(docked => docked.State != DockedState.Leaving).Select(docked => docked.Tile)
+            Layout = layout ??= saved?.Layout ?? LevelWriter.Pack([level]),
+            Board = CreateTiles(Board.Tiles.Where(tile => !tile.IsSubmitted)),
+            // Triples that are leaving were already counted, and tiles that a magnet is moving belong to the dock.
+            Dock = CreateTiles(Dock.Tiles.Where(docked => docked.State != DockedState.Leaving).Select(docked => docked.Tile)
                 .Concat(Board.Tiles.Where(tile => tile.IsSubmitted))),
-            Beside = Write(Dock.GetOutBoxTiles()),
+            Beside = CreateTiles(Dock.GetOutBoxTiles()),
             Kinds = [.. kinds.Keys.Select(kind => kind.Icon)],
             HasExtraSlot = Dock.HasExtraSlot,
         };
 
-        KeptTile[] Write(IEnumerable<TileBehavior> tiles) => [.. tiles.Select(tile =>
+        TileSnapshot[] CreateTiles(IEnumerable<TileBehavior> tiles) => [.. tiles.Select(tile =>
         {
-            var place = tile.ElementPosition;
+            var position = tile.ElementPosition;
             if (!kinds.TryGetValue(tile.TileData, out var kind)) kinds[tile.TileData] = kind = kinds.Count;
-            return new KeptTile(place.X, place.Y, place.LayerId, place.StackTileData.StackIndex, kind, KeptEffect(tile),
-                (tile.Effect as IceTileEffect)?.Cracks ?? 0, tile.Leaves?.Count ?? 0);
+            return new TileSnapshot(position.X, position.Y, position.LayerId, position.StackTileData.StackIndex, kind, GetEffectToSave(tile),
+                (tile.Effect as IceTileEffect)?.Cracks ?? 0, tile.HiddenGuest?.LeafCount ?? 0);
         })];
     }
 
-    /// <summary>What was taken has only its pile left; of two chained tiles one brings the chain.</summary>
-    static TileEffectType KeptEffect(TileBehavior tile) => tile.Effect switch
+    /// <summary>Returns the obstacle to save. Taken tiles have none except for stacks, and of two chained tiles only one saves the chain.</summary>
+    static TileEffectType GetEffectToSave(TileBehavior tile) => tile.Effect switch
     {
-        null or LinkedTileEffect { HoldsChain: false } => TileEffectType.None,
+        null or LinkedTileEffect { HasChain: false } => TileEffectType.None,
         { EffectType: var type } when (tile.IsSubmitted || tile.IsBesideDock) && type != TileEffectType.Stack => TileEffectType.None,
         var effect => effect.EffectType,
     };
 
-    /// <summary>Those that were taken go back to where they lay then.</summary>
-    void PutAside(KeptLevel kept)
+    /// <summary>Restores cracks in ice, and moves the tiles that were already taken to the dock or beside it.</summary>
+    void RestoreTakenTiles(LevelSnapshot saved)
     {
-        IsPlaying = !kept.IsLost;
-        TileBehavior[] taken = [.. Board.Tiles.Skip(kept.Board.Length)];
-        foreach (var (tile, was) in Board.Tiles.Zip(kept.Board)) (tile.Effect as IceTileEffect)?.Crack(was.Cracks);
+        IsPlaying = !saved.IsLost;
+        TileBehavior[] taken = [.. Board.Tiles.Skip(saved.Board.Length)];
+        foreach (var (tile, savedTile) in Board.Tiles.Zip(saved.Board)) (tile.Effect as IceTileEffect)?.SetCracks(savedTile.Cracks);
         foreach (var tile in taken)
         {
             Board.RemoveObject(tile);
             tile.Face.ShowsIcon = true;
         }
-        Dock.Lay(taken[..kept.Dock.Length], taken[kept.Dock.Length..], kept.HasExtraSlot);
+        Dock.Restore(taken[..saved.Dock.Length], taken[saved.Dock.Length..], saved.HasExtraSlot);
     }
 
-    /// <summary>All tiles are there at once.</summary>
-    IEnumerator<Wait> Stand()
+    /// <summary>Starts a restored level, whose tiles appear without an animation.</summary>
+    IEnumerator<Wait> StartRestored()
     {
         yield return Wait.Frame;
-        Begin();
-        if (IsDecided) Decided?.Invoke();
-        Dock.LetGo();
+        OnTilesShown();
+        if (IsWinDecided) WinDecided?.Invoke();
+        Dock.RemoveMatches();
         if (IsPlaying && Dock.IsFilled) OnSlotsFilled();
     }
 }

@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>How tiles leave the board for the dock, and how they come back.</summary>
+/// <summary>Moves tiles from the board to the dock, and back.</summary>
 public sealed partial class LevelController
 {
     static readonly Template<Particles> undo = new("Undo", () => new Particles(
@@ -20,19 +20,19 @@ public sealed partial class LevelController
         new Emitter("effects/ring") { Burst = 1, Life = 0.35f, Size = 260, GrowFrom = 0.4f, FadeOut = 1, Tints = ["#FFFFFFA0"] },
         new Emitter("effects/sparkle") { Burst = 6, Life = (0.3f, 0.6f), Distance = (50, 80), Speed = (60, 160), Size = (18, 36), GrowTo = 0 }));
 
-    /// <summary>A tile is about to leave, by a finger or a booster.</summary>
+    /// <summary>Raised before a tile leaves the board, by a tap or a booster.</summary>
     public event Action<TileBehavior>? TileTaken;
 
-    /// <summary>A tile is back on its cell, or lies beside the dock.</summary>
+    /// <summary>Raised when a tile has returned to its cell, or was put beside the dock.</summary>
     public event Action? TileReturned;
 
     /// <summary>Whether the dock takes another tile.</summary>
     public bool SubmitIsAllowed => IsPlaying && !IsLevelFailed && !Dock.IsFilled;
 
-    /// <summary>The tiles that a finger could take now, those beside the dock included.</summary>
+    /// <summary>The tiles that the player can take now, including those beside the dock.</summary>
     public IEnumerable<TileBehavior> FreeTiles => Board.Tiles.Concat(Dock.GetOutBoxTiles()).Where(tile => tile.CanSelect);
 
-    /// <summary>Does what a finger on the tile does: takes it, or shows that it cannot be taken.</summary>
+    /// <summary>Takes a tile that was tapped, or shows that it is blocked. Returns whether it can be taken.</summary>
     public bool Tap(TileBehavior tile)
     {
         VibrateManager.Haptic(IHaptics.Light);
@@ -41,14 +41,14 @@ public sealed partial class LevelController
             tile.OnObjectLocked();
             return false;
         }
-        // Each further one of a kind sounds a step higher, up to the third, which completes them.
+        // The pitch rises with each tile of the same kind, up to the third, which completes the triple.
         Sounds.I.Play("tileClick", step: Dock.Tiles.Count(docked => docked.Tile.IsSameType(tile)) % 3);
-        tile.Face.Rest();
+        tile.Face.Reset();
         if (tile.Effect?.BeforeTileSubmitted() ?? true) SubmitElements([tile]);
         return true;
     }
 
-    /// <summary>Sends tiles to the dock together; those that are there already stay as they are.</summary>
+    /// <summary>Sends tiles to the dock together, except for those that are already there.</summary>
     public void SubmitElements(IEnumerable<TileBehavior> submitted)
     {
         TileBehavior[] tiles = [.. submitted.Where(tile => !Dock.Tiles.Any(docked => docked.Tile == tile))];
@@ -64,12 +64,12 @@ public sealed partial class LevelController
         }
         Dock.SubmitToSlots(tiles);
         UpdateStates();
-        if (IsDecided) Decided?.Invoke();
+        if (IsWinDecided) WinDecided?.Invoke();
         else OnChanged();
     }
 
-    /// <summary>Takes up to this many tiles back out of the dock, each to its cell, or beside the dock as far as there is room. Calls back
-    /// once: with false when there was none to take, else when the last has landed.</summary>
+    /// <summary>Returns up to this many tiles from the dock to their cells, or beside the dock if requested and if there is space. Calls back when
+    /// the last has landed, or at once with false if there are none.</summary>
     public void ReturnTiles(int count, bool isRevive, bool isSlotOutBox, Action<bool> callback)
     {
         var tiles = Dock.RemoveObjects(count);
@@ -78,7 +78,7 @@ public sealed partial class LevelController
             callback(false);
             return;
         }
-        var left = tiles.Count;
+        var flyingCount = tiles.Count;
         var delay = 0f;
         foreach (var tile in tiles)
         {
@@ -89,7 +89,7 @@ public sealed partial class LevelController
                 Land();
                 continue;
             }
-            // By rule it lies on its cell at once, or the level could be won while it is in the air.
+            // Add it to the board before it lands: otherwise the level could be won meanwhile.
             tile.Effect?.BeforeTileUndo();
             Board.AddObject(tile);
             if (!isRevive) Particles.PlayParticle(undo, tile.Position, delay);
@@ -97,7 +97,7 @@ public sealed partial class LevelController
             {
                 Particles.PlayParticle(returned, tile.Position);
                 if (!isRevive)
-                    foreach (var other in Board.Tiles) Gestures.Sink(other.Face);
+                    foreach (var other in Board.Tiles) FeedbackAnimations.Dip(other.Face);
                 TileReturned?.Invoke();
                 Land();
             });
@@ -108,18 +108,18 @@ public sealed partial class LevelController
 
         void Land()
         {
-            if (--left == 0) callback(true);
+            if (--flyingCount == 0) callback(true);
         }
     }
 
-    /// <summary>Puts a tile elsewhere on the board, where it glides to.</summary>
+    /// <summary>Moves a tile to another position on the board.</summary>
     public void MoveTile(TileBehavior tile, ElementPosition position)
     {
         tile.SetPosition(position);
         tile.MoveTo(Scaler.GetPosition(position), 0.2f);
     }
 
-    /// <summary>Finds out anew which tiles are free, and sees to it that there is always one.</summary>
+    /// <summary>Updates which tiles are free. If none is, opens the obstacles on uncovered tiles.</summary>
     public void UpdateStates()
     {
         Board.UpdateStates();

@@ -4,35 +4,33 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>One level from the deal to its end. It is made for the level and destroyed with it, and whatever runs for the level belongs to
-/// it, so that nothing of a level outlives it.</summary>
+/// <summary>A level from its start to its end. It owns everything that runs in the level, so that nothing continues after it.</summary>
 public sealed partial class LevelController : Canvas
 {
     readonly LevelData level;
     readonly bool fliesIn;
     readonly Dictionary<string, double> crackedAt = [];
 
-    /// <param name="kept">How the level lay when it was left, if it was begun before; its tiles are laid already.</param>
-    public LevelController(LevelData level, PreloadedLevelData tiles, BoardSettings settings, KeptLevel? kept = null) : base("Level")
+    public LevelController(LevelData level, PreloadedLevelData tiles, BoardSettings settings, LevelSnapshot? saved = null) : base("Level")
     {
-        (this.level, this.kept, fliesIn) = (level, kept, settings.FliesIn);
+        (this.level, this.saved, fliesIn) = (level, saved, settings.FliesIn);
         Sorted = AppearsWhole = true;
         Layer = Layers.Board + 1;
-        Scaler = new(level, kept is null ? tiles.Tiles.Select(tile => tile.ElementPosition) : TileDealer.PlacesOf(level), settings);
+        Scaler = new(level, saved is null ? tiles.Tiles.Select(tile => tile.ElementPosition) : TileDealer.GetPositions(level), settings);
         Particles = Add(new ParticlesController());
         Dock = Add(new DockBehavior(this));
         Dock.Filled += OnSlotsFilled;
         Dock.MatchRemoved += OnMatchCompleted;
-        Board = new(level, [.. tiles.Tiles.Select(Lay)]);
+        Board = new(level, [.. tiles.Tiles.Select(CreateTile)]);
         for (var i = 0; i < tiles.Tiles.Length; i++)
             if (TileEffect.Create(tiles.Tiles[i].EffectType) is { } effect) Board.Tiles[i].ApplyEffect(effect);
-        if (kept is not null) PutAside(kept);
+        if (saved is not null) RestoreTakenTiles(saved);
         UpdateStates();
         Taps = Add(new RaycastController(this));
         Boosters = new(this);
     }
 
-    /// <summary>All tiles have come and may be taken.</summary>
+    /// <summary>Raised when all tiles have appeared and can be taken.</summary>
     public event Action? Loaded;
 
     public LevelScaler Scaler { get; }
@@ -42,46 +40,46 @@ public sealed partial class LevelController : Canvas
     public RaycastController Taps { get; }
     public PUController Boosters { get; }
 
-    /// <summary>The tiles are still coming, or a booster is at work: whoever else wants to move them has to wait.</summary>
+    /// <summary>Whether tiles are still appearing, or a booster is moving them. Nothing else may move tiles meanwhile.</summary>
     public bool IsBusy { get; set; } = true;
 
     public CellData GetCellData(ElementPosition position) => level.Layers[position.LayerId][position.Y].Cells[position.X];
 
-    /// <summary>Many obstacles may crack in one moment; of each kind only one is heard.</summary>
-    public void PlayCrack(string sound)
+    /// <summary>Plays the sound of an obstacle. If several crack at once, each sound is played only once.</summary>
+    public void PlayCrackSound(string sound)
     {
         if (crackedAt.TryGetValue(sound, out var last) && Game.Clock.Real - last < 0.3) return;
         crackedAt[sound] = Game.Clock.Real;
         Sounds.I.Play(sound, 0.5f);
     }
 
-    /// <summary>Has all tiles come to their places.</summary>
-    public void Deal()
+    /// <summary>Lets all tiles appear, with an animation.</summary>
+    public void ShowTiles()
     {
         IsBusy = true;
         Taps.Disable();
         var tiles = Board.GetSortedTiles();
-        Scope.Add<Tween>(fliesIn ? new LayerFlight(tiles) : TileWave.Deal(tiles, Scaler.TileSize)).Then(Begin);
+        Scope.Add<Tween>(fliesIn ? new LayerFlight(tiles) : TileWave.CreateEntrance(tiles, Scaler.TileSize)).Then(OnTilesShown);
     }
 
     protected override void OnCreate()
     {
-        if (IsKept) Run(Stand());
-        else Deal();
+        if (IsRestored) Run(StartRestored());
+        else ShowTiles();
     }
 
-    void Begin()
+    void OnTilesShown()
     {
         IsBusy = false;
         Taps.Enable();
         Loaded?.Invoke();
     }
 
-    TileBehavior Lay(PreloadedLevelData.Tile dealt)
+    TileBehavior CreateTile(PreloadedLevelData.Tile source)
     {
-        var place = dealt.ElementPosition;
-        var tile = Add(new TileBehavior(dealt.TileData, place, isOnGround: place.LayerId == level.AmountOfLayers - 1));
-        tile.Position = Scaler.GetPosition(place);
+        var position = source.ElementPosition;
+        var tile = Add(new TileBehavior(source.TileData, position, isOnGround: position.LayerId == level.AmountOfLayers - 1));
+        tile.Position = Scaler.GetPosition(position);
         tile.SetScale(Scaler.TileSize);
         return tile;
     }

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>How many levels the player has won, whatever level the player stands on.</summary>
+/// <summary>Counts the levels that the player has won, independently of the current level.</summary>
 public static class LevelSave
 {
     static readonly Stored<int> won = new("QL_DisplayLevelIndex", 0, Fate.Account);

@@ -3,22 +3,22 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Turns fingers on the board into taps on tiles, in the frame in which they come down.</summary>
+/// <summary>Taps the tiles that the player touches, in the same frame.</summary>
 public sealed class RaycastController(LevelController level) : Node("Taps")
 {
     const int MaxTouches = 2;
 
     readonly List<TileBehavior> hits = [];
 
-    /// <summary>Whether taps are taken: not while tiles are dealt or a booster moves them.</summary>
+    /// <summary>Whether taps are accepted: not while tiles appear or a booster moves them.</summary>
     public bool IsEnabled { get; private set; }
 
     public void Enable() => IsEnabled = true;
 
     public void Disable() => IsEnabled = false;
 
-    /// <summary>The uppermost tile at a point, on the board or beside the dock.</summary>
-    public TileBehavior? TileAt(Vector2 point)
+    /// <summary>Returns the topmost tile at a point, on the board or beside the dock.</summary>
+    public TileBehavior? GetTileAt(Vector2 point)
     {
         TileBehavior? top = null;
         foreach (var tile in level.Board.Tiles)
@@ -34,12 +34,12 @@ public sealed class RaycastController(LevelController level) : Node("Taps")
     {
         var touches = Game.Pointers.Touches;
         if (!IsEnabled || touches.Count == 0) return;
-        // All are aimed before the first acts: two fingers on one tile take that tile, not the one below it as well.
+        // Find all tiles before the first tap: two fingers on one tile must not take the tile below it as well.
         hits.Clear();
         for (var i = 0; i < Math.Min(touches.Count, MaxTouches); i++)
         {
             if (touches[i] is not { Phase: FingerPhase.Began, IsCaught: false, Id: < MaxTouches } touch) continue;
-            if (TileAt(touch.Position) is { } tile) hits.Add(tile);
+            if (GetTileAt(touch.Position) is { } tile) hits.Add(tile);
         }
         foreach (var tile in hits) level.Tap(tile);
     }

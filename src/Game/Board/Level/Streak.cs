@@ -3,17 +3,16 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>From which level on, and for how many wins or losses in a row, the number of tile kinds changes. As text:
-/// {"level": {"5": {"streak": [2, 1]}, "from10": {"streak": [3, 2]}}}: on level 5 after two in a row by one,
-/// from level 10 on after three by two.</summary>
+/// <summary>Rules that change the number of tile kinds after several wins or losses in a row. As text: {"level": {"5": {"streak": [2, 1]}, "from10":
+/// {"streak": [3, 2]}}} changes it by 1 on level 5 after two in a row, and by 2 from level 10 on after three.</summary>
 sealed class Streak
 {
-    readonly record struct Rule(int Least, int Change);
+    readonly record struct Rule(int MinInARow, int Change);
 
-    readonly Dictionary<int, Rule> single = [];
-    readonly SortedDictionary<int, Rule> from = [];
+    readonly Dictionary<int, Rule> singleLevels = [];
+    readonly SortedDictionary<int, Rule> ranges = [];
 
-    public static Streak Read(string text) => ConfigLoader.Load(text, new Streak(), root => new Streak(root));
+    public static Streak Parse(string text) => ConfigLoader.Load(text, new Streak(), root => new Streak(root));
 
     Streak() { }
 
@@ -24,21 +23,21 @@ sealed class Streak
             if (value is not JsonObject rules) continue;
             var isFrom = key.Contains("from");
             if (!int.TryParse(key.Replace("from", ""), out var level)) continue;
-            Add(isFrom ? from : single, level, rules);
+            Add(isFrom ? ranges : singleLevels, level, rules);
             if (!isFrom) continue;
             // A range may hold rules of its own for single levels.
             foreach (var (inner, exception) in rules)
-                if (int.TryParse(inner, out var one) && exception is JsonObject own) Add(single, one, own);
+                if (int.TryParse(inner, out var singleLevel) && exception is JsonObject singleRule) Add(singleLevels, singleLevel, singleRule);
         }
     }
 
-    /// <param name="level">As the player sees it, from 1.</param>
-    /// <param name="inARow">Wins or losses up to now.</param>
+    /// <param name="level">Counted from 1.</param>
+    /// <param name="inARow">Current number of wins or losses in a row.</param>
     public int ChangeFor(int level, int inARow)
     {
-        // A rule for one level hides those for ranges, also while it does not apply yet.
-        if (!single.TryGetValue(level, out var rule)) rule = from.LastOrDefault(range => range.Key <= level).Value;
-        return inARow >= rule.Least ? rule.Change : 0;
+        // A rule for a single level overrides those for ranges, even if too few were won or lost in a row.
+        if (!singleLevels.TryGetValue(level, out var rule)) rule = ranges.LastOrDefault(range => range.Key <= level).Value;
+        return inARow >= rule.MinInARow ? rule.Change : 0;
     }
 
     static void Add(IDictionary<int, Rule> rules, int level, JsonObject rule)

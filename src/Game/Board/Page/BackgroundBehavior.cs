@@ -4,45 +4,45 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The place in which a level is played.</summary>
+/// <summary>The background of a level: a place with its animal.</summary>
 public sealed class BackgroundBehavior : Canvas
 {
-    readonly Dusk dusk = new() { Alpha = 0 };
+    readonly Dusk dimmer = new() { Alpha = 0 };
     PlaceView place = new(Places.I.OfLevel(1));
 
     public BackgroundBehavior() : base("Background")
     {
         Layer = Layers.Board;
         Visible = false;
-        Children = [place, dusk];
+        Children = [place, dimmer];
     }
 
-    /// <summary>Leads on to another place, which comes into sight over the former one if that is seen.</summary>
+    /// <summary>Changes the place, with an animation if it is visible.</summary>
     public void GoTo(Place next)
     {
-        // The animal looks over the dock, wherever that lies.
-        next = next with { Stage = next.Stage - new Vector2(0, LevelScaler.Lift) };
+        // Keep the animal above the dock, whose height varies.
+        next = next with { Stage = next.Stage - new Vector2(0, LevelScaler.BottomOffset) };
         if (place.Scene == next) return;
-        var former = place;
+        var previous = place;
         Insert(1, place = new PlaceView(next));
-        dusk.Tone = next.Dusk;
-        if (Visible) Run(Cover(former, place));
-        else former.Destroy();
+        dimmer.Tone = next.Dusk;
+        if (Visible) Run(ReplacePlace(previous, place));
+        else previous.Destroy();
     }
 
-    /// <summary>Lets the animal of the place take part in what happens on the board.</summary>
+    /// <summary>Lets the animal react to what happens on the board.</summary>
     public void React(PlaceMood mood) => place.React(mood);
 
-    /// <summary>Lies in the dusk while a lesson is given, so that only what is taught stands out.</summary>
+    /// <summary>Darkens the background during a lesson.</summary>
     public void Dim(bool isDimmed)
     {
-        dusk.FadeTo(isDimmed ? 1 : 0, 0.3f);
-        Places.I.Dusk = isDimmed ? dusk.Tone : null;
+        dimmer.FadeTo(isDimmed ? 1 : 0, 0.3f);
+        Places.I.Dusk = isDimmed ? dimmer.Tone : null;
     }
 
-    static IEnumerator<Wait> Cover(PlaceView former, PlaceView next)
+    static IEnumerator<Wait> ReplacePlace(PlaceView previous, PlaceView next)
     {
         yield return Wait.For(next.Appear());
-        former.Destroy();
+        previous.Destroy();
     }
 }

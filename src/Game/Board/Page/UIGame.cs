@@ -4,16 +4,16 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>What stands over the tiles while a level is played: its number, the way out, the combo and the boosters.</summary>
+/// <summary>The controls of a level: its number, the pause button, the combo bar and the boosters.</summary>
 public sealed class UIGame : Canvas
 {
-    /// <summary>Shorter rows of matches are too common to be called out.</summary>
-    const int FirstShout = 3;
+    /// <summary>Shorter combos are too frequent to be announced.</summary>
+    const int MinAnnouncedCombo = 3;
 
     readonly Label number;
-    readonly Control exit;
-    ComboShout? shout;
-    float animal;
+    readonly Control pauseButton;
+    FloatingComboText? comboText;
+    float animalX;
 
     public UIGame(Action onExit) : base("Level page")
     {
@@ -22,7 +22,7 @@ public sealed class UIGame : Canvas
         Children =
         [
             number = new("", Look.Title(Look.Leaf, 66)) { Y = 72, Hugs = true },
-            exit = new Control("Pause")
+            pauseButton = new Control("Pause")
             {
                 Position = new(457, 84), Size = new(106, 116), OnClick = onExit,
                 Children = [new SoftShadow(), new Icon("level/button-pause"), new PressFeel()],
@@ -33,59 +33,60 @@ public sealed class UIGame : Canvas
         ];
     }
 
-    /// <summary>What has to stay in sight over the board.</summary>
-    public IEnumerable<Visual> Head => [number, exit];
+    /// <summary>Controls that hints must not hide.</summary>
+    public IEnumerable<Visual> TopControls => [number, pauseButton];
 
     public GuestCounter Guests { get; }
     public ComboBar Combo { get; }
     public PUUIController Boosters { get; }
 
-    /// <summary>Takes up a level, told as the player sees it, with nothing of the last one.</summary>
-    public void OnLevelStarted(LevelController level, int shownLevel)
+    /// <summary>Resets the controls for a new level.</summary>
+    public void OnLevelStarted(LevelController level, int levelNumber)
     {
-        number.Text = $"LEVEL {shownLevel}";
-        animal = Places.I.OfLevel(shownLevel).Stage.X;
-        foreach (var part in new Visual[] { number, exit, Combo })
+        number.Text = $"LEVEL {levelNumber}";
+        animalX = Places.I.OfLevel(levelNumber).Stage.X;
+        foreach (var part in new Visual[] { number, pauseButton, Combo })
         {
             part.CompleteTweens();
             part.Alpha = 1;
         }
-        shout?.FallSilent(0);
-        Guests.Rest();
-        Combo.ResetNewGame(shownLevel);
+        comboText?.FadeOut(0);
+        Guests.Reset();
+        Combo.ResetNewGame(levelNumber);
         Boosters.Y = level.Scaler.BoostersY;
         Boosters.OnLevelStarted(level.Boosters);
         level.Dock.MatchCombined += (meeting, seconds) => OnMatchCombined(level, meeting, seconds);
     }
 
-    /// <summary>Three tiles of the level match. They count at once, and meet at a point of the canvas after this many seconds.</summary>
+    /// <summary>Counts a match at once. Its tiles meet at a point on the canvas after this many seconds.</summary>
     public void OnMatchCombined(LevelController level, Vector2 meeting, float seconds)
     {
         Combo.OnMatchCombined(meeting, seconds);
         level.MatchStep = Combo.Step;
-        if (level.Dock.IsClosing)
+        if (level.Dock.IsLastMatch)
         {
-            // The stage belongs to the win.
-            shout?.FallSilent(0);
-            foreach (var part in new Visual[] { number, exit, Combo }) part.FadeTo(0, 0.3f).After(0.1f);
-            Guests.FadeAway();
+            // Make way for the win animation.
+            comboText?.FadeOut(0);
+            foreach (var part in new Visual[] { number, pauseButton, Combo }) part.FadeTo(0, 0.3f).After(0.1f);
+            Guests.FadeOut();
             return;
         }
-        if (Combo.ComboIndex < FirstShout) return;
-        shout?.FallSilent(seconds);
-        shout = Add(new ComboShout(Combo.ComboIndex));
-        shout.Call(meeting, seconds, animal, taken: level.Dock.GetOutBoxTiles().Select(tile => tile.CanvasArea.Right).DefaultIfEmpty().Max());
+        if (Combo.ComboIndex < MinAnnouncedCombo) return;
+        comboText?.FadeOut(seconds);
+        comboText = Add(new FloatingComboText(Combo.ComboIndex));
+        comboText.ShowBeside(meeting, seconds, animalX,
+            tilesRight: level.Dock.GetOutBoxTiles().Select(tile => tile.CanvasArea.Right).DefaultIfEmpty().Max());
     }
 
-    /// <summary>Whether there is a way out: not while tiles are dealt or a lesson is given.</summary>
-    public bool HasExit
+    /// <summary>Whether the pause button is visible: not while tiles appear or during a lesson.</summary>
+    public bool HasPauseButton
     {
-        get => exit.Active;
+        get => pauseButton.Active;
         set
         {
-            if (exit.Active == value) return;
-            exit.Active = value;
-            if (value) exit.Appear();
+            if (pauseButton.Active == value) return;
+            pauseButton.Active = value;
+            if (value) pauseButton.Appear();
         }
     }
 }

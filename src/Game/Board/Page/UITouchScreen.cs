@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>A ring of light wherever a finger comes down, except on a tile, which answers by itself.</summary>
+/// <summary>Shows a ring of light wherever the player touches the screen, except on tiles, which have their own feedback.</summary>
 sealed class UITouchScreen : Canvas
 {
     static readonly Template<Particles> ring = new("Touch", () => new Particles(
@@ -24,5 +24,5 @@ sealed class UITouchScreen : Canvas
             if (Game.Pointers.Touches[i] is { Phase: FingerPhase.Began } touch && !HitsTile(touch)) particles.PlayParticle(ring, touch.Position);
     }
 
-    static bool HitsTile(Touch touch) => !touch.IsCaught && GameController.I.Level?.Taps.TileAt(touch.Position) is not null;
+    static bool HitsTile(Touch touch) => !touch.IsCaught && GameController.I.Level?.Taps.GetTileAt(touch.Position) is not null;
 }

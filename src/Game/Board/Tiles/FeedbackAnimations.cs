@@ -2,25 +2,25 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Short movements on the spot. Each ends where it began.</summary>
-static class Gestures
+/// <summary>Short animations of tiles and buttons. They end in the original position.</summary>
+static class FeedbackAnimations
 {
-    const float Stroke = 0.06f;
+    const float StepTime = 0.06f;
 
-    /// <summary>"No, not this one."</summary>
-    public static void Refuse(Visual visual) => Swing(visual, visual.TurnTo);
+    /// <summary>Turns left and right: the tap is rejected.</summary>
+    public static void Wiggle(Visual visual) => Oscillate(visual, visual.TurnTo);
 
-    /// <summary>"Take me."</summary>
-    public static void Nod(Visual visual) =>
+    /// <summary>Jumps up to draw attention.</summary>
+    public static void Hop(Visual visual) =>
         visual.Sequence().Append(visual.MoveYTo(-16, 0.14f).With(Ease.OutQuad)).Append(visual.MoveYTo(0, 0.24f).With(Ease.OutBack));
 
-    /// <summary>A blow from outside.</summary>
-    public static void Shiver(Visual visual) => Swing(visual, visual.MoveXTo);
+    /// <summary>Moves left and right, as after a blow.</summary>
+    public static void Shake(Visual visual) => Oscillate(visual, visual.MoveXTo);
 
-    /// <summary>Gives way for a moment to what has come down.</summary>
-    public static void Sink(Visual visual) =>
+    /// <summary>Moves down for a moment, because a tile has landed.</summary>
+    public static void Dip(Visual visual) =>
         visual.Sequence().Append(visual.MoveYTo(8, 0.08f).With(Ease.OutQuad)).Append(visual.MoveYTo(0, 0.17f).With(Ease.OutBack));
 
-    static void Swing(Visual visual, Func<float, float, Tween> move) =>
-        visual.Sequence().Append(move(-5, Stroke)).Append(move(5, Stroke)).Append(move(-3, Stroke)).Append(move(0, Stroke));
+    static void Oscillate(Visual visual, Func<float, float, Tween> move) =>
+        visual.Sequence().Append(move(-5, StepTime)).Append(move(5, StepTime)).Append(move(-3, StepTime)).Append(move(0, StepTime));
 }

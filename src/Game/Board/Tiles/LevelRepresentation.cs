@@ -3,38 +3,38 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>The tiles that still lie on the board, what lies on what, and who is whose neighbour.</summary>
+/// <summary>The tiles on the board, and which of them cover or adjoin each other.</summary>
 public sealed class LevelRepresentation
 {
-    /// <summary>Tiles that are this near to each other, in cells across and up, overlap.</summary>
+    /// <summary>In cells. Tiles overlap if they are closer than this in both directions.</summary>
     const float Overlap = 0.99f;
 
-    /// <summary>Tiles that are this near to each other lie straight above each other.</summary>
-    const float SamePlace = 0.1f;
+    /// <summary>In cells. Tiles that are closer than this lie exactly above each other.</summary>
+    const float SamePosition = 0.1f;
 
     readonly List<TileBehavior> tiles;
 
     public LevelRepresentation(LevelData level, IEnumerable<TileBehavior> dealt)
     {
         tiles = [.. dealt];
-        var places = tiles.ConvertAll(tile => level.PlaceOnGround(tile.ElementPosition));
+        var positions = tiles.ConvertAll(tile => level.GetGridPosition(tile.ElementPosition));
         foreach (var tile in tiles) tile.IsOnBoard = true;
         for (var upper = 0; upper < tiles.Count; upper++)
         {
             int? nearest = null;
             for (var lower = 0; lower < tiles.Count; lower++)
             {
-                if (LayerOf(upper) >= LayerOf(lower) || !AreWithin(Overlap, places[upper], places[lower])) continue;
+                if (LayerOf(upper) >= LayerOf(lower) || !AreWithin(Overlap, positions[upper], positions[lower])) continue;
                 tiles[lower].CoveredBy.Add(tiles[upper]);
-                if (nearest is not { } former || LayerOf(lower) < LayerOf(former)) nearest = lower;
+                if (nearest is not { } previous || LayerOf(lower) < LayerOf(previous)) nearest = lower;
             }
-            if (nearest is { } below && AreWithin(SamePlace, places[upper], places[below])) tiles[upper].StandsOn = tiles[below];
+            if (nearest is { } below && AreWithin(SamePosition, positions[upper], positions[below])) tiles[upper].TileBelow = tiles[below];
         }
 
         int LayerOf(int tile) => tiles[tile].ElementPosition.LayerId;
     }
 
-    /// <summary>In the order in which they were dealt; those that came back are last.</summary>
+    /// <summary>In their original order. Tiles that have returned from the dock are last.</summary>
     public IReadOnlyList<TileBehavior> Tiles => tiles;
 
     public void AddObject(TileBehavior tile)
@@ -50,43 +50,43 @@ public sealed class LevelRepresentation
         tiles.Remove(tile);
     }
 
-    /// <summary>Whether nothing lies on the tile. Of a pile the top one is always free.</summary>
+    /// <summary>Whether no other tile covers it. The top tile of a stack is always uncovered.</summary>
     public static bool IsTileUnconcealed(TileBehavior tile) =>
-        tile.Effect is StackTileEffect pile ? pile.IsClickAllowed : !tile.CoveredBy.Exists(above => above.IsOnBoard);
+        tile.Effect is StackTileEffect stack ? stack.IsClickAllowed : !tile.CoveredBy.Exists(above => above.IsOnBoard);
 
-    /// <summary>Finds out anew which tiles are free. Those that a lesson keeps out of play stay as they are.</summary>
+    /// <summary>Updates which tiles are uncovered, except for those that a lesson blocks.</summary>
     public void UpdateStates()
     {
         foreach (var tile in tiles)
         {
-            tile.CastShade();
+            tile.UpdateShadow();
             if (tile.IsBlocked) continue;
             tile.SetState(IsTileUnconcealed(tile));
-            // Of a pile only the top shows its picture.
+            // Only the top tile of a stack shows its picture.
             if (tile.Effect is StackTileEffect) tile.Face.ShowsIcon = tile.IsUncovered;
         }
     }
 
-    /// <summary>The tile on a cell, of a pile the top one.</summary>
+    /// <summary>Returns the tile on a cell; if there is a stack, its top tile.</summary>
     public TileBehavior? GetTile(ElementPosition cell) =>
         tiles.Where(tile => tile.ElementPosition == cell && tile.ElementPosition.LayerId == cell.LayerId)
             .MaxBy(tile => tile.ElementPosition.StackTileData.StackIndex);
 
-    public TileBehavior? GetNeighbourTile(ElementPosition cell, Direction side) => GetTile(cell.Neighbour(side));
+    public TileBehavior? GetNeighbourTile(ElementPosition cell, Direction side) => GetTile(cell.GetNeighbour(side));
 
     public List<TileBehavior> GetNeighbourTiles(ElementPosition cell) =>
         [.. Enum.GetValues<Direction>().Select(side => GetNeighbourTile(cell, side)).OfType<TileBehavior>()];
 
-    /// <summary>The tiles of a pile from the lowest to the top.</summary>
+    /// <summary>Returns the tiles of a stack from bottom to top.</summary>
     public List<TileBehavior> GetStackTiles(ElementPosition cell) =>
         [.. tiles.Where(tile => tile.IsStackTile(cell)).OrderBy(tile => tile.ElementPosition.StackTileData.StackIndex)];
 
-    /// <summary>The deepest layer first, then row by row from below.</summary>
+    /// <summary>Returns the tiles of the lowest layer first, and those of a layer row by row from below.</summary>
     public List<TileBehavior> GetSortedTiles() =>
     [
         .. tiles.OrderByDescending(tile => tile.ElementPosition.LayerId).ThenBy(tile => tile.ElementPosition.Y)
             .ThenBy(tile => tile.ElementPosition.X).ThenBy(tile => tile.ElementPosition.StackTileData.StackIndex),
     ];
 
-    static bool AreWithin(float reach, Vector2 a, Vector2 b) => MathF.Abs(a.X - b.X) < reach && MathF.Abs(a.Y - b.Y) < reach;
+    static bool AreWithin(float distance, Vector2 a, Vector2 b) => MathF.Abs(a.X - b.X) < distance && MathF.Abs(a.Y - b.Y) < distance;
 }

@@ -5,26 +5,26 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>A level fitted onto the canvas: where the board and the dock lie, and how large their tiles are.</summary>
+/// <summary>Fits a level onto the canvas: calculates where the board and the dock are, and how large their tiles are.</summary>
 public sealed class LevelScaler
 {
-    /// <summary>Lengths and times of the board are counted in this many canvas units.</summary>
+    /// <summary>Canvas units per world unit. Animations on the board are specified in world units.</summary>
     public const float WorldUnit = 96;
 
     const float LargestTile = 1.5f * WorldUnit;
 
-    /// <summary>Measured in a tile's width: a row's way down, and how much higher each layer lies than the one below it.</summary>
+    /// <summary>In tile widths: the distance between two rows, and the offset of a layer from the one below it.</summary>
     const float RowStep = 146 / 140f, WiderRowStep = RowStep + 0.03f, LayerRise = 11 / 140f, TowerRise = 0.2f;
 
     const float StackStepX = 0.15f, StackStepY = 0.2f;
 
-    /// <summary>What the boosters leave free below them where there is no banner.</summary>
-    const float SpareFoot = 50;
+    /// <summary>Free space below the boosters if there is no banner.</summary>
+    const float BottomMargin = 50;
 
-    /// <summary>From the first place of the dock to the last; the places share it, however many they are.</summary>
+    /// <summary>Width of all slots together, whatever their number.</summary>
     const float DockWidth = 928;
 
-    /// <summary>A place's share of the way to the next one.</summary>
+    /// <summary>Width of a slot, relative to the distance between two slots.</summary>
     const float SlotShare = 124 / 134f;
 
     readonly LevelData level;
@@ -37,48 +37,48 @@ public sealed class LevelScaler
         this.level = level;
         isDockOnTop = settings.TrayPosition;
         rowStep = settings.IsNewTile ? WiderRowStep : RowStep;
-        BoostersY = 1754 - Lift;
-        DockCenter = new(540, isDockOnTop ? 352 : 1526 - Lift);
-        // A revive lays tiles out between dock and board, unless it returns them to their cells.
+        BoostersY = 1754 - BottomOffset;
+        DockCenter = new(540, isDockOnTop ? 352 : 1526 - BottomOffset);
+        // A revive puts tiles between dock and board, unless it returns them to their cells.
         var gap = settings.LogicContinue ? 112 : 236;
-        Field = isDockOnTop
-            ? Rect.FromCorners(new(50, DockCenter.Y + gap), new(1030, 1630 - Lift))
+        BoardArea = isDockOnTop
+            ? Rect.FromCorners(new(50, DockCenter.Y + gap), new(1030, 1630 - BottomOffset))
             : Rect.FromCorners(new(50, 230), new(1030, DockCenter.Y - gap));
 
         Vector2 min = new(float.MaxValue), max = new(float.MinValue);
         foreach (var tile in tiles)
         {
-            var place = InTiles(tile);
-            (min, max) = (Vector2.Min(min, place), Vector2.Max(max, place));
+            var position = GetPositionInTiles(tile);
+            (min, max) = (Vector2.Min(min, position), Vector2.Max(max, position));
         }
         middle = (min + max) / 2;
         var span = max - min + TileBehavior.FullSize / TileBehavior.FullSize.X;
-        TileSize = MathF.Min(LargestTile, MathF.Min(Field.Width / span.X, Field.Height / span.Y));
+        TileSize = MathF.Min(LargestTile, MathF.Min(BoardArea.Width / span.X, BoardArea.Height / span.Y));
     }
 
-    /// <summary>The part of the canvas that is left for the board.</summary>
-    public Rect Field { get; }
+    /// <summary>The part of the canvas that is available for the board.</summary>
+    public Rect BoardArea { get; }
 
     public Vector2 DockCenter { get; }
 
     public float BoostersY { get; }
 
-    /// <summary>How much higher than usual all that stands at the foot of the canvas has to stand.</summary>
-    public static float Lift => MathF.Max(0, SafeArea.Bottom - SpareFoot);
+    /// <summary>Distance by which controls at the bottom of the canvas move up, to make space for a banner.</summary>
+    public static float BottomOffset => MathF.Max(0, SafeArea.Bottom - BottomMargin);
 
-    /// <summary>A tile's width on the board.</summary>
+    /// <summary>Width of a tile on the board.</summary>
     public float TileSize { get; }
 
-    /// <summary>The middle of a tile on its cell.</summary>
-    public Vector2 GetPosition(ElementPosition position) => Field.Center + (InTiles(position) - middle) * TileSize;
+    /// <summary>Returns the centre of a tile on its cell.</summary>
+    public Vector2 GetPosition(ElementPosition position) => BoardArea.Center + (GetPositionInTiles(position) - middle) * TileSize;
 
-    /// <summary>How high tiles fly on their way to the dock, measured in their way down.</summary>
+    /// <summary>Height of the arc in which tiles fly to the dock, relative to their vertical distance from it.</summary>
     public float FlightLift => isDockOnTop ? 0.2f : 0.5f;
 
-    /// <summary>The width of a tile in the dock, which has this many places.</summary>
+    /// <summary>Returns the width of a tile in a dock with this many slots.</summary>
     public static float SlotSize(int slots) => SlotStep(slots) * SlotShare;
 
-    /// <summary>The middle of a place of the dock. Tiles beyond the last one wait at its edge until a triple has made room.</summary>
+    /// <summary>Returns the centre of a slot. Tiles beyond the last slot wait at its edge until a triple has left.</summary>
     public Vector2 GetSlotPosition(int index, int slots)
     {
         var step = SlotStep(slots);
@@ -86,20 +86,20 @@ public sealed class LevelScaler
         return DockCenter + new Vector2(along * step, 0);
     }
 
-    /// <summary>From the dock to the board: up, or down where the dock lies on top.</summary>
-    public Vector2 ToBoard => isDockOnTop ? Vector2.UnitY : -Vector2.UnitY;
+    /// <summary>Direction from the dock to the board.</summary>
+    public Vector2 BoardDirection => isDockOnTop ? Vector2.UnitY : -Vector2.UnitY;
 
-    /// <summary>From a place of the dock to the one beside it where tiles wait that a revive gave back.</summary>
-    public Vector2 OutBoxOffset(int slots) => ToBoard * 1.3f * SlotSize(slots);
+    /// <summary>Returns the offset from a slot to the place beside it for tiles that a revive has returned.</summary>
+    public Vector2 OutBoxOffset(int slots) => BoardDirection * 1.3f * SlotSize(slots);
 
     static float SlotStep(int slots) => DockWidth / (slots - 1 + SlotShare);
 
-    /// <summary>A tile's place in tile widths; up is less, as everywhere on the canvas.</summary>
-    Vector2 InTiles(ElementPosition position)
+    /// <summary>Returns the position in tile widths. Y points down, as on the canvas.</summary>
+    Vector2 GetPositionInTiles(ElementPosition position)
     {
-        var ground = level.PlaceOnGround(position);
-        var aside = position.StackTileData.StackPositionOffset * new Vector2(StackStepX, -StackStepY);
+        var ground = level.GetGridPosition(position);
+        var offset = position.StackTileData.StackPositionOffset * new Vector2(StackStepX, -StackStepY);
         var height = (level.AmountOfLayers - 1 - position.LayerId) * (level.AutoMoveUp ? TowerRise : LayerRise);
-        return new Vector2(ground.X, -ground.Y * rowStep - height) + aside;
+        return new Vector2(ground.X, -ground.Y * rowStep - height) + offset;
     }
 }

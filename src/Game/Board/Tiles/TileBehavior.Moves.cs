@@ -4,12 +4,12 @@ using static Trillium.Board.LevelScaler;
 
 namespace Trillium.Board;
 
-/// <summary>How a tile flies. A new move always ends the one before it, and only a move that comes to its end is told of.</summary>
+/// <summary>Moves a tile. A new move cancels the previous one, which then does not call back.</summary>
 public sealed partial class TileBehavior
 {
     const float SecondsPerUnit = 0.06f;
 
-    /// <summary>A tile dips this far below its place, then hops this far above it, before it lies still.</summary>
+    /// <summary>When a tile lands, it moves this far below its slot, then this far above it.</summary>
     const float Dip = 0.15f * WorldUnit, Hop = 0.1f * WorldUnit, HopSeconds = 0.075f;
 
     static readonly Template<Particles> trail = new("TileTrail", () => new Particles(
@@ -21,10 +21,10 @@ public sealed partial class TileBehavior
 
     Action? heldFlight;
 
-    /// <summary>It is on its way back to its cell.</summary>
+    /// <summary>Whether the tile is flying back to its cell.</summary>
     public bool IsReturning { get; private set; }
 
-    /// <summary>While held it does not leave for the dock: a chain that breaks has to let go of it first.</summary>
+    /// <summary>Whether the flight to the dock has to wait until the tile's chain has broken.</summary>
     public bool IsHeld
     {
         get;
@@ -37,14 +37,14 @@ public sealed partial class TileBehavior
         }
     }
 
-    /// <summary>Flies to a place of the dock: in an arc from the board, straight when it is already on its way to another place.</summary>
-    /// <param name="onTouch">Called when it touches the place.</param>
-    /// <param name="onLanded">Called when the flight is over; what comes then is only a hop.</param>
-    public void SubmitMove(Vector2 to, float width, bool isOnItsWay, Action onTouch, Action onLanded)
+    /// <summary>Flies to a slot of the dock: in an arc from the board, or straight if it is already flying to another slot.</summary>
+    /// <param name="onTouch">Called when the tile touches the slot.</param>
+    /// <param name="onLanded">Called when the flight is over, before a final bounce.</param>
+    public void SubmitMove(Vector2 to, float width, bool isFlying, Action onTouch, Action onLanded)
     {
         if (IsHeld)
         {
-            heldFlight = () => SubmitMove(to, width, isOnItsWay: false, onTouch, onLanded);
+            heldFlight = () => SubmitMove(to, width, isFlying: false, onTouch, onLanded);
             return;
         }
         var level = Above<LevelController>()!;
@@ -57,9 +57,9 @@ public sealed partial class TileBehavior
         var seconds = distance / WorldUnit * SecondsPerUnit;
         var zoom = width / FullSize.X;
         var flight = this.Sequence();
-        if (isOnItsWay)
+        if (isFlying)
         {
-            // It goes on without a halt: its new way begins as fast as the old one was.
+            // Start at full speed, because the tile is already moving.
             seconds = Math.Clamp(seconds, 0.1f, 0.3f);
             flight.Append(this.MoveTo(touch, seconds).With(Ease.OutSine)).Join(this.ScaleTo(zoom, 0.15f));
         }
@@ -69,9 +69,9 @@ public sealed partial class TileBehavior
             var top = Vector2.Lerp(Position, touch, 2 / 3f) - new Vector2(0, level.Scaler.FlightLift * MathF.Abs(Position.Y - to.Y));
             flight.Append(this.FlyAlong(seconds, top, touch).With(Ease.InOutSine))
                 .Join(this.ScaleTo(zoom * 1.5f, 0.05f)).Insert(0.05f, this.ScaleTo(zoom, seconds / 2));
-            level.Particles.Trail(trail, on: this);
+            level.Particles.Trail(trail, target: this);
         }
-        shade.FadeTo(0, seconds).With(Ease.InQuad);
+        shadow.FadeTo(0, seconds).With(Ease.InQuad);
         flight.CallAt(distance > Dip ? seconds * (1 - Dip / distance) : 0, onTouch)
             .Insert(seconds, this.MoveTo(to - new Vector2(0, Hop), HopSeconds).With(Ease.OutQuad))
             .Insert(seconds + HopSeconds, this.MoveTo(to, HopSeconds).With(Ease.InQuad))
@@ -82,16 +82,16 @@ public sealed partial class TileBehavior
             });
     }
 
-    /// <summary>Lies in the dock or beside it, without having flown there.</summary>
-    public void Lie(Vector2 place, float width)
+    /// <summary>Puts the tile in the dock or beside it, without an animation.</summary>
+    public void PutAt(Vector2 position, float width)
     {
-        Position = place;
+        Position = position;
         SetScale(width);
         SetSortingOrder(DrawOrder.Dock);
-        shade.Alpha = 0;
+        shadow.Alpha = 0;
     }
 
-    /// <summary>Slides from one place of the dock to another.</summary>
+    /// <summary>Moves from one slot of the dock to another.</summary>
     public void DockShuffleMove(Vector2 to, float width, Action onEnded)
     {
         this.KillTweens();
@@ -105,7 +105,7 @@ public sealed partial class TileBehavior
         heldFlight = null;
         this.KillTweens();
         IsReturning = true;
-        shade.FadeTo(1, 0.3f).After(delay);
+        shadow.FadeTo(1, 0.3f).After(delay);
         var zoom = width / FullSize.X;
         this.Sequence()
             .Append(this.ScaleTo(1.5f * zoom, 0.15f).With(Ease.OutBack))

@@ -6,70 +6,70 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>One tile: its kind and cell, what lies on it, and what it looks like.</summary>
+/// <summary>A tile: its kind, position, obstacle and look.</summary>
 public sealed partial class TileBehavior : Box, IMatched
 {
-    /// <summary>The size in which a tile is drawn before it is fitted to the level.</summary>
+    /// <summary>The size of a tile before it is scaled to the level.</summary>
     public static readonly Vector2 FullSize = new(200, 216);
 
-    /// <summary>The tint of what a lesson leaves aside.</summary>
+    /// <summary>Tint of everything that is not the subject of a lesson.</summary>
     public static Color Dimmed => (Places.I.Dusk ?? DuskLight.Leaf).Above;
 
-    static readonly Color refused = "#8FA39A";
+    static readonly Color rejectedTint = "#8FA39A";
 
-    /// <summary>In the shade white china turns blue, while colours hardly lose any light.</summary>
-    static readonly Color shadedChina = "#CBDAFF", shadedColours = "#EEF3FD";
+    /// <summary>Tints of a covered tile: its white body turns blue, while its picture keeps its colours.</summary>
+    static readonly Color coveredBodyTint = "#CBDAFF", coveredLight = "#EEF3FD";
 
-    readonly Image shade;
+    readonly Image shadow;
 
     public TileBehavior(TileData kind, ElementPosition position, bool isOnGround = false) : base(kind.IconName)
     {
         Size = FullSize;
         Anchor = Anchor.TopLeft;
         TileData = kind;
-        Children = [shade = new(isOnGround ? "level/tile-shadow" : "level/tile-shade") { Anchor = Anchor.Center }, Face = new()];
+        Children = [shadow = new(isOnGround ? "level/tile-shadow" : "level/tile-shade") { Anchor = Anchor.Center }, Face = new()];
         ApplyTileIcon();
         SetPosition(position);
     }
 
-    /// <summary>Its kind. After a change the picture follows with <see cref="ApplyTileIcon"/>.</summary>
+    /// <summary>Its kind. Call <see cref="ApplyTileIcon"/> after a change.</summary>
     public TileData TileData { get; set; }
 
-    /// <summary>Its cell on the board. It keeps it in the dock, for there it returns to.</summary>
+    /// <summary>Its cell on the board. It keeps this cell in the dock, because it may return there.</summary>
     public ElementPosition ElementPosition { get; private set; }
 
     public TileFace Face { get; }
 
-    /// <summary>The obstacle that lies on it.</summary>
+    /// <summary>Its obstacle.</summary>
     public TileEffect? Effect { get; private set; }
 
-    /// <summary>The tiles that lay on it when the level was dealt.</summary>
+    /// <summary>The tiles that covered it when the level began.</summary>
     public List<TileBehavior> CoveredBy { get; } = [];
 
-    /// <summary>The tile that lies straight below it, edge on edge.</summary>
-    public TileBehavior? StandsOn { get; set; }
+    /// <summary>The tile exactly below it, if there is one.</summary>
+    public TileBehavior? TileBelow { get; set; }
 
     public bool IsOnBoard { get; set; }
 
-    /// <summary>Nothing lies on it. Until then it lies in the shade of what does.</summary>
+    /// <summary>Whether no other tile covers it.</summary>
     public bool IsUncovered { get; private set; } = true;
 
-    /// <summary>It was taken: it is in the dock or about to go there.</summary>
+    /// <summary>Whether it was taken: it is in the dock or will fly there.</summary>
     public bool IsSubmitted { get; set; }
 
-    /// <summary>The guest that hides in it, if one ever did, and its leaves.</summary>
-    public TileWC? Leaves { get; private set; }
+    /// <summary>Its guest with the leaves that hide it. Null if it never had one.</summary>
+    public TileWC? HiddenGuest { get; private set; }
 
-    /// <summary>A guest hides in it. Once it has flown away this is a tile like any other.</summary>
-    public bool IsWCTile => Leaves is { Count: > 0 };
+    /// <summary>Whether a guest still hides in it.</summary>
+    public bool IsWCTile => HiddenGuest is { LeafCount: > 0 };
 
-    /// <summary>It lies beside the dock, where a revive has put it.</summary>
+    /// <summary>Whether a revive has put it beside the dock.</summary>
     public bool IsBesideDock { get; set; }
 
-    /// <summary>A lesson keeps it out of play.</summary>
+    /// <summary>Whether a lesson blocks it.</summary>
     public bool IsBlocked { get; private set; }
 
-    /// <summary>Neither a tile nor an obstacle holds it.</summary>
+    /// <summary>Whether neither another tile nor an obstacle blocks it.</summary>
     public bool IsFree => IsUncovered && (Effect?.IsClickAllowed ?? true);
 
     public bool CanSelect => IsFree && !IsSubmitted && !IsBlocked && !IsReturning;
@@ -78,7 +78,7 @@ public sealed partial class TileBehavior : Box, IMatched
 
     public bool IsHintAllowed => !IsSubmitted && Effect is null or StackTileEffect;
 
-    /// <summary>Its height on the board: higher layers lie over deeper ones, lower rows over higher ones, piles over their foot.</summary>
+    /// <summary>Drawing order on the board. Higher layers come last; within a layer lower rows, and within a stack higher tiles.</summary>
     public int OrderOnBoard => -100 * (ElementPosition.LayerId + 1) - 2 * ElementPosition.Y + ElementPosition.StackTileData.StackIndex;
 
     public void ApplyTileIcon()
@@ -95,16 +95,16 @@ public sealed partial class TileBehavior : Box, IMatched
     public void SetSortingOrder(int order)
     {
         Order = order;
-        // Shades fall on what lies below the whole layer, never on the tiles beside.
-        shade.Order = order < 0 ? -100 * (ElementPosition.LayerId + 1) - 60 : order - 1;
+        // Draw the shadow below the whole layer, so that it does not darken tiles beside this one.
+        shadow.Order = order < 0 ? -100 * (ElementPosition.LayerId + 1) - 60 : order - 1;
     }
 
     public int Kind => TileData.Index;
 
-    /// <summary>Whether three of them vanish together.</summary>
+    /// <summary>Whether the two tiles match.</summary>
     public bool IsSameType(TileBehavior other) => Kind == other.Kind;
 
-    /// <summary>Whether it belongs to the pile on that cell.</summary>
+    /// <summary>Whether it belongs to the stack on that cell.</summary>
     public bool IsStackTile(ElementPosition cell) =>
         ElementPosition == cell && ElementPosition.LayerId == cell.LayerId && ElementPosition.Offset == cell.Offset;
 
@@ -120,39 +120,39 @@ public sealed partial class TileBehavior : Box, IMatched
 
     public void DisableEffect()
     {
-        var former = Effect;
+        var previous = Effect;
         Effect = null;
-        former?.OnDisabled();
+        previous?.OnDisabled();
     }
 
     /// <summary>Hides a guest in it.</summary>
-    public void InitWCState(TileGuest guest) => Leaves = Face.Add(new TileWC(Face, guest) { IsAwake = IsUncovered });
+    public void InitWCState(TileGuest guest) => HiddenGuest = Face.Add(new TileWC(Face, guest) { IsAwake = IsUncovered });
 
     public void SetState(bool isUncovered)
     {
         if (IsUncovered == isUncovered) return;
         IsUncovered = isUncovered;
-        Leaves?.IsAwake = isUncovered;
-        if (isUncovered) ShineOn(Color.White, Color.White, 0);
-        else FallIntoShade(0);
+        HiddenGuest?.IsAwake = isUncovered;
+        if (isUncovered) SetTints(Color.White, Color.White, 0);
+        else Darken(0);
     }
 
-    /// <summary>Of a pile only the lowest tile casts a shade: those of all together would be a dark block.</summary>
-    public void CastShade() =>
-        shade.Active = StandsOn is not { IsOnBoard: true } && ElementPosition.StackTileData.StackIndex == 0;
+    /// <summary>Shows the shadow only for the lowest of several tiles in one place: together, their shadows would be too dark.</summary>
+    public void UpdateShadow() =>
+        shadow.Active = TileBelow is not { IsOnBoard: true } && ElementPosition.StackTileData.StackIndex == 0;
 
-    /// <summary>After this many seconds something comes to lie on it.</summary>
-    public void FallIntoShade(float after)
+    /// <summary>Darkens the tile after this many seconds, because another one covers it.</summary>
+    public void Darken(float after)
     {
-        if (!FirebaseRemoteConfigMgr.DisableOverlayDarkTile) ShineOn(shadedChina, shadedColours, after);
+        if (!FirebaseRemoteConfigMgr.DisableOverlayDarkTile) SetTints(coveredBodyTint, coveredLight, after);
     }
 
-    /// <summary>For lessons: takes it out of play and dims it, or brings it back.</summary>
+    /// <summary>Blocks and dims the tile during a lesson, or frees it again.</summary>
     public void SetBlockState(bool isBlocked)
     {
         IsBlocked = isBlocked;
         Face.LightTo(isBlocked ? Dimmed : Color.White, 0.25f);
-        shade.LightTo(isBlocked ? Dimmed : Color.White, 0.25f);
+        shadow.LightTo(isBlocked ? Dimmed : Color.White, 0.25f);
     }
 
     /// <summary>Shows that it cannot be taken.</summary>
@@ -165,13 +165,13 @@ public sealed partial class TileBehavior : Box, IMatched
             Effect.OnEffectBlocked();
             return;
         }
-        Gestures.Refuse(Face);
-        if (!IsBlocked) Face.LightTo(refused, 0.4f).Then(() => Face.LightTo(Color.White, 0.35f).With(Ease.InSine).After(0.25f));
+        FeedbackAnimations.Wiggle(Face);
+        if (!IsBlocked) Face.LightTo(rejectedTint, 0.4f).Then(() => Face.LightTo(Color.White, 0.35f).With(Ease.InSine).After(0.25f));
     }
 
-    void ShineOn(Color china, Color colours, float after)
+    void SetTints(Color bodyTint, Color light, float after)
     {
-        Face.TintTo(china, 0.25f).After(after);
-        this.LightTo(colours, 0.25f).After(after);
+        Face.TintTo(bodyTint, 0.25f).After(after);
+        this.LightTo(light, 0.25f).After(after);
     }
 }

@@ -2,18 +2,18 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Spreads tile kinds over the cells of a level, three of a kind at a time and close together in depth: the first always on the
-/// uppermost layer that has room, so that every triple can be begun early.</summary>
+/// <summary>Distributes tile kinds over the cells of a level. The three tiles of a triple are on neighbouring layers, the first of them as high as
+/// possible, so that each triple can be started early.</summary>
 public static class TileDealer
 {
-    /// <summary>How many layers the others of a triple are drawn from: the first one's, which is preferred, and those below it.</summary>
-    const int Reach = 3;
+    /// <summary>Number of layers over which a triple can be spread, from that of its first tile down. Higher layers are preferred.</summary>
+    const int LayerRange = 3;
 
     public static PreloadedLevelData Deal(LevelData level, IReadOnlyList<TileData> kinds, Random random)
     {
-        var cells = CellsOf(level);
+        var cells = GetCells(level);
         List<PreloadedLevelData.Tile> dealt = new(cells.Count);
-        foreach (var kind in KindOfEachTriple(kinds, cells.Count / 3, random))
+        foreach (var kind in ChooseKinds(kinds, cells.Count / 3, random))
         {
             var top = cells[0].Position.LayerId;
             Place(kind, random.Next(cells.TakeWhile(cell => cell.Position.LayerId == top).Count()));
@@ -28,20 +28,20 @@ public static class TileDealer
         }
     }
 
-    /// <summary>All places on which a level has tiles when it begins.</summary>
-    public static IEnumerable<ElementPosition> PlacesOf(LevelData level) => CellsOf(level).Select(cell => cell.Position);
+    /// <summary>Returns all positions that have a tile when the level begins.</summary>
+    public static IEnumerable<ElementPosition> GetPositions(LevelData level) => GetCells(level).Select(cell => cell.Position);
 
-    /// <summary>All places for tiles, the uppermost layer first and each from its highest row. They are always enough for whole triples: an
-    /// incomplete one could never be removed, so cells beyond the last stay empty.</summary>
-    static List<(ElementPosition Position, CellData Cell)> CellsOf(LevelData level)
+    /// <summary>Returns the cells for tiles, starting with the top layer and the top row. Their number is a multiple of three, because an incomplete
+    /// triple could never be removed: the last cells may stay empty.</summary>
+    static List<(ElementPosition Position, CellData Cell)> GetCells(LevelData level)
     {
-        var cells = level.GetPlaces().OrderBy(place => place.Position.LayerId).ThenByDescending(place => place.Position.Y).ToList();
+        var cells = level.GetTilePositions().OrderBy(cell => cell.Position.LayerId).ThenByDescending(cell => cell.Position.Y).ToList();
         cells.RemoveRange(cells.Count - cells.Count % 3, cells.Count % 3);
         return cells;
     }
 
-    /// <summary>Each kind as often as the others, as far as the triples go, in random order.</summary>
-    static TileData[] KindOfEachTriple(IReadOnlyList<TileData> all, int triples, Random random)
+    /// <summary>Returns a kind for each triple, in random order. All kinds are equally frequent, if possible.</summary>
+    static TileData[] ChooseKinds(IReadOnlyList<TileData> all, int triples, Random random)
     {
         TileData[] kinds = [.. all], chosen = new TileData[triples];
         for (var i = 0; i < triples; i++)
@@ -63,6 +63,6 @@ public static class TileDealer
         }
         return 0;
 
-        int Weight((ElementPosition Position, CellData Cell) place) => Math.Max(0, top + Reach - place.Position.LayerId);
+        int Weight((ElementPosition Position, CellData Cell) cell) => Math.Max(0, top + LayerRange - cell.Position.LayerId);
     }
 }

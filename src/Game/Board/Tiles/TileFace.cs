@@ -3,14 +3,13 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>The porcelain of a tile, which its tint colours, and the picture on it. Obstacles lie on it, and what shakes it leaves the tile
-/// in its place.</summary>
+/// <summary>The body of a tile and its picture. Obstacles are children of the face, and animations shake it without moving the tile.</summary>
 public sealed class TileFace : Box
 {
     static readonly Vector2 iconCorner = new(-80, -89), cornerAboveGuest = new(-64, -103);
     const float IconWidth = 160, WidthAboveGuest = 128;
 
-    readonly Picture porcelain = Picture.Find("level/tile");
+    readonly Picture body = Picture.Find("level/tile");
 
     public TileFace() : base("Face")
     {
@@ -22,11 +21,11 @@ public sealed class TileFace : Box
 
     public bool ShowsIcon { get; set; } = true;
 
-    /// <summary>How far the picture makes room for a guest below it, from 0 to 1.</summary>
-    public float GuestRoom { get; set; }
+    /// <summary>Space for a guest below the picture, from 0 to 1.</summary>
+    public float GuestSpace { get; set; }
 
-    /// <summary>Ends whatever moves or dims it, for it is taken now.</summary>
-    public void Rest()
+    /// <summary>Cancels all animations and tints.</summary>
+    public void Reset()
     {
         this.KillTweens();
         Position = default;
@@ -37,9 +36,9 @@ public sealed class TileFace : Box
 
     protected override void Draw(Painter painter)
     {
-        painter.Picture(porcelain, Area, Tint);
+        painter.Picture(body, Area, Tint);
         if (!ShowsIcon || Icon is null) return;
-        var width = float.Lerp(IconWidth, WidthAboveGuest, GuestRoom);
-        painter.Picture(Icon, new(Vector2.Lerp(iconCorner, cornerAboveGuest, GuestRoom), new(width)), Color.White);
+        var width = float.Lerp(IconWidth, WidthAboveGuest, GuestSpace);
+        painter.Picture(Icon, new(Vector2.Lerp(iconCorner, cornerAboveGuest, GuestSpace), new(width)), Color.White);
     }
 }

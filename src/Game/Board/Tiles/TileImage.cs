@@ -3,12 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>A tile with its picture. A new one is marked and breathes.</summary>
-public sealed class FoundTile : Image
+/// <summary>A tile outside of a level. New ones have a label and pulsate.</summary>
+public sealed class TileImage : Image
 {
     readonly bool isNew;
 
-    public FoundTile(string picture, bool isNew) : base("level/tile")
+    public TileImage(string picture, bool isNew) : base("level/tile")
     {
         this.isNew = isNew;
         Size = new(165, 178);

@@ -3,66 +3,66 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Scales many tiles in one tween, each in its own time.</summary>
+/// <summary>Scales many tiles in one tween, each after its own delay.</summary>
 public sealed class TileWave : Tween
 {
-    /// <summary>The moment of a blink in which nothing is seen of the tile.</summary>
-    const float Closed = 1 / 3f;
+    /// <summary>Share of a shuffle in which a tile shrinks to nothing.</summary>
+    const float ShrinkShare = 1 / 3f;
 
     readonly IReadOnlyList<TileBehavior> tiles;
     readonly float[] starts;
     readonly float secondsEach;
     readonly float width;
-    readonly Func<float, float> size;
+    readonly Func<float, float> getScale;
 
-    TileWave(IReadOnlyList<TileBehavior> tiles, float[] starts, float secondsEach, float width, Func<float, float> size)
+    TileWave(IReadOnlyList<TileBehavior> tiles, float[] starts, float secondsEach, float width, Func<float, float> getScale)
         : base(starts.Append(0).Max() + secondsEach)
     {
-        (this.tiles, this.starts, this.secondsEach, this.width, this.size) = (tiles, starts, secondsEach, width, size);
+        (this.tiles, this.starts, this.secondsEach, this.width, this.getScale) = (tiles, starts, secondsEach, width, getScale);
     }
 
-    /// <summary>The tiles come one after the other in the given order, faster when there are many.</summary>
-    public static TileWave Deal(IReadOnlyList<TileBehavior> tiles, float width)
+    /// <summary>Lets the tiles appear one after the other, faster if there are many.</summary>
+    public static TileWave CreateEntrance(IReadOnlyList<TileBehavior> tiles, float width)
     {
-        const float each = 0.4f, pause = 0.05f, longest = 1.5f;
-        var step = MathF.Min(pause, (longest - each) / tiles.Count);
+        const float tileTime = 0.4f, maxInterval = 0.05f, maxTime = 1.5f;
+        var step = MathF.Min(maxInterval, (maxTime - tileTime) / tiles.Count);
         float[] starts = [.. tiles.Select((_, i) => i * step)];
-        var comes = tiles.Zip(starts).ToDictionary();
+        var startTimes = tiles.Zip(starts).ToDictionary();
         foreach (var tile in tiles)
         {
-            // It lies in the light until the first one comes to lie on it.
+            // Keep it bright until the first tile covers it.
             tile.Face.KillTweens();
             tile.KillTweens();
-            if (!tile.IsUncovered) tile.FallIntoShade(tile.CoveredBy.Select(above => comes[above]).DefaultIfEmpty().Min() + each / 4);
+            if (!tile.IsUncovered) tile.Darken(tile.CoveredBy.Select(above => startTimes[above]).DefaultIfEmpty().Min() + tileTime / 4);
         }
-        var wave = new TileWave(tiles, starts, each, width, Ease.OutBack.At);
+        var wave = new TileWave(tiles, starts, tileTime, width, Ease.OutBack.At);
         wave.Apply(0, 0);
         return wave;
     }
 
-    /// <summary>Every tile shrinks to nothing and comes back with a swing and its present picture, the nearest to the centre first.</summary>
-    public static TileWave Shuffle(
-        IReadOnlyList<TileBehavior> tiles, float width, Vector2 centre, float secondsEach, float leastDelay, float mostDelay)
+    /// <summary>Lets every tile shrink and grow again with its current picture, starting in the center.</summary>
+    public static TileWave CreateShuffle(
+        IReadOnlyList<TileBehavior> tiles, float width, Vector2 center, float secondsEach, float minDelay, float maxDelay)
     {
-        var distances = tiles.Select(tile => Vector2.Distance(tile.Position, centre)).ToArray();
+        var distances = tiles.Select(tile => Vector2.Distance(tile.Position, center)).ToArray();
         var (near, far) = (distances.Append(float.MaxValue).Min(), distances.Append(0).Max());
         var range = MathF.Max(far - near, 0.01f);
-        var starts = distances.Select(distance => float.Lerp(leastDelay, mostDelay, (distance - near) / range)).ToArray();
-        for (var i = 0; i < tiles.Count; i++) tiles[i].Scope.After(starts[i] + Closed * secondsEach, tiles[i].ApplyTileIcon);
-        return new(tiles, starts, secondsEach, width, Blink);
+        var starts = distances.Select(distance => float.Lerp(minDelay, maxDelay, (distance - near) / range)).ToArray();
+        for (var i = 0; i < tiles.Count; i++) tiles[i].Scope.After(starts[i] + ShrinkShare * secondsEach, tiles[i].ApplyTileIcon);
+        return new(tiles, starts, secondsEach, width, ShrinkAndGrow);
     }
 
     protected override void Apply(float eased, float share)
     {
         var now = (float)(share * Length);
         for (var i = 0; i < tiles.Count; i++)
-            if (tiles[i].IsOnBoard) tiles[i].SetScale(width * size(Math.Clamp((now - starts[i]) / secondsEach, 0, 1)));
+            if (tiles[i].IsOnBoard) tiles[i].SetScale(width * getScale(Math.Clamp((now - starts[i]) / secondsEach, 0, 1)));
     }
 
-    static float Blink(float share) => share switch
+    static float ShrinkAndGrow(float share) => share switch
     {
-        < Closed => 1 - share / Closed,
-        < 2 * Closed => 1.1f * (share - Closed) / Closed,
-        _ => 1.1f - 0.1f * MathF.Min((share - 2 * Closed) / Closed, 1),
+        < ShrinkShare => 1 - share / ShrinkShare,
+        < 2 * ShrinkShare => 1.1f * (share - ShrinkShare) / ShrinkShare,
+        _ => 1.1f - 0.1f * MathF.Min((share - 2 * ShrinkShare) / ShrinkShare, 1),
     };
 }

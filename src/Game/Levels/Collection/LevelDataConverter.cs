@@ -2,17 +2,17 @@ using System.IO.Compression;
 
 namespace Trillium.Levels;
 
-/// <summary>One level collection. The file is read whole on first use; a level is decoded each time it is asked for. A missing or damaged
-/// file is a collection without levels and leaves a line in the log.</summary>
+/// <summary>Reads levels from a collection file, which is loaded on first use. A missing or damaged file is logged and treated as a collection
+/// without levels.</summary>
 public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
 {
-    /// <summary>Several times what the built-in collection needs.</summary>
+    /// <summary>In bytes: several times the size of the built-in collection.</summary>
     public const int MaxSize = 16 << 20;
 
-    const int MostLevels = 10_000;
+    const int MaxLevels = 10_000;
 
     readonly LevelLog log = log ?? LevelLog.Silent;
-    readonly Lock reading = new();
+    readonly Lock loadLock = new();
     bool initialized;
     byte[] bytes = [];
     string[] names = [];
@@ -30,24 +30,24 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         }
     }
 
-    /// <summary>Reads the file, if nobody has yet. That takes some frames' time, so another thread had better do it ahead.</summary>
+    /// <summary>Reads the file unless it is loaded already. This takes longer than a frame, so call it on another thread first.</summary>
     public void Initialize()
     {
-        using var turn = reading.EnterScope();
+        using var scope = loadLock.EnterScope();
         if (initialized) return;
         initialized = true;
         try
         {
             BuildIndex();
         }
-        catch (Exception damage) when (damage is IOException or InvalidDataException or FormatException or UnauthorizedAccessException)
+        catch (Exception error) when (error is IOException or InvalidDataException or FormatException or UnauthorizedAccessException)
         {
-            log.Error($"[Converter] Level collection refused: {SavePath}: {damage.Message}");
+            log.Error($"[Converter] Level collection refused: {SavePath}: {error.Message}");
             (bytes, levelTable) = ([], []);
         }
     }
 
-    /// <summary>The level at a 0-based index; none outside the collection.</summary>
+    /// <summary>Returns the level at an index, or null outside the collection.</summary>
     public LevelData? GetLevelData(int targetIndex)
     {
         if (targetIndex >= 0 && targetIndex < TotalLevelCount)
@@ -56,14 +56,14 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         return null;
     }
 
-    /// <summary>What keeps it from taking the place of a collection with this many levels; null when nothing does. All levels are looked at,
-    /// which takes a while.</summary>
-    public string? FindFault(int former)
+    /// <summary>Returns why this collection cannot replace one with that many levels, or null if it can. Checks all levels, which takes some
+    /// time.</summary>
+    public string? FindError(int currentCount)
     {
-        if (TotalLevelCount < former) return $"{TotalLevelCount} levels are fewer than the {former} that are there";
-        if (TotalLevelCount > MostLevels) return $"{TotalLevelCount} levels are too many";
+        if (TotalLevelCount < currentCount) return $"{TotalLevelCount} levels are fewer than the {currentCount} that are there";
+        if (TotalLevelCount > MaxLevels) return $"{TotalLevelCount} levels are too many";
         for (var i = 0; i < TotalLevelCount; i++)
-            if (LevelRules.Violations(GetLevelData(i)!, i + 1).FirstOrDefault() is { } violation) return $"level {i + 1}: {violation}";
+            if (LevelValidator.FindViolations(GetLevelData(i)!, i + 1).FirstOrDefault() is { } violation) return $"level {i + 1}: {violation}";
         return null;
     }
 
@@ -91,17 +91,17 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         ReplaceUnreadable(isReadable);
     }
 
-    /// <summary>A level that is too large costs nobody the others: the one before it is played in its place.</summary>
+    /// <summary>Replaces levels that are too large by the ones before them, so that all others stay playable.</summary>
     void ReplaceUnreadable(bool[] isReadable)
     {
         if (Array.TrueForAll(levelTable, level => isReadable[level])) return;
-        var standIn = Array.Find(levelTable, level => isReadable[level]);
-        if (!isReadable[standIn]) throw new InvalidDataException("all its levels are too large");
+        var replacement = Array.Find(levelTable, level => isReadable[level]);
+        if (!isReadable[replacement]) throw new InvalidDataException("all its levels are too large");
         for (var i = 0; i < levelTable.Length; i++)
         {
-            if (isReadable[levelTable[i]]) standIn = levelTable[i];
+            if (isReadable[levelTable[i]]) replacement = levelTable[i];
             else log.Error($"[Converter] Level {i + 1} is too large");
-            levelTable[i] = standIn;
+            levelTable[i] = replacement;
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>Where the levels' lines go; nowhere until the game gives its own log.</summary>
+/// <summary>Log methods for this folder, which does not reference the engine. By default messages are discarded.</summary>
 public sealed record LevelLog(Action<string> Info, Action<string> Error)
 {
     public static readonly LevelLog Silent = new(_ => { }, _ => { });

@@ -3,27 +3,27 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>Reads the parts of a level collection. Every count is checked against the bytes that are left, so a damaged file ends in an
-/// exception before it can ask for memory.</summary>
+/// <summary>Parses a level collection. Each count is compared with the remaining bytes, so that a damaged file throws an exception before it
+/// allocates much memory.</summary>
 sealed class LevelReader(byte[] bytes, int position = 0)
 {
-    /// <summary>Bytes of a cell in the file.</summary>
+    /// <summary>In bytes.</summary>
     public const int CellSize = 6;
 
-    /// <summary>No layout is longer than this in any direction, and no collection names more kinds and packs.</summary>
+    /// <summary>Maximum number of layers, rows and columns of a level, and of names in a collection.</summary>
     const int MaxSide = 64, MaxNames = 4096;
 
-    const int SmallestLevel = 25;
+    const int MinLevelSize = 25;
 
     readonly BinaryReader reader = new(new MemoryStream(bytes) { Position = position });
 
-    /// <summary>The one level that <see cref="LevelWriter.Pack"/> was given.</summary>
+    /// <summary>Returns the level that <see cref="LevelWriter.Pack"/> has compressed.</summary>
     public static LevelData Unpack(byte[] packed)
     {
         using var gzip = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress);
-        var plain = new MemoryStream();
-        gzip.CopyTo(plain);
-        var level = new LevelReader(plain.ToArray());
+        var content = new MemoryStream();
+        gzip.CopyTo(content);
+        var level = new LevelReader(content.ToArray());
         return level.ReadLevel(level.ReadStrings(level.ReadHeader().Names));
     }
 
@@ -32,14 +32,14 @@ sealed class LevelReader(byte[] bytes, int position = 0)
     public (int Levels, int Playable, int Names) ReadHeader()
     {
         int[] counts = [reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()];
-        return (Check(counts[0], SmallestLevel), Check(counts[1], sizeof(int)), Check(counts[2], 1, MaxNames));
+        return (Check(counts[0], MinLevelSize), Check(counts[1], sizeof(int)), Check(counts[2], 1, MaxNames));
     }
 
-    public string[] ReadStrings(int count) => Many(count, reader.ReadString);
+    public string[] ReadStrings(int count) => ReadMany(count, reader.ReadString);
 
-    public int[] ReadLevelTable(int count, int levels) => Many(count, () => ReadIndex(levels));
+    public int[] ReadLevelTable(int count, int levels) => ReadMany(count, () => ReadIndex(levels));
 
-    /// <summary>Goes on to the next level; tells whether this one is small enough to be read.</summary>
+    /// <summary>Moves to the next level. Returns whether this one is small enough to be read.</summary>
     public bool SkipLevel(int names)
     {
         var longest = 0;
@@ -67,14 +67,14 @@ sealed class LevelReader(byte[] bytes, int position = 0)
         ElementsPerLevel = reader.ReadInt32(),
         ObjectID = ReadNames(names),
         PackID = ReadNames(names),
-        Layers = Many(ReadCount(sizeof(int), MaxSide), ReadLayer),
+        Layers = ReadMany(ReadCount(sizeof(int), MaxSide), ReadLayer),
     };
 
-    string[] ReadNames(string[] names) => Many(ReadCount(sizeof(int), MaxNames), () => names[ReadIndex(names.Length)]);
+    string[] ReadNames(string[] names) => ReadMany(ReadCount(sizeof(int), MaxNames), () => names[ReadIndex(names.Length)]);
 
-    Layer ReadLayer() => new(Many(ReadCount(sizeof(int), MaxSide), ReadRow));
+    Layer ReadLayer() => new(ReadMany(ReadCount(sizeof(int), MaxSide), ReadRow));
 
-    LayerRow ReadRow() => new(Many(ReadCount(CellSize, MaxSide), ReadCell));
+    LayerRow ReadRow() => new(ReadMany(ReadCount(CellSize, MaxSide), ReadCell));
 
     CellData ReadCell()
     {
@@ -87,7 +87,7 @@ sealed class LevelReader(byte[] bytes, int position = 0)
             Offset: new Vector2(reader.ReadInt16(), reader.ReadInt16()) * 0.01f);
     }
 
-    int ReadCount(int bytesEach, int most) => Check(reader.ReadInt32(), bytesEach, most);
+    int ReadCount(int bytesEach, int max) => Check(reader.ReadInt32(), bytesEach, max);
 
     int ReadIndex(int count)
     {
@@ -95,8 +95,8 @@ sealed class LevelReader(byte[] bytes, int position = 0)
         return index >= 0 && index < count ? index : throw new InvalidDataException($"entry {index} of {count} at byte {Position}");
     }
 
-    int Check(int count, int bytesEach, int most = int.MaxValue) =>
-        count >= 0 && count <= most && (long)count * bytesEach <= bytes.Length - Position
+    int Check(int count, int bytesEach, int max = int.MaxValue) =>
+        count >= 0 && count <= max && (long)count * bytesEach <= bytes.Length - Position
             ? count
             : throw new InvalidDataException($"count {count} at byte {Position}");
 
@@ -106,7 +106,7 @@ sealed class LevelReader(byte[] bytes, int position = 0)
         reader.BaseStream.Position += count;
     }
 
-    static T[] Many<T>(int count, Func<T> read)
+    static T[] ReadMany<T>(int count, Func<T> read)
     {
         var items = new T[count];
         for (var i = 0; i < count; i++) items[i] = read();

@@ -2,7 +2,7 @@ using System.IO.Compression;
 
 namespace Trillium.Levels;
 
-/// <summary>Writes a level collection as <see cref="LevelDataConverter"/> reads it; the same levels give the same bytes.</summary>
+/// <summary>Writes level collections for <see cref="LevelDataConverter"/>. The same levels always give the same bytes.</summary>
 public static class LevelWriter
 {
     public static byte[] Pack(IReadOnlyList<LevelData> levels)

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>The layout of a level, prepared for playing it many times: who covers whom, who lies beside whom.</summary>
+/// <summary>The layout of a level, with precalculated relations between its tiles. Used to simulate many games.</summary>
 sealed class BoardLayout
 {
-    public sealed record Tile(ElementPosition Position, CellData Cell, Vector2 Place)
+    public sealed record Tile(ElementPosition Position, CellData Cell, Vector2 GridPosition)
     {
         public TileEffectType Effect => Cell.Effect;
 
@@ -13,40 +13,40 @@ sealed class BoardLayout
 
         public List<int> CoveredBy { get; } = [];
 
-        /// <summary>The same for each quarter of the tile, to know how much of it can be seen.</summary>
+        /// <summary>The same for each quarter of the tile, to calculate how much of it is visible.</summary>
         public int[][] QuartersCoveredBy { get; set; } = [];
 
         /// <summary>The tiles next to it on its layer.</summary>
-        public List<int> Beside { get; } = [];
+        public List<int> Neighbours { get; } = [];
 
         /// <summary>The tile it is chained to.</summary>
         public int? Partner { get; set; }
 
         public bool Overlaps(Tile other)
         {
-            var apart = Vector2.Abs(Place - other.Place);
-            return apart is { X: < 0.99f, Y: < 0.99f };
+            var distance = Vector2.Abs(GridPosition - other.GridPosition);
+            return distance is { X: < 0.99f, Y: < 0.99f };
         }
     }
 
     static readonly Vector2[] quarters = [new(-0.25f, -0.25f), new(0.25f, -0.25f), new(-0.25f, 0.25f), new(0.25f, 0.25f)];
 
-    readonly Dictionary<(int Layer, int X, int Y, int InPile), int> numbers;
+    readonly Dictionary<(int Layer, int X, int Y, int StackIndex), int> indices;
 
     public BoardLayout(LevelData level)
     {
         Level = level;
-        Tiles = [.. level.GetPlaces().Select(place => new Tile(place.Position, place.Cell, level.PlaceOnGround(place.Position)))];
-        numbers = Tiles.Index().ToDictionary(tile => Key(tile.Item.Position), tile => tile.Index);
-        foreach (var (number, tile) in Tiles.Index())
+        Tiles = [.. level.GetTilePositions().Select(cell => new Tile(cell.Position, cell.Cell, level.GetGridPosition(cell.Position)))];
+        indices = Tiles.Index().ToDictionary(tile => GetKey(tile.Item.Position), tile => tile.Index);
+        foreach (var (index, tile) in Tiles.Index())
         {
-            LinkCovering(number);
-            tile.Beside.AddRange(Enum.GetValues<Direction>().Select(side => Neighbour(tile, side)).OfType<int>());
-            if (tile.Effect != TileEffectType.Link || Neighbour(tile, tile.Cell.EffectDirection) is not { } partner) continue;
+            AddCoveredTiles(index);
+            tile.Neighbours.AddRange(Enum.GetValues<Direction>().Select(side => FindNeighbour(tile, side)).OfType<int>());
+            if (tile.Effect != TileEffectType.Link || FindNeighbour(tile, tile.Cell.EffectDirection) is not { } partner) continue;
             tile.Partner = partner;
-            Tiles[partner].Partner = number;
+            Tiles[partner].Partner = index;
         }
-        foreach (var tile in Tiles) tile.QuartersCoveredBy = [.. quarters.Select(quarter => Covering(tile, tile.Place + quarter))];
+        foreach (var tile in Tiles) tile.QuartersCoveredBy = [.. quarters.Select(quarter => FindCovering(tile, tile.GridPosition + quarter))];
         Frozen = [.. Tiles.Index().Where(tile => tile.Item.Effect == TileEffectType.Ice).Select(tile => tile.Index)];
     }
 
@@ -54,14 +54,14 @@ sealed class BoardLayout
 
     public Tile[] Tiles { get; }
 
-    /// <summary>The tiles that begin under ice.</summary>
+    /// <summary>Tiles that are frozen at the start of the level.</summary>
     public int[] Frozen { get; }
 
-    public int NumberOf(ElementPosition position) => numbers[Key(position)];
+    public int GetIndex(ElementPosition position) => indices[GetKey(position)];
 
-    int? Neighbour(Tile tile, Direction side) => numbers.TryGetValue(Key(tile.Position.Neighbour(side)), out var number) ? number : null;
+    int? FindNeighbour(Tile tile, Direction side) => indices.TryGetValue(GetKey(tile.Position.GetNeighbour(side)), out var index) ? index : null;
 
-    void LinkCovering(int upper)
+    void AddCoveredTiles(int upper)
     {
         for (var lower = 0; lower < Tiles.Length; lower++)
         {
@@ -71,10 +71,10 @@ sealed class BoardLayout
         }
     }
 
-    int[] Covering(Tile tile, Vector2 point) =>
-        [.. tile.CoveredBy.Where(upper => Vector2.Abs(Tiles[upper].Place - point) is { X: < 0.5f, Y: < 0.5f })];
+    int[] FindCovering(Tile tile, Vector2 point) =>
+        [.. tile.CoveredBy.Where(upper => Vector2.Abs(Tiles[upper].GridPosition - point) is { X: < 0.5f, Y: < 0.5f })];
 
-    /// <summary>A tile in a pile is covered by those above it in the pile and by nothing else.</summary>
+    /// <summary>A tile in a stack is covered only by the tiles above it in that stack.</summary>
     static bool IsCovered(Tile lower, Tile upper)
     {
         var (below, above) = (lower.Position, upper.Position);
@@ -83,5 +83,5 @@ sealed class BoardLayout
         return above.LayerId < below.LayerId && lower.Overlaps(upper);
     }
 
-    static (int, int, int, int) Key(ElementPosition position) => (position.LayerId, position.X, position.Y, position.StackTileData.StackIndex);
+    static (int, int, int, int) GetKey(ElementPosition position) => (position.LayerId, position.X, position.Y, position.StackTileData.StackIndex);
 }

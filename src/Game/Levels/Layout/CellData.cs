@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>One cell of a layer. Filled, it gets a tile when the level is dealt.</summary>
+/// <summary>A cell of a layer. Filled cells have a tile when the level begins.</summary>
 public readonly record struct CellData(
     bool IsFilled,
     TileEffectType Effect = TileEffectType.None,
@@ -10,6 +10,6 @@ public readonly record struct CellData(
     int StackCount = 0,
     Vector2 Offset = default)
 {
-    /// <summary>Tiles dealt here: a pile holds <see cref="StackCount"/> tiles besides the cell's own.</summary>
+    /// <summary>Number of tiles. A stack has <see cref="StackCount"/> tiles in addition to the cell's own.</summary>
     public int AmountOfTiles => !IsFilled ? 0 : Effect == TileEffectType.Stack ? 1 + StackCount : 1;
 }

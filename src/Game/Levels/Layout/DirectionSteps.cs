@@ -2,7 +2,7 @@ namespace Trillium.Levels;
 
 public static class DirectionSteps
 {
-    /// <summary>The way to the next cell on this side. Row 0 is the lowest on the screen, so up counts upwards.</summary>
+    /// <summary>Returns the offset to the next cell in this direction. Row 0 is at the bottom of the screen.</summary>
     public static (int X, int Y) Step(this Direction direction) => direction switch
     {
         Direction.Up => (0, 1),

@@ -2,8 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>A tile's place on the board: column, row (0 is the lowest on the screen) and layer (0 is the top one). Two places are equal
-/// when column and row agree, whatever the layer.</summary>
+/// <summary>A position on the board: column, row (0 at the bottom of the screen) and layer (0 at the top). Equality ignores the layer.</summary>
 public readonly record struct ElementPosition(
     int X,
     int Y,
@@ -11,8 +10,8 @@ public readonly record struct ElementPosition(
     StackTileData StackTileData = default,
     Vector2 Offset = default)
 {
-    /// <summary>The next cell of the same layer on that side of the screen.</summary>
-    public ElementPosition Neighbour(Direction side)
+    /// <summary>Returns the next cell of the same layer in this direction.</summary>
+    public ElementPosition GetNeighbour(Direction side)
     {
         var (x, y) = side.Step();
         return new(X + x, Y + y, LayerId);

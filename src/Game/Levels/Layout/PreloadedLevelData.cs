@@ -1,6 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>Tiles that are placed by hand instead of dealt.</summary>
+/// <summary>The tiles of a level, with their positions and obstacles.</summary>
 public sealed record PreloadedLevelData(PreloadedLevelData.Tile[] Tiles)
 {
     public sealed record Tile(ElementPosition ElementPosition, TileData TileData, TileEffectType EffectType = TileEffectType.None);

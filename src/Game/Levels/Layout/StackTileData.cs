@@ -2,5 +2,5 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>A tile's place in a pile: 0 is the cell's own tile, each further one lies a step aside.</summary>
+/// <summary>Position in a stack. Index 0 is the bottom tile; each further one is shifted by a step.</summary>
 public readonly record struct StackTileData(int StackIndex, Vector2 StackPositionOffset);

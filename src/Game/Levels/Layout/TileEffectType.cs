@@ -1,6 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>The obstacle that lies on a tile. The numbers are those of the level file.</summary>
+/// <summary>The obstacle on a tile. Level files contain these values.</summary>
 public enum TileEffectType
 {
     None = 0,

@@ -59,7 +59,7 @@ public sealed class BoosterCard : Cell
             Bubble.Show(this, $"Opens at level {booster.RequiredLevel}.");
         }
         else if (booster.IsRunning) return;
-        else if (booster.Stock.Count <= 0) StateManager.I.LoadPopup(booster.Shop);
+        else if (booster.Stock.Count <= 0) StateManager.I.LoadPopup(booster.ShopPopUp);
         else
         {
             booster.IsActive = !booster.IsActive;

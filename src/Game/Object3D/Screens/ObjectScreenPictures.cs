@@ -26,7 +26,7 @@ static class ObjectScreenPictures
         gallery.Add("boosters-unlimited", () => ShowSelection(30, () => TimedBooster.ExtraTime.Reward.Grant(45, "gallery")));
         foreach (var booster in TimedBooster.All)
             gallery.Add($"shop-{booster.Title.Replace(' ', '-').ToLowerInvariant()}",
-                () => OpenAtHome(30, () => StateManager.I.LoadPopup(booster.Shop)));
+                () => OpenAtHome(30, () => StateManager.I.LoadPopup(booster.ShopPopUp)));
     }
 
     static IEnumerator<Wait> ShowSelection(int level, Action? before = null) => OpenAtHome(level, () =>

@@ -6,10 +6,10 @@ using Trillium.Kit;
 namespace Trillium.Object3D;
 
 /// <summary>Implements the boosters on the table.</summary>
-sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager plane) : IBoosterField, IBoosterTable
+sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager plane) : IBoosterTarget, IBoosterTable
 {
     public Node Level => level;
-    public bool IsOpen => level.IsUndecided;
+    public bool IsUndecided => level.IsUndecided;
     public bool IsBusy => level.IsBusy;
 
     public TableEffect Undo =>
@@ -20,9 +20,9 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
 
     public TableEffect FetchTriple => new(() => level.FindTriple() is not null, () => level.FetchTriple());
 
-    public TableEffect AddPlace => new(() => !level.Holder.HasExtraPlace, AddExtraPlace, () => OnCanvas(level.Holder.LastSlotPosition));
+    public TableEffect AddSlot => new(() => !level.Holder.HasExtraPlace, AddExtraPlace, () => OnCanvas(level.Holder.LastSlotPosition));
 
-    public void OnChange(Action changed)
+    public void SubscribeToChanges(Action changed)
     {
         level.Loaded += changed;
         level.PieceTaken += _ => changed();
@@ -32,19 +32,19 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
         clock.FreezeChanged += changed;
     }
 
-    public bool CanUsePU(BoosterType booster) => booster.OnTable(this).CanUse();
+    public bool CanUsePU(BoosterType booster) => booster.GetTableEffect(this).CanUse();
 
     public bool UsePowerUp(BoosterType booster)
     {
-        var effect = booster.OnTable(this);
-        if (!IsOpen || IsBusy || !effect.CanUse()) return false;
+        var effect = booster.GetTableEffect(this);
+        if (!IsUndecided || IsBusy || !effect.CanUse()) return false;
         effect.Act();
         if (!effect.IsSilent) Sounds.I.Play(booster.Sound.Name, booster.Sound.Volume);
         return true;
     }
 
     public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> act) =>
-        booster.OnTable(this).Target is { } target ? icon.ActAt(target(), act) : icon.Attract(act);
+        booster.GetTableEffect(this).Target is { } target ? icon.FlyAndAct(target(), act) : icon.Attract(act);
 
     void AddExtraPlace()
     {

@@ -62,7 +62,7 @@ public abstract class TableController : GameModeController
                 new Label("Time is up!\nTake one more minute and go on.", Look.Text with { Size = 42 }) { Y = 362 },
             ],
         }
-        : new FreedPlaces([.. Level?.Holder.Loose().Select(piece => piece.Picture.Name) ?? []]);
+        : new RevivePreview([.. Level?.Holder.Loose().Select(piece => piece.Picture.Name) ?? []]);
 
     public override void LetChoose(Action begin) => StateBoosterSelection.ShowIfUnlocked(Title, begin);
 
@@ -75,11 +75,11 @@ public abstract class TableController : GameModeController
     {
         Level?.Destroy();
         var setup = CreateNextSetup();
-        if (BoosterSelection.I.TryUse(TimedBooster.Thunder)) setup = setup with { Strikes = TimedBooster.StruckTriples };
+        if (BoosterSelection.I.TryUse(TimedBooster.Thunder)) setup = setup with { Strikes = TimedBooster.ThunderTriples };
         var hasMoreTime = setup.Seconds < ClockController.UnlimitedSeconds && BoosterSelection.I.TryUse(TimedBooster.ExtraTime);
         (isPlayed, stars) = (false, 0);
         Paid.Forget();
-        var lift = LevelScaler.Lift;
+        var lift = LevelScaler.BottomOffset;
         plane.SetMaterial(setup.Theme);
         (plane.Y, Page.Boosters.Y) = (-lift, TablePage.BoostersY - lift);
         var level = Level = Add(new TableLevel(setup, lift) { Layer = Layers.Board + 1 });
@@ -121,7 +121,7 @@ public abstract class TableController : GameModeController
         Level?.Revive();
     }
 
-    public override void UseBooster(RewardKind booster) => Page.Boosters.UseAtOnce(booster);
+    public override void UseBooster(RewardKind booster) => Page.Boosters.UseEarned(booster);
 
     public override void Stop() => Level?.Stop();
 

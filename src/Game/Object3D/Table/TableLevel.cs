@@ -199,7 +199,7 @@ public sealed partial class TableLevel : Canvas
         var isLast = pieces.Count == 0 && Holder.Loose().Count == 0;
         Sounds.I.Play("mergeSound", 0.5f);
         if (isLast) Add(new WinBloom(meeting));
-        else Table.ShowEffect(DockBehavior.Matching, meeting, seconds * 0.7f);
+        else Table.ShowEffect(DockBehavior.MatchParticles, meeting, seconds * 0.7f);
     }
 
     void CheckWin()

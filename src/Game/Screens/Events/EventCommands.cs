@@ -16,13 +16,13 @@ static class EventCommands
     public static void Register(DeveloperPanel panel)
     {
         panel.LevelChanged += ShowLevel;
-        panel.Begin("Live events");
+        panel.AddHeading("Live events");
         panel.Add("Wins for the pass", () => $"{Pass.Progress.Steps} steps", [("+1", () => WinForPass(1)), ("+10", () => WinForPass(10))]);
         panel.Add("Ladybirds", () => $"{Week.Progress.Collected} found",
         [
             ("+1", () => FindLadybirds(1)), ("+10", () => FindLadybirds(10)),
             ("X2 30M", () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "developer")),
-            ("MEADOW", () => panel.Leave(() => StateManager.I.Open(new LadybirdMeadow(Week)))),
+            ("MEADOW", () => panel.CloseAndOpen(() => StateManager.I.Open(new LadybirdMeadow(Week)))),
         ]);
         panel.Add("Star race", () => Race.Own is { } own ? $"{own.Score} stars, place {own.Place}" : $"{Race.Status}",
             [("JOIN", () => Race.Join(isByHand: true)), ("+5", () => Race.AddStars(5)), ("LOSE", LoseInRace), ("END", () => Race.Conclude())]);

@@ -27,12 +27,12 @@ static class LiveEventSetup
     /// <summary>Provides a network, the time and the settings, and waits for the events to start. It is always Monday morning.</summary>
     public static IEnumerator<Wait> Begin(int level)
     {
-        BoardPictures.Reach(level);
+        BoardPictures.SkipToLevel(level);
         Game.Current.Register<INetwork>(Game.Current.Register(new Network()));
         Game.Current.Register(new TimeServerManager());
         var now = TimeServerManager.I.CurrentDateTime;
         AdvanceTime(now.Date.AddDays(-((int)now.DayOfWeek + 6) % 7).AddHours(10) - now);
-        TutorialController.GuestsWereShown.Value = true;
+        TutorialController.IsGuestLessonCompleted.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
         yield return Wait.Until(() =>
             GameEventManager.GameEvents.All(each => each.IsEnableInHomeUI || each is MissionPassGameEvent { IsLocked: true }));

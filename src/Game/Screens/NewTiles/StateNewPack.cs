@@ -31,7 +31,7 @@ public sealed class StateNewPack : PopUp
     {
         var pictures = NewPackController.GetNewPackObj();
         var known = pictures.Length - NewPackController.NewTileUnlock;
-        for (var i = 0; i < pictures.Length; i++) tiles.Add(new FoundTile(pictures[i], isNew: i >= known) { Zoom = 1.5f });
+        for (var i = 0; i < pictures.Length; i++) tiles.Add(new TileImage(pictures[i], isNew: i >= known) { Zoom = 1.5f });
         for (var i = pictures.Length; i < NewPackController.TilesInPack; i++) tiles.Add(new Image("level/mystery") { Size = new(248, 267) });
         Sounds.I.Play("Game Bonus_2_Points", 0.3f);
         base.OnEnter(isAnimated);

@@ -8,15 +8,15 @@ namespace Trillium.Shop;
 /// <summary>Sells a booster that has run out: three for coins, or one for a video.</summary>
 public sealed class StateShopBooster : PopUp
 {
-    readonly ISoldBooster booster;
+    readonly IPurchasableBooster booster;
     readonly CoinCounter coins;
     readonly PushButton buy;
 
-    public StateShopBooster(ISoldBooster booster)
+    public StateShopBooster(IPurchasableBooster booster)
     {
         this.booster = booster;
         buy = new(Number.Group(booster.Offer.Price), Look.Honey) { Size = new(400, 168), Icon = "icons/coin-on-white", OnClick = Buy };
-        var stage = booster.Stage();
+        var stage = booster.CreateAnimation();
         stage.Y = 540;
         Children =
         [

@@ -64,7 +64,7 @@ public sealed class ThemeManager : IPlaceChoice
 
     public Place Home => Selected.Place;
 
-    public Place? OfLevel(int level) => Selected == Items[0] ? SpecialThemeManager.I.OfLevel(level) : Selected.Place;
+    public Place? OfLevel(int level) => Selected == Items[0] ? SpecialThemeManager.I.GetPlace(level) : Selected.Place;
 
     public void Select(CollectionItemData item)
     {

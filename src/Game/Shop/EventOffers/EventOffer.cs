@@ -63,8 +63,8 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 
     /// <summary>What the setting would say in a season that has a chain.</summary>
     static string OfSeason(DateTime now) =>
-        SpecialThemeManager.I.Season is { } season && season.Holds(now)
+        SpecialThemeManager.I.Season is { } season && season.Contains(now)
         && EventOfferKind.All.FirstOrDefault(kind => kind.Season == season.Name) is { } kind
-            ? string.Create(CultureInfo.InvariantCulture, $"{season.EndAfter(now):MM/dd/yyyy HH:mm:ss},{kind.Name}")
+            ? string.Create(CultureInfo.InvariantCulture, $"{season.GetEnd(now):MM/dd/yyyy HH:mm:ss},{kind.Name}")
             : "";
 }

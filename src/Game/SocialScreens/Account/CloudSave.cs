@@ -244,10 +244,10 @@ public sealed class CloudSave
     /// one.</summary>
     void Apply(GardenSnapshot garden, bool isOtherAccount)
     {
-        KeptLevel.Forget();
+        LevelSnapshot.Delete();
         Storage.I.TakeAccount(garden.Values, isOtherAccount);
         if (isClosing) Storage.I.Close();
-        else Renewal.Begin();
+        else GameRestart.Start();
     }
 
     /// <summary>Replaces the account's garden, unless another device was faster: then exchanges changes again. The document shows whether the new

@@ -28,7 +28,7 @@ public static class SocialPopUpManager
     public static void HideAllPopUp() => HidePopUp<SocialPopUp>();
 
     /// <summary>Blocks the game until <see cref="HideLoading"/>, at most for <see cref="MaxLoadingTime"/>.</summary>
-    public static void ShowLoading(string text = "One moment, please") => RestorePanel.I.Wait(text, MaxLoadingTime);
+    public static void ShowLoading(string text = "One moment, please") => RestorePanel.I.ShowText(text, MaxLoadingTime);
 
     /// <param name="outcome">Shown for a moment before the game continues, such as "Success!".</param>
     public static void HideLoading(string outcome = "")

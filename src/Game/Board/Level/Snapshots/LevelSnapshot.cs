@@ -7,81 +7,82 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>A level as it lies on the table. It is kept with every tile that is taken, so that whoever closes the game finds it again as it
-/// was, with all that was paid for it.</summary>
-public sealed record KeptLevel
+/// <summary>The state of a level in progress. It is saved after every move, so that players who close the game lose nothing, including what they paid
+/// for.</summary>
+public sealed record LevelSnapshot
 {
-    /// <summary>As the player sees it, from 1.</summary>
+    /// <summary>Counted from 1.</summary>
     public int Level { get; init; }
 
-    /// <summary>Its layout, for newer levels may have come meanwhile.</summary>
+    /// <summary>The layout, because an update may replace the level.</summary>
     public byte[] Layout { get => field ?? []; init; }
 
-    /// <summary>The pictures of its kinds.</summary>
+    /// <summary>Pictures of the tile kinds.</summary>
     public string[] Kinds { get => field ?? []; init; }
 
-    public KeptTile[] Board { get => field ?? []; init; }
+    public TileSnapshot[] Board { get => field ?? []; init; }
 
     /// <summary>From left to right.</summary>
-    public KeptTile[] Dock { get => field ?? []; init; }
+    public TileSnapshot[] Dock { get => field ?? []; init; }
 
-    /// <summary>Those beside the dock.</summary>
-    public KeptTile[] Beside { get => field ?? []; init; }
+    /// <summary>Tiles beside the dock.</summary>
+    public TileSnapshot[] Beside { get => field ?? []; init; }
 
     public bool HasExtraSlot { get; init; }
     public int Stars { get; init; }
 
-    /// <summary>How many guests the level had, and how many of them are found.</summary>
+    /// <summary>Guests in the level at its start, and those found.</summary>
     public int Guests { get; init; }
     public int GuestsFound { get; init; }
 
-    /// <summary>How often the player has paid to go on.</summary>
+    /// <summary>Number of revives that the player paid for in this level.</summary>
     public int Continues { get; init; }
 
-    /// <summary>The loss was told: only a second chance leads on.</summary>
+    /// <summary>Whether the player has seen the loss: only a revive continues the level.</summary>
     public bool IsLost { get; init; }
 
-    /// <summary>The player has paid for that second chance and not got it yet.</summary>
+    /// <summary>Whether the player has paid for a revive that was not carried out yet.</summary>
     public bool IsPaid { get; init; }
 
     [JsonIgnore] public LevelData LevelData { get; private set; } = null!;
 
-    /// <summary>Those of the dock and beside it are on the cells from which they came.</summary>
+    /// <summary>All tiles on their cells, including those that are now in the dock or beside it.</summary>
     [JsonIgnore] public PreloadedLevelData Tiles { get; private set; } = null!;
 
-    /// <summary>The one that waits for the player; null where there is none, or one of another level.</summary>
-    public static KeptLevel? Find()
+    /// <summary>Returns the saved state of the player's current level, or null.</summary>
+    public static LevelSnapshot? Load()
     {
         if (!GameData.HasSaveGame()) return null;
         try
         {
-            var kept = JsonSerializer.Deserialize(GameData.GetGameData(), KeptLevelJson.Default.KeptLevel);
-            if (kept?.Level != GameData.GetCurrentLevel() + 1) return null;
-            kept.LevelData = LevelReader.Unpack(kept.Layout);
-            kept.Tiles = kept.Lay();
-            if (kept.Tiles.Tiles.Length == 0) throw new InvalidDataException("it has no tiles");
-            return kept;
+            var saved = JsonSerializer.Deserialize(GameData.GetGameData(), LevelSnapshotJson.Default.LevelSnapshot);
+            if (saved?.Level != GameData.GetCurrentLevel() + 1) return null;
+            saved.LevelData = LevelReader.Unpack(saved.Layout);
+            saved.Tiles = saved.CreateTiles();
+            if (saved.Tiles.Tiles.Length == 0) throw new InvalidDataException("it has no tiles");
+            return saved;
         }
-        catch (Exception damage)
+        catch (Exception error)
         {
-            // Whatever is wrong with it, the level can begin anew.
-            Log.Warn($"The level that was kept cannot be read: {damage.Message}");
-            Forget();
+            // Ignore any damage: the player can start the level again.
+            Log.Warn($"Cannot read the saved level, it starts again: {error.Message}");
+            Delete();
             return null;
         }
     }
 
-    public void Save() => GameData.SaveGame(JsonSerializer.Serialize(this, KeptLevelJson.Default.KeptLevel));
+    public void Save() => GameData.SaveGame(JsonSerializer.Serialize(this, LevelSnapshotJson.Default.LevelSnapshot));
 
-    public static void Forget() => GameData.SaveGame("");
+    public static void Delete() => GameData.SaveGame("");
 
-    PreloadedLevelData Lay()
+    PreloadedLevelData CreateTiles()
     {
         TileData[] kinds = [.. Kinds.Select((icon, i) => new TileData(i, Path.GetFileName(icon), icon, 0))];
-        return new([.. Board.Concat(Dock).Concat(Beside).Select(tile => new PreloadedLevelData.Tile(PlaceOf(tile), kinds[tile.Kind], tile.Effect))]);
+        return new([.. Board.Concat(Dock).Concat(Beside)
+            .Select(tile => new PreloadedLevelData.Tile(GetPosition(tile), kinds[tile.Kind], tile.Effect))]);
     }
 
-    ElementPosition PlaceOf(KeptTile tile)
+    ElementPosition GetPosition(TileSnapshot tile)
     {
         var cell = LevelData.Layers[tile.Layer][tile.Y].Cells[tile.X];
         var (x, y) = cell.EffectDirection.Step();
@@ -90,5 +91,5 @@ public sealed record KeptLevel
 }
 
 [JsonSourceGenerationOptions(DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault)]
-[JsonSerializable(typeof(KeptLevel))]
-sealed partial class KeptLevelJson : JsonSerializerContext;
+[JsonSerializable(typeof(LevelSnapshot))]
+sealed partial class LevelSnapshotJson : JsonSerializerContext;

@@ -2,10 +2,10 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>A tile of a kept level: its cell, its kind, and what lies on it.</summary>
-/// <param name="Pile">Its height in the pile on its cell.</param>
-/// <param name="Kind">Its place among the level's kinds.</param>
-/// <param name="Cracks">How far the ice on it has broken.</param>
-/// <param name="Leaves">How many still hide a guest.</param>
-public readonly record struct KeptTile(
+/// <summary>A tile of a <see cref="LevelSnapshot"/>: its cell, its kind and its obstacle.</summary>
+/// <param name="Pile">Index in the stack on its cell, counted from the bottom.</param>
+/// <param name="Kind">Index in <see cref="LevelSnapshot.Kinds"/>.</param>
+/// <param name="Cracks">Number of cracks in its ice.</param>
+/// <param name="Leaves">Number of leaves that still hide a guest.</param>
+public readonly record struct TileSnapshot(
     int X, int Y, int Layer, int Pile, int Kind, TileEffectType Effect = TileEffectType.None, int Cracks = 0, int Leaves = 0);
