@@ -4,30 +4,30 @@ using Trillium.Ports;
 
 namespace Trillium.DailyReward;
 
-/// <summary>A reward for each day on which the player comes, and a better one for coming again.</summary>
+/// <summary>A reward for each day on which the player opens the game, and better ones for consecutive days.</summary>
 public sealed class DailyRewardFeature : Feature
 {
     public const string PopUp = "DailyReward";
 
-    /// <summary>The day on which the calendar was last seen.</summary>
-    const string Seen = "DailyRewardAutoShow";
+    /// <summary>Key of the day on which the calendar was last opened.</summary>
+    const string LastSeenKey = "DailyRewardAutoShow";
 
-    DailyRewardConfig? config = DailyRewardConfig.Kept;
+    DailyRewardConfig? config = DailyRewardConfig.LastValid;
 
     public DailyRewardFeature()
     {
         StateManager.I.AddPopUp(PopUp, () => new StateDailyReward(config!));
-        // The true date may become known at any moment.
+        // The correct date can become known at any time.
         Game.Current.Scope.Every(1, () =>
         {
-            if (Now is { } now) ClaimCycle.ForgetFuture(now);
+            if (Now is { } now) ClaimCycle.CorrectFutureClaims(now);
         });
     }
 
-    /// <summary>The universal time; null while it is not known yet.</summary>
+    /// <summary>UTC time; null while it is unknown.</summary>
     static DateTime? Now => TimeServerManager.I.Initialized ? TimeServerManager.I.UtcNow : null;
 
-    static bool IsWaiting => Now is { } now && ClaimCycle.Look(now).Open == Claim.Normal;
+    static bool CanClaim => Now is { } now && ClaimCycle.GetToday(now).Claimable == Claim.Normal;
 
     bool IsShown => config is not null && !IDailyRewardGame.I.IsFirstSession;
 
@@ -36,27 +36,27 @@ public sealed class DailyRewardFeature : Feature
         IsRight = true,
         IsShown = () => IsShown,
         Text = () => Now is not { } now ? "Daily Reward"
-            : ClaimCycle.Look(now) is { Open: not Claim.Normal } today ? today.Countdown : "Claim",
-        News = () => IsWaiting ? 1 : 0,
+            : ClaimCycle.GetToday(now) is { Claimable: not Claim.Normal } today ? today.Countdown : "Claim",
+        News = () => CanClaim ? 1 : 0,
     };
 
-    /// <summary>Once a day, unless the player was faster.</summary>
+    /// <summary>Opens the calendar once a day, unless the player has already opened it.</summary>
     public override IEnumerable<HomeStep> Steps =>
-        [HomeStep.Of(HomeMoment.DailyReward, () => IsShown && IsWaiting && TimeServerManager.Throttle.IsNewDay(Seen), PopUp)];
+        [HomeStep.Of(HomeMoment.DailyReward, () => IsShown && CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUp)];
 
-    public static void OnSeen() => TimeServerManager.Throttle.Mark(Seen);
+    public static void OnSeen() => TimeServerManager.Throttle.Mark(LastSeenKey);
 
-    /// <summary>Begins the calendar anew, for those who test the game.</summary>
+    /// <summary>Resets the calendar. For testers.</summary>
     public static void Clear()
     {
         ClaimCycle.Clear();
-        new Stored<DateTime>(Seen, default, Fate.Account).Delete();
+        new Stored<DateTime>(LastSeenKey, default, Fate.Account).Delete();
     }
 
-    /// <summary>Today is that day of the streak, and nothing was claimed yet: for those who test the game.</summary>
-    public static void GoTo(int day) => ClaimCycle.GoTo(day, TimeServerManager.I.UtcNow);
+    /// <summary>Sets the streak to this day, with nothing claimed yet today. For testers.</summary>
+    public static void SetDay(int day) => ClaimCycle.SetDay(day, TimeServerManager.I.UtcNow);
 
-    /// <summary>The settings were fetched, well or badly.</summary>
+    /// <summary>Called when fetching the remote settings has succeeded or failed.</summary>
     public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));
 
     static void Open()

@@ -2,19 +2,19 @@ using Trillium.Engine;
 
 namespace Trillium.DailyReward;
 
-/// <summary>What the daily reward asks of the game around it.</summary>
+/// <summary>Functions of the game that the daily reward calls.</summary>
 public interface IDailyRewardGame
 {
-    static IDailyRewardGame I => Game.Current.Get<IDailyRewardGame>(() => new Nobody());
+    static IDailyRewardGame I => Game.Current.Get<IDailyRewardGame>(() => new NullDailyRewardGame());
 
-    /// <summary>Newcomers have enough to look at.</summary>
+    /// <summary>Whether the player is new. The daily reward stays hidden then, so as not to distract them.</summary>
     bool IsFirstSession { get; }
 
-    /// <summary>A reward was claimed on this day of the streak.</summary>
+    /// <summary>Sends a tracking event for a reward claimed on this day of the streak.</summary>
     void TrackClaim(int day, bool isDoubled);
 
-    /// <summary>While no game is around it.</summary>
-    sealed class Nobody : IDailyRewardGame
+    /// <summary>Used if the game has registered no implementation, as in tests.</summary>
+    sealed class NullDailyRewardGame : IDailyRewardGame
     {
         public bool IsFirstSession => false;
         public void TrackClaim(int day, bool isDoubled) { }

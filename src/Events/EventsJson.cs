@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>Whatever the events read from settings or keep as JSON; what is not listed here cannot be.</summary>
+/// <summary>Serializer context of the events. Every type that they read from settings or store as JSON must be listed here.</summary>
 [JsonSerializable(typeof(GameEventConfig))]
 [JsonSerializable(typeof(GameEventData))]
 [JsonSerializable(typeof(RewardPack[]))]

@@ -210,7 +210,7 @@ static class Program
     {
         BoardModule.Register(game);
         ScreensModule.Register(game);
-        ShopRoom.Register(game);
+        ShopModule.Register(game);
         ObjectModule.Register(game, mode => StateHome.I.Play(mode));
         SocialModule.Register();
         AdsModule.Register();

@@ -33,6 +33,6 @@ static class Shortcuts
         var pass = Features.I.Get<MissionPassGameEvent>();
         var end = Game.Current.Clock.Real + MaxWait;
         yield return Wait.Until(() => HomePopupSequence.CanOpenPopUp() && (pass.Config is not null || Game.Current.Clock.Real > end));
-        pass.Visit();
+        pass.OpenFromLink();
     }
 }

@@ -21,9 +21,9 @@ public sealed class ClaimCycleTests
         for (var i = 0; i < 2000; i++)
         {
             now = now.AddMinutes(random.Next(10) == 0 ? random.Next(3000) : random.Next(300));
-            var before = ClaimCycle.Look(now);
-            ClaimCycle.Look(now.AddDays(random.Next(-30, 30)));
-            Assert.Equal(before, ClaimCycle.Look(now));
+            var before = ClaimCycle.GetToday(now);
+            ClaimCycle.GetToday(now.AddDays(random.Next(-30, 30)));
+            Assert.Equal(before, ClaimCycle.GetToday(now));
             if (random.Next(3) == 0) continue;
             var claim = (Claim)random.Next(3);
             // A video may end when the day is over.
@@ -50,8 +50,8 @@ public sealed class ClaimCycleTests
     public void Next_claim_opens_at_midnight_even_after_the_clock_was_set_back(string now, Claim open, int day, string remaining)
     {
         Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-05 10:00")));
-        ClaimCycle.ForgetFuture(Date(now));
-        Assert.Equal(new Today(day, open, TimeSpan.Parse(remaining, CultureInfo.InvariantCulture)), ClaimCycle.Look(Date(now)));
+        ClaimCycle.CorrectFutureClaims(Date(now));
+        Assert.Equal(new Today(day, open, TimeSpan.Parse(remaining, CultureInfo.InvariantCulture)), ClaimCycle.GetToday(Date(now)));
     }
 
     [Fact]
@@ -59,9 +59,9 @@ public sealed class ClaimCycleTests
     {
         ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-05 10:00"));
         ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-06 10:00"));
-        ClaimCycle.ForgetFuture(Date("2025-03-02 10:00"));
-        ClaimCycle.ForgetFuture(Date("2025-02-27 10:00"));
-        ClaimCycle.ForgetFuture(Date("2025-03-07 10:00"));
+        ClaimCycle.CorrectFutureClaims(Date("2025-03-02 10:00"));
+        ClaimCycle.CorrectFutureClaims(Date("2025-02-27 10:00"));
+        ClaimCycle.CorrectFutureClaims(Date("2025-03-07 10:00"));
         Assert.Equal(3, ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-07 10:00")));
     }
 
@@ -70,8 +70,8 @@ public sealed class ClaimCycleTests
     {
         for (var day = 1; day <= 4; day++) ClaimCycle.TryClaim(Claim.Normal, Date($"2025-03-0{day} 10:00"));
         Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, Date("2025-04-14 10:00")));
-        ClaimCycle.ForgetFuture(Date("2025-03-05 12:00"));
-        Assert.Equal(new Today(6, Claim.Normal, TimeSpan.Zero), ClaimCycle.Look(Date("2025-03-06 10:00")));
+        ClaimCycle.CorrectFutureClaims(Date("2025-03-05 12:00"));
+        Assert.Equal(new Today(6, Claim.Normal, TimeSpan.Zero), ClaimCycle.GetToday(Date("2025-03-06 10:00")));
         // The day claimed too early can be claimed again once it comes.
         for (var day = 6; day <= 45; day++) Assert.Equal(day, ClaimCycle.TryClaim(Claim.Normal, Date("2025-02-28 10:00").AddDays(day)));
     }
@@ -86,7 +86,7 @@ public sealed class ClaimCycleTests
         for (var hours = -12; hours <= 14; hours++)
         {
             clock.Zone = TimeZoneInfo.CreateCustomTimeZone("new", TimeSpan.FromHours(hours), null, null);
-            Assert.Equal((1, Claim.Extra), (ClaimCycle.Look(clock.Date).Day, ClaimCycle.Look(clock.Date).Open));
+            Assert.Equal((1, Claim.Extra), (ClaimCycle.GetToday(clock.Date).Day, ClaimCycle.GetToday(clock.Date).Claimable));
         }
     }
 

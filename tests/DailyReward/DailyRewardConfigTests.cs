@@ -20,11 +20,11 @@ public sealed class DailyRewardConfigTests
     public void Invalid_calendar_does_not_replace_the_last_valid_one(params string?[] days)
     {
         var good = DailyRewardConfig.Load(CreateJson("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7"));
-        Assert.Equal([new(Rewards.I.Coins, 7)], good!.Of(14).All);
+        Assert.Equal([new(Rewards.I.Coins, 7)], good!.GetRewards(14).All);
         foreach (var bad in new[] { CreateJson(days), null, "null", "{", "[]", """{"DailyReward":null}""" })
-            Assert.Equal([new(Rewards.I.Coins, 7)], DailyRewardConfig.Load(bad)!.Of(14).All);
+            Assert.Equal([new(Rewards.I.Coins, 7)], DailyRewardConfig.Load(bad)!.GetRewards(14).All);
         Assert.Null(DailyRewardConfig.Load(""));
-        Assert.Null(DailyRewardConfig.Kept);
+        Assert.Null(DailyRewardConfig.LastValid);
     }
 
     [Fact]
@@ -32,7 +32,7 @@ public sealed class DailyRewardConfigTests
     {
         var oneList = CreateJson("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7");
         var config = DailyRewardConfig.Load(oneList.Replace("\"C,7\"]", "\"C,7\"]},{\"Rewards\":[\"C,70\"]"))!;
-        Assert.Equal([7, 70, 7], new[] { 7, 14, 21 }.Select(day => config.Of(day).All[0].Quantity));
+        Assert.Equal([7, 70, 7], new[] { 7, 14, 21 }.Select(day => config.GetRewards(day).All[0].Quantity));
     }
 
     static string CreateJson(params string?[] days) => $$"""{"DailyReward":[{{string.Join(',', days.Select(day =>

@@ -92,7 +92,7 @@ sealed class TwoDeviceSimulation : IDisposable
                 case < 4: Act("wins", Win); break;
                 case 4: Act("spends", Spend); break;
                 case 5: Act("buys", Buy); break;
-                case 6: Act("looks at the pass", () => Pass.Look()); break;
+                case 6: Act("looks at the pass", () => Pass.MarkSeen()); break;
                 case 7: Act("claims", Claim); break;
                 case 8: Act("opens boxes", OpenBoxes); break;
                 case 9: Act("races", GoRacing); break;
@@ -145,7 +145,7 @@ sealed class TwoDeviceSimulation : IDisposable
     static int[] GetAmounts(SimulatedDevice each) => each.Do(() => Array.ConvertAll(amounts, count => count.Stored()));
 
     IEnumerable<string> FindAvailableGifts() =>
-        FindPendingGifts().Concat(Pass.Progress.OpenCount == 0 ? [] : FindGifts(Pass.Standing.Owed.Select(reward => reward.Quantity)));
+        FindPendingGifts().Concat(Pass.Progress.OpenCount == 0 ? [] : FindGifts(Pass.State.UnclaimedRewards.Select(reward => reward.Quantity)));
 
     string[] FindPendingGifts() => [.. FindGifts(PendingRewards.Packs.SelectMany(pack => pack.Rewards).Select(reward => reward.Amount))];
 
@@ -376,8 +376,8 @@ sealed class TwoDeviceSimulation : IDisposable
 
     void Claim()
     {
-        Pass.Look();
-        if (Pass.Standing.ReadyGifts.FirstOrDefault(new PassGift(-1, false)) is { CheckPoint: >= 0 } gift)
+        Pass.MarkSeen();
+        if (Pass.State.ClaimableGifts.FirstOrDefault(new PassGift(-1, false)) is { CheckPoint: >= 0 } gift)
             foreach (var name in FindGifts(Pass.Claim(gift).Select(reward => reward.Quantity))) RecordClaim(name);
         Pass.ClaimBank();
     }
@@ -387,7 +387,7 @@ sealed class TwoDeviceSimulation : IDisposable
         while (PendingRewards.Packs.Count > 0)
         {
             var left = FindPendingGifts().ToList();
-            PendingRewards.Claim(PendingRewards.First);
+            PendingRewards.Claim(PendingRewards.NextBox);
             foreach (var gift in FindPendingGifts()) left.Remove(gift);
             left.ForEach(RecordClaim);
         }
@@ -422,7 +422,7 @@ sealed class TwoDeviceSimulation : IDisposable
 
     void TakeAll()
     {
-        while (Pass.Standing.ReadyGifts.Any()) Claim();
+        while (Pass.State.ClaimableGifts.Any()) Claim();
         Race.Finish();
         OpenBoxes();
     }

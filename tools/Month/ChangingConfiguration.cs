@@ -108,7 +108,7 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
     bool HasDefaultOffer()
     {
         if (!changed.Remove(Chain, out var set)) return false;
-        var isThere = EventOffer.Current is not null && !(EventOffer.Read(set)?.TimeLeft > TimeSpan.Zero);
+        var isThere = EventOffer.Current is not null && !(EventOffer.Parse(set)?.TimeLeft > TimeSpan.Zero);
         changed[Chain] = set;
         return isThere;
     }

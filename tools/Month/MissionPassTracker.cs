@@ -15,7 +15,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     [
         new(Steps, () => Pass.Progress.Steps),
         new(Bank, () => Pass.Progress.BonusBankLevel),
-        new(Gifts, () => Pass.Standing.Owed.Where(reward => reward.Kind == Rewards.I.Coins).Sum(reward => reward.Quantity)
+        new(Gifts, () => Pass.State.UnclaimedRewards.Where(reward => reward.Kind == Rewards.I.Coins).Sum(reward => reward.Quantity)
             + PendingRewards.Packs.Where(pack => pack.Reason == Source)
                 .Sum(pack => pack.Rewards.Where(reward => reward.Type == "C").Sum(reward => reward.Amount))),
     ];
@@ -28,7 +28,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     /// <summary>Handles the beginning of a new month. Available gifts are only kept if the player had opened the road.</summary>
     public void UpdateMonth()
     {
-        var (previous, begin) = (month, player.GetSeasonStart(Pass.Config, Pass.Season, month));
+        var (previous, begin) = (month, player.GetSeasonStart(Pass.Config, Pass.SeasonNumber, month));
         if (previous == begin) return;
         month = begin;
         if (begin < previous)
@@ -55,14 +55,14 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         if (Pass.Config is null || level < Pass.LevelRequired) return;
         // The player may not have opened the home screen since the first road began.
         if (month is null) UpdateMonth();
-        var (previous, length) = (player.Ledger.GetExpected(Steps), Pass.Standing.Plan.Length);
+        var (previous, length) = (player.Ledger.GetExpected(Steps), Pass.State.Plan.Length);
         var now = Math.Min(previous + MissionPassGameEvent.StepsForWin, length);
         player.Record(Steps, now - previous, "won");
         player.Record(Gifts, GetAvailableCoins(now) - GetAvailableCoins(previous), "won");
         if (!hasPass || previous < length) return;
-        var isFull = player.Ledger.GetExpected(Bank) == BonusBank.Size;
-        player.RecordUpTo(Bank, MissionPassGameEvent.StepsForWin, BonusBank.Size, "won");
-        if (!isFull && player.Ledger.GetExpected(Bank) == BonusBank.Size) player.Record(Gifts, BonusBank.Coins, "won");
+        var isFull = player.Ledger.GetExpected(Bank) == BonusBank.DefaultSteps;
+        player.RecordUpTo(Bank, MissionPassGameEvent.StepsForWin, BonusBank.DefaultSteps, "won");
+        if (!isFull && player.Ledger.GetExpected(Bank) == BonusBank.DefaultSteps) player.Record(Gifts, BonusBank.DefaultCoins, "won");
     }
 
     /// <summary>Claims one of the visible gifts, opens the shop of the pass, plays, or leaves.</summary>
@@ -107,9 +107,9 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         }
         else
         {
-            player.Record(Stock.Coins.Name, BonusBank.Coins, Source);
-            player.Record(Gifts, -BonusBank.Coins, "claimed");
-            player.Record(Bank, -BonusBank.Size, "claimed");
+            player.Record(Stock.Coins.Name, BonusBank.DefaultCoins, Source);
+            player.Record(Gifts, -BonusBank.DefaultCoins, "claimed");
+            player.Record(Bank, -BonusBank.DefaultSteps, "claimed");
         }
         player.Tap(button);
         player.Hand.Wait(2);
@@ -121,7 +121,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     static int GetCoinsUpTo(int steps, bool isVip)
     {
         var coins = 0;
-        foreach (var point in Pass.Standing.Plan.CheckPoints)
+        foreach (var point in Pass.State.Plan.CheckPoints)
         {
             steps -= point.Target;
             if (steps < 0) break;

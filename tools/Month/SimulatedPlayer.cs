@@ -255,7 +255,7 @@ sealed class SimulatedPlayer : IDisposable
     {
         MissionPass.UpdateMonth();
         var week = Features.I.Get<WeeklyChallengeGameEvent>();
-        var (previous, begin, previouslyRequired) = (Week, GetSeasonStart(week.Config, week.Season, Week), requiredLadybirds);
+        var (previous, begin, previouslyRequired) = (Week, GetSeasonStart(week.Config, week.SeasonNumber, Week), requiredLadybirds);
         requiredLadybirds = week.Config?.Total;
         if (previous == begin && previouslyRequired == requiredLadybirds) return;
         Week = begin;

@@ -3,10 +3,10 @@ using Trillium.Kit;
 
 namespace Trillium.DailyReward;
 
-/// <summary>A day before or after today. A tap on one that is still to come tells what it holds.</summary>
+/// <summary>A past or future day in the calendar. A tap on a future day shows its rewards.</summary>
 public sealed class DayCell : Control
 {
-    const float PastHeight = 182, AheadHeight = 232;
+    const float PastHeight = 182, FutureHeight = 232;
 
     readonly RewardList content;
 
@@ -14,7 +14,7 @@ public sealed class DayCell : Control
     {
         this.content = content;
         IsLast = !isPast && day % DailyRewardConfig.TotalDay == 0;
-        Size = new(width, isPast ? PastHeight : AheadHeight);
+        Size = new(width, isPast ? PastHeight : FutureHeight);
         var first = content.All[0];
         Children = isPast
             ?
@@ -40,14 +40,14 @@ public sealed class DayCell : Control
                 new RewardView(first) { Y = 134, Size = new(112, 112) },
             ];
         Add(new PressFeel());
-        if (!isPast) Clicked += () => Tell();
+        if (!isPast) Clicked += () => ShowRewards();
     }
 
-    /// <summary>The best day of the week is still to come.</summary>
+    /// <summary>Whether it is the last day of the week, which has the best rewards, and still in the future.</summary>
     public bool IsLast { get; }
 
-    /// <summary>Shows what the day holds.</summary>
-    public Bubble Tell()
+    /// <summary>Shows the day's rewards in a bubble.</summary>
+    public Bubble ShowRewards()
     {
         var things = content.All.Select(reward => new RewardView(reward) { Size = new(102, 102) });
         return Bubble.Show(this, new Grid { Columns = 5, Cell = new(112, 104), Children = [.. things] }, isBelow: true);

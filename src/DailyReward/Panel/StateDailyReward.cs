@@ -5,11 +5,11 @@ using Trillium.Ports;
 
 namespace Trillium.DailyReward;
 
-/// <summary>The calendar. While today's reward waits one leaves it by claiming.</summary>
+/// <summary>The calendar of daily rewards. It can only be closed after today's reward was claimed.</summary>
 public sealed class StateDailyReward : PopUp
 {
     const float LineWidth = 892, Gap = 12;
-    const float StaysAfterExtra = 2.5f, TellsFor = 3;
+    const float CloseDelay = 2.5f, PreviewTime = 3;
 
     readonly DailyRewardConfig config;
     readonly CoinCounter coins;
@@ -30,15 +30,15 @@ public sealed class StateDailyReward : PopUp
             new Rays { Y = 820 },
             Panel = new Panel("Daily Reward") { Y = 812, Size = new(1036, 1210), Children = [days] },
             close = new() { Position = new(452, 296), OnClick = Close },
-            claim = new("Claim", Look.Leaf) { OnClick = () => Take(Claim.Normal, 1, null) },
+            claim = new("Claim", Look.Leaf) { OnClick = () => ClaimReward(Claim.Normal, 1, null) },
             claimDouble = new("Claim x2", Look.Honey)
             {
                 Icon = "icons/video", Position = new(204, 1700), Size = new(528, 188),
-                OnClick = () => Take(Claim.Normal, 2, "Double reward from DailyReward"),
+                OnClick = () => ClaimReward(Claim.Normal, 2, "Double reward from DailyReward"),
             },
             claimExtra = new("Get more", Look.Honey)
             {
-                Icon = "icons/video", Y = 1700, Size = new(528, 188), OnClick = () => Take(Claim.Extra, 1, "Get more from DailyReward"),
+                Icon = "icons/video", Y = 1700, Size = new(528, 188), OnClick = () => ClaimReward(Claim.Extra, 1, "Get more from DailyReward"),
             },
             next = new("", Look.Mark with { Size = 56 }) { Y = 1680 },
             coins = new() { Position = new(-365, 78) },
@@ -51,14 +51,14 @@ public sealed class StateDailyReward : PopUp
     {
         DailyRewardFeature.OnSeen();
         coins.Refresh();
-        Fill();
+        BuildCalendar();
         base.OnEnter(isAnimated);
         Sounds.I.Play("Game Bonus_2_Points", 0.3f);
         Scope.Every(1, Refresh);
-        if (shown.Open != Claim.Normal) return;
+        if (shown.Claimable != Claim.Normal) return;
         card!.Open();
-        // A glance at what the last day brings.
-        Scope.After(1.6f, () => days.FindAll<DayCell>().LastOrDefault(cell => cell.IsLast)?.Tell().Destroy(TellsFor));
+        // Briefly show the rewards of the last day.
+        Scope.After(1.6f, () => days.FindAll<DayCell>().LastOrDefault(cell => cell.IsLast)?.ShowRewards().Destroy(PreviewTime));
     }
 
     public override void OnKeyBack()
@@ -66,99 +66,99 @@ public sealed class StateDailyReward : PopUp
         if (close.Active) Close();
     }
 
-    /// <summary>The last day of the week before.</summary>
-    static int WeekOf(int day) => (day - 1) / DailyRewardConfig.TotalDay * DailyRewardConfig.TotalDay;
+    /// <summary>Returns the last day of the previous week.</summary>
+    static int GetPreviousWeekEnd(int day) => (day - 1) / DailyRewardConfig.TotalDay * DailyRewardConfig.TotalDay;
 
-    /// <summary>At midnight another day is today.</summary>
+    /// <summary>Updates the buttons, or the whole calendar after midnight.</summary>
     void Refresh()
     {
         if (isClaiming) return;
         var before = shown;
-        shown = ClaimCycle.Look(Now);
-        if ((shown.Day, shown.Open) == (before.Day, before.Open)) Dress();
-        else Fill();
+        shown = ClaimCycle.GetToday(Now);
+        if ((shown.Day, shown.Claimable) == (before.Day, before.Claimable)) UpdateButtons();
+        else BuildCalendar();
     }
 
-    /// <summary>Today's card stands between the days that are over and those to come.</summary>
-    void Fill()
+    /// <summary>Builds the calendar, with today's card between past and future days.</summary>
+    void BuildCalendar()
     {
-        shown = ClaimCycle.Look(Now);
+        shown = ClaimCycle.GetToday(Now);
         days.DestroyChildren();
-        var (first, last) = (WeekOf(shown.Day) + 1, WeekOf(shown.Day) + DailyRewardConfig.TotalDay);
-        int[] past = [.. Enumerable.Range(first, shown.Day - first)], ahead = [.. Enumerable.Range(shown.Day + 1, last - shown.Day)];
-        if (past.Length > 0) days.Add(Line(past, isPast: true));
-        card = days.Add(new TodayCard(shown.Day, config.Of(shown.Day), isFirst: past.Length == 0, isLast: ahead.Length == 0));
-        card.Gift.Play(shown.Open == Claim.Normal ? "full" : "empty", loops: true);
-        if (shown.Open != Claim.Normal) card.TickOff();
-        foreach (var line in ahead.Chunk(past.Length == 0 ? 3 : 6)) days.Add(Line(line, isPast: false));
-        Dress();
+        var (first, last) = (GetPreviousWeekEnd(shown.Day) + 1, GetPreviousWeekEnd(shown.Day) + DailyRewardConfig.TotalDay);
+        int[] past = [.. Enumerable.Range(first, shown.Day - first)], future = [.. Enumerable.Range(shown.Day + 1, last - shown.Day)];
+        if (past.Length > 0) days.Add(CreateRow(past, isPast: true));
+        card = days.Add(new TodayCard(shown.Day, config.GetRewards(shown.Day), isFirst: past.Length == 0, isLast: future.Length == 0));
+        card.Gift.Play(shown.Claimable == Claim.Normal ? "full" : "empty", loops: true);
+        if (shown.Claimable != Claim.Normal) card.ShowCheck();
+        foreach (var line in future.Chunk(past.Length == 0 ? 3 : 6)) days.Add(CreateRow(line, isPast: false));
+        UpdateButtons();
     }
 
-    /// <summary>The last day of the week is twice as wide.</summary>
-    Row Line(int[] line, bool isPast)
+    /// <summary>Builds a row of days. The last day of the week is twice as wide.</summary>
+    Row CreateRow(int[] line, bool isPast)
     {
-        var parts = line.Sum(Parts);
+        var totalParts = line.Sum(GetParts);
         return new()
         {
             Gap = Gap,
             Children =
             [
-                .. line.Select(day => new DayCell(day, config.Of(day), isPast,
-                    (LineWidth - Gap * (line.Length - 1)) * Parts(day) / parts)),
+                .. line.Select(day => new DayCell(day, config.GetRewards(day), isPast,
+                    (LineWidth - Gap * (line.Length - 1)) * GetParts(day) / totalParts)),
             ],
         };
 
-        int Parts(int day) => !isPast && day % DailyRewardConfig.TotalDay == 0 ? 2 : 1;
+        int GetParts(int day) => !isPast && day % DailyRewardConfig.TotalDay == 0 ? 2 : 1;
     }
 
-    /// <summary>Shows the buttons for what can be claimed now, or how long that takes.</summary>
-    void Dress()
+    /// <summary>Shows buttons for what can be claimed now, or the time until the next reward.</summary>
+    void UpdateButtons()
     {
-        var (isFilmThere, isNormal) = (RewardedVideo.IsAvailable, shown.Open == Claim.Normal);
-        var hasFilms = RewardedVideo.IsThere;
-        var isDoubled = isNormal && hasFilms && config.Of(shown.Day).HasReward;
-        (claim.Active, claimDouble.Active, claimExtra.Active) = (isNormal, isDoubled, shown.Open == Claim.Extra && hasFilms);
+        var (isVideoAvailable, isNormal) = (RewardedVideo.IsAvailable, shown.Claimable == Claim.Normal);
+        var hasVideos = RewardedVideo.IsThere;
+        var isDoubled = isNormal && hasVideos && config.GetRewards(shown.Day).HasReward;
+        (claim.Active, claimDouble.Active, claimExtra.Active) = (isNormal, isDoubled, shown.Claimable == Claim.Extra && hasVideos);
         next.Active = !isNormal && !claimExtra.Active;
         next.Text = $"Next reward in {shown.Countdown}";
         close.Active = !isNormal;
         if (close.Active) ((Panel)Panel!).Ribbon.MakeRoomForKey();
-        // Without a film the plain claim is the next step.
-        claim.Family = isDoubled && isFilmThere ? Look.Leaf : Look.Honey;
+        // Without a video, highlight the simple claim.
+        claim.Family = isDoubled && isVideoAvailable ? Look.Leaf : Look.Honey;
         (claim.Position, claim.Size) = (new Vector2(isDoubled ? -278 : 0, 1700), isDoubled ? new(372, 152) : new Vector2(528, 188));
         claim.Interactable = !isClaiming;
-        claimDouble.Interactable = claimExtra.Interactable = !isClaiming && isFilmThere;
+        claimDouble.Interactable = claimExtra.Interactable = !isClaiming && isVideoAvailable;
     }
 
-    /// <param name="placement">The video that has to be watched for it; none when null.</param>
-    void Take(Claim what, int times, string? placement)
+    /// <param name="placement">Placement of the video to watch first; null for none.</param>
+    void ClaimReward(Claim claim, int factor, string? placement)
     {
         if (isClaiming) return;
         var pressedAt = Now;
-        if (ClaimCycle.Look(pressedAt).Open != what)
+        if (ClaimCycle.GetToday(pressedAt).Claimable != claim)
         {
-            // Midnight has just passed, and the button belongs to yesterday.
-            Fill();
+            // Midnight has just passed: the button is that of yesterday.
+            BuildCalendar();
             return;
         }
         isClaiming = true;
-        Dress();
+        UpdateButtons();
         if (placement is null) Pay(true);
         else RewardedVideo.Watch(placement, Pay);
 
-        void Pay(bool isEarned)
+        void Pay(bool wasWatched)
         {
             Reward[] rewards = [];
-            if (isEarned && ClaimCycle.TryClaim(what, pressedAt) is { } day)
+            if (wasWatched && ClaimCycle.TryClaim(claim, pressedAt) is { } day)
             {
-                rewards = [.. config.Of(day).All.Select(reward => reward with { Quantity = reward.Quantity * times })];
+                rewards = [.. config.GetRewards(day).All.Select(reward => reward with { Quantity = reward.Quantity * factor })];
                 foreach (var reward in rewards) reward.Grant("daily reward");
-                IDailyRewardGame.I.TrackClaim(day, isDoubled: times > 1);
+                IDailyRewardGame.I.TrackClaim(day, isDoubled: factor > 1);
             }
-            if (IsActive) Run(Show(rewards, what));
+            if (IsActive) Run(Show(rewards, claim));
         }
     }
 
-    IEnumerator<Wait> Show(Reward[] rewards, Claim what)
+    IEnumerator<Wait> Show(Reward[] rewards, Claim claim)
     {
         if (rewards.Length > 0)
         {
@@ -166,7 +166,7 @@ public sealed class StateDailyReward : PopUp
             yield return Rewards.Show(card.Gift, rewards);
         }
         isClaiming = false;
-        Fill();
-        if (rewards.Length > 0 && what == Claim.Extra) Scope.After(StaysAfterExtra, Close);
+        BuildCalendar();
+        if (rewards.Length > 0 && claim == Claim.Extra) Scope.After(CloseDelay, Close);
     }
 }

@@ -4,18 +4,18 @@ using Trillium.Kit;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Today's gift, the widest card of the calendar. On the last day of the week, whose gift is the best, it is the highest, too.</summary>
+/// <summary>Today's gift, the widest card in the calendar. On the last day of the week it is also the tallest.</summary>
 public sealed class TodayCard : Box
 {
-    readonly string[] treasure;
-    readonly Vector2 tickPlace;
+    readonly string[] fountainPictures;
+    readonly Vector2 checkPosition;
 
-    /// <param name="isFirst">Nothing lies above it into which its lid could rise.</param>
+    /// <param name="isFirst">Whether it is the first row. The gift is smaller then, because there is no space above for its lid.</param>
     public TodayCard(int day, RewardList content, bool isFirst, bool isLast) : base("today")
     {
         Size = new(892, isLast ? 674 : 430);
-        tickPlace = isLast ? new(200, 330) : new(-24, 336);
-        treasure = isLast ? [.. content.All.Select(reward => reward.Kind.Picture), "effects/petal-rose", "effects/petal-berry"] : [];
+        checkPosition = isLast ? new(200, 330) : new(-24, 336);
+        fountainPictures = isLast ? [.. content.All.Select(reward => reward.Kind.Picture), "effects/petal-rose", "effects/petal-berry"] : [];
         Children =
         [
             new Box { Anchor = Anchor.Fill, Size = new(60, 60), Children = [new Skin("effects/glow") { Tint = "#FFF08A", Size = new(200, 260) }] },
@@ -36,23 +36,23 @@ public sealed class TodayCard : Box
                 Anchor = Anchor.Top, Position = new(isLast ? 312 : 262, 70), Size = new(212, 66),
                 Children = [new Label($"Day {day}", Look.Tag with { Size = 38 }) { Anchor = Anchor.Center, Y = -2 }],
             },
-            isLast ? Line(content.All) : Beside(content.All),
+            isLast ? CreateRewardsBelow(content.All) : CreateRewardsBeside(content.All),
         ];
     }
 
     public TodayGift Gift { get; }
 
-    /// <summary>Out of the week's best gift springs some of what it holds.</summary>
+    /// <summary>Opens the gift. On the last day of the week its rewards also spray out like a fountain.</summary>
     public void Open()
     {
         Gift.Play("open");
-        if (treasure.Length > 0) Scope.After(TodayGift.OpensAt, () => Add(Fountain.Of(treasure)).Position = new(0, 90));
+        if (fountainPictures.Length > 0) Scope.After(TodayGift.OpensAt, () => Add(Fountain.Of(fountainPictures)).Position = new(0, 90));
     }
 
-    /// <summary>It was claimed.</summary>
-    public void TickOff() => Add(new Image("icons/check") { Position = tickPlace, Size = new(150, 150) }).Appear();
+    /// <summary>Marks the gift as claimed.</summary>
+    public void ShowCheck() => Add(new Image("icons/check") { Position = checkPosition, Size = new(150, 150) }).Appear();
 
-    static Box Beside(Reward[] rewards) => rewards is [{ } coins] && coins.Kind == Rewards.I.Coins
+    static Box CreateRewardsBeside(Reward[] rewards) => rewards is [{ } coins] && coins.Kind == Rewards.I.Coins
         ? new Label(coins.Amount, Look.Title(Look.Honey, 116)) { Position = new(262, 240), Size = new(350, 140), Shrinks = true }
         : new Grid
         {
@@ -60,8 +60,8 @@ public sealed class TodayCard : Box
             Children = [.. rewards.Select(reward => new RewardView(reward) { Size = rewards.Length > 2 ? new(108, 108) : new(150, 150) })],
         };
 
-    /// <summary>All that the week's best gift holds, below it.</summary>
-    static Grid Line(Reward[] rewards)
+    /// <summary>Lists the rewards of the last day below the gift.</summary>
+    static Grid CreateRewardsBelow(Reward[] rewards)
     {
         var width = MathF.Min(240, 830f / rewards.Length);
         return new()

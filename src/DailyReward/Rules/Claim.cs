@@ -1,11 +1,11 @@
 namespace Trillium.DailyReward;
 
-/// <summary>What can be claimed on a day.</summary>
+/// <summary>Kind of reward that can be claimed.</summary>
 public enum Claim
 {
     None,
     /// <summary>The day's reward.</summary>
     Normal,
-    /// <summary>The same once more, for a video.</summary>
+    /// <summary>The same reward again, for watching a video.</summary>
     Extra,
 }

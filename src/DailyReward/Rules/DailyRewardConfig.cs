@@ -3,28 +3,28 @@ using Trillium.Ports;
 
 namespace Trillium.DailyReward;
 
-/// <summary>The calendar: seven days, and what each of them gives. It comes from the settings, and the last good one is kept for the time
-/// until they are there.</summary>
+/// <summary>Configuration of the calendar: the rewards of seven days. The last valid one is stored and used until the remote settings are
+/// fetched.</summary>
 public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
 {
     public const int TotalDay = 7;
     const string Setting = "DailyReward";
 
-    static readonly Stored<string> copy = new("DailyRewardRemoteConfig", "", Fate.Device);
+    static readonly Stored<string> lastValid = new("DailyRewardRemoteConfig", "", Fate.Device);
 
-    /// <summary>The last good one; null where there never was one, or where it was switched off.</summary>
-    public static DailyRewardConfig? Kept => Read(copy.Value);
+    /// <summary>The last valid configuration; null if there is none or the calendar is disabled.</summary>
+    public static DailyRewardConfig? LastValid => Read(lastValid.Value);
 
-    /// <summary>Takes up what the settings say by now. An empty text switches the calendar off; none, or one that makes no sense, leaves the last
-    /// good one.</summary>
+    /// <summary>Updates the configuration from the remote settings. An empty text disables the calendar; a missing or invalid one keeps the last
+    /// valid configuration.</summary>
     public static DailyRewardConfig? Load(string? remote)
     {
-        if (remote is not null && (remote.Length == 0 || Read(remote) is not null)) copy.Value = remote;
-        return Kept;
+        if (remote is not null && (remote.Length == 0 || Read(remote) is not null)) lastValid.Value = remote;
+        return LastValid;
     }
 
-    /// <param name="day">Counted on through the weeks, from 1.</param>
-    public RewardList Of(int day)
+    /// <param name="day">Day of the streak, from 1. Does not restart after a week.</param>
+    public RewardList GetRewards(int day)
     {
         var lists = DailyReward[(day - 1) % TotalDay].RewardLists;
         return lists[(day - 1) / TotalDay % lists.Length];
@@ -33,13 +33,13 @@ public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
     static DailyRewardConfig? Read(string json)
     {
         if (ConfigLoader.Parse<DailyRewardConfig>(json, Setting, DailyRewardJson.Default) is not { } config) return null;
-        if (config.Fault() is not { } fault) return config;
-        Log.Error($"DailyRewardConfig: {fault}");
+        if (config.Validate() is not { } error) return config;
+        Log.Error($"DailyRewardConfig: {error}");
         return null;
     }
 
-    /// <summary>What is wrong with it; null when it can be used.</summary>
-    string? Fault()
+    /// <summary>Returns why the configuration is invalid; null if it is valid.</summary>
+    string? Validate()
     {
         if (DailyReward is not { Length: TotalDay }) return $"Data not enough {TotalDay} days";
         if (DailyReward.Any(day => day?.RewardLists is not { Length: > 0 })) return "DailyRewardDay.RewardList doesn't have any data";

@@ -1,5 +1,5 @@
 namespace Trillium.DailyReward;
 
 /// <summary>A day of the calendar.</summary>
-/// <param name="RewardLists">They take turns from week to week.</param>
+/// <param name="RewardLists">Rewards of the day, one list for each week in turn.</param>
 public sealed record DailyRewardDay(RewardList[] RewardLists);

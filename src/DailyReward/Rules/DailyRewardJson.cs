@@ -2,6 +2,6 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Whatever the daily reward reads from settings.</summary>
+/// <summary>Serializer context of the daily reward's settings.</summary>
 [JsonSerializable(typeof(DailyRewardConfig))]
 sealed partial class DailyRewardJson : JsonSerializerContext;

@@ -1,11 +1,11 @@
 namespace Trillium.DailyReward;
 
-/// <summary>How the streak stands.</summary>
-/// <param name="Day">The day of the streak, from 1; after the seventh it is counted on.</param>
-/// <param name="Open">What can be claimed now.</param>
-/// <param name="Left">How long until the next day's reward; zero while the present one waits.</param>
-public readonly record struct Today(int Day, Claim Open, TimeSpan Left)
+/// <summary>State of the streak today.</summary>
+/// <param name="Day">Day of the streak, from 1. Does not restart after a week.</param>
+/// <param name="Claimable">What can be claimed now.</param>
+/// <param name="Left">Time until the next day's reward; zero if today's can be claimed.</param>
+public readonly record struct Today(int Day, Claim Claimable, TimeSpan Left)
 {
-    /// <summary>The time left as a clock shows it; the last hour has no hours.</summary>
+    /// <summary>Remaining time as text: "hh:mm:ss", or "mm:ss" in the last hour.</summary>
     public string Countdown => Left.TotalHours < 1 ? $"{Left:mm\\:ss}" : Engine.Day.Countdown(Left);
 }

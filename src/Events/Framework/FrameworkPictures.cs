@@ -3,13 +3,13 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>What all events share on the screen.</summary>
+/// <summary>Gallery pictures of the parts that all events share.</summary>
 public static class FrameworkPictures
 {
     static readonly string[] skins = ["Red_Gift", "Purple_Gift", "Blue_Gift"];
 
-    /// <summary>More kinds than there are yet, to see how they find room. Boosters are drawn larger where they are shown large.</summary>
-    static readonly (string Picture, string? Large)[] things =
+    /// <summary>Includes more kinds of rewards than exist, to test the layout. Boosters have a second picture for large views.</summary>
+    static readonly (string Picture, string? Large)[] rewardPictures =
     [
         ("kit/coin", null), ("icons/shuffle", "shop/shuffle-large"), ("icons/magnet", "shop/magnet-large"), ("icons/undo", "shop/undo-large"),
         ("icons/extra-place", "shop/extra-large"), ("icons/clock", null), ("kit/heart", null), ("kit/star", null), ("kit/flower", null),
@@ -18,25 +18,25 @@ public static class FrameworkPictures
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("reward-box", () => Box(4, taps: 0));
-        foreach (var count in new[] { 1, 4, 12 }) gallery.Add($"reward-box-open-{count}", () => Box(count, taps: 1));
-        gallery.Add("reward-box-claimed", () => Box(4, taps: 2, seconds: 0.7f));
-        foreach (var count in new[] { 1, 2, 3, 4 }) gallery.Add($"rewards-{count}", () => AtHome(() => Fly(count)));
-        gallery.AddStrip("reward-box-opens", 1.2f, () => Box(4, taps: 1, seconds: 0));
-        gallery.AddStrip("reward-box-claims", 1.2f, () => Box(4, taps: 2, seconds: 0));
+        gallery.Add("reward-box", () => OpenBox(4, taps: 0));
+        foreach (var count in new[] { 1, 4, 12 }) gallery.Add($"reward-box-open-{count}", () => OpenBox(count, taps: 1));
+        gallery.Add("reward-box-claimed", () => OpenBox(4, taps: 2, seconds: 0.7f));
+        foreach (var count in new[] { 1, 2, 3, 4 }) gallery.Add($"rewards-{count}", () => AtHome(() => ShowRewards(count)));
+        gallery.AddStrip("reward-box-opens", 1.2f, () => OpenBox(4, taps: 1, seconds: 0));
+        gallery.AddStrip("reward-box-claims", 1.2f, () => OpenBox(4, taps: 2, seconds: 0));
         gallery.Add("no-internet", () => AtHome(NoInternetNotice.Show));
         gallery.Add("event-buttons", () =>
         {
-            Features.I.Add(new PictureEvent("", level: 15));
-            Features.I.Add(new PictureEvent("3 Days"));
-            Features.I.Add(new PictureEvent("23:14:05", news: 2));
+            Features.I.Add(new GalleryEvent("", level: 15));
+            Features.I.Add(new GalleryEvent("3 Days"));
+            Features.I.Add(new GalleryEvent("23:14:05", badgeCount: 2));
             return AtHome(() => { });
         });
     }
 
-    static IEnumerator<Wait> Box(int count, int taps, float seconds = 2)
+    static IEnumerator<Wait> OpenBox(int count, int taps, float seconds = 2)
     {
-        PendingRewards.Add(new("Star Race", Table(count)) { Skin = skins[count % skins.Length] });
+        PendingRewards.Add(new("Star Race", CreateRewards(count)) { Skin = skins[count % skins.Length] });
         yield return Wait.For(AtHome(() => Game.Current.Scope.Run(PendingRewards.Open()!)));
         for (; taps > 0; taps--)
         {
@@ -45,25 +45,25 @@ public static class FrameworkPictures
         }
     }
 
-    static void Fly(int count)
+    static void ShowRewards(int count)
     {
-        var rewards = RewardData.Read(Table(count));
+        var rewards = RewardData.ToRewards(CreateRewards(count));
         foreach (var reward in rewards) reward.Grant("picture");
         Rewards.Show(rewards);
     }
 
-    static RewardData[] Table(int count)
+    static RewardData[] CreateRewards(int count)
     {
-        foreach (var (picture, large) in things[1..count])
+        foreach (var (picture, large) in rewardPictures[1..count])
             Rewards.I.Add(new() { Code = picture, Picture = picture, LargePicture = large!, Amount = amount => $"x{amount}", Grant = (_, _) => { } });
-        return [new("C", 500), .. things[1..count].Select((thing, i) => new RewardData(thing.Picture, i % 3 + 1))];
+        return [new("C", 500), .. rewardPictures[1..count].Select((thing, i) => new RewardData(thing.Picture, i % 3 + 1))];
     }
 
-    static IEnumerator<Wait> AtHome(Action then)
+    static IEnumerator<Wait> AtHome(Action action)
     {
         StateManager.I.Begin("Home", enters: true);
         yield return Wait.Seconds(0.5f);
-        then();
+        action();
         yield return Wait.Seconds(1);
     }
 }

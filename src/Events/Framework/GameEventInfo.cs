@@ -1,6 +1,6 @@
 namespace Trillium.Events;
 
-/// <summary>Who an event is.</summary>
-/// <param name="Id">Its name in the list of events and in what is stored; it never changes.</param>
-/// <param name="Name">For the player.</param>
+/// <summary>Identifies an event.</summary>
+/// <param name="Id">Name in the list of events and in stored keys. It never changes.</param>
+/// <param name="Name">Name shown to the player.</param>
 public sealed record GameEventInfo(string Id, string Name);

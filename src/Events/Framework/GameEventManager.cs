@@ -3,9 +3,9 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Hands the live events their settings and lets their seasons begin and end. None ends while a level is played: what the level brings
-/// belongs to the season in which it began, or to the one that is found meanwhile when the game goes on in a level. One event that fails keeps no
-/// other from its turn.</summary>
+/// <summary>Passes settings to the live events and updates their seasons every second. No season ends during a level, so that the result still counts
+/// for it; one may begin, because the game can start in the middle of a level. An event that throws an exception is no longer called; the others
+/// continue.</summary>
 public sealed class GameEventManager : Feature
 {
     readonly HashSet<GameEvent> failed = [];
@@ -16,32 +16,32 @@ public sealed class GameEventManager : Feature
 
     public static IEnumerable<GameEvent> GameEvents => Features.I.All.OfType<GameEvent>();
 
-    /// <summary>What the player has earned and not opened yet.</summary>
+    /// <summary>Opens the reward boxes that the player has not claimed yet.</summary>
     public override IEnumerable<HomeStep> Steps => [new(HomeMoment.PendingRewards, PendingRewards.Open)];
 
     public override void OnLevelStart(int level) => isInLevel = true;
     public override void OnLevelEnd(LevelResult result) => isInLevel = false;
 
-    /// <summary>The settings were fetched, well or badly.</summary>
+    /// <summary>Called when fetching the remote settings has succeeded or failed.</summary>
     public void FetchConfig()
     {
         isFetched = true;
-        Tell(each => each.FetchConfig());
+        ForEachEvent(each => each.FetchConfig());
         Update();
     }
 
     void Update()
     {
         if (!isFetched || GameEvent.Now is not { } now) return;
-        Tell(each =>
+        ForEachEvent(each =>
         {
             if (!isInLevel || !each.HasSeason) each.Update(now);
         });
     }
 
-    void Tell(Action<GameEvent> call)
+    void ForEachEvent(Action<GameEvent> action)
     {
         foreach (var each in GameEvents)
-            if (!failed.Contains(each) && !Guard.Try(each, each, call)) failed.Add(each);
+            if (!failed.Contains(each) && !Guard.Try(each, each, action)) failed.Add(each);
     }
 }

@@ -2,24 +2,24 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>What the events ask of the game around them.</summary>
+/// <summary>Functions of the game that the events call.</summary>
 public interface IGameEventManager
 {
-    static IGameEventManager I => Game.Current.Get<IGameEventManager>(() => new Nobody());
+    static IGameEventManager I => Game.Current.Get<IGameEventManager>(() => new NullGameEventManager());
 
-    /// <summary>The level that the player plays next, as they see it, from 1.</summary>
+    /// <summary>Returns the number of the player's next level, from 1.</summary>
     int GetCurrentLevel();
 
     void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters);
 
-    /// <summary>The player wants to play: begins the next level.</summary>
+    /// <summary>Starts the next level.</summary>
     void Play();
 
-    /// <summary>Whether the banner may stand at the foot of the canvas, for an event that needs the room.</summary>
+    /// <summary>Allows or hides the banner ad at the bottom of the screen. Events hide it when they need the space.</summary>
     void SetEnableBannerAds(bool isEnabled);
 
-    /// <summary>While no game is around them.</summary>
-    sealed class Nobody : IGameEventManager
+    /// <summary>Used if the game has registered no implementation, as in tests.</summary>
+    sealed class NullGameEventManager : IGameEventManager
     {
         public int GetCurrentLevel() => 1;
         public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) { }

@@ -3,10 +3,10 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Tells for a moment that an event wants a network. Nothing waits for it.</summary>
+/// <summary>Short message that an event needs an internet connection. It disappears by itself.</summary>
 public sealed class NoInternetNotice : Card
 {
-    const float StayTime = 2;
+    const float VisibleTime = 2;
 
     NoInternetNotice()
     {
@@ -21,13 +21,13 @@ public sealed class NoInternetNotice : Card
 
     public static void Show()
     {
-        foreach (var former in Overlay.I.FindAll<NoInternetNotice>()) former.Destroy();
+        foreach (var previous in Overlay.I.FindAll<NoInternetNotice>()) previous.Destroy();
         Overlay.I.Add(new NoInternetNotice());
     }
 
     protected override void OnCreate()
     {
         this.Appear();
-        this.FadeTo(0, 0.3f).After(StayTime).Then(() => Destroy());
+        this.FadeTo(0, 0.3f).After(VisibleTime).Then(() => Destroy());
     }
 }

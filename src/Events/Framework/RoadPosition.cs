@@ -1,17 +1,17 @@
 namespace Trillium.Events;
 
-/// <summary>How far the player has come along a row of check points.</summary>
-/// <param name="Index">The check point that is being filled; after the last one, how many there are.</param>
-/// <param name="Current">How much of it is done.</param>
-/// <param name="Target">How much it asks for; 0 when all are full.</param>
+/// <summary>Position in a series of check points.</summary>
+/// <param name="Index">Index of the current check point; the number of check points if all are complete.</param>
+/// <param name="Current">Progress towards the current check point.</param>
+/// <param name="Target">Progress that the current check point requires; 0 if all are complete.</param>
 public readonly record struct RoadPosition(int Index, int Current, int Target)
 {
     public bool IsComplete => Target == 0;
 
     public float Share => IsComplete ? 1 : (float)Current / Target;
 
-    /// <summary>Where somebody stands who has done this much.</summary>
-    /// <param name="targets">What each check point asks for, after the one before it.</param>
+    /// <summary>Returns the position after a total progress of <paramref name="done"/>.</summary>
+    /// <param name="targets">Progress that each check point requires after the previous one.</param>
     public static RoadPosition After(int done, IEnumerable<int> targets)
     {
         var index = 0;

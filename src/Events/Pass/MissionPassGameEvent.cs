@@ -4,83 +4,84 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Won levels lead along a month's road. Each check point has a gift for everyone and a better one for those who hold the pass.</summary>
+/// <summary>Won levels lead the player along a road that lasts a month. Each check point has a gift for everyone and a better one for owners of the
+/// pass.</summary>
 public sealed class MissionPassGameEvent()
     : SeasonalEvent<MissionPassEventConfig, MissionPassUserProgress>(new("missionpass", "Mission Pass"), EventsJson.Default)
 {
-    /// <summary>How far a won level leads.</summary>
+    /// <summary>Steps along the road for each won level.</summary>
     public const int StepsForWin = 2;
 
     static readonly Stored<bool> wasAnnounced = new("NotiMP", false, Fate.Device);
 
-    /// <summary>A pass whose payment is confirmed just after a season has ended holds for the next one.</summary>
-    readonly Stored<bool> isForNext = new("missionpass.isForNext", false, Fate.Account);
+    /// <summary>Whether the pass applies to the next season, because its payment was confirmed between two seasons.</summary>
+    readonly Stored<bool> isPassForNextSeason = new("missionpass.isForNext", false, Fate.Account);
     readonly LevelGain gain = new("pass/steps") { IsTold = false };
 
     public override int LevelRequired => Config?.LevelRequired ?? 1;
 
     public override IEnumerable<LevelGain> Gains => [gain];
-    public override News News => new(wasAnnounced, () => IsOpen);
+    public override News News => new(wasAnnounced, () => HasRoad);
 
-    /// <summary>It opens by itself once, when the player's level has opened it.</summary>
+    /// <summary>Opens the road by itself if something can be claimed there.</summary>
     public override IEnumerable<HomeStep> Steps =>
-        [new(HomeMoment.MissionPass, () => IsOpen && Waiting > 0 ? HomeStep.UntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];
+        [new(HomeMoment.MissionPass, () => HasRoad && BadgeCount > 0 ? HomeStep.UntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];
 
-    public PassStanding Standing => new(Config?.Plan ?? PassPlan.Nothing, Progress);
+    public PassState State => new(Config?.Plan ?? PassPlan.Empty, Progress);
 
-    public (string Art, string Ticket) SeasonLook => (Config ?? new()).LookOf(Season);
+    public (string Art, string Ticket) SeasonTheme => (Config ?? new()).GetLook(SeasonNumber);
 
-    /// <summary>Only once the player's level has opened it; also after a season, until what it owed was taken.</summary>
-    public override bool IsEnableInHomeUI => (base.IsEnableInHomeUI && !IsLocked) || OwedPacks > 0;
+    /// <summary>True once the player's level has unlocked it, and after a season until its rewards are claimed.</summary>
+    public override bool IsEnableInHomeUI => (base.IsEnableInHomeUI && !IsLocked) || PendingPackCount > 0;
 
-    /// <summary>Whoever has not been on the road yet follows whatever is configured.</summary>
+    /// <summary>False until the player has won a step, opened the road or bought the pass. Until then changed settings apply at once.</summary>
     protected override bool IsTakingPart =>
         Progress is { Steps: > 0 } or { WaitingSteps: > 0 } or { OpenCount: > 0 } or { HasPass: true } or { Claimed.Length: > 0 };
 
-    protected override int Waiting => Standing.ReadyGifts.Count() + (Standing.IsBankFull ? 1 : 0) + OwedPacks;
+    protected override int BadgeCount => State.ClaimableGifts.Count() + (State.IsBankFull ? 1 : 0) + PendingPackCount;
 
-    /// <summary>Whether there is a road that the player can walk.</summary>
-    bool IsOpen => Config is not null && IsWithinReach;
+    /// <summary>Whether there is a season in which the player can take part.</summary>
+    bool HasRoad => Config is not null && CanTakePart;
 
-    /// <summary>What past seasons owe, still in its boxes.</summary>
-    int OwedPacks => PendingRewards.Packs.Count(pack => pack.Reason == Info.Name);
+    /// <summary>Number of unclaimed reward packs of past seasons.</summary>
+    int PendingPackCount => PendingRewards.Packs.Count(pack => pack.Reason == Info.Name);
 
     public override void OnLevelEnd(LevelResult result)
     {
         if (!result.IsWon || Config is null || result.Level < LevelRequired) return;
-        var former = Standing;
-        Progress = former.Walk(StepsForWin, result.Stars);
-        gain.Add(Progress.Steps - former.Progress.Steps + Progress.BonusBankLevel - former.Progress.BonusBankLevel);
-        // The start is reached by everybody: it is noted with the first steps.
-        Report(former.Progress.Steps == 0 ? 0 : former.Position.Index);
-        if (Standing.Position.IsComplete && !former.Position.IsComplete) IGameEventManager.I.TrackEvent("Finish_Mission_Pass");
+        var previous = State;
+        Progress = previous.Advance(StepsForWin, result.Stars);
+        gain.Add(Progress.Steps - previous.Progress.Steps + Progress.BonusBankLevel - previous.Progress.BonusBankLevel);
+        // The start counts as a reached check point: report it with the first steps.
+        TrackCheckPoints(previous.Progress.Steps == 0 ? 0 : previous.Position.Index);
+        if (State.Position.IsComplete && !previous.Position.IsComplete) IGameEventManager.I.TrackEvent("Finish_Mission_Pass");
     }
 
-    /// <summary>The pass is the player's until the season ends, and with it what they have reached already.</summary>
+    /// <summary>Activates the pass until the season ends. It also unlocks the gifts at check points already reached.</summary>
     public void ActivatePass()
     {
-        if (Config is null) isForNext.Value = true;
+        if (Config is null) isPassForNextSeason.Value = true;
         else Progress = Progress with { HasPass = true };
     }
 
-    /// <summary>Gives what a gift holds and answers it; nothing when it cannot be claimed, or was.</summary>
+    /// <summary>Grants a gift and returns its rewards; returns none if it cannot be claimed or already was.</summary>
     public Reward[] Claim(PassGift gift)
     {
-        if (Standing.StateOf(gift) != RewardState.ReadyToClaim) return [];
+        if (State.GetState(gift) != RewardState.ReadyToClaim) return [];
         Progress = Progress with { Claimed = [.. Progress.Claimed, gift] };
-        return Give(Standing.Plan.ContentOf(gift));
+        return Grant(State.Plan.GetRewards(gift));
     }
 
-    /// <summary>Gives what the full bank pays, and empties it.</summary>
+    /// <summary>Grants the rewards of the full bank and empties it.</summary>
     public Reward[] ClaimBank()
     {
-        if (!Standing.IsBankFull) return [];
+        if (!State.IsBankFull) return [];
         Progress = Progress with { BankPaid = Progress.BankSteps };
-        return Give(Standing.Plan.Bank.Content);
+        return Grant(State.Plan.Bank.Content);
     }
 
-    /// <summary>The player comes from outside to see the road.</summary>
-    public void Visit()
+    /// <summary>Opens the road from a link outside of the game.</summary>
+    public void OpenFromLink()
     {
         if (Config is null) return;
         if (IsLocked)
@@ -91,8 +92,8 @@ public sealed class MissionPassGameEvent()
         else Open();
     }
 
-    /// <summary>The player looks at the road; answers how far they had come when they last did.</summary>
-    public int Look()
+    /// <summary>Marks the player's steps as seen. Returns how many were seen before.</summary>
+    public int MarkSeen()
     {
         var seen = Progress.SeenSteps;
         Progress = Progress with { SeenSteps = Progress.Steps, OpenCount = Progress.OpenCount + 1 };
@@ -102,56 +103,56 @@ public sealed class MissionPassGameEvent()
     protected override Box BuildIcon()
     {
         var icon = HomeIcons.MissionPass();
-        icon.Wear(SeasonLook.Ticket);
+        icon.Wear(SeasonTheme.Ticket);
         return IconLife.Wake(icon);
     }
 
-    /// <summary>What a past season owes comes first; the next tap leads to the road.</summary>
+    /// <summary>Opens the rewards of past seasons first; the next tap opens the road.</summary>
     protected override void Show()
     {
-        if (OwedPacks > 0) Game.Current.Scope.Run(PendingRewards.Open()!);
+        if (PendingPackCount > 0) Game.Current.Scope.Run(PendingRewards.Open()!);
         else StateManager.I.Open(new MissionPassPopup(this));
     }
 
     protected override void OnSeasonBegin()
     {
         gain.OnShown();
-        if (!isForNext.Value) return;
+        if (!isPassForNextSeason.Value) return;
         ActivatePass();
-        isForNext.Delete();
+        isPassForNextSeason.Delete();
     }
 
-    /// <summary>Whoever has looked at the road gets all that was reached there.</summary>
-    protected override RewardPack? Owes(MissionPassEventConfig config, MissionPassUserProgress progress, bool isLeft) =>
+    /// <summary>Players who have opened the road at least once get everything that they have reached on it.</summary>
+    protected override RewardPack? GetPendingRewards(MissionPassEventConfig config, MissionPassUserProgress progress, bool isLeft) =>
         isLeft && progress.OpenCount > 0
-            ? new(Info.Name, [.. new PassStanding(config.Plan, progress).Owed.Select(RewardData.Of)]) { Skin = "Purple_Gift" }
+            ? new(Info.Name, [.. new PassState(config.Plan, progress).UnclaimedRewards.Select(RewardData.From)]) { Skin = "Purple_Gift" }
             : null;
 
-    protected override MissionPassUserProgress? Adapt(
-        MissionPassUserProgress progress, MissionPassEventConfig running, MissionPassEventConfig newer) =>
-        newer.Plan.GoesOnAfter(running.Plan) ? progress : null;
+    protected override MissionPassUserProgress? AdaptProgress(
+        MissionPassUserProgress progress, MissionPassEventConfig oldConfig, MissionPassEventConfig newConfig) =>
+        newConfig.Plan.Extends(oldConfig.Plan) ? progress : null;
 
-    protected override MissionPassUserProgress FromEarlier(MissionPassEventConfig config, MissionPassUserProgress progress) =>
-        progress with { HasPass = Earlier.HasPass };
+    protected override MissionPassUserProgress FromLegacy(MissionPassEventConfig config, MissionPassUserProgress progress) =>
+        progress with { HasPass = Legacy.HasPass };
 
-    private protected override Season<MissionPassEventConfig, MissionPassUserProgress>? FindEarlier() =>
-        base.FindEarlier() ?? EarlierPassFile.TakeOver();
+    private protected override Season<MissionPassEventConfig, MissionPassUserProgress>? FindLegacySeason() =>
+        base.FindLegacySeason() ?? LegacyPassFile.Import();
 
-    protected override MissionPassUserProgress AfterTaking(MissionPassEventConfig config, MissionPassUserProgress progress) => progress with
+    protected override MissionPassUserProgress AfterClaim(MissionPassEventConfig config, MissionPassUserProgress progress) => progress with
     {
-        Claimed = [.. progress.Claimed, .. new PassStanding(config.Plan, progress).ReadyGifts],
+        Claimed = [.. progress.Claimed, .. new PassState(config.Plan, progress).ClaimableGifts],
         BankPaid = progress.BankSteps,
     };
 
-    Reward[] Give(Reward[] rewards)
+    Reward[] Grant(Reward[] rewards)
     {
         foreach (var reward in rewards) reward.Grant(Info.Name);
         return rewards;
     }
 
-    /// <summary>Notes the check points that are reached now, from this one on.</summary>
-    void Report(int from)
+    /// <summary>Sends a tracking event for each check point reached since this one.</summary>
+    void TrackCheckPoints(int firstIndex)
     {
-        for (var i = from; i < Standing.Position.Index; i++) IGameEventManager.I.TrackEvent("Claim_Mission_Pass", ("index", $"{i}"));
+        for (var i = firstIndex; i < State.Position.Index; i++) IGameEventManager.I.TrackEvent("Claim_Mission_Pass", ("index", $"{i}"));
     }
 }

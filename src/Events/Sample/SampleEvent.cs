@@ -4,8 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A small event, all of it in one file, to begin another one from: who has joined collects the levels they win, and is paid when the
-/// season is over. Only testers meet it.</summary>
+/// <summary>Template for new events, complete in one file: players who join collect the levels they win and are paid when the season is over. Only
+/// shown to testers.</summary>
 public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(new("sample", "Sample"), SampleJson.Default)
 {
     public override int LevelRequired => 5;
@@ -17,16 +17,16 @@ public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(
 
     protected override bool IsTakingPart => Progress.IsJoined;
 
-    protected override int Waiting => Progress.IsJoined ? 0 : 1;
+    protected override int BadgeCount => Progress.IsJoined ? 0 : 1;
 
     protected override Box BuildIcon() => new Icon("icons/weekly");
 
     protected override void Show() => StateManager.I.Open(new SamplePopUp(this));
 
-    protected override RewardPack? Owes(SampleConfig config, SampleProgress progress, bool isLeft) =>
+    protected override RewardPack? GetPendingRewards(SampleConfig config, SampleProgress progress, bool isLeft) =>
         isLeft && progress.Levels >= config.Levels && !progress.IsPaid ? new("Sample", config.Prize) : null;
 
-    protected override SampleProgress AfterTaking(SampleConfig config, SampleProgress progress) => progress with { IsPaid = true };
+    protected override SampleProgress AfterClaim(SampleConfig config, SampleProgress progress) => progress with { IsPaid = true };
 
     internal void Join() => Progress = new() { IsJoined = true };
 }
@@ -36,7 +36,7 @@ public sealed record SampleConfig : DefaultEventConfig
     public int Levels { get; init; }
     public RewardData[] Prize { get => field ?? []; init; }
 
-    public override string? Fault => base.Fault ?? (RewardData.Read(Prize).Length > 0 ? null : "it has no prize");
+    public override string? ValidationError => base.ValidationError ?? (RewardData.ToRewards(Prize).Length > 0 ? null : "it has no prize");
 }
 
 public sealed record SampleProgress

@@ -1,10 +1,10 @@
 namespace Trillium.Events;
 
-/// <summary>What a place is called.</summary>
+/// <summary>Texts for places in a race.</summary>
 static class PlaceNames
 {
-    /// <summary>What follows its number: "st" for 21.</summary>
-    public static string Ending(int place) => (place % 100 / 10, place % 10) switch
+    /// <summary>Returns the ordinal suffix: "st" for 21.</summary>
+    public static string GetOrdinalSuffix(int place) => (place % 100 / 10, place % 10) switch
     {
         (not 1, 1) => "st",
         (not 1, 2) => "nd",
@@ -12,11 +12,11 @@ static class PlaceNames
         _ => "th",
     };
 
-    public static string Title(int place) => place switch
+    public static string GetTitle(int place) => place switch
     {
         1 => "First Place!",
         2 => "Second Place!",
         3 => "Third Place!",
-        _ => $"{place}{Ending(place)} Place",
+        _ => $"{place}{GetOrdinalSuffix(place)} Place",
     };
 }

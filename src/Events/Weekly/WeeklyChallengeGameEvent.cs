@@ -4,64 +4,64 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Ladybirds hide in the tiles of levels. Those found in won levels fill one check point after the other.</summary>
+/// <summary>Ladybirds hide in the tiles of levels. Those found in won levels count towards the check points.</summary>
 public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEventConfig, UserProgress>, ITileGuests
 {
-    /// <summary>While it runs, each ladybird of a won level counts twice.</summary>
+    /// <summary>Reward that doubles the ladybirds of won levels for a limited time.</summary>
     public static readonly TimedReward DoubleCollect = new() { Key = "DoubleCollect", Code = "DCOt", Icon = "weekly/double" };
 
-    /// <summary>From this level on, as the player sees it, there is an offer beside it.</summary>
+    /// <summary>Level number that unlocks the offer, as shown to the player.</summary>
     const int OfferLevel = 25;
 
     static readonly Stored<bool> wasAnnounced = new("NotiWC", false, Fate.Device);
 
     readonly LevelGain gain = new(WeekLook.Ladybirds.Head);
-    readonly Invitation invitation;
+    readonly WeeklyAutoPopup autoPopup;
     WeeklyIcon? icon;
     int foundInLevel;
 
     public WeeklyChallengeGameEvent() : base(new("collectobject", "Weekly Challenge"), EventsJson.Default)
     {
-        invitation = new(this);
+        autoPopup = new(this);
         Rewards.I.AddFirst(DoubleCollect.Reward);
     }
 
     public override int LevelRequired => 11;
 
-    /// <summary>Who hides in the tiles this week.</summary>
-    public WeekLook Look => Config?.LookOf(Season) ?? WeekLook.Ladybirds;
+    /// <summary>The animal that hides in the tiles this week.</summary>
+    public WeekLook Look => Config?.GetLook(SeasonNumber) ?? WeekLook.Ladybirds;
 
-    /// <summary>What players call it.</summary>
+    /// <summary>Name shown to the player.</summary>
     public string Title => $"{Look.Name} Week";
 
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> Gains => [gain];
-    public override News News => new(wasAnnounced, () => IsWithinReach && IGameEventManager.I.GetCurrentLevel() == LevelRequired);
+    public override News News => new(wasAnnounced, () => CanTakePart && IGameEventManager.I.GetCurrentLevel() == LevelRequired);
 
-    /// <summary>The player hears that each ladybird counts twice.</summary>
+    /// <summary>Plays different music while ladybirds count twice.</summary>
     public override Arrangement? Music => DoubleCollect.IsRunning ? Arrangements.Ladybirds : null;
 
-    /// <summary>What has flown in fills its check points before they are paid.</summary>
+    /// <summary>Animates the progress before the rewards of completed check points open.</summary>
     public override IEnumerable<HomeStep> Steps =>
-        [new(HomeMoment.FlyIns, () => icon?.Fill()), new(HomeMoment.WeeklyChallenge, invitation.Open)];
+        [new(HomeMoment.FlyIns, () => icon?.TryAnimateProgress()), new(HomeMoment.WeeklyChallenge, autoPopup.Open)];
 
-    /// <summary>How far the player has come in the season.</summary>
-    public RoadPosition Position => Config?.PositionAfter(Progress.Collected) ?? default;
+    /// <summary>The player's position in the season.</summary>
+    public RoadPosition Position => Config?.GetPosition(Progress.Collected) ?? default;
 
-    /// <summary>What the player has found, without what is still to fly in at home.</summary>
-    public int SeenAtHome => Math.Max(0, Progress.Collected - gain.SinceHome);
+    /// <summary>Number of found animals, except for those that have not flown in on the home screen yet.</summary>
+    public int ShownAtHome => Math.Max(0, Progress.Collected - gain.SinceHome);
 
-    public bool HasOffer => IsWithinReach && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
+    public bool HasOffer => CanTakePart && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
 
-    bool ITileGuests.AreComing => IsWithinReach && !Position.IsComplete;
+    bool ITileGuests.AreComing => CanTakePart && !Position.IsComplete;
 
     protected override string ButtonText =>
         Position.IsComplete ? "Completed"
         : !TimeServerManager.CheckInternetConnection() ? "No Internet"
-        : DoubleCollect.IsRunning ? $"x2 {TimeLeftText.Countdown(DoubleCollect.Left)}"
+        : DoubleCollect.IsRunning ? $"x2 {TimeLeftText.FormatCountdown(DoubleCollect.Left)}"
         : base.ButtonText;
 
-    public override void OnLevelStart(int level) => invitation.HasPlayed = true;
+    public override void OnLevelStart(int level) => autoPopup.HasPlayed = true;
 
     public override void OnLevelEnd(LevelResult result)
     {
@@ -84,42 +84,42 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     protected override void OnSeasonBegin()
     {
         gain.OnShown();
-        Report(1);
+        TrackCheckPoint(1);
     }
 
-    /// <summary>The check points that are full.</summary>
-    protected override RewardPack? Owes(WeeklyChallengeEventConfig config, UserProgress progress, bool isLeft) =>
-        new(Title, [.. config.Checkpoints[..config.PositionAfter(progress.Collected).Index].Skip(progress.Paid).Select(point => point.Pays)]);
+    /// <summary>Returns the rewards of all completed check points that were not claimed yet.</summary>
+    protected override RewardPack? GetPendingRewards(WeeklyChallengeEventConfig config, UserProgress progress, bool isLeft) =>
+        new(Title, [.. config.Checkpoints[..config.GetPosition(progress.Collected).Index].Skip(progress.Paid).Select(point => point.Pays)]);
 
-    protected override UserProgress AfterTaking(WeeklyChallengeEventConfig config, UserProgress progress) =>
-        progress with { Paid = config.PositionAfter(progress.Collected).Index };
+    protected override UserProgress AfterClaim(WeeklyChallengeEventConfig config, UserProgress progress) =>
+        progress with { Paid = config.GetPosition(progress.Collected).Index };
 
-    /// <summary>Corrected check points hold as soon as all that was owed is paid. Those that were full stay so, and the next one has what was found
-    /// for it.</summary>
-    protected override UserProgress? Adapt(UserProgress progress, WeeklyChallengeEventConfig running, WeeklyChallengeEventConfig newer)
+    /// <summary>Applies changed check points once all rewards were claimed. Completed check points stay complete, and the progress towards the
+    /// current one is kept.</summary>
+    protected override UserProgress? AdaptProgress(UserProgress progress, WeeklyChallengeEventConfig oldConfig, WeeklyChallengeEventConfig newConfig)
     {
-        if (newer.Checkpoints.SequenceEqual(running.Checkpoints)) return null;
-        var former = running.PositionAfter(progress.Collected);
-        if (progress.Paid < former.Index) return null;
-        var filled = newer.Checkpoints.Take(former.Index).Sum(point => point.Mission);
-        return progress with { Collected = Math.Min(newer.Total, filled + former.Current) };
+        if (newConfig.Checkpoints.SequenceEqual(oldConfig.Checkpoints)) return null;
+        var previous = oldConfig.GetPosition(progress.Collected);
+        if (progress.Paid < previous.Index) return null;
+        var completedTotal = newConfig.Checkpoints.Take(previous.Index).Sum(point => point.Mission);
+        return progress with { Collected = Math.Min(newConfig.Total, completedTotal + previous.Current) };
     }
 
-    /// <summary>Their boxes were made when they were full.</summary>
-    protected override UserProgress FromEarlier(WeeklyChallengeEventConfig config, UserProgress progress) => AfterTaking(config, progress);
+    /// <summary>Earlier versions stored a reward box as soon as a check point was completed, so all completed ones count as claimed.</summary>
+    protected override UserProgress FromLegacy(WeeklyChallengeEventConfig config, UserProgress progress) => AfterClaim(config, progress);
 
-    /// <summary>Counts ladybirds.</summary>
+    /// <summary>Adds found ladybirds to the progress.</summary>
     void Collect(int found)
     {
-        var (config, former) = (Config!, Position);
+        var (config, previous) = (Config!, Position);
         found = Math.Min(found, config.Total - Progress.Collected);
         if (found <= 0) return;
         Progress = Progress with { Collected = Progress.Collected + found };
         gain.Add(found);
-        if (Position.Index == former.Index) return;
-        for (var number = former.Index + 2; number <= Math.Min(Position.Index + 1, config.Checkpoints.Length); number++) Report(number);
+        if (Position.Index == previous.Index) return;
+        for (var number = previous.Index + 2; number <= Math.Min(Position.Index + 1, config.Checkpoints.Length); number++) TrackCheckPoint(number);
     }
 
-    /// <summary>Notes that the player has reached a check point, counted from 1.</summary>
-    static void Report(int checkPoint) => IGameEventManager.I.TrackEvent("weeklychallenge", ("checkpoint", checkPoint));
+    /// <summary>Sends a tracking event for a check point, counted from 1.</summary>
+    static void TrackCheckPoint(int checkPoint) => IGameEventManager.I.TrackEvent("weeklychallenge", ("checkpoint", checkPoint));
 }

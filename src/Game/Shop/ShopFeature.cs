@@ -2,7 +2,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>The gardener's cart.</summary>
+/// <summary>Adds the shop's tab to the home screen.</summary>
 public sealed class ShopFeature : Feature
 {
     public override HomeTab Tab => new(TabType.Shop, () => new ShopPage());

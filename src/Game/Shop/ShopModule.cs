@@ -5,8 +5,8 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Brings this room's screens into the house.</summary>
-public static class ShopRoom
+/// <summary>Registers the screens and developer tools of the shop and the collection.</summary>
+public static class ShopModule
 {
     public static void Register(Game game)
     {
@@ -26,16 +26,16 @@ public static class ShopRoom
             [("FILL", () => PiggyBankController.IncreaseProgress(PiggyBankController.Capacity))]);
     }
 
-    /// <summary>Finishes the next picture that is still to come, and goes to the level from which it can be found.</summary>
+    /// <summary>Completes the next incomplete picture, and sets the player's level to the one that unlocks it.</summary>
     static void Unlock()
     {
         if (ThemeManager.I.Items.FirstOrDefault(theme => theme.Status is ThemeStatus.Lock or ThemeStatus.Progress) is not { } next) return;
         if (next.Status == ThemeStatus.Lock) DeveloperPanel.I!.SetLevel(next.LevelUnlock - 1);
-        ThemeManager.I.Fill(next, CollectionItemData.Pieces);
+        ThemeManager.I.AddPieces(next, CollectionItemData.Pieces);
     }
 
     static void FillPicture(int pieces)
     {
-        if (ThemeManager.I.Items.FirstOrDefault(theme => theme.Status == ThemeStatus.Progress) is { } theme) ThemeManager.I.Fill(theme, pieces);
+        if (ThemeManager.I.Items.FirstOrDefault(theme => theme.Status == ThemeStatus.Progress) is { } theme) ThemeManager.I.AddPieces(theme, pieces);
     }
 }

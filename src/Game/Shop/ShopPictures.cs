@@ -8,30 +8,30 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>The shop, its offers and the boosters' own counters.</summary>
+/// <summary>Gallery pictures of the shop, its offers and the popups that sell boosters.</summary>
 static class ShopPictures
 {
     public static void Register(Gallery gallery)
     {
         gallery.Add("shop", () => AtHome(OpenTab));
-        gallery.Add("shop-below", () => AtHome(OpenTab, next: () => StateHome.I.Find<ScrollView>("cards")!.ScrollPosition = 0));
-        gallery.Add("shop-popup", () => AtHome(Opening("Shop")));
+        gallery.Add("shop-below", () => AtHome(OpenTab, secondAction: () => StateHome.I.Find<ScrollView>("cards")!.ScrollPosition = 0));
+        gallery.Add("shop-popup", () => AtHome(OpenPopup("Shop")));
         gallery.Add("shop-tomorrow", () => AtHome(OpenTab, before: () => Checkout.I.Buy("Pack 1", () => FreeCoins.TryTake())));
-        gallery.Add("shop-special", () => AtHome(OpenTab, before: OfferBasket));
+        gallery.Add("shop-special", () => AtHome(OpenTab, before: OfferBeginnerBundle));
         gallery.Add("shop-without-offer", () => AtHome(OpenTab, before: () =>
         {
-            OfferBasket();
+            OfferBeginnerBundle();
             SpecialOfferController.DidBuyBeginner = true;
         }));
         gallery.Add("shop-without-cart", () => AtHome(OpenTab, before: () => LiveEventSetup.ChangeSetting("ThingsPerDay", "1", "0")));
         gallery.Add("shop-free-things", () => AtHome(OpenTab, before: () => LiveEventSetup.ChangeSetting(FirebaseRemoteConfigMgr.InAppPurchaseValues,
             """{"ProductId":"FreePack","RewardList":{"Rewards":[""",
             """{"ProductId":"FreePack","RewardList":{"Rewards":[{"RewardName":"U","Quantity":2},""")));
-        gallery.Add("no-ads", () => AtHome(Opening("StateNoAds")));
-        gallery.Add("offer-no-ads", () => AtHome(Opening("StateSpecialOffer"), before: SpecialOfferController.ResetSpecialOffer));
-        gallery.Add("offer-beginner", () => AtHome(Opening("StateSpecialOffer"), before: OfferBasket));
+        gallery.Add("no-ads", () => AtHome(OpenPopup("StateNoAds")));
+        gallery.Add("offer-no-ads", () => AtHome(OpenPopup("StateSpecialOffer"), before: SpecialOfferController.ResetSpecialOffer));
+        gallery.Add("offer-beginner", () => AtHome(OpenPopup("StateSpecialOffer"), before: OfferBeginnerBundle));
         EventOfferPictures.Register(gallery);
-        gallery.AddStrip("shop-taken", 2.6f, () => AtHome(OpenTab, next: () => StateHome.I.Find<PackButton>()!.Click()));
+        gallery.AddStrip("shop-taken", 2.6f, () => AtHome(OpenTab, secondAction: () => StateHome.I.Find<PackButton>()!.Click()));
         foreach (var booster in BoosterType.AllBoosters)
         {
             var name = $"shop-{booster.Title.Replace(' ', '-').ToLowerInvariant()}";
@@ -40,8 +40,8 @@ static class ShopPictures
         }
     }
 
-    /// <summary>To a player whose ads are gone.</summary>
-    static void OfferBasket()
+    /// <summary>Starts the offer of the beginner's bundle, which requires that ads are removed.</summary>
+    static void OfferBeginnerBundle()
     {
         AdsManager.I.PurchaseRemoveAds();
         SpecialOfferController.ResetSpecialOffer();
@@ -49,7 +49,7 @@ static class ShopPictures
 
     static void OpenTab() => StateHome.I.Pages.Choose(TabType.Shop);
 
-    static Action Opening(string popUp) => () => StateManager.I.LoadPopup(popUp);
+    static Action OpenPopup(string popUp) => () => StateManager.I.LoadPopup(popUp);
 
     static IEnumerator<Wait> InLevel(BoosterType booster)
     {
@@ -63,7 +63,7 @@ static class ShopPictures
         yield return Wait.Seconds(1.2f);
     }
 
-    static IEnumerator<Wait> AtHome(Action then, Action? before = null, Action? next = null)
+    static IEnumerator<Wait> AtHome(Action action, Action? before = null, Action? secondAction = null)
     {
         GameData.SetLevel(23);
         Stock.Coins.Set(1250);
@@ -75,8 +75,8 @@ static class ShopPictures
         before?.Invoke();
         StateHome.I.Refresh();
         yield return Wait.Seconds(1);
-        then();
+        action();
         yield return Wait.Seconds(1.5f);
-        next?.Invoke();
+        secondAction?.Invoke();
     }
 }

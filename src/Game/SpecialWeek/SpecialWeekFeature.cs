@@ -31,7 +31,7 @@ public sealed class SpecialWeekFeature : Feature
         IsShown = () => Week is not null,
         IsLocked = () => Week is { } week && SpecialWeekManager.IsNotEnoughLevel(week),
         Text = () => Week is not { } week ? "" : SpecialWeekManager.IsNotEnoughLevel(week) ? $"Level {week.RequiredLevel}"
-            : TimeLeftText.Write(week.GetTimeLeft(TimeServerManager.I.CurrentDateTime)),
+            : TimeLeftText.Format(week.GetTimeLeft(TimeServerManager.I.CurrentDateTime)),
         News = () => Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) && SpecialWeekManager.IsNextLevelUnlocked(week) ? 1 : 0,
     };
 

@@ -13,10 +13,11 @@ public sealed class RewardDataTests
         List<string> warnings = [];
         using var _1 = Log.Listen(warnings.Add);
         Rewards.I.AddFirst(new() { Code = "DCOt", Picture = "icons/weekly", Amount = minutes => $"{minutes}m", Grant = (_, _) => { } });
-        var read = RewardData.Read([new("DCOt", 15), new("C", 20), new("H", 1), new("c", 1), new(null!, 1), new("C", 30), new("C", 0), new("C", -5)]);
+        var read = RewardData.ToRewards([new("DCOt", 15), new("C", 20), new("H", 1), new("c", 1), new(null!, 1), new("C", 30), new("C", 0),
+            new("C", -5)]);
         Assert.Equal([("DCOt", "15m"), ("C", "+50")], read.Select(reward => (reward.Kind.Code, reward.Amount)));
         Assert.Equal(5, warnings.Count);
-        Assert.Equal(int.MaxValue, RewardData.Read([new("C", int.MaxValue), new("C", 1)]).Single().Quantity);
+        Assert.Equal(int.MaxValue, RewardData.ToRewards([new("C", int.MaxValue), new("C", 1)]).Single().Quantity);
     }
 
     [Theory]
@@ -28,12 +29,12 @@ public sealed class RewardDataTests
     [InlineData("00:00:00.5", "00:00:00")]
     [InlineData("00:00:00", "Finished")]
     public void Time_left_in_a_season_is_shown_in_days_and_on_the_last_day_in_hours(string timeLeft, string expected) =>
-        Assert.Equal(expected, TimeLeftText.Write(TimeSpan.Parse(timeLeft)));
+        Assert.Equal(expected, TimeLeftText.Format(TimeSpan.Parse(timeLeft)));
 
     [Theory]
     [InlineData("00:04:05", "04:05")]
     [InlineData("01:00:00", "1:00:00")]
     [InlineData("1.02:03:04", "26:03:04")]
     public void Countdown_omits_zero_hours(string timeLeft, string expected) =>
-        Assert.Equal(expected, TimeLeftText.Countdown(TimeSpan.Parse(timeLeft)));
+        Assert.Equal(expected, TimeLeftText.FormatCountdown(TimeSpan.Parse(timeLeft)));
 }

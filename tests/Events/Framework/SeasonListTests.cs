@@ -12,8 +12,8 @@ public sealed class SeasonListTests
     static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
 
     static SeasonList<SampleConfig, SampleProgress> CreateList(params Season<SampleConfig, SampleProgress>[] seasons) => new(
-        seasons.ToDictionary(season => season.Name), GoOn: (progress, _) => progress, Adapt: (_, _, _) => null,
-        IsOwing: season => season.Progress is { IsPaid: false });
+        seasons.ToDictionary(season => season.Name), ExtendProgress: (progress, _) => progress, AdaptProgress: (_, _, _) => null,
+        HasPendingBox: season => season.Progress is { IsPaid: false });
 
     /// <summary>The current season lasts from 8 to 15 May. The player has left a season with the given dates.</summary>
     [Theory]
@@ -34,7 +34,7 @@ public sealed class SeasonListTests
             IsLeft = true, LeftFor = Date(end),
         };
         foreach (var left in new[] { complete, complete with { Config = null, Progress = null } })
-            Assert.Equal(restarts ? Date("2024-05-08") : null, CreateList(left).Next([CreateConfig(7)], Date("2024-05-10"))?.Start);
+            Assert.Equal(restarts ? Date("2024-05-08") : null, CreateList(left).FindNext([CreateConfig(7)], Date("2024-05-10"))?.Start);
     }
 
     [Fact]
@@ -43,12 +43,12 @@ public sealed class SeasonListTests
         var list = CreateList();
         for (var now = first; now < first.AddDays(7 * 30); now = now.AddDays(7))
         {
-            var season = list.Next([CreateConfig(7)], now)!;
+            var season = list.FindNext([CreateConfig(7)], now)!;
             list = list.Leave(season with { Progress = new() { IsPaid = season.Number != 5 } }, season.End);
         }
         Assert.Equal([5, 28, 29, 30], list.All.Values.Where(season => season.Progress is not null).Select(season => season.Number).Order());
         Assert.Equal(16, list.All.Count);
-        Assert.Null(list.Next([CreateConfig(7)], first.AddDays(7 * 20)));
+        Assert.Null(list.FindNext([CreateConfig(7)], first.AddDays(7 * 20)));
     }
 
     [Fact]
@@ -58,11 +58,11 @@ public sealed class SeasonListTests
         var list = CreateList();
         for (var day = 0; day < 5; day++)
         {
-            var season = list.Next([day == 0 ? month : days], first.AddDays(day))!;
+            var season = list.FindNext([day == 0 ? month : days], first.AddDays(day))!;
             list = list.Leave(season with { Progress = new() { IsPaid = true } }, day == 0 ? DateTime.MaxValue : season.End);
         }
         Assert.Equal((5, 3), (list.All.Count, list.All.Values.Count(season => season.Config is not null)));
-        Assert.Null(list.Next([month], first.AddDays(5)));
+        Assert.Null(list.FindNext([month], first.AddDays(5)));
     }
 
     /// <summary>The player takes part in the season from 1 to 8 May.</summary>
@@ -78,16 +78,16 @@ public sealed class SeasonListTests
     [InlineData("2024-04-24", 21, true, "2024-05-02", null)]
     public void Running_season_can_be_extended_but_not_shortened(string start, int days, bool isOn, string now, string? end)
     {
-        var season = CreateList().Next([CreateConfig(7)], first)!;
+        var season = CreateList().FindNext([CreateConfig(7)], first)!;
         var newer = CreateConfig(days) with { StartDate = Date(start), Enable = isOn };
-        Assert.Equal(end is null ? null : Date(end), CreateList(season).Renew(season, newer, Date(now))?.End);
+        Assert.Equal(end is null ? null : Date(end), CreateList(season).WithConfig(season, newer, Date(now))?.End);
     }
 
     /// <summary>Otherwise, the rewards of the older season would never be paid.</summary>
     [Fact]
     public void Older_of_two_seasons_joined_on_different_devices_ends_first()
     {
-        var seasons = new[] { 7, 0 }.Select(day => CreateList().Next([CreateConfig(7)], first.AddDays(day))!).ToArray();
+        var seasons = new[] { 7, 0 }.Select(day => CreateList().FindNext([CreateConfig(7)], first.AddDays(day))!).ToArray();
         Assert.Equal(first, CreateList(seasons).Joined!.Start);
     }
 
@@ -96,6 +96,6 @@ public sealed class SeasonListTests
     public void Season_trimmed_by_an_earlier_version_does_not_block_a_longer_one()
     {
         var old = new Season<SampleConfig, SampleProgress>("event", first, 1, null, null) { IsLeft = true, LeftFor = DateTime.MaxValue };
-        Assert.NotNull(CreateList(old).Next([CreateConfig(60)], first.AddDays(35)));
+        Assert.NotNull(CreateList(old).FindNext([CreateConfig(60)], first.AddDays(35)));
     }
 }

@@ -102,17 +102,17 @@ public sealed class SeasonTests : IDisposable
         Assert.False(session.Event.IsEnableInHomeUI);
         session.ReportTime();
         session.Hand.Wait(1.1f);
-        Assert.Equal((1, TimeSpan.FromDays(6)), (session.Event.Season, session.Event.TimeLeft));
+        Assert.Equal((1, TimeSpan.FromDays(6)), (session.Event.SeasonNumber, session.Event.TimeLeft));
         Join(session);
         session.Win();
         Storage.I.Save();
 
         clock.Pass(TimeSpan.FromDays(30));
         session = Start(knowsTime: false);
-        Assert.Equal((1, 1, null), (session.Event.Season, session.Event.Progress.Levels, session.Event.TimeLeft));
+        Assert.Equal((1, 1, null), (session.Event.SeasonNumber, session.Event.Progress.Levels, session.Event.TimeLeft));
         session.ReportTime();
         session.Hand.Wait(1.1f);
-        Assert.Equal((5, 0), (session.Event.Season, session.Event.Progress.Levels));
+        Assert.Equal((5, 0), (session.Event.SeasonNumber, session.Event.Progress.Levels));
     }
 
     [Fact]
@@ -144,7 +144,7 @@ public sealed class SeasonTests : IDisposable
         session.Hand.Wait(1);
         clock.Pass(DateTime.Parse(now, CultureInfo.InvariantCulture) - clock.Date);
         session.Hand.Wait(1.1f);
-        Assert.Equal(season, session.Event.Config is null ? null : session.Event.Season);
+        Assert.Equal(season, session.Event.Config is null ? null : session.Event.SeasonNumber);
         Assert.Equal(season == 1 ? 0 : 1, PendingRewards.Packs.Count);
         session.Event.Open();
         Assert.Equal(season is null ? 0 : 1, StateManager.I.ShowingPopups.Count);
@@ -157,7 +157,7 @@ public sealed class SeasonTests : IDisposable
         Join(Start());
         Storage.I.Save();
         clock.Date = new(2024, 5, 7, 23, 50, 0);
-        Assert.Equal((2, true), (Start().Event.Season, Features.I.Get<SampleEvent>().Progress.IsJoined));
+        Assert.Equal((2, true), (Start().Event.SeasonNumber, Features.I.Get<SampleEvent>().Progress.IsJoined));
     }
 
     sealed class Acorns : Feature
@@ -175,7 +175,7 @@ public sealed class SeasonTests : IDisposable
         Storage.I.Save();
         settings["week"] = Week(levels: 4, Prize);
         session = Start();
-        Assert.Equal((1, 4, 1), (session.Event.Season, session.Event.Config!.Levels, session.Event.Progress.Levels));
+        Assert.Equal((1, 4, 1), (session.Event.SeasonNumber, session.Event.Config!.Levels, session.Event.Progress.Levels));
     }
 
     [Fact]
@@ -261,7 +261,7 @@ public sealed class SeasonTests : IDisposable
         Assert.Null(Start().Event.Config);
         settings["week"] = Week(levels: 0, Prize);
         clock.Pass(TimeSpan.FromDays(7));
-        Assert.Equal(2, Start().Event.Season);
+        Assert.Equal(2, Start().Event.SeasonNumber);
     }
 
     [Fact]
@@ -279,7 +279,7 @@ public sealed class SeasonTests : IDisposable
         }
         Assert.Equal(2, PendingRewards.Packs.Count);
         clock.Pass(TimeSpan.FromDays(7));
-        Assert.Equal((2, "week"), (Start().Event.Season, Features.I.Get<SampleEvent>().Config!.Key));
+        Assert.Equal((2, "week"), (Start().Event.SeasonNumber, Features.I.Get<SampleEvent>().Config!.Key));
     }
 
     /// <param name="isReported">Whether the time server has reported the wrong date, too.</param>
@@ -297,11 +297,11 @@ public sealed class SeasonTests : IDisposable
         session = Start(knowsTime: false);
         session.ReportTime(new(2024, 5, 15));
         session.Hand.Wait(1.1f);
-        Assert.Equal((3, 1), (session.Event.Season, session.Event.Progress.Levels));
+        Assert.Equal((3, 1), (session.Event.SeasonNumber, session.Event.Progress.Levels));
         Assert.Equal(TimeSpan.FromDays(6), session.Event.TimeLeft);
         clock.Pass(TimeSpan.FromDays(7));
         session.Hand.Wait(1.1f);
-        Assert.Equal((4, 0), (session.Event.Season, session.Event.Progress.Levels));
+        Assert.Equal((4, 0), (session.Event.SeasonNumber, session.Event.Progress.Levels));
     }
 
     /// <summary>The season starts without a time server, which answers later or not at all.</summary>
@@ -324,7 +324,7 @@ public sealed class SeasonTests : IDisposable
         clock.Pass(TimeSpan.FromDays(14));
         session = isAnswered ? Start() : StartWithoutTimeServer();
         Assert.Equal(paid, PendingRewards.Packs.Sum(pack => pack.Rewards[0].Amount));
-        Assert.Equal(paid > 0 ? (3, 0) : (1, 3), (session.Event.Season, session.Event.Progress.Levels));
+        Assert.Equal(paid > 0 ? (3, 0) : (1, 3), (session.Event.SeasonNumber, session.Event.Progress.Levels));
     }
 
     const string WeeklyLoop = """ "loop": { "type": "day", "value": 7, "delay": 0 } """, NoLoop = """ "loop": { "type": "none" }, "endDate": """;
@@ -354,7 +354,7 @@ public sealed class SeasonTests : IDisposable
         settings["week"] = CreateSettings(newLoop, prize: 4);
         session = Start();
         Assert.Equal((1, 1, DateTime.Parse(end, CultureInfo.InvariantCulture), 5),
-            (session.Event.Season, session.Event.Progress.Levels, clock.Date + session.Event.TimeLeft, session.Event.Config!.Prize[0].Amount));
+            (session.Event.SeasonNumber, session.Event.Progress.Levels, clock.Date + session.Event.TimeLeft, session.Event.Config!.Prize[0].Amount));
 
         static string CreateSettings(string loop, int prize = 5) => $$"""
             { "enable": true, "startDate": "2024-05-01", {{loop}}, "levels": 3, "prize": [ { "type": "C", "amount": {{prize}} } ] }
@@ -373,10 +373,10 @@ public sealed class SeasonTests : IDisposable
         Storage.I.Save();
         settings["week"] = Week(levels: 1, Prize).Replace("\"value\": 6", "\"value\": 20");
         session = Start();
-        Assert.Equal((0, 1), (session.Event.Season, PendingRewards.Packs.Count));
-        PendingRewards.Claim(PendingRewards.First);
+        Assert.Equal((0, 1), (session.Event.SeasonNumber, PendingRewards.Packs.Count));
+        PendingRewards.Claim(PendingRewards.NextBox);
         session.Hand.Wait(1.1f);
-        Assert.Equal((1, 1), (session.Event.Season, session.Event.Progress.Levels));
+        Assert.Equal((1, 1), (session.Event.SeasonNumber, session.Event.Progress.Levels));
         clock.Pass(TimeSpan.FromDays(20));
         session.Hand.Wait(1.1f);
         Assert.Equal((1000 + Prize, 0), (session.Coins, PendingRewards.Packs.Count));
@@ -404,14 +404,14 @@ public sealed class SeasonTests : IDisposable
                   "levels": 1, "prize": [ { "type": "C", "amount": 1 } ] }
                 """;
             do manager.FetchConfig();
-            while (PendingRewards.Claim(PendingRewards.First));
+            while (PendingRewards.Claim(PendingRewards.NextBox));
             var current = GameEventConfig.FetchEvents<SampleConfig>("sample", SampleJson.Default).Single();
             var isOff = lastDayOff >= current.GetSeasonStartDate(current.GetSeason(clock.Date));
             if (sample.Config is not { } config) Assert.True(isOff, $"Missing on {clock.Date:d}");
             else if (!sample.Progress.IsJoined)
             {
                 sample.Join();
-                var (start, end) = (config.GetSeasonStartDate(sample.Season)!.Value, config.GetSeasonEndDate(sample.Season)!.Value);
+                var (start, end) = (config.GetSeasonStartDate(sample.SeasonNumber)!.Value, config.GetSeasonEndDate(sample.SeasonNumber)!.Value);
                 Assert.True(joined.GetValueOrDefault(start) < end, $"Twice on {clock.Date:d}");
                 joined[start] = end;
             }
@@ -463,7 +463,7 @@ public sealed class SeasonTests : IDisposable
         settings.Remove(key);
         if (invalid is not null) settings[key] = invalid;
         clock.Pass(TimeSpan.FromDays(7));
-        Assert.Equal((2, true), (Start().Event.Season, Features.I.Get<SampleEvent>().IsEnableInHomeUI));
+        Assert.Equal((2, true), (Start().Event.SeasonNumber, Features.I.Get<SampleEvent>().IsEnableInHomeUI));
     }
 
     [Fact]
@@ -503,7 +503,7 @@ public sealed class SeasonTests : IDisposable
         new Stored<string>(key, "", Fate.Account).Value = "{ nonsense";
         Storage.I.Save();
         var session = Start();
-        Assert.Equal((isJoined, packs, 1), (session.Event.Progress.IsJoined, PendingRewards.Packs.Count, session.Event.Season));
+        Assert.Equal((isJoined, packs, 1), (session.Event.Progress.IsJoined, PendingRewards.Packs.Count, session.Event.SeasonNumber));
     }
 
     sealed class Broken() : SeasonalEvent<SampleConfig, SampleProgress>(new("broken", "Broken"), SampleJson.Default)
@@ -523,7 +523,7 @@ public sealed class SeasonTests : IDisposable
         clock.Pass(TimeSpan.FromDays(7));
         session.Hand.Wait(3);
         Assert.Single(errors);
-        Assert.Equal(2, session.Event.Season);
+        Assert.Equal(2, session.Event.SeasonNumber);
     }
 
     sealed class SampleWindow : PopUp;

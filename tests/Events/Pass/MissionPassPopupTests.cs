@@ -65,9 +65,9 @@ public sealed class MissionPassPopupTests : IDisposable
         pass.Open();
         session.Hand.Wait(0.3f);
         var road = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
-        Assert.Equal((1, 2), (road.PlayerAt, CountClaimable(road)));
+        Assert.Equal((1, 2), (road.PlayerPosition, CountClaimable(road)));
         session.Hand.Wait(4);
-        Assert.Equal((4, 5), (road.PlayerAt, CountClaimable(road)));
+        Assert.Equal((4, 5), (road.PlayerPosition, CountClaimable(road)));
         Claim(road, 3);
         Assert.Equal((1001, 4), (session.Coins, CountClaimable(road)));
     }
@@ -81,10 +81,10 @@ public sealed class MissionPassPopupTests : IDisposable
         pass.Open();
         session.Hand.Wait(1);
         var road = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
-        Assert.InRange(road.PlayerAt, 1.1f, 5);
+        Assert.InRange(road.PlayerPosition, 1.1f, 5);
         session.Hand.Tap(new Vector2(540, 960));
         session.Hand.Wait(0.2f);
-        Assert.Equal(10, road.PlayerAt);
+        Assert.Equal(10, road.PlayerPosition);
         Assert.Contains(road.FindAll<PlayerPin>().Single().FindAll<Label>(), label => label.Text == "0/2");
     }
 
@@ -136,16 +136,16 @@ public sealed class MissionPassPopupTests : IDisposable
     public void Bonus_bank_can_be_claimed_after_the_end_of_the_road()
     {
         pass.ActivatePass();
-        var road = Open(wins: Points + BonusBank.Size);
+        var road = Open(wins: Points + BonusBank.DefaultSteps);
         Claim(road, Points);
-        Assert.Equal((1000 + BonusBank.Coins, 0), (session.Coins, pass.Progress.BonusBankLevel));
+        Assert.Equal((1000 + BonusBank.DefaultCoins, 0), (session.Coins, pass.Progress.BonusBankLevel));
     }
 
     [Fact]
     public void Gifts_and_bonus_bank_cannot_be_claimed_offline()
     {
         pass.ActivatePass();
-        var road = Open(wins: Points + BonusBank.Size);
+        var road = Open(wins: Points + BonusBank.DefaultSteps);
         session.IsReachable = false;
         Claim(road, Points - 1);
         Claim(road, Points);
@@ -153,7 +153,7 @@ public sealed class MissionPassPopupTests : IDisposable
         session.IsReachable = true;
         Claim(road, Points - 1);
         Claim(road, Points);
-        Assert.Equal(1001 + BonusBank.Coins, session.Coins);
+        Assert.Equal(1001 + BonusBank.DefaultCoins, session.Coins);
     }
 
     [Fact]
@@ -165,6 +165,6 @@ public sealed class MissionPassPopupTests : IDisposable
         clock.Pass(TimeSpan.FromDays(31));
         session.Hand.Wait(3);
         Assert.Empty(StateManager.I.ShowingPopups);
-        Assert.Equal((2, 0), (pass.Season, pass.Gains.Single().SinceHome));
+        Assert.Equal((2, 0), (pass.SeasonNumber, pass.Gains.Single().SinceHome));
     }
 }

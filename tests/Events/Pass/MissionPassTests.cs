@@ -62,11 +62,11 @@ public sealed class MissionPassTests : IDisposable
     int BadgeCount => pass.Door.News();
 
     /// <summary>The states of the free gifts, or of those that require the pass.</summary>
-    RewardState[] Gifts(bool isVip) => [.. Enumerable.Range(0, 4).Select(i => pass.Standing.StateOf(new(i, isVip)))];
+    RewardState[] Gifts(bool isVip) => [.. Enumerable.Range(0, 4).Select(i => pass.State.GetState(new(i, isVip)))];
 
     int ClaimAll()
     {
-        foreach (var gift in pass.Standing.ReadyGifts.ToArray()) pass.Claim(gift);
+        foreach (var gift in pass.State.ClaimableGifts.ToArray()) pass.Claim(gift);
         return Gained;
     }
 
@@ -83,7 +83,7 @@ public sealed class MissionPassTests : IDisposable
         session.Level = Level;
         Assert.True(pass.Door.IsShown());
         Win(1);
-        Assert.Equal((new(1, 2, 4), 2), (pass.Standing.Position, pass.Gains.Single().SinceHome));
+        Assert.Equal((new(1, 2, 4), 2), (pass.State.Position, pass.Gains.Single().SinceHome));
         Win(1);
         Assert.Equal([ReadyToClaim, ReadyToClaim, None, Ahead], Gifts(isVip: false));
         Assert.Equal(2, BadgeCount);
@@ -111,51 +111,51 @@ public sealed class MissionPassTests : IDisposable
     [Fact]
     public void Levels_won_after_the_road_fill_the_bonus_bank_of_pass_holders()
     {
-        const int wins = BonusBank.Size / MissionPassGameEvent.StepsForWin;
+        const int wins = BonusBank.DefaultSteps / MissionPassGameEvent.StepsForWin;
         Win(4 + wins);
         ClaimAll();
         Assert.Equal((0, 0), (BadgeCount, pass.Progress.BonusBankLevel));
         pass.ActivatePass();
         ClaimAll();
         Win(wins - 1);
-        Assert.Equal((0, false), (BadgeCount, pass.Standing.IsBankFull));
+        Assert.Equal((0, false), (BadgeCount, pass.State.IsBankFull));
         Assert.Empty(pass.ClaimBank());
         var before = Gained;
         Win(5);
-        Assert.Equal((1, BonusBank.Size), (BadgeCount, pass.Progress.BonusBankLevel));
+        Assert.Equal((1, BonusBank.DefaultSteps), (BadgeCount, pass.Progress.BonusBankLevel));
         pass.ClaimBank();
         Assert.Empty(pass.ClaimBank());
-        Assert.Equal((BonusBank.Coins, 0), (Gained - before, pass.Progress.BonusBankLevel));
+        Assert.Equal((BonusBank.DefaultCoins, 0), (Gained - before, pass.Progress.BonusBankLevel));
     }
 
     [Theory]
-    [InlineData(true, true, 1 + 10_000 + 10 + 1000 + 10_000 + 100_000 + BonusBank.Coins)]
+    [InlineData(true, true, 1 + 10_000 + 10 + 1000 + 10_000 + 100_000 + BonusBank.DefaultCoins)]
     [InlineData(false, true, 1 + 10_000)]
     [InlineData(true, false, 0)]
     public void Unclaimed_gifts_wait_in_a_box_while_the_next_season_starts_with_its_own_settings(bool hasPass, bool hasOpened, int owed)
     {
-        if (hasOpened) pass.Look();
+        if (hasOpened) pass.MarkSeen();
         if (hasPass) pass.ActivatePass();
         Win(2);
         pass.Claim(new(1, IsVip: false));
-        Win(2 + BonusBank.Size);
+        Win(2 + BonusBank.DefaultSteps);
         settings["pass"] = Month("C,2", "C,3");
         Restart();
         clock.Pass(TimeSpan.FromDays(31));
         Restart();
-        Assert.Equal((2, new(1, 0, 4), 0), (pass.Season, pass.Standing.Position, pass.Progress.Claimed.Length));
-        Assert.False(pass.Standing.IsActivePass);
+        Assert.Equal((2, new(1, 0, 4), 0), (pass.SeasonNumber, pass.State.Position, pass.Progress.Claimed.Length));
+        Assert.False(pass.State.IsActivePass);
         Assert.Equal(owed, Owed);
         Assert.Equal(102, ClaimAll());
         Assert.Equal(owed > 0 ? 1 : 0, BadgeCount);
-        PendingRewards.Claim(PendingRewards.First);
+        PendingRewards.Claim(PendingRewards.NextBox);
         Assert.Equal((102 + owed, 0), (Gained, Owed));
     }
 
     [Fact]
     public void Button_stays_after_the_last_season_until_its_rewards_are_claimed()
     {
-        pass.Look();
+        pass.MarkSeen();
         settings["GameEvent"] = "";
         Restart();
         clock.Pass(TimeSpan.FromDays(31));
@@ -182,7 +182,7 @@ public sealed class MissionPassTests : IDisposable
         settings["pass"] = Month("C,1", isOther ? "C,20" : "C,10")
             .Replace("] } } ] }", """] } }, { "checkpoint": { "missions": ["L,4"], "free": ["C,7"] } } ] }""");
         Restart();
-        Assert.Equal(left, pass.Standing.Plan.Length - pass.Progress.Steps);
+        Assert.Equal(left, pass.State.Plan.Length - pass.Progress.Steps);
     }
 
     [Fact]
@@ -192,7 +192,7 @@ public sealed class MissionPassTests : IDisposable
         settings["pass"] = Month("C,1", "C,10").Replace("\"type\": \"month\", \"value\": 1", "\"type\": \"day\", \"value\": 20")
             .Replace("] } } ] }", """] } }, { "checkpoint": { "missions": ["L,4"], "free": ["C,7"] } } ] }""");
         Restart();
-        Assert.Equal((8, 30), (pass.Standing.Plan.Length, pass.TimeLeft?.Days));
+        Assert.Equal((8, 30), (pass.State.Plan.Length, pass.TimeLeft?.Days));
     }
 
     /// <summary>A saved level resumes with the start of the game, before the date is known.</summary>
@@ -236,7 +236,7 @@ public sealed class MissionPassTests : IDisposable
     public void Season_stored_by_an_earlier_version_continues()
     {
         static Stored<string> Text(string name) => new($"missionpass.{name}", "", Fate.Account);
-        pass.Look();
+        pass.MarkSeen();
         var season = JsonNode.Parse(Text("seasons").Value)!.AsObject().Single().Value!.AsObject();
         season.Remove("Progress");
         Text("season").Value = season.ToJsonString();
@@ -244,13 +244,13 @@ public sealed class MissionPassTests : IDisposable
         Text("progress").Value = """{ "Steps": 4, "OpenCount": 2, "BonusBankLevel": 3, "Claimed": [ { "CheckPoint": 0, "IsVip": false } ] }""";
         Text("isActivePass").Value = "1";
         Restart();
-        Assert.Equal((4, 3, 1, true), (pass.Progress.Steps, pass.Progress.BonusBankLevel, pass.Progress.Claimed.Length, pass.Standing.IsActivePass));
+        Assert.Equal((4, 3, 1, true), (pass.Progress.Steps, pass.Progress.BonusBankLevel, pass.Progress.Claimed.Length, pass.State.IsActivePass));
         Win(1);
         Restart();
         Assert.Equal(6, pass.Progress.Steps);
         clock.Pass(TimeSpan.FromDays(31));
         Restart();
-        Assert.Equal((2, false, 100 + 10 + 1000 + 10_000), (pass.Season, pass.Standing.IsActivePass, Owed));
+        Assert.Equal((2, false, 100 + 10 + 1000 + 10_000), (pass.SeasonNumber, pass.State.IsActivePass, Owed));
     }
 
     /// <summary>The file contains three wins: two have unlocked the first gifts, of which the one at the start was claimed, and one is only
@@ -286,7 +286,7 @@ public sealed class MissionPassTests : IDisposable
                 return pass = new();
             });
             session.Level = Level;
-            Assert.Equal((expected, steps > 0, start), (pass.Progress.Steps, pass.Standing.IsActivePass, Gifts(isVip: false)[0]));
+            Assert.Equal((expected, steps > 0, start), (pass.Progress.Steps, pass.State.IsActivePass, Gifts(isVip: false)[0]));
             Win(1);
         }
     }
@@ -301,10 +301,10 @@ public sealed class MissionPassTests : IDisposable
         pass.ActivatePass();
         clock.Pass(TimeSpan.FromDays(31));
         Restart();
-        Assert.True(pass is { Season: 2, Standing.IsActivePass: true });
+        Assert.True(pass is { SeasonNumber: 2, State.IsActivePass: true });
         clock.Pass(TimeSpan.FromDays(62));
         Restart();
-        Assert.Equal((3, false), (pass.Season, pass.Standing.IsActivePass));
+        Assert.Equal((3, false), (pass.SeasonNumber, pass.State.IsActivePass));
     }
 
     /// <summary>Plays at random, with crashes. Each claimed gift is paid exactly once, and none is lost.</summary>
@@ -316,7 +316,7 @@ public sealed class MissionPassTests : IDisposable
     public void Gifts_are_paid_exactly_once_in_random_play_with_crashes(int seed)
     {
         var random = new Random(seed);
-        pass.Look();
+        pass.MarkSeen();
         for (var (wins, steps) = (0, 0); wins < 4; steps++)
         {
             switch (random.Next(5))
@@ -325,7 +325,7 @@ public sealed class MissionPassTests : IDisposable
                     Win(1);
                     wins++;
                     break;
-                case 1 when pass.Standing.ReadyGifts.FirstOrDefault(new PassGift(-1, false)) is { CheckPoint: >= 0 } gift:
+                case 1 when pass.State.ClaimableGifts.FirstOrDefault(new PassGift(-1, false)) is { CheckPoint: >= 0 } gift:
                     pass.Claim(gift);
                     break;
                 case 2 when steps > 10:
@@ -337,11 +337,11 @@ public sealed class MissionPassTests : IDisposable
                 case 4:
                     // A crash may lose the last step, but only as a whole.
                     Start();
-                    pass.Look();
+                    pass.MarkSeen();
                     wins = pass.Progress.Steps / MissionPassGameEvent.StepsForWin;
                     break;
             }
-            Assert.Equal(pass.Progress.Claimed.Sum(gift => pass.Standing.Plan.ContentOf(gift)[0].Quantity), Gained);
+            Assert.Equal(pass.Progress.Claimed.Sum(gift => pass.State.Plan.GetRewards(gift)[0].Quantity), Gained);
         }
         pass.ActivatePass();
         Storage.I.Save();

@@ -36,7 +36,7 @@ public sealed class PassPlanTests : IDisposable
     {
         var plan = Read(
             """ "missions": ["L,0"] """, """ "missions": ["L,2", "L,3"] """, """ "missions": ["L,0"] """, """ "missions": ["L,4"] """)!.Plan;
-        Assert.Equal((null, 9, new RoadPosition(index, current, target)), (plan.Fault, plan.Length, plan.PositionAfter(steps)));
+        Assert.Equal((null, 9, new RoadPosition(index, current, target)), (plan.ValidationError, plan.Length, plan.GetPosition(steps)));
     }
 
     /// <summary>Stars count only during a mission for stars. Steps made meanwhile count towards the next mission.</summary>
@@ -44,12 +44,12 @@ public sealed class PassPlanTests : IDisposable
     public void Mission_can_require_stars()
     {
         var plan = Read(""" "missions": ["L,2"] """, """ "missions": ["C,5,star", "L,2"] """, """ "missions": ["L,4"] """)!.Plan;
-        var standing = new PassStanding(plan, new() { HasPass = true });
+        var standing = new PassState(plan, new() { HasPass = true });
         List<(int, bool?)> history = [];
         foreach (var (steps, stars) in new[] { (1, 9), (1, 3), (2, 1), (2, 4), (4, 0) })
         {
-            standing = standing with { Progress = standing.Walk(steps, stars) };
-            history.Add((standing.Progress.Steps, standing.Mission?.AsksForStars));
+            standing = standing with { Progress = standing.Advance(steps, stars) };
+            history.Add((standing.Progress.Steps, standing.Mission?.RequiresStars));
         }
         Assert.Equal([(1, false), (5, true), (6, true), (11, false), (13, null)], history);
         Assert.Equal((0, 2), (standing.Progress.WaitingSteps, standing.Progress.BonusBankLevel));
@@ -59,7 +59,7 @@ public sealed class PassPlanTests : IDisposable
     public void Settings_can_change_the_bonus_bank_and_the_texts()
     {
         var standard = Read(""" "missions": ["L,5"] """)!.Plan;
-        Assert.Equal("200 coins for every 30 steps", standard.Write(standard.Data.TextBonusBankMission));
+        Assert.Equal("200 coins for every 30 steps", standard.Format(standard.Data.TextBonusBankMission));
         var custom = ConfigLoader.Parse<MissionPassEventConfig>("""
             { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": 10,
               "checkpoints": [{ "checkpoint": { "missions": ["L,0"] } }, { "checkpoint": { "missions": ["L,5"] } }],
@@ -67,9 +67,9 @@ public sealed class PassPlanTests : IDisposable
                   "TextBonusBankBenefit": "Pass all X1 points of {0}!" } }
             """, "pass", EventsJson.Default)!.Plan;
         Assert.Equal((null, 7, "Activate Spring Road to claim this reward!"),
-            (custom.Fault, custom.Bank.Steps, custom.Write(custom.Data.TextActivePass)));
+            (custom.ValidationError, custom.Bank.Steps, custom.Format(custom.Data.TextActivePass)));
         Assert.Equal(90, custom.Bank.Content.Single().Quantity);
-        Assert.Equal("Pass all 1 points of Spring Road!", custom.Write(custom.Data.TextBonusBankBenefit));
+        Assert.Equal("Pass all 1 points of Spring Road!", custom.Format(custom.Data.TextBonusBankBenefit));
     }
 
     [Theory]
@@ -94,7 +94,7 @@ public sealed class PassPlanTests : IDisposable
     public void Unknown_rewards_are_omitted_and_logged()
     {
         var plan = Read(""" "missions": ["L,5"], "free": ["gold,3"], "vip": ["C,20", "gold,3", "C,30"] """)!.Plan;
-        Assert.Null(plan.Fault);
+        Assert.Null(plan.ValidationError);
         Assert.Empty(plan.CheckPoints[0].Free);
         Assert.Equal(["+50"], plan.CheckPoints[0].Vip.Select(reward => reward.Amount));
         Assert.Equal(2, warnings.Count);

@@ -31,7 +31,7 @@ public sealed class RaceTests
     static RaceProgress Join(TournamentEventConfig config, DateTime now, int seed, int difficulty = 0) => new()
     {
         JoinedAt = now, ScoredAt = now, Hours = (monday.AddDays(7) - now).TotalHours, Difficulty = difficulty,
-        Opponents = Race.Gather(config, 1, (monday.AddDays(7) - now).TotalHours,
+        Opponents = Race.CreateOpponents(config, 1, (monday.AddDays(7) - now).TotalHours,
             [.. Enumerable.Range(0, 29).Select(i => new GameEventUser($"{i}", "NZ"))], new(seed)),
     };
 
@@ -49,14 +49,14 @@ public sealed class RaceTests
                 Dictionary<string, int> scores = [];
                 HashSet<(int, string)> gains = [];
                 for (var now = joined.JoinedAt!.Value; now < monday.AddDays(7); now = now.AddMinutes(10))
-                    foreach (var standing in race.At(now, joined, player).Where(standing => !standing.IsUser))
+                    foreach (var standing in race.GetStandings(now, joined, player).Where(standing => !standing.IsUser))
                     {
                         var gain = standing.Score - scores.GetValueOrDefault(standing.Name);
                         Assert.InRange(gain, 0, 25);
                         scores[standing.Name] = standing.Score;
                     }
                 Assert.Equal(29, scores.Count);
-                Assert.Equal(race.At(monday.AddDays(7), joined, player), race.At(monday.AddDays(30), joined, player));
+                Assert.Equal(race.GetStandings(monday.AddDays(7), joined, player), race.GetStandings(monday.AddDays(30), joined, player));
             }
     }
 
@@ -65,15 +65,15 @@ public sealed class RaceTests
     {
         var joined = Join(defaultConfig, monday, seed: 1);
         joined = joined with { Opponents = [.. joined.Opponents, .. Join(defaultConfig, monday, seed: 2).Opponents] };
-        Assert.Equal(30, new Race(defaultConfig, 1, joined).At(monday.AddDays(7), joined, player).Length);
+        Assert.Equal(30, new Race(defaultConfig, 1, joined).GetStandings(monday.AddDays(7), joined, player).Length);
     }
 
     [Fact]
     public void Race_stored_by_an_earlier_version_without_its_length_continues_unchanged()
     {
         var (joined, now) = (Join(defaultConfig, monday.AddDays(1), seed: 1), monday.AddDays(5));
-        Assert.Equal(new Race(defaultConfig, 1, joined).At(now, joined, player),
-            new Race(defaultConfig, 1, joined with { Hours = 0 }).At(now, joined, player));
+        Assert.Equal(new Race(defaultConfig, 1, joined).GetStandings(now, joined, player),
+            new Race(defaultConfig, 1, joined with { Hours = 0 }).GetStandings(now, joined, player));
     }
 
     [Fact]
@@ -83,9 +83,9 @@ public sealed class RaceTests
         var race = new Race(defaultConfig, 1, joined);
         // The minutes in which each opponent gains points, and how many.
         var gains = new Dictionary<string, List<(int Minute, int Gain)>>();
-        var scores = race.At(monday, joined, player).ToDictionary(standing => standing.Name, standing => standing.Score);
+        var scores = race.GetStandings(monday, joined, player).ToDictionary(standing => standing.Name, standing => standing.Score);
         for (var minute = 1; minute < 7 * 24 * 60; minute++)
-            foreach (var standing in race.At(monday.AddMinutes(minute), joined, player))
+            foreach (var standing in race.GetStandings(monday.AddMinutes(minute), joined, player))
             {
                 if (standing.Score == scores[standing.Name]) continue;
                 if (!gains.TryGetValue(standing.Name, out var own)) gains[standing.Name] = own = [];
@@ -122,8 +122,8 @@ public sealed class RaceTests
     {
         var (joined, end) = (Join(defaultConfig, monday, seed: 1), monday.AddDays(7));
         var race = new Race(defaultConfig, 1, joined);
-        var early = joined.AfterWin(race.At(end, joined, player)[0].Score, monday);
-        Assert.All([early, early.AfterWin(0, end)], progress => Assert.True(race.At(end, progress, player)[0].IsUser));
+        var early = joined.AfterWin(race.GetStandings(end, joined, player)[0].Score, monday);
+        Assert.All([early, early.AfterWin(0, end)], progress => Assert.True(race.GetStandings(end, progress, player)[0].IsUser));
     }
 
     [Fact]
@@ -132,7 +132,7 @@ public sealed class RaceTests
         int First(int difficulty) => Enumerable.Range(0, 20).Sum(seed =>
         {
             var joined = Join(defaultConfig, monday, seed, difficulty);
-            return new Race(defaultConfig, 1, joined).At(monday.AddDays(7), joined, player)[0].Score;
+            return new Race(defaultConfig, 1, joined).GetStandings(monday.AddDays(7), joined, player)[0].Score;
         });
         Assert.True(First(-4) < First(0) && First(0) < First(4));
     }
@@ -142,12 +142,12 @@ public sealed class RaceTests
     {
         var joined = Join(defaultConfig, monday, seed: 3);
         var race = new Race(defaultConfig, 1, joined);
-        Assert.Equal(30, race.At(monday, joined, player).Single(standing => standing.IsUser).Place);
+        Assert.Equal(30, race.GetStandings(monday, joined, player).Single(standing => standing.IsUser).Place);
         var now = monday.AddDays(3);
-        var standings = race.At(now, joined, player);
+        var standings = race.GetStandings(now, joined, player);
         var rival = standings[9];
         Standing Own(DateTime since) =>
-            race.At(now, joined with { Score = rival.Score, ScoredAt = since }, player).Single(standing => standing.IsUser);
+            race.GetStandings(now, joined with { Score = rival.Score, ScoredAt = since }, player).Single(standing => standing.IsUser);
         var equals = standings.Count(standing => standing.Score == rival.Score);
         var ahead = standings.Count(standing => standing.Score > rival.Score);
         Assert.Equal((ahead + 1, ahead + 1 + equals), (Own(monday).Place, Own(now).Place));
@@ -164,7 +164,7 @@ public sealed class RaceTests
     public void Group_of_opponents_depends_on_the_share_of_the_race_that_is_left(double left, int group)
     {
         var config = Week(new[] { 1, 0.5f, 0.25f }.Select(rate => new GroupBotForConfig { ActiveRate = rate, BotConfigs = [Bot(1, 1)] }).ToArray());
-        Assert.Same(config.GroupsBot![group], config.GroupFor(left, 168));
+        Assert.Same(config.GroupsBot![group], config.FindGroup(left, 168));
     }
 
     [Theory]
@@ -173,7 +173,7 @@ public sealed class RaceTests
     [InlineData(new[] { 1f, 1f, 1f }, 29, 0, 0)]
     public void Opponents_are_distributed_among_all_kinds(float[] shares, params int[] counts)
     {
-        var kinds = new GroupBotForConfig { BotConfigs = [.. shares.Select(share => Bot(1, share))] }.Share(29).ToList();
+        var kinds = new GroupBotForConfig { BotConfigs = [.. shares.Select(share => Bot(1, share))] }.AssignKinds(29).ToList();
         Assert.Equal(counts, Enumerable.Range(0, 3).Select(kind => kinds.Count(each => each == kind)));
     }
 
@@ -186,7 +186,7 @@ public sealed class RaceTests
     [InlineData(0.1, 0, new[] { 0.3f, 0.6f, 1 })]
     [InlineData(0.99, 0.99, new[] { 1f })]
     public void Growth_curve_determines_when_a_share_of_the_levels_is_played(double share, double moment, float[] curve) =>
-        Assert.Equal(moment, Bot(1, 1, curve).MomentOf(share), 0.01);
+        Assert.Equal(moment, Bot(1, 1, curve).GetTime(share), 0.01);
 
     [Theory]
     [InlineData(1, "First Place!")]
@@ -196,7 +196,7 @@ public sealed class RaceTests
     [InlineData(21, "21st Place")]
     [InlineData(22, "22nd Place")]
     [InlineData(30, "30th Place")]
-    public void Title_of_a_place_has_the_correct_ordinal(int place, string title) => Assert.Equal(title, PlaceNames.Title(place));
+    public void Title_of_a_place_has_the_correct_ordinal(int place, string title) => Assert.Equal(title, PlaceNames.GetTitle(place));
 
     [Theory]
     [InlineData(0, 2, 20, 19, 0)]
@@ -213,5 +213,6 @@ public sealed class RaceTests
     [InlineData(-3, 16, 20, 20, -4, 0, 0.8f)]
     public void Difficulty_of_the_next_race_depends_on_the_last_place(int level, int place, int runners, int score, int next, int leastScore = 0,
         float? farBehind = null) =>
-        Assert.Equal(next, (defaultConfig.DDASetting! with { LeastScore = leastScore, FarBehind = farBehind }).Next(level, place, runners, score));
+        Assert.Equal(next,
+            (defaultConfig.DDASetting! with { LeastScore = leastScore, FarBehind = farBehind }).GetNextLevel(level, place, runners, score));
 }

@@ -209,7 +209,7 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal((0, true), (StateManager.I.ShowingPopups.Count, Overlay.I.Find<Hint>() is not null));
         clock.Pass(TimeSpan.FromHours(1));
         session.Hand.Wait(1.1f);
-        Assert.Equal((2, true), (race.Season, race.IsEnableInHomeUI));
+        Assert.Equal((2, true), (race.SeasonNumber, race.IsEnableInHomeUI));
     }
 
     [Theory]
@@ -257,7 +257,7 @@ public sealed class TournamentTests : IDisposable
     {
         race.Join(isByHand: true);
         Play(LevelOutcome.Won);
-        RacePopup.WasTaught.Value = true;
+        RacePopup.WasLessonShown.Value = true;
         race.Open();
         session.Hand.Wait(5);
         Assert.False(session.HasBanner);
@@ -269,7 +269,7 @@ public sealed class TournamentTests : IDisposable
         Assert.False(session.HasBanner);
         session.Tap("CONTINUE");
         session.Hand.Wait(2);
-        Assert.Equal((true, 2), (session.HasBanner, race.Season));
+        Assert.Equal((true, 2), (session.HasBanner, race.SeasonNumber));
     }
 
     [Fact]
@@ -283,7 +283,7 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal(36, race.Progress.Score);
         clock.Pass(TimeSpan.FromDays(20));
         Restart();
-        Assert.Equal((RaceStatus.Concluded, 1, 1), (race.Status, race.Own!.Place, race.Season));
+        Assert.Equal((RaceStatus.Concluded, 1, 1), (race.Status, race.OwnStanding!.Place, race.SeasonNumber));
         Assert.Null(race.Loss);
         var before = race.Standings;
         clock.Pass(TimeSpan.FromDays(1));
@@ -293,7 +293,7 @@ public sealed class TournamentTests : IDisposable
         race.Finish();
         Assert.Single(PendingRewards.Packs);
         session.Hand.Wait(1.1f);
-        Assert.Equal((RaceStatus.Open, 4), (race.Status, race.Season));
+        Assert.Equal((RaceStatus.Open, 4), (race.Status, race.SeasonNumber));
     }
 
     [Fact]
@@ -367,12 +367,12 @@ public sealed class TournamentTests : IDisposable
         race.Join(isByHand: true);
         clock.Pass(TimeSpan.FromDays(7));
         session.Hand.Wait(1.1f);
-        Assert.Equal(5, race.Own!.Place);
+        Assert.Equal(5, race.OwnStanding!.Place);
         Assert.Equal("StarRaceMissed", session.CollectHomePopups());
         race.Finish();
         Assert.Empty(PendingRewards.Packs);
         session.Hand.Wait(1.1f);
-        Assert.Equal((RaceStatus.Open, 2), (race.Status, race.Season));
+        Assert.Equal((RaceStatus.Open, 2), (race.Status, race.SeasonNumber));
     }
 
     [Theory]
@@ -440,7 +440,7 @@ public sealed class TournamentTests : IDisposable
             Start();
         }
         session.Hand.Wait(3);
-        Assert.Equal((1000 + FirstPrize, 0, 2), (session.Coins, PendingRewards.Packs.Count, race.Season));
+        Assert.Equal((1000 + FirstPrize, 0, 2), (session.Coins, PendingRewards.Packs.Count, race.SeasonNumber));
         return step;
     }
 

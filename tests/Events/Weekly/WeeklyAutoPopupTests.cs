@@ -79,7 +79,7 @@ public sealed class WeeklyAutoPopupTests : IDisposable
         var guests = Features.I.Get<WeeklyChallengeGameEvent>().Guests;
         for (var i = 0; i < 4; i++) guests.OnMatch();
         session.Win();
-        while (PendingRewards.Packs.Count > 0) PendingRewards.Claim(PendingRewards.First);
+        while (PendingRewards.Packs.Count > 0) PendingRewards.Claim(PendingRewards.NextBox);
         Storage.I.Save();
         Assert.Equal("", Start(25).CollectHomePopups());
     }

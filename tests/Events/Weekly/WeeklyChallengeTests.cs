@@ -127,7 +127,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         Storage.I.Save();
         clock.Pass(TimeSpan.FromDays(15));
         Start();
-        Assert.Equal((3, new(0, 0, 3), "10 C"), (week.Season, week.Position, Owed));
+        Assert.Equal((3, new(0, 0, 3), "10 C"), (week.SeasonNumber, week.Position, Owed));
         settings["GameEvent"] = "";
         Storage.I.Save();
         clock.Pass(TimeSpan.FromDays(7));
@@ -144,7 +144,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         string missions, int index, int current, int target, string owed)
     {
         Play(5);
-        PendingRewards.Claim(PendingRewards.First);
+        PendingRewards.Claim(PendingRewards.NextBox);
         Storage.I.Save();
         settings["week"] = Week(string.Join(", ", missions.Split(',').Select((mission, i) => $$"""
             { "mission": {{mission}}, "reward": {{i + 1}}, "type": "C" }
@@ -170,7 +170,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         settings["week"] = Week("""{ "mission": 90, "reward": 1, "type": "C" }""");
         Start();
         Assert.Equal(owed, Owed);
-        PendingRewards.Claim(PendingRewards.First);
+        PendingRewards.Claim(PendingRewards.NextBox);
         session.Hand.Wait(1.1f);
         Assert.Equal(("", 1), (Owed, week.Config!.Checkpoints.Length));
     }

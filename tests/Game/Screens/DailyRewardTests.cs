@@ -64,7 +64,7 @@ public sealed class DailyRewardTests : IDisposable
     {
         videos.Hours = 14.1;
         Tap("Claim x2");
-        Assert.Equal((1000 + 2 * TodaysCoins, 3), (Stock.Coins.Count, ClaimCycle.Look(Ports.TimeServerManager.I.UtcNow).Day));
+        Assert.Equal((1000 + 2 * TodaysCoins, 3), (Stock.Coins.Count, ClaimCycle.GetToday(Ports.TimeServerManager.I.UtcNow).Day));
     }
 
     [Fact]
@@ -73,7 +73,7 @@ public sealed class DailyRewardTests : IDisposable
         var today = Ports.TimeServerManager.I.UtcNow;
         ClaimCycle.TryClaim(Claim.Normal, today.AddDays(5));
         fresh.Hand.Wait(1.1f);
-        Assert.Equal(Claim.Normal, ClaimCycle.Look(today.AddDays(1)).Open);
+        Assert.Equal(Claim.Normal, ClaimCycle.GetToday(today.AddDays(1)).Claimable);
     }
 
     [Fact]
@@ -84,9 +84,9 @@ public sealed class DailyRewardTests : IDisposable
         Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, time.UtcNow));
         time.TestOffset = default;
         fresh.Hand.Wait(1.1f);
-        Assert.NotEqual(Claim.Normal, ClaimCycle.Look(time.UtcNow).Open);
+        Assert.NotEqual(Claim.Normal, ClaimCycle.GetToday(time.UtcNow).Claimable);
         ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromDays(1));
-        Assert.Equal(Claim.Normal, ClaimCycle.Look(time.UtcNow).Open);
+        Assert.Equal(Claim.Normal, ClaimCycle.GetToday(time.UtcNow).Claimable);
     }
 
     [Fact]

@@ -37,18 +37,18 @@ public sealed class StarRaceTests : IDisposable
             var joined = new RaceProgress
             {
                 JoinedAt = end.AddDays(-days), ScoredAt = end, Hours = 24 * days, Difficulty = difficulty,
-                Opponents = Race.Gather(config, season, 24 * days,
+                Opponents = Race.CreateOpponents(config, season, 24 * days,
                     [.. Enumerable.Range(1, config.Runners - 1).Select(i => new GameEventUser($"{i}", "NZ"))], random),
             };
             for (var wins = (int)(levelsADay * days); wins > 0; wins--)
             {
                 while (random.Next(3) == 0) joined = joined.AfterLoss();
-                joined = joined.AfterWin(config.PointsAfter(joined.WinStreak), end);
+                joined = joined.AfterWin(config.GetPoints(joined.WinStreak), end);
             }
-            var standings = new Race(config, season, joined).At(end, joined, new("You", "NZ"));
+            var standings = new Race(config, season, joined).GetStandings(end, joined, new("You", "NZ"));
             var own = standings.Single(standing => standing.IsUser);
-            if (config.RewardsOf(own.Place).Length > 0) paid++;
-            difficulty = config.DDASetting!.Next(difficulty, own.Place, standings.Length, own.Score);
+            if (config.GetRewards(own.Place).Length > 0) paid++;
+            difficulty = config.DDASetting!.GetNextLevel(difficulty, own.Place, standings.Length, own.Score);
         }
         return paid;
     }

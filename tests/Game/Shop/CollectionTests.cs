@@ -31,7 +31,7 @@ public sealed class CollectionTests : IDisposable
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
     }
 
-    static void FindAllPieces(CollectionItemData theme) => ThemeManager.I.Fill(theme, CollectionItemData.Pieces);
+    static void FindAllPieces(CollectionItemData theme) => ThemeManager.I.AddPieces(theme, CollectionItemData.Pieces);
 
     [Fact]
     public void Two_chests_a_day_finish_the_first_picture_in_about_twelve_days()
@@ -90,7 +90,7 @@ public sealed class CollectionTests : IDisposable
         GameData.SetLevel(Items[1].LevelUnlock - 2);
         Assert.Null(ThemeManager.I.Draw());
         GameData.SetLevel(Items[1].LevelUnlock - 1);
-        ThemeManager.I.Fill(Items[1], owned);
+        ThemeManager.I.AddPieces(Items[1], owned);
         for (var i = 0; i < today; i++) Assert.NotNull(ThemeManager.I.Draw());
         dice.Roll = percent;
         Assert.Null(ThemeManager.I.Draw());
@@ -144,7 +144,7 @@ public sealed class CollectionTests : IDisposable
     {
         GameData.SetLevel(20);
         var (glade, coins) = (Items[1], Stock.Coins.Count);
-        ThemeManager.I.Fill(glade, 8);
+        ThemeManager.I.AddPieces(glade, 8);
         Assert.False(ThemeManager.I.Claim(glade));
         FindAllPieces(glade);
         ThemeManager.I.Select(glade);

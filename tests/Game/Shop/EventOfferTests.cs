@@ -62,7 +62,7 @@ public sealed class EventOfferTests
     {
         using var fresh = StartGame("2027-01-06");
         var offer = EventOffer.Current!;
-        while (offer.Kind.Packs[offer.Next].IsFree) offer.TakeFree(offer.Next);
+        while (offer.Kind.Packs[offer.Next].IsFree) offer.ClaimFree(offer.Next);
         fresh.Game.Get<IStore>().Buy("Seasonal Offer 1", _ => { });
         fresh.Hand.Wait(1);
         var popUp = StateManager.I.LoadPopup(EventOfferFeature.PopUp)!;

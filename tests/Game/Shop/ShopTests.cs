@@ -129,7 +129,7 @@ public sealed class ShopTests : IDisposable
     {
         fresh.Hand.Wait();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["ThingsPerDay"] = limit });
-        var shop = new ShopNode(below: 0);
+        var shop = new ShopNode(coveredHeight: 0);
         shop.Open(showsAll: true);
         var stall = shop.Find<Stall>()!;
         Assert.Equal((isShown, isShown, isShown), (stall.Active, shop.Find<PackCard>() is not null, Checkout.I.IsOpen));
@@ -239,7 +239,7 @@ public sealed class ShopTests : IDisposable
 
     string Cards(bool showsAll)
     {
-        var shop = new ShopNode(below: 0);
+        var shop = new ShopNode(coveredHeight: 0);
         fresh.Game.Root.Add(new Canvas { Children = [shop] });
         shop.Open(showsAll);
         fresh.Hand.Wait(0.5f);

@@ -1,5 +1,5 @@
 namespace Trillium.Events;
 
-/// <summary>One entry in the list of events: which event it is, and the name of the setting that tells when and how it runs.
-/// An event may have several.</summary>
+/// <summary>Entry in the list of events: the event's ID, and the name of the setting that contains its schedule and rules. An event may have several
+/// entries.</summary>
 public sealed record GameEventData(string? Key, string? Type);

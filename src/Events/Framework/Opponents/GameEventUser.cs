@@ -1,5 +1,5 @@
 namespace Trillium.Events;
 
-/// <summary>Somebody who takes part in an event.</summary>
+/// <summary>A participant of an event: the player or an opponent.</summary>
 /// <param name="Country">The country's code.</param>
 public sealed record GameEventUser(string DisplayName, string Country);

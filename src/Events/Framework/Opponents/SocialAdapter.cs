@@ -4,21 +4,22 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Tells an event who plays. A social client that knows the player's name puts its own in this one's place.</summary>
+/// <summary>Provides events with the player's name and picture and with opponents. A social client that knows the player's name replaces this
+/// one.</summary>
 public class SocialAdapter
 {
     public static SocialAdapter I => Game.Current.Get(() => new SocialAdapter());
 
-    /// <summary>The player, as others see them.</summary>
+    /// <summary>Returns the player's name and country.</summary>
     public virtual GameEventUser GetCurrentUser() => new("You", Countries.I.Find(SystemRegion.Code).Code);
 
     /// <summary>The player's picture.</summary>
     public virtual Portrait Portrait => Portrait.Usual;
 
-    /// <summary>Opponents for the player, with different names.</summary>
+    /// <summary>Returns opponents with different names.</summary>
     public virtual IReadOnlyList<GameEventUser> GetAroundUsers(int numberOfUser) => GetFakeUsers(numberOfUser);
 
-    /// <summary>Invents opponents. No two of them share a name, so there are never more than there are names.</summary>
+    /// <summary>Invents opponents. Their names are unique, so there are never more opponents than names.</summary>
     public static IReadOnlyList<GameEventUser> GetFakeUsers(int numberOfUser)
     {
         var random = Game.Current.Random;

@@ -4,14 +4,14 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A present flies in, a tap opens it, and its rewards fly out. Whoever claims them has them in the same moment.</summary>
+/// <summary>Popup with a reward box that the player opens with a tap. The rewards are granted when they are claimed, before they fly out.</summary>
 sealed class GameEventClaimAllReward : PopUp
 {
     const float ArrivalTime = 0.5f, FlightTime = 0.5f, FlightGap = 0.04f;
 
     const float GiftSide = 520;
 
-    static readonly Vector2 top = new(540, 480), rest = new(540, 1344);
+    static readonly Vector2 flightStart = new(540, 480), flightEnd = new(540, 1344);
 
     readonly RewardPack[] packs;
     readonly Control tapToOpen;
@@ -23,15 +23,15 @@ sealed class GameEventClaimAllReward : PopUp
     readonly PushButton claim;
     bool isOpened;
 
-    /// <param name="packs">What lies in it, all for the same.</param>
+    /// <param name="packs">Contents of the box, all with the same reason.</param>
     public GameEventClaimAllReward(params RewardPack[] packs)
     {
         this.packs = packs;
         Name = "ClaimAllReward";
-        var rewards = RewardData.Read(packs.SelectMany(pack => pack.Rewards));
+        var rewards = RewardData.ToRewards(packs.SelectMany(pack => pack.Rewards));
         Children =
         [
-            new Rays { Y = rest.Y },
+            new Rays { Y = flightEnd.Y },
             tapToOpen = new("tap to open") { Anchor = Anchor.Fill },
             new Ribbon("Congratulations!") { Y = 300 },
             new Label($"From the {Reason}", Look.LightText with { Size = 46 }) { Y = 452, Size = new(900, 60), Shrinks = true },
@@ -47,12 +47,12 @@ sealed class GameEventClaimAllReward : PopUp
             claim = new("CLAIM", Look.Leaf) { Y = 1740, Active = false, OnClick = Claim },
         ];
         gift.Wear(packs[0].Skin);
-        // It hops from the start, and so never rests long enough to be drawn as large as it is.
+        // The box moves from the start. Pictures are redrawn at their exact size only when at rest, so prepare them at full size.
         Game.Find<Window>()?.Prepare(gift.FindAll<Image>().Select(image => image.Picture), GiftSide / IconPuppet.Side);
         tapToOpen.Clicked += Unbox;
     }
 
-    /// <summary>What its rewards are for.</summary>
+    /// <summary>Name of the event that gives the rewards.</summary>
     public string Reason => packs[0].Reason;
 
     public override float FadeInDuration => ArrivalTime;
@@ -61,8 +61,8 @@ sealed class GameEventClaimAllReward : PopUp
     {
         base.OnEnter(isAnimated);
         Sounds.I.Play("ClaimAllReward_GetItem");
-        (giftPlace.CanvasPosition, giftPlace.Zoom) = (top - new Vector2(0, 700), 0.3f);
-        giftPlace.FlyAlong(ArrivalTime, top, rest).With(Ease.InQuad);
+        (giftPlace.CanvasPosition, giftPlace.Zoom) = (flightStart - new Vector2(0, 700), 0.3f);
+        giftPlace.FlyAlong(ArrivalTime, flightStart, flightEnd).With(Ease.InQuad);
         giftPlace.ScaleTo(1, ArrivalTime).Then(() =>
         {
             gift.Play("Gift_IDLE", loops: true);
@@ -71,7 +71,7 @@ sealed class GameEventClaimAllReward : PopUp
         });
     }
 
-    /// <summary>Does what a tap would do.</summary>
+    /// <summary>Acts like a tap.</summary>
     public override void OnKeyBack()
     {
         if (!isOpened) Unbox();
@@ -82,10 +82,10 @@ sealed class GameEventClaimAllReward : PopUp
     {
         if (isOpened) return;
         isOpened = true;
-        Run(Present());
+        Run(ShowRewards());
     }
 
-    IEnumerator<Wait> Present()
+    IEnumerator<Wait> ShowRewards()
     {
         hint.ScaleTo(0, 0.2f);
         gift.Play("Gift_Unbox");
@@ -93,7 +93,7 @@ sealed class GameEventClaimAllReward : PopUp
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
         Sparkles.ThrowMany(giftPlace);
         var fountain = Fountain.Of("kit/coin", "effects/petal-rose", "effects/petal-honey", "effects/petal-berry");
-        fountain.Position = rest;
+        fountain.Position = flightEnd;
         Insert(1, fountain);
         glow.FadeTo(0.7f, FlightTime);
         grid.Rests = true;

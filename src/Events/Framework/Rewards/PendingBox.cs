@@ -1,5 +1,5 @@
 namespace Trillium.Events;
 
-/// <summary>A box that waits for the player.</summary>
-/// <param name="Take">Marks it as taken, where it was earned.</param>
-sealed record OwedBox(RewardPack Pack, Action Take);
+/// <summary>A reward box that the player has earned and not claimed yet.</summary>
+/// <param name="MarkClaimed">Marks it as claimed in the stored data of its event.</param>
+sealed record PendingBox(RewardPack Pack, Action MarkClaimed);

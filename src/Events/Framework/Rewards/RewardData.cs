@@ -2,11 +2,11 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A reward as settings and stored records have it: its code and how much of it.</summary>
+/// <summary>A reward as written in settings and stored data: its code and amount.</summary>
 public readonly record struct RewardData(string Type, int Amount)
 {
-    public static RewardData Of(Reward reward) => new(reward.Kind.Code, reward.Quantity);
+    public static RewardData From(Reward reward) => new(reward.Kind.Code, reward.Quantity);
 
-    /// <summary>What of a table can be given; see <see cref="Rewards.Read"/>.</summary>
-    public static Reward[] Read(IEnumerable<RewardData>? table) => Rewards.I.Read((table ?? []).Select(data => ((string?)data.Type, data.Amount)));
+    /// <summary>Converts a list to rewards. Skips those that this version of the game does not know.</summary>
+    public static Reward[] ToRewards(IEnumerable<RewardData>? list) => Rewards.I.Read((list ?? []).Select(data => ((string?)data.Type, data.Amount)));
 }

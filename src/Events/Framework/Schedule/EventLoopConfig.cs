@@ -2,18 +2,18 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>How an event repeats: seasons of one length, each followed by a pause.</summary>
-/// <param name="Type">What the lengths are counted in.</param>
+/// <summary>Repetition of an event: seasons of equal length, each followed by a pause.</summary>
+/// <param name="Type">Unit of the lengths.</param>
 /// <param name="Value">The length of a season.</param>
 /// <param name="Delay">The length of the pause after it.</param>
 public sealed record EventLoopConfig(
     [property: JsonRequired, JsonConverter(typeof(JsonStringEnumConverter<EventLoopType>))] EventLoopType Type, int Value = -1, int Delay = -1)
 {
-    /// <summary>More of any unit than anybody plays.</summary>
-    const int Longest = 10_000;
+    /// <summary>Upper limit in any unit, to reject senseless values.</summary>
+    const int MaxLength = 10_000;
 
-    public bool IsValid => Type == EventLoopType.None || Value is >= 0 and <= Longest && Delay is >= 0 and <= Longest;
+    public bool IsValid => Type == EventLoopType.None || Value is >= 0 and <= MaxLength && Delay is >= 0 and <= MaxLength;
 
-    /// <summary>From the beginning of a season to the beginning of the next.</summary>
-    internal int Cycle => Value + Delay;
+    /// <summary>Length of a season and its pause.</summary>
+    internal int CycleLength => Value + Delay;
 }

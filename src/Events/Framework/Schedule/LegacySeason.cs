@@ -3,10 +3,10 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>A season as earlier versions of the game have stored it: in several values. They stay until the season ends, for devices that still
-/// run such a version.</summary>
-/// <param name="id">The event's.</param>
-sealed class EarlierSeason<TConfig, TProgress>(string id, JsonSerializerContext json)
+/// <summary>Season in the format of earlier versions, which stored it as several values. They are kept until the season ends, for the player's
+/// devices that still run such a version.</summary>
+/// <param name="id">ID of the event.</param>
+sealed class LegacySeason<TConfig, TProgress>(string id, JsonSerializerContext json)
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
@@ -14,7 +14,7 @@ sealed class EarlierSeason<TConfig, TProgress>(string id, JsonSerializerContext 
     readonly Stored<TProgress> progress = new($"{id}.progress", new(), Fate.Account, json);
     readonly Stored<bool> hasPass = new($"{id}.isActivePass", false, Fate.Account);
 
-    /// <summary>Null where there is none.</summary>
+    /// <summary>The stored season; null if there is none.</summary>
     public Season<TConfig, TProgress>? Value => season.Value is { Config: not null } found ? found with { Progress = progress.Value } : null;
 
     public bool HasPass => hasPass.Value;

@@ -2,30 +2,31 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>A season and all that the player has in it: one value, so that it cannot part, and what is paid of it is marked in it.</summary>
-/// <param name="Key">The name of its settings.</param>
-/// <param name="Config">The settings under which it began.</param>
+/// <summary>A season with the player's progress. Both are stored as one value, so that progress and claimed rewards always match.</summary>
+/// <param name="Key">Name of the setting that configures it.</param>
+/// <param name="Config">Configuration that applies to it; null if it is no longer needed.</param>
 sealed record Season<TConfig, TProgress>(string Key, DateTime Start, int Number, TConfig? Config, TProgress? Progress)
     where TConfig : DefaultEventConfig
 {
-    /// <summary>Time zones lie no further apart.</summary>
-    static readonly TimeSpan farthestZone = TimeSpan.FromDays(1);
+    /// <summary>Upper limit of the difference between two time zones.</summary>
+    static readonly TimeSpan maxTimeZoneDifference = TimeSpan.FromDays(1);
 
-    /// <summary>It began by the device's clock, while nobody had told the date: perhaps it is another one that runs.</summary>
+    /// <summary>Whether it began by the device's clock because no server had confirmed the date. Another season may be the right one.</summary>
     public bool IsGuessed { get; init; }
 
-    /// <summary>The player has left it. It is kept for other devices, which may still be in it.</summary>
+    /// <summary>Whether the player has left it. It is still stored, because the player's other devices may be in it.</summary>
     public bool IsLeft { get; init; }
 
-    /// <summary>Until when it was to last then: it begins again only if it lasts longer.</summary>
+    /// <summary>Planned end when the player left. The season begins again only if it is extended beyond that.</summary>
     public DateTime? LeftFor { get; init; }
 
-    /// <summary>The same of all that were left. Once an earlier version had forgotten the settings of an old one it no longer knew that.</summary>
-    [JsonIgnore] public DateTime? LastsUntil => Config is null && LeftFor == DateTime.MaxValue ? Start : LeftFor ?? End;
+    /// <summary>Planned end of a season that the player has left. Earlier versions stored the maximum date when they removed the configuration of an
+    /// old season; its start is used instead.</summary>
+    [JsonIgnore] public DateTime? PlannedEnd => Config is null && LeftFor == DateTime.MaxValue ? Start : LeftFor ?? End;
 
     [JsonIgnore] public string Name => $"{Key} {Start:s}";
     [JsonIgnore] public DateTime? End => Config?.GetSeasonEndDate(Number);
 
-    /// <summary>Only a wrong clock can have begun it.</summary>
-    public bool IsAhead(DateTime now) => Start > now + farthestZone;
+    /// <summary>Whether it starts in the future, whatever the time zone. Only a wrong clock can have begun it.</summary>
+    public bool IsInFuture(DateTime now) => Start > now + maxTimeZoneDifference;
 }

@@ -3,30 +3,30 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Watches the device's clock since an event's season has begun by it.
-/// As long as it only goes forward the season may end by it, too.</summary>
-/// <param name="id">The event's.</param>
+/// <summary>Watches whether the device's clock is set back after a season has begun by it. If not, the season may also end by it.</summary>
+/// <param name="id">ID of the event.</param>
 sealed class SeasonClock(string id)
 {
-    /// <summary>So much it may be off, and so often it is written down.</summary>
-    static readonly TimeSpan mostOff = TimeSpan.FromDays(1), mostBack = TimeSpan.FromMinutes(1);
+    /// <summary>Largest deviation from the server's time that counts as correct, and the interval for storing the time. The clock may go back by as
+    /// much as that interval.</summary>
+    static readonly TimeSpan maxDeviation = TimeSpan.FromDays(1), updateInterval = TimeSpan.FromMinutes(1);
 
-    /// <summary>What it said last; gone as soon as it goes back.</summary>
+    /// <summary>Latest time of the device's clock. Deleted when the clock is set back.</summary>
     readonly Stored<DateTime> latest = new($"{id}.clock", default, Fate.Progress);
 
-    public bool OnlyWentForward => latest.Exists;
+    public bool WasNeverSetBack => latest.Exists;
 
-    /// <summary>Whether it says what somebody outside has told.</summary>
-    public static bool IsRight => (Now - TimeServerManager.I.UtcNow).Duration() < mostOff;
+    /// <summary>Whether the device's clock agrees with the server's time.</summary>
+    public static bool IsCorrect => (Now - TimeServerManager.I.UtcNow).Duration() < maxDeviation;
 
     static DateTime Now => Game.Current.Time.GetUtcNow().UtcDateTime;
 
     public void Begin() => latest.Value = Now;
 
-    public void Look()
+    public void Update()
     {
         if (!latest.Exists) return;
-        if (Now < latest.Value - mostBack) latest.Delete();
-        else if (Now > latest.Value + mostBack) latest.Value = Now;
+        if (Now < latest.Value - updateInterval) latest.Delete();
+        else if (Now > latest.Value + updateInterval) latest.Value = Now;
     }
 }

@@ -3,22 +3,22 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A clock, and beside it how long there is still time, looked at every second.</summary>
+/// <summary>Clock icon with the remaining time, updated every second.</summary>
 public sealed class TimeLeftSign : Image
 {
-    readonly Func<string> read;
+    readonly Func<string> getText;
     readonly Label label;
 
-    public TimeLeftSign(Func<string> read) : base("kit/label")
+    public TimeLeftSign(Func<string> getText) : base("kit/label")
     {
-        this.read = read;
+        this.getText = getText;
         Size = new(240, 66);
         Children =
         [
             new Image("icons/clock") { Anchor = Anchor.Left, Size = new(80, 80) },
-            label = new(read(), Look.Tag with { Size = 36 }) { Anchor = Anchor.Center, X = 16, Size = new(160, 50), Shrinks = true },
+            label = new(getText(), Look.Tag with { Size = 36 }) { Anchor = Anchor.Center, X = 16, Size = new(160, 50), Shrinks = true },
         ];
     }
 
-    protected override void OnCreate() => Scope.Every(1, () => label.Text = read());
+    protected override void OnCreate() => Scope.Every(1, () => label.Text = getText());
 }

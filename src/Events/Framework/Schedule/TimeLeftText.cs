@@ -3,7 +3,7 @@ namespace Trillium.Events;
 public static class TimeLeftText
 {
     /// <summary>"6 Days", "1 Day", "23:04:05" on the last day, and "Finished".</summary>
-    public static string Write(TimeSpan left) => left switch
+    public static string Format(TimeSpan left) => left switch
     {
         { Ticks: <= 0 } => "Finished",
         { Days: >= 2 } => $"{left.Days} Days",
@@ -12,5 +12,5 @@ public static class TimeLeftText
     };
 
     /// <summary>For something short: "04:05", or "1:04:05" from an hour on.</summary>
-    public static string Countdown(TimeSpan left) => left.TotalHours < 1 ? $"{left:mm\\:ss}" : $"{(int)left.TotalHours}:{left:mm\\:ss}";
+    public static string FormatCountdown(TimeSpan left) => left.TotalHours < 1 ? $"{left:mm\\:ss}" : $"{(int)left.TotalHours}:{left:mm\\:ss}";
 }

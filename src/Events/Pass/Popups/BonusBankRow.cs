@@ -6,9 +6,9 @@ namespace Trillium.Events;
 /// <summary>The bank at the end of the road.</summary>
 sealed class BonusBankRow : RoadRow
 {
-    readonly Image below, chest, padlock;
+    readonly Image roadBelow, chest, padlock;
     readonly Label text;
-    readonly Row account;
+    readonly Row claimRow;
     readonly ProgressBar bar;
     readonly PushButton claim;
 
@@ -17,7 +17,7 @@ sealed class BonusBankRow : RoadRow
         Height = 2 * Length;
         Children =
         [
-            below = new("pass/road-left") { Y = 1.5f * Length + 1, Height = Length + 2 },
+            roadBelow = new("pass/road-left") { Y = 1.5f * Length + 1, Height = Length + 2 },
             new Box
             {
                 Y = Length, Size = new(1000, 296),
@@ -27,12 +27,12 @@ sealed class BonusBankRow : RoadRow
                     new Skin("kit/cell-berry"),
                     chest = new("icons/coins-chest") { Anchor = Anchor.Left, Position = new(168, -10), Size = new(258, 226) },
                     padlock = new("icons/lock") { Anchor = Anchor.Left, Position = new(270, 66), Size = new(96, 96) },
-                    new Label(popup.Shown.Plan.Data.BonusBankName, Look.Title(Look.Berry, 66) with { Top = "#FFF3B0", Bottom = "#FFC23C" })
+                    new Label(popup.ShownState.Plan.Data.BonusBankName, Look.Title(Look.Berry, 66) with { Top = "#FFF3B0", Bottom = "#FFC23C" })
                     {
                         Position = new(150, 62),
                     },
                     text = new("", Look.LightText with { Size = 36 }) { Position = new(150, 132), Size = new(620, 100), Wraps = true },
-                    account = new()
+                    claimRow = new()
                     {
                         Position = new(150, 212), Gap = 26,
                         Children =
@@ -49,22 +49,22 @@ sealed class BonusBankRow : RoadRow
     protected override void Show(int index)
     {
         base.Show(index);
-        below.Picture = GroundOf(index + 1);
+        roadBelow.Picture = GetRoadPicture(index + 1);
         Refresh();
     }
 
     public override void Refresh()
     {
-        var standing = Popup.Shown;
-        padlock.Active = !standing.IsActivePass;
-        account.Active = standing is { IsActivePass: true, Position.IsComplete: true };
-        text.Y = account.Active ? 126 : 172;
-        var words = standing.Plan.Data;
-        text.Text = standing.Plan.Write(!standing.IsActivePass ? words.TextActiveToGetBonusBank
-            : account.Active ? words.TextBonusBankMission : words.TextBonusBankBenefit);
-        var (level, size) = (standing.Progress.BonusBankLevel, standing.Plan.Bank.Steps);
+        var state = Popup.ShownState;
+        padlock.Active = !state.IsActivePass;
+        claimRow.Active = state is { IsActivePass: true, Position.IsComplete: true };
+        text.Y = claimRow.Active ? 126 : 172;
+        var texts = state.Plan.Data;
+        text.Text = state.Plan.Format(!state.IsActivePass ? texts.TextActiveToGetBonusBank
+            : claimRow.Active ? texts.TextBonusBankMission : texts.TextBonusBankBenefit);
+        var (level, size) = (state.Progress.BonusBankLevel, state.Plan.Bank.Steps);
         (bar.Share, bar.Text) = ((float)level / size, $"{level}/{size}");
-        claim.Interactable = standing.IsBankFull;
+        claim.Interactable = state.IsBankFull;
     }
 
     void Claim()

@@ -4,53 +4,53 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A gift beside the road: what it holds, and whether it can be taken. A tap takes it, or tells what it waits for.</summary>
+/// <summary>A gift beside the road, with its rewards and its state. A tap claims it, or explains why it is locked.</summary>
 sealed class GiftCard : Control
 {
     const float Margin = 24;
 
-    /// <summary>How much larger it is while it can be claimed.</summary>
-    static readonly Vector2 swelling = new(28, 20);
+    /// <summary>Increase in size while it can be claimed.</summary>
+    static readonly Vector2 claimableGrowth = new(28, 20);
 
     readonly MissionPassPopup popup;
     readonly bool isVip;
-    readonly Vector2 usual;
+    readonly Vector2 normalSize;
     readonly Shine glow;
-    readonly Skin paper;
-    readonly Box place;
-    readonly Image sign;
+    readonly Skin background;
+    readonly Box rewardArea;
+    readonly Image stateIcon;
     readonly PushButton claim;
     PassGift gift;
     RewardState state;
-    bool wantsPass;
+    bool needsPass;
 
     public GiftCard(MissionPassPopup popup, bool isVip) : base(isVip ? "vip gift" : "gift")
     {
         (this.popup, this.isVip) = (popup, isVip);
-        Size = usual = new(isVip ? 384 : 300, 176);
+        Size = normalSize = new(isVip ? 384 : 300, 176);
         Children =
         [
             new SoftShadow(),
             glow = new() { Least = 0.6f },
-            paper = new("pass/gift-ahead"),
-            place = new() { Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(Margin, -6), Height = 130 },
-            sign = new("icons/check") { Anchor = Anchor.Right },
+            background = new("pass/gift-ahead"),
+            rewardArea = new() { Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(Margin, -6), Height = 130 },
+            stateIcon = new("icons/check") { Anchor = Anchor.Right },
             claim = new("CLAIM", Look.Leaf) { Anchor = Anchor.Right, Position = new(-97, -6), Size = new(162, 82), OnClick = Claim },
             new PressFeel(),
         ];
         Clicked += Tap;
     }
 
-    /// <param name="isNews">Whether the player sees it change.</param>
-    public void Show(PassGift gift, bool isNews = false)
+    /// <param name="isAnimated">Whether to animate a change of its state.</param>
+    public void Show(PassGift gift, bool isAnimated = false)
     {
-        var former = (state, wantsPass);
-        (state, wantsPass) = (popup.Shown.StateOf(gift), isVip && !popup.Shown.IsActivePass);
-        if (isNews && (state, wantsPass) == former) return;
+        var previous = (state, needsPass);
+        (state, needsPass) = (popup.ShownState.GetState(gift), isVip && !popup.ShownState.IsActivePass);
+        if (isAnimated && (state, needsPass) == previous) return;
         this.gift = gift;
         Active = state != RewardState.None;
 
-        paper.Picture = Picture.Find(state switch
+        background.Picture = Picture.Find(state switch
         {
             RewardState.Ahead => isVip ? "pass/gift-vip-ahead" : "pass/gift-ahead",
             RewardState.Locked => "pass/gift-vip",
@@ -58,47 +58,47 @@ sealed class GiftCard : Control
             _ => "pass/gift-claimed",
         });
         claim.Active = glow.Active = state == RewardState.ReadyToClaim;
-        var room = ShowSign() ?? (claim.Active ? 162 : 0);
-        Size = claim.Active ? usual + swelling : usual;
-        place.Width = Width - 2 * Margin - room;
-        Fill();
+        var iconWidth = ShowStateIcon() ?? (claim.Active ? 162 : 0);
+        Size = claim.Active ? normalSize + claimableGrowth : normalSize;
+        rewardArea.Width = Width - 2 * Margin - iconWidth;
+        ShowRewards();
 
-        if (isNews) Celebrate();
+        if (isAnimated) AnimateChange();
     }
 
-    /// <summary>Answers how much room it takes; null when there is none.</summary>
-    float? ShowSign()
+    /// <summary>Returns the width reserved for the icon; null if there is none.</summary>
+    float? ShowStateIcon()
     {
-        (string Picture, float Size, float Room)? shown = state switch
+        (string Picture, float Size, float ReservedWidth)? shown = state switch
         {
             RewardState.AlreadyClaimed => ("icons/check", 88, 94),
             RewardState.Locked => ("icons/mission-pass", 84, 76),
-            RewardState.Ahead when wantsPass => ("icons/lock", 66, 66),
+            RewardState.Ahead when needsPass => ("icons/lock", 66, 66),
             _ => null,
         };
-        sign.Active = shown is not null;
-        if (shown is not ({ } picture, var size, var room)) return null;
-        sign.Picture = Picture.Find(picture);
-        sign.Size = new(size, size);
-        // The check stands beside what was claimed, the others in the corner.
-        sign.Position = state == RewardState.AlreadyClaimed ? new(-74, -8) : new(-54, 26);
-        return room;
+        stateIcon.Active = shown is not null;
+        if (shown is not ({ } picture, var size, var reservedWidth)) return null;
+        stateIcon.Picture = Picture.Find(picture);
+        stateIcon.Size = new(size, size);
+        // The check mark is placed beside the claimed rewards, other icons in the corner.
+        stateIcon.Position = state == RewardState.AlreadyClaimed ? new(-74, -8) : new(-54, 26);
+        return reservedWidth;
     }
 
-    void Fill()
+    void ShowRewards()
     {
-        place.DestroyChildren();
-        var content = place.Add(new Row
+        rewardArea.DestroyChildren();
+        var content = rewardArea.Add(new Row
         {
             Anchor = Anchor.Center, Gap = 18, Shrinks = true, Alpha = state == RewardState.AlreadyClaimed ? 0.6f : 1,
-            Children = [.. popup.Shown.Plan.ContentOf(gift).Select(reward => new RewardView(reward) { Size = new(112, 112) })],
+            Children = [.. popup.ShownState.Plan.GetRewards(gift).Select(reward => new RewardView(reward) { Size = new(112, 112) })],
         });
         LayoutBox.Settle(content);
     }
 
-    void Celebrate()
+    void AnimateChange()
     {
-        if (state == RewardState.AlreadyClaimed) sign.Appear();
+        if (state == RewardState.AlreadyClaimed) stateIcon.Appear();
         else if (claim.Active)
         {
             claim.Appear();
@@ -112,10 +112,10 @@ sealed class GiftCard : Control
         if (state == RewardState.ReadyToClaim) Claim();
         else
         {
-            var plan = popup.Shown.Plan;
-            Bubble.Show(this, plan.Write(state switch
+            var plan = popup.ShownState.Plan;
+            Bubble.Show(this, plan.Format(state switch
             {
-                RewardState.Locked or RewardState.Ahead when wantsPass => plan.Data.TextActivePass,
+                RewardState.Locked or RewardState.Ahead when needsPass => plan.Data.TextActivePass,
                 RewardState.Ahead => plan.Data.TextPassLevel,
                 _ => plan.Data.TextAlreadyClaimReward,
             }));
@@ -125,7 +125,7 @@ sealed class GiftCard : Control
     void Claim()
     {
         if (popup.Claim(gift) is not { Length: > 0 } rewards) return;
-        Rewards.Show(place, rewards);
-        Show(gift, isNews: true);
+        Rewards.Show(rewardArea, rewards);
+        Show(gift, isAnimated: true);
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A check point on the road: the gift for everyone on its left, the better one on its right.</summary>
+/// <summary>Row with a check point: the gift for everyone on its left, the one for owners of the pass on its right.</summary>
 sealed class MissionPassCheckPointRow : RoadRow
 {
     const float OpenTime = 0.4f;
@@ -11,12 +11,12 @@ sealed class MissionPassCheckPointRow : RoadRow
     static readonly TextStyle ahead = Look.Tag with { Size = 44, Top = "#3E7A62" };
     static readonly TextStyle reached = Look.Mark with { Size = 42, Stroke = "#A4560C", StrokeWidth = 10 };
 
-    /// <summary>What grows and rests beside the road, and how high it is.</summary>
-    static readonly (string Picture, float Height)[] wayside =
+    /// <summary>Decorations beside the road and their heights.</summary>
+    static readonly (string Picture, float Height)[] decorations =
         [("kit/mushroom", 76), ("kit/butterfly", 66), ("kit/flower", 80), ("kit/lantern", 100), ("pass/snail", 66)];
 
     readonly GiftCard free, vip;
-    readonly Image point, start, beside;
+    readonly Image point, start, decoration;
     readonly Label number;
     bool isReached;
 
@@ -24,7 +24,7 @@ sealed class MissionPassCheckPointRow : RoadRow
     {
         Children =
         [
-            beside = new("kit/mushroom"),
+            decoration = new("kit/mushroom"),
             point = new("pass/check-point-ahead")
             {
                 Y = Length / 2,
@@ -41,8 +41,8 @@ sealed class MissionPassCheckPointRow : RoadRow
 
     public override void Refresh()
     {
-        free.Show(new(Item, IsVip: false), isNews: true);
-        vip.Show(new(Item, IsVip: true), isNews: true);
+        free.Show(new(Item, IsVip: false), isAnimated: true);
+        vip.Show(new(Item, IsVip: true), isAnimated: true);
         if (isReached || !ShowPoint()) return;
         point.Appear(seconds: OpenTime);
         Sparkles.ThrowMany(point);
@@ -54,19 +54,19 @@ sealed class MissionPassCheckPointRow : RoadRow
         free.Show(new(index, IsVip: false));
         vip.Show(new(index, IsVip: true));
         (start.Active, number.Active, number.Text) = (index == 0, index > 0, $"{index}");
-        point.X = PointAt(index).X;
+        point.X = GetPoint(index).X;
         ShowPoint();
 
-        var (picture, height) = wayside[index % wayside.Length];
-        beside.Picture = Picture.Find(SeasonArt.Of(picture));
-        beside.Size = beside.Picture.Size * (height / beside.Picture.Size.Y);
-        // The road leaves more room on the side from which it swings away.
-        beside.Position = new(point.X > Middle ? Middle - 104 : Middle + 98, Length / 2 + 36);
+        var (picture, height) = decorations[index % decorations.Length];
+        decoration.Picture = Picture.Find(SeasonArt.Of(picture));
+        decoration.Size = decoration.Picture.Size * (height / decoration.Picture.Size.Y);
+        // The curve of the road leaves more space on this side.
+        decoration.Position = new(point.X > Middle ? Middle - 104 : Middle + 98, Length / 2 + 36);
     }
 
     bool ShowPoint()
     {
-        isReached = Item < Popup.Shown.Position.Index;
+        isReached = Item < Popup.ShownState.Position.Index;
         point.Picture = Picture.Find(isReached ? "level/combo-flower" : "pass/check-point-ahead");
         point.Size = isReached ? new(134, 134) : new(112, 112);
         (number.Style, number.Y) = isReached ? (reached, 5) : (ahead, -2);

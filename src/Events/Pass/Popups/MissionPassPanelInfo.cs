@@ -6,7 +6,7 @@ namespace Trillium.Events;
 /// <summary>Explains the road in four pictures, one after the other. A tap shows all at once.</summary>
 public sealed class MissionPassPanelInfo : PopUp
 {
-    const float FirstAt = 0.35f, Gap = 0.3f;
+    const float FirstDelay = 0.35f, Gap = 0.3f;
 
     readonly Box[] lines;
 
@@ -20,7 +20,7 @@ public sealed class MissionPassPanelInfo : PopUp
             ("icons/mission-pass", "The {0} adds a better one beside it."),
             ("icons/coins-chest", "At the end it opens the {1}: X2 coins for every X3 steps more!"),
         ];
-        lines = [.. steps.Select((step, i) => Line(step.Picture, plan.Write(step.Text), 370 + 210 * i))];
+        lines = [.. steps.Select((step, i) => Line(step.Picture, plan.Format(step.Text), 370 + 210 * i))];
         Children =
         [
             new Control("show all") { Anchor = Anchor.Fill, OnClick = ShowAll },
@@ -31,7 +31,7 @@ public sealed class MissionPassPanelInfo : PopUp
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
-        foreach (var (i, line) in lines.Index()) line.Appear(FirstAt + Gap * i);
+        foreach (var (i, line) in lines.Index()) line.Appear(FirstDelay + Gap * i);
     }
 
     void ShowAll()

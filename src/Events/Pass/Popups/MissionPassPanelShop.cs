@@ -3,10 +3,10 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Sells the pass: all that it brings on the whole road, summed up.</summary>
+/// <summary>Sells the pass. Shows the sum of all its gifts on the road.</summary>
 public sealed class MissionPassPanelShop : PopUp
 {
-    const int MostInLine = 4;
+    const int MaxPerLine = 4;
 
     readonly MissionPassGameEvent pass;
 
@@ -14,18 +14,18 @@ public sealed class MissionPassPanelShop : PopUp
     {
         this.pass = pass;
         Name = "MissionPassShop";
-        var standing = pass.Standing;
-        string?[] first = [.. standing.Plan.Data.ItemIndexesInShop, Rewards.I.Coins.Code];
-        var all = RewardData.Read(standing.Plan.CheckPoints.SelectMany(point => point.Vip).Select(RewardData.Of))
-            .OrderBy(reward => Array.IndexOf(first, reward.Kind.Code) is >= 0 and var place ? place : first.Length).ToArray();
-        var reached = standing.Plan.CheckPoints.Where((_, i) => standing.StateOf(new(i, IsVip: true)) == RewardState.Locked).Count();
+        var state = pass.State;
+        string?[] displayOrder = [.. state.Plan.Data.ItemIndexesInShop, Rewards.I.Coins.Code];
+        var all = RewardData.ToRewards(state.Plan.CheckPoints.SelectMany(point => point.Vip).Select(RewardData.From))
+            .OrderBy(reward => Array.IndexOf(displayOrder, reward.Kind.Code) is >= 0 and var place ? place : displayOrder.Length).ToArray();
+        var reached = state.Plan.CheckPoints.Where((_, i) => state.GetState(new(i, IsVip: true)) == RewardState.Locked).Count();
         var reason = pass.EndsToday ? "This road ends today!"
             : reached > 0 ? $"You have reached {reached} of its gifts already!"
             : "It holds until the month ends.";
         Children =
         [
             new Rays { Y = 640 },
-            Panel = new Panel(standing.Plan.Data.RewardPassName, Look.Berry)
+            Panel = new Panel(state.Plan.Data.RewardPassName, Look.Berry)
             {
                 Y = 965, Size = new(940, 1440), OnClose = Close,
                 Children =
@@ -34,7 +34,7 @@ public sealed class MissionPassPanelShop : PopUp
                     new Label("All this waits for you along the road:", Look.Text with { Size = 42 }) { Y = 558 },
                     new Grid
                     {
-                        Y = 772, Cell = new(170, 160), Gap = new(14, 30), Lines = (all.Length + MostInLine - 1) / MostInLine,
+                        Y = 772, Cell = new(170, 160), Gap = new(14, 30), Lines = (all.Length + MaxPerLine - 1) / MaxPerLine,
                         Children = [.. all.Select(reward => new RewardView(reward) { Size = new(150, 150) })],
                     },
                     new Label(reason, Look.Text with { Size = 40 }) { Y = 1018 },

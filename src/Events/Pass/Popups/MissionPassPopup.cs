@@ -4,36 +4,36 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>The month's road with the gifts at its check points.
-/// What the player has walked since the last look is walked before their eyes.</summary>
+/// <summary>Shows the month's road with the gifts at its check points. Animates the steps that the player has won since they last opened
+/// it.</summary>
 public sealed class MissionPassPopup : TallPopup
 {
-    /// <summary>Under which it is stored when the pass was last offered.</summary>
-    public const string OfferDate = "AutoShowPopupBuyMissionPass";
+    /// <summary>Key of the date on which the pass was last offered.</summary>
+    public const string OfferDateKey = "AutoShowPopupBuyMissionPass";
 
-    const float FirstLook = 0.5f, StretchTime = 0.6f, LongestJourney = 3;
+    const float StartDelay = 0.5f, MaxStepTime = 0.6f, MaxWalkTime = 3;
 
     readonly MissionPassGameEvent pass;
     readonly ListView<int> list;
     readonly PlayerPin player;
-    readonly PushButton next;
+    readonly PushButton mainButton;
 
-    /// <summary>The steps that the player has seen so far.</summary>
-    int seen;
+    /// <summary>Number of steps shown so far, while the animation runs.</summary>
+    int shownSteps;
 
-    /// <summary>The player is seen walking.</summary>
-    Tween? stretch;
+    /// <summary>Animation that moves the player to the next check point.</summary>
+    Tween? walkTween;
 
     public MissionPassPopup(MissionPassGameEvent pass)
     {
         this.pass = pass;
-        seen = pass.Look();
-        PlayerAt = PlaceOf(Shown.Position);
+        shownSteps = pass.MarkSeen();
+        PlayerPosition = GetPinPosition(ShownState.Position);
         Name = "MissionPass";
-        var stretch = new Template<ListRow<int>>("stretch", () => new RoadRow(this));
+        var walkTween = new Template<ListRow<int>>("stretch", () => new RoadRow(this));
         var checkPoint = new Template<ListRow<int>>("check point", () => new MissionPassCheckPointRow(this));
         var bank = new Template<ListRow<int>>("bank", () => new BonusBankRow(this));
-        var end = Shown.Plan.CheckPoints.Length;
+        var end = ShownState.Plan.CheckPoints.Length;
         Children =
         [
             Panel = new Box("road")
@@ -41,54 +41,54 @@ public sealed class MissionPassPopup : TallPopup
                 Anchor = Anchor.Fill,
                 Children =
                 [
-                    new Skin(ArtOf("ground")),
-                    // A stretch of road leads to the first check point and one away from the bank, which is as long as two.
-                    list = new(place => place == end ? bank : place < 0 || place > end ? stretch : checkPoint)
+                    new Skin(GetPictureName("ground")),
+                    // One row of road leads to the first check point and another one away from the bank, which is as high as two rows.
+                    list = new(place => place == end ? bank : place < 0 || place > end ? walkTween : checkPoint)
                     {
                         Anchor = Anchor.Fill, Before = 182, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
                     },
-                    new Image(ArtOf("hedge-top")) { Y = 200, CatchesPointer = true },
-                    new Ribbon(Shown.Plan.Data.RewardPassName, Look.Berry) { Y = 124, Size = new(780, 201) },
+                    new Image(GetPictureName("hedge-top")) { Y = 200, CatchesPointer = true },
+                    new Ribbon(ShownState.Plan.Data.RewardPassName, Look.Berry) { Y = 124, Size = new(780, 201) },
                     new RoundButton("icons/info", Look.Sky)
                     {
-                        Position = new(-467, 76), OnClick = () => StateManager.I.Open(new MissionPassPanelInfo(Shown.Plan)),
+                        Position = new(-467, 76), OnClick = () => StateManager.I.Open(new MissionPassPanelInfo(ShownState.Plan)),
                     },
                     new CloseButton { Position = new(467, 76), Size = new(98, 107), OnClick = Close },
                     new CoinCounter { Position = new(-140, 248), Zoom = 0.8f, Children = [new RewardTarget()] },
-                    new TimeLeftSign(() => pass.TimeLeft is { } left ? TimeLeftText.Write(left) : "") { Position = new(152, 248) },
+                    new TimeLeftSign(() => pass.TimeLeft is { } left ? TimeLeftText.Format(left) : "") { Position = new(152, 248) },
                     Sign("icons/gift-green", "For all", -356),
                     Sign("icons/mission-pass", "With pass", 316),
-                    new Image(ArtOf("hedge-bottom")) { Y = 1775, CatchesPointer = true },
-                    next = new("", Look.Honey) { Y = 1790, Size = new(627, 180), LetterSize = 64, OnClick = GoOn },
+                    new Image(GetPictureName("hedge-bottom")) { Y = 1775, CatchesPointer = true },
+                    mainButton = new("", Look.Honey) { Y = 1790, Size = new(627, 180), LetterSize = 64, OnClick = OnMainButton },
                 ],
             },
         ];
         list.Add(player = new(this, list.Content));
-        player.Arrive(Shown.Position);
-        ShowNext();
+        player.ShowProgress(ShownState.Position);
+        UpdateButton();
     }
 
-    /// <summary>How the player stands, as far as they have seen it.</summary>
-    internal PassStanding Shown => pass.Standing with { Progress = pass.Progress with { Steps = seen } };
+    /// <summary>The player's state on the road, as far as the animation has shown it.</summary>
+    internal PassState ShownState => pass.State with { Progress = pass.Progress with { Steps = shownSteps } };
 
     /// <summary>Returns the picture of a part of the road. The art of a current feast replaces that of the season.</summary>
-    internal string ArtOf(string part)
+    internal string GetPictureName(string part)
     {
         var standard = $"pass/{part}";
-        return SeasonArt.Of(standard) is var festive && festive != standard ? festive : $"{pass.SeasonLook.Art}/{part}";
+        return SeasonArt.Of(standard) is var festive && festive != standard ? festive : $"{pass.SeasonTheme.Art}/{part}";
     }
 
-    /// <summary>Where the player is seen: at a check point, counted from 0, or between two of them.</summary>
-    internal float PlayerAt { get; private set; }
+    /// <summary>Position of the player's pin: the index of a check point, or a fraction between two of them.</summary>
+    internal float PlayerPosition { get; private set; }
 
-    /// <summary>Those in sight.</summary>
+    /// <summary>The visible rows.</summary>
     IEnumerable<RoadRow> Rows => list.FindAll<RoadRow>().Where(row => row.IsActive);
 
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
         Sounds.I.Play("open_popup");
-        BringIntoSight(Shown.Position);
+        ScrollTo(ShownState.Position);
         Run(Welcome());
         pass.CloseWithSeason(this);
     }
@@ -114,82 +114,82 @@ public sealed class MissionPassPopup : TallPopup
         ],
     };
 
-    /// <summary>On the last check point reached, or on the way from there to the next.</summary>
-    static float PlaceOf(RoadPosition position) => position.Index - 1 + (position.IsComplete ? 0 : position.Share);
+    /// <summary>Converts a position to that of the pin: at the last check point reached, or between it and the next.</summary>
+    static float GetPinPosition(RoadPosition position) => position.Index - 1 + (position.IsComplete ? 0 : position.Share);
 
     IEnumerator<Wait> Welcome()
     {
-        yield return Wait.Seconds(FirstLook);
-        // The player may have been faster.
+        yield return Wait.Seconds(StartDelay);
+        // The player may already have opened another popup.
         yield return Wait.Until(() => StateManager.I.ShowingPopups[^1] == this);
         if (IsOfferDue) yield return Wait.For(Offer());
-        yield return Wait.For(Travel());
+        yield return Wait.For(WalkToCurrentPosition());
     }
 
-    /// <summary>Once a day, for whoever has come some way without the pass.</summary>
-    bool IsOfferDue => pass.Standing is { IsActivePass: false, Position.Index: > 3, Progress.OpenCount: > 1 }
-        && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(OfferDate);
+    /// <summary>Whether to offer the pass: once a day, to players who have reached several check points without it.</summary>
+    bool IsOfferDue => pass.State is { IsActivePass: false, Position.Index: > 3, Progress.OpenCount: > 1 }
+        && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(OfferDateKey);
 
-    /// <summary>Lasts until the player has decided. Whoever takes the pass sees its gifts light up.</summary>
+    /// <summary>Offers the pass and waits for the player's decision. If they buy it, its gifts light up.</summary>
     IEnumerator<Wait> Offer()
     {
-        TimeServerManager.Throttle.Mark(OfferDate);
+        TimeServerManager.Throttle.Mark(OfferDateKey);
         yield return StateManager.I.Open(new MissionPassPanelShop(pass)).Closed;
-        if (!pass.Standing.IsActivePass) yield break;
+        if (!pass.State.IsActivePass) yield break;
         Sounds.I.Play("sound_active_pass");
         Refresh(gap: 0.12f);
     }
 
-    /// <summary>Whoever presses anywhere has seen enough of the way.</summary>
+    /// <summary>A tap anywhere skips the walking animation.</summary>
     protected override void OnFrame()
     {
-        if (stretch is not { IsActive: true } || !Game.Pointers.WasPressed) return;
-        seen = pass.Progress.Steps;
-        stretch.Kill();
-        Walk(PlaceOf(Shown.Position));
-        BringIntoSight(Shown.Position);
+        if (walkTween is not { IsActive: true } || !Game.Pointers.WasPressed) return;
+        shownSteps = pass.Progress.Steps;
+        walkTween.Kill();
+        MovePlayer(GetPinPosition(ShownState.Position));
+        ScrollTo(ShownState.Position);
     }
 
-    /// <summary>The player walks from check point to check point, as far as they have come.</summary>
-    IEnumerator<Wait> Travel()
+    /// <summary>Moves the player's pin from check point to check point up to their current position.</summary>
+    IEnumerator<Wait> WalkToCurrentPosition()
     {
-        if (seen == pass.Progress.Steps) yield break;
-        player.SetOff();
-        var seconds = MathF.Min(StretchTime, LongestJourney / MathF.Max(1, PlaceOf(pass.Standing.Position) - PlayerAt));
-        while (seen < pass.Progress.Steps)
+        if (shownSteps == pass.Progress.Steps) yield break;
+        player.HideProgress();
+        var seconds = MathF.Min(MaxStepTime, MaxWalkTime / MathF.Max(1, GetPinPosition(pass.State.Position) - PlayerPosition));
+        while (shownSteps < pass.Progress.Steps)
         {
-            var from = Shown.Position;
-            seen = Math.Min(pass.Progress.Steps, seen + from.Target - from.Current);
-            BringIntoSight(Shown.Position, seconds);
-            yield return stretch = Scope.Change(PlayerAt, PlaceOf(Shown.Position), seconds, Walk);
-            if (Shown.Position.Index == from.Index) continue;
+            var from = ShownState.Position;
+            shownSteps = Math.Min(pass.Progress.Steps, shownSteps + from.Target - from.Current);
+            ScrollTo(ShownState.Position, seconds);
+            yield return walkTween = Scope.Change(PlayerPosition, GetPinPosition(ShownState.Position), seconds, MovePlayer);
+            if (ShownState.Position.Index == from.Index) continue;
             Sounds.I.Play("Sparkle Pop");
             Refresh();
         }
-        player.Arrive(Shown.Position);
+        player.ShowProgress(ShownState.Position);
     }
 
-    void Walk(float place)
+    void MovePlayer(float position)
     {
-        PlayerAt = place;
-        foreach (var row in Rows) row.Walk();
+        PlayerPosition = position;
+        foreach (var row in Rows) row.UpdateWalked();
     }
 
-    /// <summary>Brings the player into sight, or the bank when the road is done.</summary>
-    void BringIntoSight(RoadPosition position, float seconds = 0) => list.Center(position.Index + (position.IsComplete ? 1 : 0), seconds);
+    /// <summary>Scrolls to the player, or to the bank at the end of the road.</summary>
+    void ScrollTo(RoadPosition position, float seconds = 0) => list.Center(position.Index + (position.IsComplete ? 1 : 0), seconds);
 
-    /// <summary>Shows what has changed, one check point after the other.</summary>
+    /// <summary>Updates the visible rows one after the other.</summary>
     void Refresh(float gap = 0)
     {
         foreach (var (i, row) in Rows.OrderBy(row => row.Item).Index()) Scope.After(gap * i, row.Refresh);
-        ShowNext();
+        UpdateButton();
     }
 
-    void ShowNext() => (next.Text, next.Icon) = pass.Standing.IsActivePass ? ("PLAY", "") : ("GET THE PASS", "icons/mission-pass");
+    void UpdateButton() => (mainButton.Text, mainButton.Icon) = pass.State.IsActivePass ? ("PLAY", "") : ("GET THE PASS", "icons/mission-pass");
 
-    void GoOn()
+    void OnMainButton()
     {
-        if (!pass.Standing.IsActivePass)
+        if (!pass.State.IsActivePass)
         {
             Run(Offer());
             return;

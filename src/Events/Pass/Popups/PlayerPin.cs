@@ -3,21 +3,21 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Shows on the road where the player stands, and how far it is to the next gift.</summary>
+/// <summary>Pin at the player's position on the road, with the progress towards the next gift.</summary>
 sealed class PlayerPin : LayoutBox
 {
-    const float BobWay = 6, BobTime = 0.8f;
+    const float BobHeight = 6, BobTime = 0.8f;
 
-    /// <summary>Near a check point it stands this much higher, so that the number there can be read.</summary>
+    /// <summary>Height by which it is raised at a check point, so that it does not cover the number there.</summary>
     const float Lift = 34;
-    const float SignAside = 112;
+    const float SignOffset = 112;
 
     readonly MissionPassPopup popup;
     readonly Box road, pin;
     readonly Image sign, star;
     readonly Label count;
 
-    /// <param name="road">What the road is drawn on.</param>
+    /// <param name="road">The scrolling content that contains the road.</param>
     public PlayerPin(MissionPassPopup popup, Box road) : base("player")
     {
         (this.popup, this.road) = (popup, road);
@@ -43,25 +43,25 @@ sealed class PlayerPin : LayoutBox
         ];
     }
 
-    /// <summary>The road may be pulled at any time.</summary>
+    /// <summary>Follows the road, which the player can scroll at any time.</summary>
     public override void Arrange()
     {
-        var point = RoadRow.PointAt(popup.PlayerAt);
-        var passed = popup.PlayerAt - MathF.Floor(popup.PlayerAt);
+        var point = RoadRow.GetPoint(popup.PlayerPosition);
+        var passed = popup.PlayerPosition - MathF.Floor(popup.PlayerPosition);
         Position = new(point.X, road.Y + point.Y - Lift * MathF.Max(0, 1 - 4 * passed));
     }
 
-    /// <summary>It has arrived: the sign stands where there is more room.</summary>
-    public void Arrive(RoadPosition position)
+    /// <summary>Shows the progress, on the side of the road with more space.</summary>
+    public void ShowProgress(RoadPosition position)
     {
         sign.Active = !position.IsComplete;
         count.Text = $"{position.Current}/{position.Target}";
-        star.Active = popup.Shown.Mission is { AsksForStars: true };
-        sign.X = RoadRow.PointAt(popup.PlayerAt).X > RoadRow.Middle ? -SignAside : SignAside;
+        star.Active = popup.ShownState.Mission is { RequiresStars: true };
+        sign.X = RoadRow.GetPoint(popup.PlayerPosition).X > RoadRow.Middle ? -SignOffset : SignOffset;
         sign.Appear();
     }
 
-    public void SetOff() => sign.Active = false;
+    public void HideProgress() => sign.Active = false;
 
-    protected override void OnCreate() => pin.MoveYTo(-BobWay, BobTime).With(Ease.InOutSine).Forever().ToAndFro();
+    protected override void OnCreate() => pin.MoveYTo(-BobHeight, BobTime).With(Ease.InOutSine).Forever().ToAndFro();
 }

@@ -4,15 +4,15 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A stretch of the road. Stretches swing left and right in turn, and honey marks the way that was walked.</summary>
+/// <summary>Row of the list with a part of the road, which curves left and right in turn. The part that the player has walked is yellow.</summary>
 class RoadRow : ListRow<int>
 {
     public const float Length = 236;
 
-    /// <summary>The road's middle, counted from that of the screen.</summary>
+    /// <summary>Horizontal middle of the road, relative to that of the screen.</summary>
     public const float Middle = -40;
 
-    /// <summary>How far it swings to both sides.</summary>
+    /// <summary>Width of its curves to either side.</summary>
     const float Swing = 30;
 
     readonly Image ground;
@@ -24,7 +24,7 @@ class RoadRow : ListRow<int>
         Size = new(Canvas.DesignSize.X, Length);
         Children =
         [
-            // It reaches a little below the next one, so that no gap is seen between them.
+            // Overlap the next row, so that no gap is visible between them.
             ground = new("pass/road-right") { Y = Length / 2 + 1, Height = Length + 2 },
             walked = new("pass/walked", Reveal.FromTop) { X = Middle, Y = Length / 2 },
         ];
@@ -32,29 +32,29 @@ class RoadRow : ListRow<int>
 
     protected MissionPassPopup Popup { get; }
 
-    /// <summary>Where the road lies, counted from the beginning of the stretch before the first check point.</summary>
-    /// <param name="place">The check point's place, from 0, or a point between two of them.</param>
-    public static Vector2 PointAt(float place)
+    /// <summary>Returns a point on the road, relative to the top of the row before the first check point.</summary>
+    /// <param name="position">Index of a check point, or a fraction between two of them.</param>
+    public static Vector2 GetPoint(float position)
     {
-        var way = place + 1.5f;
-        var stretch = (int)MathF.Floor(way);
-        return new(Middle + SideOf(stretch - 1) * Swing * MathF.Sin(MathF.PI * (way - stretch)), way * Length);
+        var distance = position + 1.5f;
+        var row = (int)MathF.Floor(distance);
+        return new(Middle + GetSide(row - 1) * Swing * MathF.Sin(MathF.PI * (distance - row)), distance * Length);
     }
 
     protected override void Show(int index)
     {
-        ground.Picture = GroundOf(index);
-        walked.Scale = new(SideOf(index), 1);
-        Walk();
+        ground.Picture = GetRoadPicture(index);
+        walked.Scale = new(GetSide(index), 1);
+        UpdateWalked();
     }
 
-    /// <summary>The player has moved on.</summary>
-    public void Walk() => walked.Share = Popup.PlayerAt + 0.5f - Item;
+    /// <summary>Updates the part that the player has walked.</summary>
+    public void UpdateWalked() => walked.Share = Popup.PlayerPosition + 0.5f - Item;
 
-    /// <summary>The player sees what has changed beside the road.</summary>
+    /// <summary>Animates changes beside the road.</summary>
     public virtual void Refresh() { }
 
-    protected Picture GroundOf(int stretch) => Picture.Find(Popup.ArtOf(SideOf(stretch) > 0 ? "road-right" : "road-left"));
+    protected Picture GetRoadPicture(int row) => Picture.Find(Popup.GetPictureName(GetSide(row) > 0 ? "road-right" : "road-left"));
 
-    static int SideOf(int stretch) => int.IsOddInteger(stretch) ? -1 : 1;
+    static int GetSide(int row) => int.IsOddInteger(row) ? -1 : 1;
 }

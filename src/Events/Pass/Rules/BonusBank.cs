@@ -2,9 +2,10 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Waits at the end of the road for those who hold the pass: further steps fill it, and when it is full it pays and begins anew.</summary>
+/// <summary>Bank for owners of the pass who have reached the end of the road. Further steps fill it; when full it pays its rewards and can be filled
+/// again.</summary>
 public sealed record BonusBank(int Steps, Reward[] Content)
 {
-    /// <summary>Unless the settings say otherwise.</summary>
-    public const int Size = 30, Coins = 200;
+    /// <summary>Values that apply if the settings contain none.</summary>
+    public const int DefaultSteps = 30, DefaultCoins = 200;
 }

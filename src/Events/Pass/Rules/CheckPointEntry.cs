@@ -1,4 +1,4 @@
 namespace Trillium.Events;
 
-/// <summary>A check point as the settings write it; one that is empty is passed over.</summary>
+/// <summary>List entry with a check point in the settings. Empty entries are ignored.</summary>
 public sealed record CheckPointEntry(CheckPointText? Checkpoint);

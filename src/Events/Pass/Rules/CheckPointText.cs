@@ -1,7 +1,7 @@
 namespace Trillium.Events;
 
-/// <summary>What the settings say about a check point.</summary>
-/// <param name="Missions">Each as "L,4", four steps, or as "C,20,star", twenty stars. They are done one after the other.</param>
-/// <param name="Free">What everyone gets, each as "C,50"; nothing when it is missing.</param>
-/// <param name="Vip">What those who hold the pass get beside it.</param>
+/// <summary>A check point in the settings.</summary>
+/// <param name="Missions">Missions to complete one after the other: "L,4" means four steps, "C,20,star" twenty stars.</param>
+/// <param name="Free">Rewards for everyone, in the form "C,50"; null for none.</param>
+/// <param name="Vip">Additional rewards for owners of the pass.</param>
 public sealed record CheckPointText(string?[]? Missions, string?[]? Free, string?[]? Vip);

@@ -4,23 +4,23 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>The file of its own in which earlier versions kept the pass. It is taken over once.</summary>
-static class EarlierPassFile
+/// <summary>File in which earlier versions stored the pass. It is imported once.</summary>
+static class LegacyPassFile
 {
     const string Name = "GameEventSystem/missionpass.json", Key = "hollin_match_pass_current_check_points_data";
 
-    /// <summary>The kind of mission that won levels fulfil.</summary>
-    const int Levels = 1;
+    /// <summary>Type number of missions that are completed by winning levels.</summary>
+    const int LevelMission = 1;
 
-    static readonly Stored<bool> isTakenOver = new("missionpass.file", false, Fate.Device);
+    static readonly Stored<bool> isImported = new("missionpass.file", false, Fate.Device);
 
-    /// <summary>Null where there is none, or none that makes sense.</summary>
-    public static Season<MissionPassEventConfig, MissionPassUserProgress>? TakeOver()
+    /// <summary>Imports the file. Returns null if there is none or if it is invalid.</summary>
+    public static Season<MissionPassEventConfig, MissionPassUserProgress>? Import()
     {
-        if (isTakenOver.Value || Game.Current.Find<DataFolder>() is not { } folder) return null;
+        if (isImported.Value || Game.Current.Find<DataFolder>() is not { } folder) return null;
         var season = new SafeFile(folder.File(Name)).Read(file =>
             (string?)JsonNode.Parse(file)?[Key] is { } text && JsonNode.Parse(text) is { } pass ? Read(pass) : null);
-        if (season is not null) isTakenOver.Value = true;
+        if (season is not null) isImported.Value = true;
         return season;
     }
 
@@ -36,14 +36,15 @@ static class EarlierPassFile
         {
             Steps = steps,
             SeenSteps = steps,
-            WaitingSteps = List(pass["tempData"]).Where(count => Number(count?["missionType"]) == Levels).Sum(count => Number(count?["quantity"])),
+            WaitingSteps = List(pass["tempData"]).Where(count => Number(count?["missionType"]) == LevelMission)
+                .Sum(count => Number(count?["quantity"])),
             OpenCount = Number(pass["openCount"]),
             HasPass = IsSet(pass["isActivePass"]),
             BankSteps = Number(pass["bonusBankLevel"]),
             Claimed = [.. points.Index().SelectMany(point => new[] { ("rewardDataFree", false), ("rewardDataVip", true) }
                 .Where(gift => IsSet(point.Item?[gift.Item1]?["isClaimed"])).Select(gift => new PassGift(point.Index, gift.Item2)))],
         };
-        return new(key, start, number, config, config.IsValid ? new PassStanding(config.Plan, progress).Walk(0) : progress);
+        return new(key, start, number, config, config.IsValid ? new PassState(config.Plan, progress).Advance(0) : progress);
     }
 
     static JsonArray List(JsonNode? node) => node as JsonArray ?? [];

@@ -2,15 +2,15 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A point on the month's road.</summary>
-/// <param name="Missions">What lies between it and the one before it.</param>
+/// <summary>A check point on the month's road.</summary>
+/// <param name="Missions">Missions to complete after the previous check point.</param>
 /// <param name="Free">For everyone.</param>
-/// <param name="Vip">For those who hold the pass.</param>
+/// <param name="Vip">Additional rewards for owners of the pass.</param>
 public sealed record MissionPassCheckPoint(PassMission[] Missions, Reward[] Free, Reward[] Vip)
 {
-    /// <summary>How many steps it lies after the one before it; each thing to be brought is one, too.</summary>
+    /// <summary>Steps from the previous check point. Each star of a mission counts as one step.</summary>
     public int Target { get; } = (int)Math.Min(int.MaxValue, Missions.Sum(mission => (long)mission.Count));
 
-    public bool IsLike(MissionPassCheckPoint other) =>
+    public bool ContentEquals(MissionPassCheckPoint other) =>
         Missions.SequenceEqual(other.Missions) && Free.SequenceEqual(other.Free) && Vip.SequenceEqual(other.Vip);
 }

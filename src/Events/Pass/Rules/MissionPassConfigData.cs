@@ -1,14 +1,13 @@
 namespace Trillium.Events;
 
-/// <summary>What the settings say about the pass beside its road: its names, its words and its bank. Whatever they leave out is as usual. In the
-/// words {0} stands for the name of the pass and {1} for that of the bank, X1 for the check points after the start, X2 for the coins that the bank
-/// pays and X3 for the steps that fill it.</summary>
+/// <summary>Names, texts and bonus bank of the pass in the settings, with defaults for missing values. Placeholders in texts: {0} name of the pass,
+/// {1} name of the bank, X1 number of check points after the start, X2 coins that the bank pays, X3 steps that fill it.</summary>
 public sealed class MissionPassConfigData
 {
     public string RewardPassName { get => field ?? "Mission Pass"; init; }
     public string BonusBankName { get => field ?? "Bonus Bank"; init; }
 
-    /// <summary>For whoever asks for the road too early; x stands for the level that opens it.</summary>
+    /// <summary>Shown if the player's level is too low; x is replaced by the required level.</summary>
     public string TextNotEnoughLevel { get => field ?? "Reach level x to open"; init; }
 
     public string TextAlreadyClaimReward { get => field ?? "You already claimed this reward!"; init; }
@@ -22,9 +21,9 @@ public sealed class MissionPassConfigData
     /// <summary>The codes of the rewards that the pass's shop shows first, in their order.</summary>
     public string?[] ItemIndexesInShop { get => field ?? []; init; }
 
-    /// <summary>How many steps fill the bank.</summary>
-    public int BonusBankValueNeededPerClaim { get => field > 0 ? field : BonusBank.Size; init; }
+    /// <summary>Steps that fill the bank.</summary>
+    public int BonusBankValueNeededPerClaim { get => field > 0 ? field : BonusBank.DefaultSteps; init; }
 
-    /// <summary>What the full bank pays, each as "C,200".</summary>
-    public string?[] BonusBankRewards { get => field ?? [$"C,{BonusBank.Coins}"]; init; }
+    /// <summary>Rewards of the full bank, in the form "C,200".</summary>
+    public string?[] BonusBankRewards { get => field ?? [$"C,{BonusBank.DefaultCoins}"]; init; }
 }

@@ -2,30 +2,30 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>What a month's road asks for and gives.</summary>
+/// <summary>Configuration of the mission pass: its check points, texts and looks.</summary>
 public sealed record MissionPassEventConfig : DefaultEventConfig
 {
     static readonly (string Art, string Ticket)[] looks = [("pass", "Spring_Pass"), ("pass/autumn", "Autumn_Pass")];
 
-    /// <summary>The level, as the player sees it, from which on there is a road.</summary>
+    /// <summary>Level number that unlocks the road, as shown to the player.</summary>
     public int LevelRequired { get; init; }
 
-    /// <summary>The looks that seasons take in turn: 0 for spring, 1 for autumn. Without any it is always spring.</summary>
+    /// <summary>Looks that the seasons use in turn: 0 for spring, 1 for autumn. Spring if empty.</summary>
     public int[] Themes { get => field ?? []; init; }
 
     public CheckPointEntry[] Checkpoints { get => field ?? []; init; }
 
-    /// <summary>Names, words and the bank; null when all of it is as usual.</summary>
+    /// <summary>Names, texts and bonus bank; null for the defaults.</summary>
     public MissionPassConfigData? Data { get; init; }
 
-    /// <summary>The same, read and checked.</summary>
+    /// <summary>The check points and <see cref="Data"/>, parsed and validated.</summary>
     [JsonIgnore] public PassPlan Plan => field ??= new(Checkpoints, Data);
 
     [JsonIgnore]
-    public override string? Fault => base.Fault ?? (LevelRequired <= 0 ? "levelRequired is required"
-        : Array.Exists(Themes, look => look < 0 || look >= looks.Length) ? "there is no such look in themes"
-        : Plan.Fault);
+    public override string? ValidationError => base.ValidationError ?? (LevelRequired <= 0 ? "levelRequired is required"
+        : Array.Exists(Themes, look => look < 0 || look >= looks.Length) ? "themes contains an unknown number"
+        : Plan.ValidationError);
 
     /// <summary>Returns the folder with the pictures of the road in a season, and the skin of the ticket on its button.</summary>
-    public (string Art, string Ticket) LookOf(int season) => looks[Themes.Length == 0 || season <= 0 ? 0 : Themes[(season - 1) % Themes.Length]];
+    public (string Art, string Ticket) GetLook(int season) => looks[Themes.Length == 0 || season <= 0 ? 0 : Themes[(season - 1) % Themes.Length]];
 }

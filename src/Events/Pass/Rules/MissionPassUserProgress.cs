@@ -2,23 +2,23 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>What the player has done on the road of this season.</summary>
+/// <summary>The player's progress on the road of a season.</summary>
 public sealed record MissionPassUserProgress
 {
-    /// <summary>How far they have come, counted from the start.</summary>
+    /// <summary>Steps from the start of the road.</summary>
     public int Steps { get; init; }
 
-    /// <summary>How far they had come when they last looked at the road.</summary>
+    /// <summary>Value of <see cref="Steps"/> when the player last opened the road.</summary>
     public int SeenSteps { get; init; }
 
-    /// <summary>Steps that were won while the road asked for something else. They lead on as soon as it does not any more.</summary>
+    /// <summary>Steps won while the current mission required stars. They count as soon as a mission requires steps.</summary>
     public int WaitingSteps { get; init; }
 
     public int OpenCount { get; init; }
 
     public bool HasPass { get; init; }
 
-    /// <summary>All steps that ever came into the bank, and those of them that were paid.</summary>
+    /// <summary>Total steps added to the bank in this season, and those already paid out.</summary>
     [JsonPropertyName("BonusBankLevel")] public int BankSteps { get; init; }
     public int BankPaid { get; init; }
 

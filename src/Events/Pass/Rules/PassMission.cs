@@ -1,11 +1,11 @@
 namespace Trillium.Events;
 
-/// <summary>Something to be done on the way to a check point.</summary>
-/// <param name="Item">What has to be brought, or nothing where the steps of won levels are counted.</param>
+/// <summary>A task between two check points.</summary>
+/// <param name="Item">Item to collect; empty if the steps of won levels count.</param>
 public readonly record struct PassMission(int Count, string Item = "")
 {
-    /// <summary>The combos of won levels bring them.</summary>
+    /// <summary>Stars are earned by combos in won levels.</summary>
     public const string Star = "star";
 
-    public bool AsksForStars => Item == Star;
+    public bool RequiresStars => Item == Star;
 }

@@ -3,22 +3,22 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>The road of a season, built from its settings. One without a <see cref="Fault"/> can be walked to its end.</summary>
+/// <summary>The road of a season, built from its settings. Without a <see cref="ValidationError"/> it can be completed.</summary>
 public sealed class PassPlan
 {
-    /// <summary>More steps than anybody takes in a season.</summary>
-    const int Most = 100_000;
+    /// <summary>Upper limit of the road's length, far above what players reach in a season.</summary>
+    const int MaxLength = 100_000;
 
-    public static PassPlan Nothing => new([]);
+    public static PassPlan Empty => new([]);
 
     public PassPlan(CheckPointEntry?[]? entries, MissionPassConfigData? data = null)
     {
         Data = data ?? new();
-        Bank = new(Data.BonusBankValueNeededPerClaim, RewardsOf(Data.BonusBankRewards));
+        Bank = new(Data.BonusBankValueNeededPerClaim, ParseRewards(Data.BonusBankRewards));
         CheckPoints = [.. (entries ?? []).Select(entry => entry?.Checkpoint).OfType<CheckPointText>().Select(Build)];
-        if (Bank.Content.Length == 0) Fault ??= "its bank pays nothing";
-        if (CheckPoints.Length == 0) Fault ??= "it has no checkpoints";
-        else if (CheckPoints.Sum(point => (long)point.Target) is <= 0 or > Most) Fault ??= "its missions ask for too little or too much";
+        if (Bank.Content.Length == 0) ValidationError ??= "bonusBankRewards contains no known reward";
+        if (CheckPoints.Length == 0) ValidationError ??= "it has no checkpoints";
+        else if (CheckPoints.Sum(point => (long)point.Target) is <= 0 or > MaxLength) ValidationError ??= "the missions require no steps or too many";
     }
 
     public MissionPassCheckPoint[] CheckPoints { get; }
@@ -27,13 +27,13 @@ public sealed class PassPlan
 
     public BonusBank Bank { get; }
 
-    /// <summary>Why it cannot be used, for whoever wrote the settings; null when all is well.</summary>
-    public string? Fault { get; private set; }
+    /// <summary>Reason why the settings are invalid, for the log; null if they are valid.</summary>
+    public string? ValidationError { get; private set; }
 
-    /// <summary>How many steps lead to its end.</summary>
+    /// <summary>Number of steps to its end.</summary>
     public int Length => CheckPoints.Sum(point => point.Target);
 
-    /// <summary>All missions in their order, each with the steps that lead to its end.</summary>
+    /// <summary>All missions in order, each with the total number of steps at its end.</summary>
     public IEnumerable<(PassMission Mission, int End)> Missions
     {
         get
@@ -43,30 +43,30 @@ public sealed class PassPlan
         }
     }
 
-    /// <summary>Fills names and numbers into words of the <see cref="Data"/>.</summary>
-    public string Write(string text) => text.Replace("{0}", Data.RewardPassName).Replace("{1}", Data.BonusBankName)
+    /// <summary>Replaces the placeholders in a text of <see cref="Data"/>.</summary>
+    public string Format(string text) => text.Replace("{0}", Data.RewardPassName).Replace("{1}", Data.BonusBankName)
         .Replace("X1", $"{CheckPoints.Length - 1}")
         .Replace("X2", $"{Bank.Content.Sum(reward => reward.Quantity)}").Replace("X3", $"{Bank.Steps}");
 
-    public RoadPosition PositionAfter(int steps) => RoadPosition.After(steps, CheckPoints.Select(point => point.Target));
+    public RoadPosition GetPosition(int steps) => RoadPosition.After(steps, CheckPoints.Select(point => point.Target));
 
-    /// <summary>Whether it is the same road, with more check points at its end.</summary>
-    public bool GoesOnAfter(PassPlan other) =>
-        CheckPoints.Length > other.CheckPoints.Length && other.CheckPoints.Zip(CheckPoints).All(pair => pair.First.IsLike(pair.Second))
+    /// <summary>Whether it equals the other road except for additional check points at its end.</summary>
+    public bool Extends(PassPlan other) =>
+        CheckPoints.Length > other.CheckPoints.Length && other.CheckPoints.Zip(CheckPoints).All(pair => pair.First.ContentEquals(pair.Second))
         && Bank.Steps == other.Bank.Steps && Bank.Content.SequenceEqual(other.Bank.Content);
 
-    /// <summary>What a gift holds; nothing where there is none.</summary>
-    public Reward[] ContentOf(PassGift gift) => CheckPoints.ElementAtOrDefault(gift.CheckPoint) is not { } point ? []
+    /// <summary>Returns the rewards of a gift; empty if there is no such gift.</summary>
+    public Reward[] GetRewards(PassGift gift) => CheckPoints.ElementAtOrDefault(gift.CheckPoint) is not { } point ? []
         : gift.IsVip ? point.Vip : point.Free;
 
     MissionPassCheckPoint Build(CheckPointText text)
     {
-        if (text.Missions is not { Length: > 0 }) Fault ??= "a checkpoint has no missions";
-        return new([.. (text.Missions ?? []).Select(Read)], RewardsOf(text.Free), RewardsOf(text.Vip));
+        if (text.Missions is not { Length: > 0 }) ValidationError ??= "a checkpoint has no missions";
+        return new([.. (text.Missions ?? []).Select(ParseMission)], ParseRewards(text.Free), ParseRewards(text.Vip));
     }
 
-    /// <summary>Levels bring steps and stars: whatever else a mission asks for, nobody could fulfil it.</summary>
-    PassMission Read(string? mission)
+    /// <summary>Parses a mission. Only steps and stars are valid, because levels bring nothing else.</summary>
+    PassMission ParseMission(string? mission)
     {
         var (count, item) = mission?.Split(',') switch
         {
@@ -74,17 +74,18 @@ public sealed class PassPlan
             ["C", var things, PassMission.Star] => (things, PassMission.Star),
             _ => ("", ""),
         };
-        if (int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number <= Most) return new(number, item);
-        Fault ??= $"nobody can fulfil the mission \"{mission}\"";
+        if (int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number <= MaxLength) return new(number, item);
+        ValidationError ??= $"unknown mission \"{mission}\"";
         return default;
     }
 
-    /// <summary>A newer version may know more kinds of rewards; those that this one does not are left out.</summary>
-    Reward[] RewardsOf(string?[]? texts)
+    /// <summary>Parses rewards. Skips kinds that only newer versions of the game know.</summary>
+    Reward[] ParseRewards(string?[]? texts)
     {
         if (texts is null) return [];
         (string?, int)?[] rewards = Array.ConvertAll(texts, RewardText.Read);
-        if (rewards.Length == 0 || Array.Exists(rewards, reward => reward is null)) Fault ??= "a checkpoint has rewards that cannot be read";
+        if (rewards.Length == 0 || Array.Exists(rewards, reward => reward is null))
+            ValidationError ??= "a checkpoint has rewards that cannot be read";
         return Rewards.I.Read(rewards.OfType<(string?, int)>());
     }
 }

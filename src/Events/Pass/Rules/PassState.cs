@@ -2,46 +2,46 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>How a player stands on the road. Asking changes nothing; what the player does makes a new progress.</summary>
-public sealed record PassStanding(PassPlan Plan, MissionPassUserProgress Progress)
+/// <summary>The player's state on the road: computed from the plan and the progress, both of which are immutable.</summary>
+public sealed record PassState(PassPlan Plan, MissionPassUserProgress Progress)
 {
     public bool IsActivePass => Progress.HasPass;
 
-    public RoadPosition Position => Plan.PositionAfter(Progress.Steps);
+    public RoadPosition Position => Plan.GetPosition(Progress.Steps);
 
     public bool IsBankFull => IsActivePass && Progress.BonusBankLevel >= Plan.Bank.Steps;
 
-    /// <summary>All that can be claimed on the road, from its start.</summary>
-    public IEnumerable<PassGift> ReadyGifts => Enumerable.Range(0, Position.Index)
-        .SelectMany(i => new PassGift[] { new(i, IsVip: false), new(i, IsVip: true) }).Where(gift => StateOf(gift) == RewardState.ReadyToClaim);
+    /// <summary>Gifts that can be claimed now, from the start of the road on.</summary>
+    public IEnumerable<PassGift> ClaimableGifts => Enumerable.Range(0, Position.Index)
+        .SelectMany(i => new PassGift[] { new(i, IsVip: false), new(i, IsVip: true) }).Where(gift => GetState(gift) == RewardState.ReadyToClaim);
 
-    /// <summary>What the player has earned and not claimed.</summary>
-    public IEnumerable<Reward> Owed => [.. ReadyGifts.SelectMany(Plan.ContentOf), .. IsBankFull ? Plan.Bank.Content : []];
+    /// <summary>Rewards that the player has earned and not claimed.</summary>
+    public IEnumerable<Reward> UnclaimedRewards => [.. ClaimableGifts.SelectMany(Plan.GetRewards), .. IsBankFull ? Plan.Bank.Content : []];
 
-    public RewardState StateOf(PassGift gift) =>
-        Plan.ContentOf(gift) is [] ? RewardState.None
+    public RewardState GetState(PassGift gift) =>
+        Plan.GetRewards(gift) is [] ? RewardState.None
         : Progress.Claimed.Contains(gift) ? RewardState.AlreadyClaimed
         : gift.CheckPoint >= Position.Index ? RewardState.Ahead
         : gift.IsVip && !IsActivePass ? RewardState.Locked
         : RewardState.ReadyToClaim;
 
-    /// <summary>What has to be done next; null at the end of the road.</summary>
+    /// <summary>The current mission; null at the end of the road.</summary>
     public PassMission? Mission => Plan.Missions.Where(each => each.End > Progress.Steps).Select(each => (PassMission?)each.Mission).FirstOrDefault();
 
-    /// <summary>What a won level brings leads along the road, and steps from its end into the bank, as far as there is room.</summary>
-    /// <param name="stars">They count where the road asks for them, else not at all.</param>
-    public MissionPassUserProgress Walk(int steps, int stars = 0)
+    /// <summary>Returns the progress after a won level. At the end of the road further steps go into the bank until it is full.</summary>
+    /// <param name="stars">Stars won in the level. Those that no current mission requires are lost.</param>
+    public MissionPassUserProgress Advance(int steps, int stars = 0)
     {
-        var (at, left) = (Progress.Steps, steps + Progress.WaitingSteps);
+        var (position, remainingSteps) = (Progress.Steps, steps + Progress.WaitingSteps);
         foreach (var (mission, end) in Plan.Missions)
         {
-            var taken = Math.Min(Math.Max(0, end - at), mission.AsksForStars ? stars : left);
-            at += taken;
-            if (mission.AsksForStars) stars -= taken;
-            else left -= taken;
-            if (at < end) return Progress with { Steps = at, WaitingSteps = left };
+            var taken = Math.Min(Math.Max(0, end - position), mission.RequiresStars ? stars : remainingSteps);
+            position += taken;
+            if (mission.RequiresStars) stars -= taken;
+            else remainingSteps -= taken;
+            if (position < end) return Progress with { Steps = position, WaitingSteps = remainingSteps };
         }
-        var intoBank = IsActivePass ? Math.Min(left, Plan.Bank.Steps - Progress.BonusBankLevel) : 0;
-        return Progress with { Steps = at, WaitingSteps = 0, BankSteps = Progress.BankSteps + intoBank };
+        var intoBank = IsActivePass ? Math.Min(remainingSteps, Plan.Bank.Steps - Progress.BonusBankLevel) : 0;
+        return Progress with { Steps = position, WaitingSteps = 0, BankSteps = Progress.BankSteps + intoBank };
     }
 }

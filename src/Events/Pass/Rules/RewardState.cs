@@ -1,13 +1,13 @@
 namespace Trillium.Events;
 
-/// <summary>How a gift on the road stands for the player.</summary>
+/// <summary>State of a gift on the road.</summary>
 public enum RewardState
 {
-    /// <summary>There is none at this place.</summary>
+    /// <summary>There is no gift at this check point.</summary>
     None,
-    /// <summary>Its check point still lies ahead.</summary>
+    /// <summary>The player has not reached its check point.</summary>
     Ahead,
-    /// <summary>Its check point is reached, but it wants the pass.</summary>
+    /// <summary>The check point is reached, but the gift requires the pass.</summary>
     Locked,
     ReadyToClaim,
     AlreadyClaimed,

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>The picture on the race's button at home, with the player's place while they run.</summary>
+/// <summary>Picture on the race's home button, with the player's place during a race.</summary>
 sealed class RaceIcon : Box
 {
     static readonly TextStyle style = Look.Mark with { Size = 38, StrokeWidth = 10 };
@@ -20,7 +20,7 @@ sealed class RaceIcon : Box
         [
             IconLife.Wake(HomeIcons.Tournament()),
             place = new("", style) { Anchor = Anchor.Center, Y = 26 },
-            // Has the letters made for whatever place it will be.
+            // Invisible text that prepares the glyphs of all places.
             new Label("1st 2nd 3rd 4th", style) { Alpha = 0 },
         ];
     }
@@ -33,11 +33,11 @@ sealed class RaceIcon : Box
 
     void Refresh()
     {
-        var isAsleep = race.IsLocked || !TimeServerManager.CheckInternetConnection();
-        Above<SideButton>()?.IsGrey = isAsleep;
-        place.Style = style with { Stroke = (isAsleep ? Look.Off : Look.Honey).Deep };
-        // The stars that changed it are still to fly in.
+        var isInactive = race.IsLocked || !TimeServerManager.CheckInternetConnection();
+        Above<SideButton>()?.IsGrey = isInactive;
+        place.Style = style with { Stroke = (isInactive ? Look.Off : Look.Honey).Deep };
+        // Show the new place only after the stars that caused it have flown in.
         if (place.Text.Length > 0 && race.Gains.Any(stars => stars.SinceHome > 0)) return;
-        place.Text = race.Own is { } own ? $"{own.Place}{PlaceNames.Ending(own.Place)}" : "";
+        place.Text = race.OwnStanding is { } own ? $"{own.Place}{PlaceNames.GetOrdinalSuffix(own.Place)}" : "";
     }
 }

@@ -3,10 +3,10 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>The medal of one of the first three, with the place on it.</summary>
+/// <summary>Medal for one of the first three places, with the place's number.</summary>
 sealed class Medal : Image
 {
-    /// <summary>As many places have one.</summary>
+    /// <summary>Number of places that get a medal.</summary>
     public const int Count = 3;
 
     static readonly string[] metals = ["gold", "silver", "bronze"];
@@ -23,11 +23,12 @@ sealed class Medal : Image
 
     public void Show(int place)
     {
-        Picture = Picture.Find($"icons/medal-{MetalOf(place)}");
-        (number.Text, number.Style) = ($"{place}", NumberOf(place, 38));
+        Picture = Picture.Find($"icons/medal-{GetMetal(place)}");
+        (number.Text, number.Style) = ($"{place}", GetNumberStyle(place, 38));
     }
 
-    public static string MetalOf(int place) => metals[place - 1];
+    public static string GetMetal(int place) => metals[place - 1];
 
-    public static TextStyle NumberOf(int place, float size) => Look.Mark with { Size = size, StrokeWidth = size * 0.24f, Stroke = rims[place - 1] };
+    public static TextStyle GetNumberStyle(int place, float size) =>
+        Look.Mark with { Size = size, StrokeWidth = size * 0.24f, Stroke = rims[place - 1] };
 }

@@ -6,26 +6,26 @@ namespace Trillium.Events;
 /// <summary>A place in large golden letters: "12th".</summary>
 sealed class PlaceSign : Box
 {
-    readonly Label[] number = Letters(196), ending = Letters(84);
+    readonly Label[] number = CreateLabels(196), suffix = CreateLabels(84);
 
     public PlaceSign()
     {
-        // All rims lie below all faces.
-        Children = [number[0], ending[0], ending[1], number[1]];
+        // Draw all outlines below all letters.
+        Children = [number[0], suffix[0], suffix[1], number[1]];
         foreach (var label in Children.Cast<Label>()) label.Anchor = Anchor.Center;
     }
 
     public void Show(int place)
     {
         foreach (var label in number) label.Text = $"{place}";
-        foreach (var label in ending) label.Text = PlaceNames.Ending(place);
-        var (wide, narrow) = (number[1].Layout.Size.X, ending[1].Layout.Size.X);
-        foreach (var label in number) label.X = -narrow / 2;
-        foreach (var label in ending) (label.X, label.Y) = (wide / 2 - 8, -52);
+        foreach (var label in suffix) label.Text = PlaceNames.GetOrdinalSuffix(place);
+        var (numberWidth, suffixWidth) = (number[1].Layout.Size.X, suffix[1].Layout.Size.X);
+        foreach (var label in number) label.X = -suffixWidth / 2;
+        foreach (var label in suffix) (label.X, label.Y) = (numberWidth / 2 - 8, -52);
     }
 
-    /// <summary>A cream rim, and the golden face with its own dark edge.</summary>
-    static Label[] Letters(float size)
+    /// <summary>Creates two labels: a wide cream outline, and above it the golden text with a dark outline.</summary>
+    static Label[] CreateLabels(float size)
     {
         var face = new TextStyle
         {

@@ -4,52 +4,53 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>The podium after a race. The player stands in front: on a stump when they are among the first three, else in the grass, cheering
-/// for those who are. Whoever goes on is paid.</summary>
+/// <summary>Shows the podium after a race. The player stands on it if they are among the first three; otherwise they stand in front and cheer for the
+/// winners. Continuing pays the player's reward.</summary>
 public sealed class RaceEndPopup : TallPopup
 {
     const float RiseTime = 0.3f, HopTime = 0.4f;
 
-    /// <summary>Where the stumps of the others stand, from the best place on: beside the player, or all three behind them.</summary>
+    /// <summary>Positions of the other winners, from the best place on: two beside the player, or three behind.</summary>
     static readonly Vector2[] beside = [new(-328, 952), new(328, 1060)], behind = [new(0, 780), new(-344, 920), new(344, 990)];
 
     readonly TournamentGameEvent race;
-    readonly Standing own;
+    readonly Standing ownStanding;
     readonly bool isOnPodium;
     readonly Box[] others;
-    readonly Box joy;
+    readonly Box petals;
     readonly Image stump;
     readonly Runner player;
     readonly Box prize;
-    readonly PushButton onward;
+    readonly PushButton continueButton;
 
     public RaceEndPopup(TournamentGameEvent race)
     {
         this.race = race;
         Name = "StarRaceEnd";
         var standings = race.Standings;
-        own = standings.First(standing => standing.IsUser);
-        isOnPodium = own.Place <= Medal.Count;
-        others = [.. standings.Where(standing => !standing.IsUser).Zip(isOnPodium ? beside : behind, Stand)];
-        var rewards = RewardData.Read(race.Config!.RewardsOf(own.Place));
+        ownStanding = standings.First(standing => standing.IsUser);
+        isOnPodium = ownStanding.Place <= Medal.Count;
+        others = [.. standings.Where(standing => !standing.IsUser).Zip(isOnPodium ? beside : behind, CreateWinner)];
+        var rewards = RewardData.ToRewards(race.Config!.GetRewards(ownStanding.Place));
         Children =
         [
             new Skin(SeasonArt.Of("race/podium-scene") + "#meadow") { CatchesPointer = true },
             new Rays { Y = 860 },
-            joy = new() { Y = -60, Children = [Petals.Rain()] },
+            petals = new() { Y = -60, Children = [Petals.Rain()] },
             new Skin(SeasonArt.Of("race/podium-scene") + "#ground") { Y = isOnPodium ? 0 : 200 },
             .. others,
             stump = new(SeasonArt.Of("race/stump")) { Y = 1322, Size = new(538, 448), Active = isOnPodium },
             player = new("race/winner") { Position = new(0, isOnPodium ? 1172 : 1505), Zoom = isOnPodium ? 1.72f : 1.5f, Alpha = 0 },
             new CornerFlowers(),
-            new Ribbon(PlaceNames.Title(own.Place), Look.Berry) { Y = 208 },
-            prize = rewards.Length > 0 ? Plate(rewards) : new Label("See you at the next race!", Look.Tag with { Size = 48 }) { Y = 1590 },
-            onward = new("CONTINUE", Look.Honey) { Y = 1756, Size = new(580, 206), Active = false, OnClick = Continue },
+            new Ribbon(PlaceNames.GetTitle(ownStanding.Place), Look.Berry) { Y = 208 },
+            prize = rewards.Length > 0 ? CreateRewardPanel(rewards)
+                : new Label("See you at the next race!", Look.Tag with { Size = 48 }) { Y = 1590 },
+            continueButton = new("CONTINUE", Look.Honey) { Y = 1756, Size = new(580, 206), Active = false, OnClick = Continue },
         ];
         prize.Active = false;
     }
 
-    /// <summary>The cheering is heard alone.</summary>
+    /// <summary>The cheering replaces the music.</summary>
     public override bool SilencesMusic => true;
 
     public override void OnEnter(bool isAnimated)
@@ -58,14 +59,14 @@ public sealed class RaceEndPopup : TallPopup
         Run(Celebrate());
     }
 
-    /// <summary>There is only one way on.</summary>
+    /// <summary>Acts like the only button.</summary>
     public override void OnKeyBack()
     {
-        if (onward.Active) onward.Click();
+        if (continueButton.Active) continueButton.Click();
     }
 
-    /// <summary>Somebody else on their stump.</summary>
-    static Box Stand(Standing standing, Vector2 place) => new()
+    /// <summary>Creates another winner on a tree stump.</summary>
+    static Box CreateWinner(Standing standing, Vector2 place) => new()
     {
         Position = place, Size = new(355, 296),
         Children =
@@ -87,7 +88,7 @@ public sealed class RaceEndPopup : TallPopup
         ],
     };
 
-    static Box Plate(Reward[] rewards) => new()
+    static Box CreateRewardPanel(Reward[] rewards) => new()
     {
         Y = 1500, Size = new(Math.Clamp(190 * rewards.Length, 668, 1000), 200),
         Children =
@@ -124,13 +125,13 @@ public sealed class RaceEndPopup : TallPopup
         yield return player.JumpTo(top, 420, HopTime);
         Sounds.I.Play("tileLand");
         player.Play("cheer", loops: true);
-        if (isOnPodium) yield return player.Award(own.Place);
+        if (isOnPodium) yield return player.Award(ownStanding.Place);
         Sounds.I.Play("Finish");
-        if (isOnPodium) joy.Add(Petals.Burst()).Y = 800;
+        if (isOnPodium) petals.Add(Petals.Burst()).Y = 800;
         prize.Active = true;
         yield return prize.Appear();
-        onward.Active = true;
-        onward.Appear();
+        continueButton.Active = true;
+        continueButton.Appear();
     }
 
     void Continue()

@@ -10,7 +10,7 @@ public sealed class RaceJoinPopup : PopUp
 {
     const float DropTime = 0.35f, DropGap = 0.08f, DropHeight = 420;
     const float ArrivalGap = 0.07f, DotTime = 0.5f;
-    const int MostArrivals = 30;
+    const int MaxArrivals = 30;
 
     readonly TournamentGameEvent race;
     readonly Image flags;
@@ -21,7 +21,7 @@ public sealed class RaceJoinPopup : PopUp
     {
         this.race = race;
         Name = "StarRaceJoin";
-        var task = race.Thing is { } thing ? $"Find each {thing.Name} in the tiles" : "Win levels, collect medals";
+        var task = race.HuntItem is { } huntItem ? $"Find each {huntItem.Name} in the tiles" : "Win levels, collect medals";
         Children =
         [
             Panel = new Panel(race.Title, Look.Berry)
@@ -36,8 +36,8 @@ public sealed class RaceJoinPopup : PopUp
                         flags = new("race/arch#flags") { Y = 400 - 293 + 156, Size = new(788, 586), Pivot = new(0.5f, 170 / 640f) },
                         .. runners =
                         [
-                            At(-152, 641, 0.92f, "frog"), At(160, 641, 0.92f, "duckling"),
-                            At(-290, 771, 1.1f, "fox"), At(296, 771, 1.1f, "hedgehog"), At(2, 779, 1.24f, "rabbit"),
+                            CreateRunner(-152, 641, 0.92f, "frog"), CreateRunner(160, 641, 0.92f, "duckling"),
+                            CreateRunner(-290, 771, 1.1f, "fox"), CreateRunner(296, 771, 1.1f, "hedgehog"), CreateRunner(2, 779, 1.24f, "rabbit"),
                         ],
                     ],
                 },
@@ -75,7 +75,7 @@ public sealed class RaceJoinPopup : PopUp
         }
     }
 
-    static Runner At(float x, float y, float size, string animal) => new($"race/start/{animal}") { Position = new(x, y), Zoom = size };
+    static Runner CreateRunner(float x, float y, float size, string animal) => new($"race/start/{animal}") { Position = new(x, y), Zoom = size };
 
     void Join()
     {
@@ -89,7 +89,7 @@ public sealed class RaceJoinPopup : PopUp
         else
         {
             Close();
-            Hint.Show(TournamentGameEvent.TooLate);
+            Hint.Show(TournamentGameEvent.TooLateMessage);
         }
     }
 
@@ -101,14 +101,14 @@ public sealed class RaceJoinPopup : PopUp
 
         const string search = "Finding other players";
         var style = Look.Text with { Size = 46 };
-        // The dots must not push the words about.
-        var words = invitation.Add(new Label(search, style) { Y = 60, Size = new(new TextLayout(search, style).Size.X, 60), Align = TextAlign.Left });
+        // Reserve a fixed width, so that the text does not move while dots are added.
+        var label = invitation.Add(new Label(search, style) { Y = 60, Size = new(new TextLayout(search, style).Size.X, 60), Align = TextAlign.Left });
         var dots = 0;
-        Scope.Every(DotTime, () => words.Text = search + new string('.', dots = dots % 3 + 1));
+        Scope.Every(DotTime, () => label.Text = search + new string('.', dots = dots % 3 + 1));
 
         var others = invitation.Add(new Grid { Y = 260, Columns = 10, Cell = new(74, 74), Gap = new(6, 12), LastLine = TextAlign.Left });
         var delay = 0f;
-        foreach (var opponent in race.Progress.Opponents.Take(MostArrivals))
+        foreach (var opponent in race.Progress.Opponents.Take(MaxArrivals))
         {
             var avatar = others.Add(new Avatar { Size = new(74, 74) });
             avatar.Show(Portrait.OfName(opponent.Name), opponent.Country);

@@ -11,7 +11,7 @@ sealed class RaceLesson : PopUp
     readonly Box[] steps;
     readonly PushButton button;
 
-    public RaceLesson(TournamentEventConfig config, TileGuest? thing)
+    public RaceLesson(TournamentEventConfig config, TileGuest? huntItem)
     {
         Name = "StarRaceLesson";
         Children =
@@ -24,8 +24,9 @@ sealed class RaceLesson : PopUp
                 [
                     .. steps =
                     [
-                        Step(360, thing is null ? "Each level you win brings medals." : $"Each {thing.Name} found in a level counts when you win.",
-                            new Image(thing?.Picture ?? "icons/tournament") { Size = new(170, 170) }),
+                        Step(360, huntItem is null ? "Each level you win brings medals."
+                            : $"Each {huntItem.Name} found in a level counts when you win.",
+                            new Image(huntItem?.Picture ?? "icons/tournament") { Size = new(170, 170) }),
                         Step(690, "Wins in a row bring more and more!", new Box
                         {
                             Size = new(700, 200),
@@ -34,7 +35,7 @@ sealed class RaceLesson : PopUp
                         Step(1010, "The best places win presents.", new Row
                         {
                             Gap = 30,
-                            Children = [.. Enumerable.Range(1, 3).Select(place => new Image(Presents.PictureOf(place)) { Size = new(150, 150) })],
+                            Children = [.. Enumerable.Range(1, 3).Select(place => new Image(Presents.GetPicture(place)) { Size = new(150, 150) })],
                         }),
                     ],
                     button = new("LET'S GO", Look.Honey) { Y = 1262, Size = new(500, 176), OnClick = Close },

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>The end of a race in which the player never ran: the track lies quiet, and the next one is theirs.</summary>
+/// <summary>Shown after a race in which the player won nothing, instead of the podium.</summary>
 public sealed class RaceMissedPopup : TallPopup
 {
     readonly TournamentGameEvent race;

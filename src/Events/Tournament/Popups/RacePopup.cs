@@ -4,20 +4,20 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>The race as it stands: all places, the player's own always in sight, and what the next won level is worth.</summary>
+/// <summary>The current standings of the race, with the player's own row always visible, and the value of the next won level.</summary>
 public sealed class RacePopup : TallPopup
 {
     const float SlideTime = 0.4f, SlideGap = 0.06f;
-    const float HopPause = 4;
-    const float ClimbTime = 0.7f, ClimbTimePerPlace = 0.07f, LongestClimb = 2;
+    const float HopInterval = 4;
+    const float ClimbTime = 0.7f, ClimbTimePerPlace = 0.07f, MaxClimbTime = 2;
 
-    public static readonly Stored<bool> WasTaught = new("Has_Auto_Show_Tutorial", false, Fate.Device);
+    public static readonly Stored<bool> WasLessonShown = new("Has_Auto_Show_Tutorial", false, Fate.Device);
 
     readonly TournamentGameEvent race;
     readonly ListView<Standing> list;
     readonly PlaceSign place;
     readonly Runner runner;
-    readonly Box foot;
+    readonly Box footer;
 
     public RacePopup(TournamentGameEvent race)
     {
@@ -49,7 +49,7 @@ public sealed class RacePopup : TallPopup
                         Empty = offline,
                         Children = [new Skin("kit/paper-mist") { Anchor = Anchor.FillBottom, Pivot = new(0.5f, 1), Size = new(0, 60) }],
                     },
-                    foot = new() { Y = 1626, Size = new(860, 330) },
+                    footer = new() { Y = 1626, Size = new(860, 330) },
                 ],
             },
         ];
@@ -61,24 +61,24 @@ public sealed class RacePopup : TallPopup
         Sounds.I.Play("TournamentOpen");
         runner.Play("run", loops: true);
         ShowStreak();
-        Run(Arrive());
+        Run(AnimateStandings());
     }
 
-    /// <summary>The rows slide in, and the player climbs from where they last saw themselves to where they are now.</summary>
-    IEnumerator<Wait> Arrive()
+    /// <summary>Lets the rows slide in and the player's row climb from the place last seen to the current one.</summary>
+    IEnumerator<Wait> AnimateStandings()
     {
         var standings = race.Standings;
         var own = standings.First(standing => standing.IsUser);
-        var (from, score) = (Math.Min(race.Progress.SeenPlace, standings.Length), race.Progress.SeenScore);
+        var (from, seenScore) = (Math.Min(race.Progress.SeenPlace, standings.Length), race.Progress.SeenScore);
         var climbs = from > own.Place;
         race.OnSeen(own);
-        list.Items = climbs ? Former(standings, own, from, score) : standings;
+        list.Items = climbs ? GetSeenStandings(standings, own, from, seenScore) : standings;
         place.Show(climbs ? from : own.Place);
         list.Center(climbs ? from - 1 : 0);
         yield return Wait.For(SlideIn());
         if (climbs)
         {
-            var seconds = Math.Min(LongestClimb, ClimbTime + ClimbTimePerPlace * (from - own.Place));
+            var seconds = Math.Min(MaxClimbTime, ClimbTime + ClimbTimePerPlace * (from - own.Place));
             Sounds.I.Play("HomeProgressAnimationBar");
             Scope.Change(from, own.Place, seconds, at => place.Show((int)MathF.Round(at))).With(Ease.InOutQuad);
             yield return list.Travel(standings, seconds);
@@ -86,13 +86,13 @@ public sealed class RacePopup : TallPopup
             Sparkles.ThrowMany(place);
             place.Punch(0.15f, 0.3f);
         }
-        // At rest it hops now and then: what moves all the time costs time, too.
+        // Hop only now and then: a permanent animation would cost processing time.
         runner.Play("cheer");
-        Scope.Every(HopPause, () => runner.Play("cheer"));
-        if (!WasTaught.Value)
+        Scope.Every(HopInterval, () => runner.Play("cheer"));
+        if (!WasLessonShown.Value)
         {
-            WasTaught.Value = true;
-            yield return StateManager.I.Open(new RaceLesson(race.Config!, race.Thing)).Closed;
+            WasLessonShown.Value = true;
+            yield return StateManager.I.Open(new RaceLesson(race.Config!, race.HuntItem)).Closed;
         }
         Refresh();
         Scope.Every(1, Refresh);
@@ -112,18 +112,18 @@ public sealed class RacePopup : TallPopup
         list.IsLocked = false;
     }
 
-    /// <summary>How the list looked to somebody who has not seen the player's last stars.</summary>
-    static Standing[] Former(Standing[] standings, Standing own, int place, int score)
+    /// <summary>Returns the standings with the place and score that the player last saw.</summary>
+    static Standing[] GetSeenStandings(Standing[] standings, Standing own, int place, int score)
     {
         var others = standings.Where(standing => !standing.IsUser).ToList();
         others.Insert(place - 1, own with { Score = score });
         return [.. others.Select((standing, i) => standing with { Place = i + 1 })];
     }
 
-    /// <summary>The others run on, and the race may end.</summary>
+    /// <summary>Updates the standings and shows when the race has ended.</summary>
     void Refresh()
     {
-        if (race.Status == RaceStatus.Concluded && foot.Find<PushButton>() is null) ShowEnd();
+        if (race.Status == RaceStatus.Concluded && footer.Find<PushButton>() is null) ShowEnd();
         var standings = TimeServerManager.CheckInternetConnection() ? race.Standings : [];
         if (standings.SequenceEqual(list.Items)) return;
         list.Items = standings;
@@ -135,22 +135,22 @@ public sealed class RacePopup : TallPopup
     void ShowStreak()
     {
         var (config, wins) = (race.Config!, race.Progress.WinStreak);
-        var points = config.PointsAfter(wins);
-        foot.Add(new Label(wins switch
+        var points = config.GetPoints(wins);
+        footer.Add(new Label(wins switch
         {
             0 => "Win in a row to multiply your medals!",
             1 => $"One win: the next counts x{points}!",
             _ => $"{wins} wins in a row: the next counts x{points}!",
         }, Look.Text with { Size = 38 })
         { Y = 46, Size = new(840, 50), Shrinks = true });
-        foot.Add(new StreakPlants(config.WinStreak, wins) { Y = 196 });
+        footer.Add(new StreakPlants(config.WinStreak, wins) { Y = 196 });
     }
 
     void ShowEnd()
     {
-        foot.DestroyChildren();
-        foot.Add(new Label("The race is over!", Look.Text with { Size = 46 }) { Y = 50 });
-        foot.Add(new PushButton("CONTINUE", Look.Honey) { Y = 190, Size = new(560, 196), OnClick = Continue }).Appear();
+        footer.DestroyChildren();
+        footer.Add(new Label("The race is over!", Look.Text with { Size = 46 }) { Y = 50 });
+        footer.Add(new PushButton("CONTINUE", Look.Honey) { Y = 190, Size = new(560, 196), OnClick = Continue }).Appear();
     }
 
     void Continue()

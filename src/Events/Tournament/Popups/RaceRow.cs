@@ -3,10 +3,10 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Somebody's place: who they are, how many stars they have, and the present that waits there.</summary>
+/// <summary>Row of a participant: place, name, stars and the present for this place.</summary>
 sealed class RaceRow : PaperRow<Standing>
 {
-    static readonly TextStyle strong = Look.Text with { Size = 47, Weight = FontWeight.ExtraBold };
+    static readonly TextStyle boldStyle = Look.Text with { Size = 47, Weight = FontWeight.ExtraBold };
 
     readonly TournamentEventConfig config;
     readonly Medal medal;
@@ -22,7 +22,7 @@ sealed class RaceRow : PaperRow<Standing>
         Children =
         [
             medal = new() { Anchor = Anchor.Left, X = 59, Y = -5, Zoom = 0.94f },
-            place = new("", strong) { Anchor = Anchor.Left, X = 59, Y = -5, Size = new(90, 60), Shrinks = true },
+            place = new("", boldStyle) { Anchor = Anchor.Left, X = 59, Y = -5, Size = new(90, 60), Shrinks = true },
             avatar,
             name = new("", Look.Text with { Size = 42 })
             {
@@ -34,30 +34,31 @@ sealed class RaceRow : PaperRow<Standing>
                 Children = [presentPicture = new("kit/gift") { Anchor = Anchor.Center, Size = new(98, 98) }, new PressFeel()],
             },
             new Image("icons/tournament") { Anchor = Anchor.Right, X = -154, Y = -7, Size = new(68, 68) },
-            stars = new("", strong) { Anchor = Anchor.Right, X = -68, Y = -5, Size = new(96, 60), Shrinks = true },
+            stars = new("", boldStyle) { Anchor = Anchor.Right, X = -68, Y = -5, Size = new(96, 60), Shrinks = true },
         ];
     }
 
     protected override void Show(Standing standing)
     {
         Paper = standing.IsUser ? RowKind.Own : RowKind.Usual;
-        Number(standing.Place);
+        ShowPlace(standing.Place);
         avatar.Show(standing.IsUser ? SocialAdapter.I.Portrait : Portrait.OfName(standing.Name), standing.Country);
         (name.Text, stars.Text) = (standing.Name, $"{standing.Score}");
     }
 
-    /// <summary>One place after the other on the way up.</summary>
-    protected override void Pass(int index) => Number(index + 1);
+    /// <summary>Called for each place that the row passes while it climbs.</summary>
+    protected override void Pass(int index) => ShowPlace(index + 1);
 
-    void Number(int standing)
+    void ShowPlace(int placeNumber)
     {
-        medal.Active = standing <= Medal.Count;
-        if (medal.Active) medal.Show(standing);
-        place.Text = medal.Active ? "" : $"{standing}";
-        present.Active = config.RewardsOf(standing).Length > 0;
-        presentPicture.Picture = Picture.Find(Presents.PictureOf(standing));
+        medal.Active = placeNumber <= Medal.Count;
+        if (medal.Active) medal.Show(placeNumber);
+        place.Text = medal.Active ? "" : $"{placeNumber}";
+        present.Active = config.GetRewards(placeNumber).Length > 0;
+        presentPicture.Picture = Picture.Find(Presents.GetPicture(placeNumber));
     }
 
     void ShowContent() =>
-        Bubble.Show(present, [.. RewardData.Read(config.RewardsOf(Item.Place)).Select(reward => new Amount(reward.Kind.Picture, reward.Amount))]);
+        Bubble.Show(present,
+            [.. RewardData.ToRewards(config.GetRewards(Item.Place)).Select(reward => new Amount(reward.Kind.Picture, reward.Amount))]);
 }

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>An animal of the race on its feet. It breathes ("wait"), ducks before the start ("set"), runs on the spot and leaps for joy; all but
-/// "set" are to be looped.</summary>
+/// <summary>Animated animal in a race. Animations: "wait" (breathes), "set" (ducks before the start), "run" (on the spot) and "cheer". All but "set"
+/// can be looped.</summary>
 sealed class Runner : Puppet
 {
     static readonly Anchor feet = Anchor.At(0.5f, 360 / 370f);
@@ -37,12 +37,12 @@ sealed class Runner : Puppet
     /// <summary>Hangs a medal around its neck.</summary>
     public Tween Award(int place)
     {
-        var medal = animal.Add(new Image($"race/medal-{Medal.MetalOf(place)}")
+        var medal = animal.Add(new Image($"race/medal-{Medal.GetMetal(place)}")
         {
             Y = -500, Anchor = Anchor.Fill, Size = default,
-            Children = [new Label($"{place}", Medal.NumberOf(place, 40)) { Anchor = Anchor.Center, Y = 112 }],
+            Children = [new Label($"{place}", Medal.GetNumberStyle(place, 40)) { Anchor = Anchor.Center, Y = 112 }],
         });
-        // Its ribbon lies below the chin.
+        // Draw the head again, above the medal's ribbon.
         animal.Add(new Image($"{animal.Picture.Name}#head") { Anchor = Anchor.Fill, Size = default });
         return medal.MoveYTo(0, 0.35f).With(Ease.OutBack);
     }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Warns whoever is about to give up a level: their plant will wilt.</summary>
+/// <summary>Warns players who are about to give up a level that their win streak will end: the plant wilts.</summary>
 sealed class StreakLoss : Row
 {
     const float LookTime = 0.8f;

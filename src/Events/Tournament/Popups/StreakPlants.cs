@@ -3,43 +3,43 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A plant that grows with each win in a row, and what a level is worth at each of its steps: the present one glows.</summary>
+/// <summary>Shows the win streak as a growing plant, with the value of a level at each stage. The current stage glows.</summary>
 sealed class StreakPlants : Row
 {
-    const float WiltTime = 0.5f, Lifted = 10;
+    const float WiltTime = 0.5f, CurrentStepLift = 10;
 
     static readonly string[] plants = ["seedling", "bud", "opening", "bloom"];
 
     readonly Step[] steps;
-    readonly int present;
+    readonly int currentStep;
 
-    /// <param name="points">What a level brings after none, one, two other wins.</param>
+    /// <param name="points">Points for a level after 0, 1, 2... wins in a row.</param>
     public StreakPlants(int[] points, int wins) : base("streak")
     {
-        present = Math.Min(wins, points.Length - 1);
+        currentStep = Math.Min(wins, points.Length - 1);
         (Gap, Shrinks) = (37, true);
-        Children = steps = [.. points.Select((worth, i) => new Step(PlantAt(i, points.Length), worth) { Kind = KindOf(i) })];
+        Children = steps = [.. points.Select((worth, i) => new Step(GetPlant(i, points.Length), worth) { Kind = GetKind(i) })];
     }
 
-    /// <summary>A level was lost: the plant wilts, and all begins anew.</summary>
+    /// <summary>Shows that a lost level ends the streak: the plant wilts, and the first stage is current again.</summary>
     public void Wilt()
     {
-        steps[present].Plant.TurnTo(75, WiltTime).With(Ease.InQuad);
-        steps[present].Plant.LightTo("#B7A27C", WiltTime).Then(() =>
+        steps[currentStep].Plant.TurnTo(75, WiltTime).With(Ease.InQuad);
+        steps[currentStep].Plant.LightTo("#B7A27C", WiltTime).Then(() =>
         {
             for (var i = 0; i < steps.Length; i++) steps[i].Kind = i == 0 ? CellKind.Chosen : CellKind.Usual;
             steps[0].Punch(0.12f, 0.4f);
         });
     }
 
-    static string PlantAt(int step, int steps) => plants[step * (plants.Length - 1) / Math.Max(1, steps - 1)];
+    static string GetPlant(int step, int steps) => plants[step * (plants.Length - 1) / Math.Max(1, steps - 1)];
 
-    CellKind KindOf(int step) => step == present ? CellKind.Chosen : step < present ? CellKind.Done : CellKind.Usual;
+    CellKind GetKind(int step) => step == currentStep ? CellKind.Chosen : step < currentStep ? CellKind.Done : CellKind.Usual;
 
     sealed class Step : Box
     {
         readonly Image glow;
-        readonly Skin paper;
+        readonly Skin background;
         readonly Label label;
 
         public Step(string plant, int worth)
@@ -48,7 +48,7 @@ sealed class StreakPlants : Row
             Children =
             [
                 glow = new("effects/glow") { Anchor = Anchor.Fill, Size = new(110, 110), Tint = "#FFC23C" },
-                paper = new("kit/cell")
+                background = new("kit/cell")
                 {
                     Children =
                     [
@@ -65,12 +65,12 @@ sealed class StreakPlants : Row
         {
             set
             {
-                var isPresent = value == CellKind.Chosen;
-                glow.Active = isPresent;
-                paper.Picture = Picture.Find(isPresent ? "kit/cell-chosen" : value == CellKind.Done ? "kit/row-leaf" : "kit/cell");
-                paper.Y = isPresent ? -Lifted : 0;
+                var isCurrent = value == CellKind.Chosen;
+                glow.Active = isCurrent;
+                background.Picture = Picture.Find(isCurrent ? "kit/cell-chosen" : value == CellKind.Done ? "kit/row-leaf" : "kit/cell");
+                background.Y = isCurrent ? -CurrentStepLift : 0;
                 Plant.Alpha = value == CellKind.Usual ? 0.55f : 1;
-                label.Style = isPresent ? Look.Title(Look.Honey, 62) : Look.Mark with
+                label.Style = isCurrent ? Look.Title(Look.Honey, 62) : Look.Mark with
                 {
                     Size = 48,
                     StrokeWidth = 11,

@@ -5,15 +5,15 @@ namespace Trillium.Events;
 /// <summary>A kind of opponent.</summary>
 public sealed record BotConfigureForRemote
 {
-    /// <summary>The share of its levels that it wins.</summary>
+    /// <summary>Fraction of its levels that it wins.</summary>
     public float WinRate { get; init; }
     public float AvgMatchesPerHour { get; init; }
-    /// <summary>The least and the most that a won level brings it.</summary>
+    /// <summary>Minimum and maximum points for a won level.</summary>
     public float MinScore { get; init; }
     public float MaxScore { get; init; }
-    /// <summary>The share of the opponents that are of this kind.</summary>
+    /// <summary>Fraction of the opponents that are of this kind.</summary>
     public float ActiveRate { get; init; }
-    /// <summary>Which share of its levels it has played by evenly spaced moments of the race; empty for one that never slackens.</summary>
+    /// <summary>Fractions of its levels that it has played at evenly spaced times of the race. Empty for a constant rate.</summary>
     public float[] GrowthCurve { get => field ?? []; init; }
 
     [JsonIgnore]
@@ -22,15 +22,15 @@ public sealed record BotConfigureForRemote
         && MinScore >= 0 && MinScore <= MaxScore && MaxScore is >= 1 and <= 1000
         && GrowthCurve.Zip(GrowthCurve.Skip(1)).All(points => points.First <= points.Second);
 
-    /// <summary>By when it has played this share of its levels, as a share of the race.</summary>
-    public double MomentOf(double share)
+    /// <summary>Returns when it has played a fraction of its levels, as a fraction of the race.</summary>
+    public double GetTime(double playedFraction)
     {
         var last = GrowthCurve.Length - 1;
-        if (last < 1) return share;
+        if (last < 1) return playedFraction;
         var next = 1;
-        while (next < last && share >= GrowthCurve[next]) next++;
-        // Whatever the curve says, all is played at the end.
+        while (next < last && playedFraction >= GrowthCurve[next]) next++;
+        // All levels are played by the end, even if the curve ends below 1.
         double from = GrowthCurve[next - 1], to = next == last ? 1 : GrowthCurve[next];
-        return share <= from ? (next - 1d) / last : (next - 1 + (share - from) / (to - from)) / last;
+        return playedFraction <= from ? (next - 1d) / last : (next - 1 + (playedFraction - from) / (to - from)) / last;
     }
 }

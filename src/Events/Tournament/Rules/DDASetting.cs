@@ -2,30 +2,30 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>How opponents follow the player's last places: whoever ends far in front meets faster ones next time.</summary>
+/// <summary>Dynamic difficulty adjustment: players who finish far in front meet faster opponents in the next race.</summary>
 public sealed record DDASetting
 {
-    const int UsualLeastScore = 20;
+    const int DefaultLeastScore = 20;
 
-    /// <summary>The share of the places, from the first, that makes the next race harder, and the one from which on it is made easier.</summary>
+    /// <summary>Places as fractions of all places: up to the first value the next race becomes harder, from the second value on easier.</summary>
     public float MinStable { get; init; }
     public float MaxStable { get; init; }
-    /// <summary>The share from which on it is made easier by two levels at once; null for none.</summary>
+    /// <summary>Fraction from which on the difficulty drops by two levels; null to disable this.</summary>
     public float? FarBehind { get; init; }
-    /// <summary>What a level of difficulty adds to the share of levels that opponents win, and to how many they play in an hour.</summary>
+    /// <summary>Increase per difficulty level of the opponents' win rate and of their levels per hour.</summary>
     public float WinRateAdjustStep { get; init; }
     public float MatchRateAdjustStep { get; init; }
     public int LimitLevel { get; init; }
-    /// <summary>Below this score a race says nothing about the player.</summary>
-    public int LeastScore { get => field > 0 ? field : UsualLeastScore; init; }
+    /// <summary>Minimum score for adjusting the difficulty. A race with a lower one says nothing about the player's skill.</summary>
+    public int LeastScore { get => field > 0 ? field : DefaultLeastScore; init; }
 
     [JsonIgnore] public bool IsValid => float.IsFinite(WinRateAdjustStep) && float.IsFinite(MatchRateAdjustStep);
 
-    /// <summary>What a level of difficulty changes, as "[10%:50%]".</summary>
-    public string Write(int level) => $"[{MathF.Round(100 * WinRateAdjustStep * level)}%:{MathF.Round(100 * MatchRateAdjustStep * level)}%]";
+    /// <summary>Formats the effect of a difficulty level for tracking, such as "[10%:50%]".</summary>
+    public string Format(int level) => $"[{MathF.Round(100 * WinRateAdjustStep * level)}%:{MathF.Round(100 * MatchRateAdjustStep * level)}%]";
 
-    /// <summary>The difficulty after a race.</summary>
-    public int Next(int level, int place, int runners, int score)
+    /// <summary>Returns the difficulty level after a race.</summary>
+    public int GetNextLevel(int level, int place, int runners, int score)
     {
         if (score < LeastScore) return level;
         var share = (float)place / runners;

@@ -2,13 +2,13 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>The opponents of those who join at a certain time: the later, the faster they have to be.</summary>
+/// <summary>Opponents for players who join at a certain time. The later they join, the faster the opponents have to be.</summary>
 public sealed record GroupBotForConfig
 {
-    /// <summary>Its last word, after "_", stands in notes.</summary>
+    /// <summary>The part after the last "_" is sent with tracking events.</summary>
     public string? GroupName { get; init; }
 
-    /// <summary>They are for whoever joins when at most this share of the season is left.</summary>
+    /// <summary>The group is for players who join when at most this fraction of the season is left.</summary>
     public float ActiveRate { get; init; }
     public BotConfigureForRemote[] BotConfigs { get => field ?? []; init; }
 
@@ -16,8 +16,9 @@ public sealed record GroupBotForConfig
     public bool IsValid =>
         ActiveRate is > 0 and <= 1 && BotConfigs is { Length: > 0 } && Array.TrueForAll(BotConfigs, bot => bot is { IsValid: true });
 
-    /// <summary>The kinds of this many opponents, each as its place in the list: as many of a kind as its share says, the rest of the last.</summary>
-    public IEnumerable<int> Share(int count) => BotConfigs
+    /// <summary>Returns a kind for each opponent, as an index into <see cref="BotConfigs"/>, according to the configured fractions. The last kind
+    /// fills the rest.</summary>
+    public IEnumerable<int> AssignKinds(int count) => BotConfigs
         .SelectMany((bot, kind) => Enumerable.Repeat(kind, (int)Math.Round(bot.ActiveRate * count)))
         .Concat(Enumerable.Repeat(BotConfigs.Length - 1, count)).Take(count);
 }

@@ -1,6 +1,6 @@
 namespace Trillium.Events;
 
-/// <summary>A race with the player in it: who wins how much at what time, and so how it stands at any moment. It only calculates.</summary>
+/// <summary>Calculates the standings of a race at any time from the generated results of the opponents.</summary>
 public sealed class Race
 {
     readonly DateTime start;
@@ -8,46 +8,49 @@ public sealed class Race
 
     sealed record Opponent(ParticipantData Data, (double Hour, int Points)[] Wins);
 
-    /// <param name="joined">The player has joined.</param>
-    public Race(TournamentEventConfig config, int season, RaceProgress joined)
+    /// <param name="progress">Progress of a player who has joined.</param>
+    public Race(TournamentEventConfig config, int season, RaceProgress progress)
     {
-        start = joined.JoinedAt!.Value.ToUniversalTime();
-        // Earlier versions have not kept the length of a race.
-        var hours = joined.Hours > 0 ? joined.Hours : (config.GetSeasonEndDate(season)!.Value - joined.JoinedAt.Value).TotalHours;
-        var kinds = GroupFor(config, season, hours, joined.MoreHours.Sum()).BotConfigs;
-        var (levels, wins) = (config.DDASetting?.MatchRateAdjustStep * joined.Difficulty ?? 0,
-            config.DDASetting?.WinRateAdjustStep * joined.Difficulty ?? 0);
-        // Who has joined on two devices has the opponents of both.
-        opponents = [.. joined.Opponents.Take(config.Runners - 1).Select(runner =>
+        start = progress.JoinedAt!.Value.ToUniversalTime();
+        // Earlier versions did not store the length of the race.
+        var hours = progress.Hours > 0 ? progress.Hours : (config.GetSeasonEndDate(season)!.Value - progress.JoinedAt.Value).TotalHours;
+        var kinds = FindGroup(config, season, hours, progress.MoreHours.Sum()).BotConfigs;
+        var (extraLevelsPerHour, extraWinRate) = (config.DDASetting?.MatchRateAdjustStep * progress.Difficulty ?? 0,
+            config.DDASetting?.WinRateAdjustStep * progress.Difficulty ?? 0);
+        // A player who has joined on two devices has the opponents of both: take only as many as the race allows.
+        opponents = [.. progress.Opponents.Take(config.Runners - 1).Select(runner =>
         {
             var kind = kinds[Math.Min(runner.Bot, kinds.Length - 1)];
             return new Opponent(runner, [.. Run(runner, kind)]);
         })];
 
-        // Whatever was won before a race was made longer stays as it is.
+        // Generate the results of each extension separately, so that earlier results do not change.
         IEnumerable<(double, int)> Run(ParticipantData runner, BotConfigureForRemote kind)
         {
             var (begin, seed) = (0d, runner.Seed);
-            foreach (var stretch in joined.MoreHours.Prepend(hours))
+            foreach (var length in progress.MoreHours.Prepend(hours))
             {
-                foreach (var (hour, points) in (runner with { Seed = seed++ }).Play(kind, stretch, Math.Max(0, kind.AvgMatchesPerHour + levels),
-                    kind.WinRate + wins))
+                foreach (var (hour, points) in (runner with { Seed = seed++ }).Play(kind, length,
+                    Math.Max(0, kind.AvgMatchesPerHour + extraLevelsPerHour),
+                    kind.WinRate + extraWinRate))
                     yield return (begin + hour, points);
-                begin += stretch;
+                begin += length;
             }
         }
     }
 
-    /// <summary>Makes opponents of some people for a player who joins when so many hours are left.</summary>
-    public static ParticipantData[] Gather(TournamentEventConfig config, int season, double hours, IReadOnlyList<GameEventUser> people, Random random)
+    /// <summary>Creates the opponents of a player who joins when this many hours are left.</summary>
+    public static ParticipantData[] CreateOpponents(TournamentEventConfig config, int season, double hours,
+        IReadOnlyList<GameEventUser> people, Random random)
     {
-        int[] kinds = [.. GroupFor(config, season, hours, moreHours: 0).Share(people.Count)];
+        int[] kinds = [.. FindGroup(config, season, hours, moreHours: 0).AssignKinds(people.Count)];
         random.Shuffle(kinds);
         return [.. people.Select((user, i) => new ParticipantData(user.DisplayName, user.Country, kinds[i], random.Next()))];
     }
 
-    /// <summary>All places at a universal moment, from the first on. Of two with the same score the one is in front who had it first.</summary>
-    public Standing[] At(DateTime now, RaceProgress progress, GameEventUser player)
+    /// <summary>Returns the standings at a UTC time, from the first place on. If scores are equal, the participant who reached the score first is in
+    /// front.</summary>
+    public Standing[] GetStandings(DateTime now, RaceProgress progress, GameEventUser player)
     {
         var hour = (now - start).TotalHours;
         return
@@ -69,10 +72,10 @@ public sealed class Race
         ];
     }
 
-    /// <param name="moreHours">The season has become so much longer since they joined.</param>
-    public static GroupBotForConfig GroupFor(TournamentEventConfig config, int season, double hours, double moreHours)
+    /// <param name="moreHours">Hours by which the season has been extended since the player joined.</param>
+    public static GroupBotForConfig FindGroup(TournamentEventConfig config, int season, double hours, double moreHours)
     {
-        var length = (config.GetSeasonEndDate(season)!.Value - config.GetSeasonStartDate(season)!.Value).TotalHours - moreHours;
-        return config.GroupFor(hours / length, length);
+        var originalHours = (config.GetSeasonEndDate(season)!.Value - config.GetSeasonStartDate(season)!.Value).TotalHours - moreHours;
+        return config.FindGroup(hours / originalHours, originalHours);
     }
 }

@@ -2,36 +2,37 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>What the player has in a race, and against whom they run.</summary>
+/// <summary>The player's progress in a race, with their opponents.</summary>
 public sealed record RaceProgress
 {
-    /// <summary>The list opens by itself this often a day, and after the first time only when this much was won since it was last seen.</summary>
-    const int ShowsADay = 2, ScoreBetweenShows = 5;
+    /// <summary>How often the standings open by themselves per day, and the score that must be won in between.</summary>
+    const int MaxShowsPerDay = 2, MinScoreBetweenShows = 5;
 
-    /// <summary>Null until the player joins. As all moments of the race it is universal: opponents run on wherever the player travels.</summary>
+    /// <summary>Null until the player joins. Like all times of the race it is UTC, so that opponents continue evenly when the player changes the time
+    /// zone.</summary>
     public DateTime? JoinedAt { get; init; }
-    /// <summary>How long the race was to go on then.</summary>
+    /// <summary>Hours that were left when the player joined.</summary>
     public double Hours { get; init; }
-    /// <summary>By how many it was made longer since, each time.</summary>
+    /// <summary>Hours of each extension of the race since the player joined.</summary>
     public double[] MoreHours { get => field ?? []; init; }
     public ParticipantData[] Opponents { get => field ?? []; init; }
-    /// <summary>As it was when the player joined.</summary>
+    /// <summary>Difficulty level when the player joined.</summary>
     public int Difficulty { get; init; }
 
     public int Score { get; init; }
-    /// <summary>Since when it has been that.</summary>
+    /// <summary>Time of the last change of <see cref="Score"/>.</summary>
     public DateTime ScoredAt { get; init; }
     /// <summary>Levels won since one was lost.</summary>
     public int WinStreak { get; init; }
 
-    /// <summary>From then on nobody moves any more.</summary>
+    /// <summary>End of the race; the standings no longer change. Null while it is running.</summary>
     public DateTime? EndedAt { get; init; }
 
-    /// <summary>How many places were behind the player's in the end. Of two devices the better place holds.</summary>
+    /// <summary>Number of participants behind the player at the end. If two devices disagree, the better result is kept.</summary>
     public int Beaten { get; init; }
     public bool IsPaid { get; init; }
 
-    /// <summary>What stood in the list when the player last looked.</summary>
+    /// <summary>Place and score when the player last saw the standings.</summary>
     public int SeenPlace { get; init; }
     public int SeenScore { get; init; }
 
@@ -40,15 +41,15 @@ public sealed record RaceProgress
 
     [JsonIgnore] public RaceStatus Status => JoinedAt is null ? RaceStatus.Open : EndedAt is null ? RaceStatus.Active : RaceStatus.Concluded;
 
-    /// <param name="points">A level of a hunt may bring none.</param>
+    /// <param name="points">Can be 0 in a hunt.</param>
     public RaceProgress AfterWin(int points, DateTime now) =>
         this with { Score = Score + points, ScoredAt = points > 0 ? now : ScoredAt, WinStreak = WinStreak + 1 };
 
     public RaceProgress AfterLoss() => this with { WinStreak = 0 };
 
-    /// <summary>Whether it is time that the list opens by itself.</summary>
+    /// <summary>Whether the standings should open by themselves now.</summary>
     public bool IsShowDue(DateTime now) =>
-        ShownOn.Date != now.Date || (TimesShown < ShowsADay && Score - SeenScore >= ScoreBetweenShows);
+        ShownOn.Date != now.Date || (TimesShown < MaxShowsPerDay && Score - SeenScore >= MinScoreBetweenShows);
 
     public RaceProgress AfterShow(DateTime now) => this with { ShownOn = now, TimesShown = ShownOn.Date == now.Date ? TimesShown + 1 : 1 };
 }

@@ -5,6 +5,6 @@ public enum RaceStatus
     /// <summary>The player has not joined.</summary>
     Open,
     Active,
-    /// <summary>It is over, and the player has not been told yet how it ended.</summary>
+    /// <summary>The race is over, but the player has not seen the result yet.</summary>
     Concluded,
 }

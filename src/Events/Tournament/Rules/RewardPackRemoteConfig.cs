@@ -1,5 +1,5 @@
 namespace Trillium.Events;
 
-/// <summary>What a place is paid.</summary>
+/// <summary>Rewards for a place.</summary>
 /// <param name="Placement">Counted from 1.</param>
 public sealed record RewardPackRemoteConfig(int Placement, RewardData[] RewardsListInEachPack);

@@ -1,4 +1,4 @@
 namespace Trillium.Events;
 
-/// <summary>What the places are paid; one without a pack of its own gets nothing.</summary>
+/// <summary>Rewards for each place. Places without a pack get nothing.</summary>
 public sealed record RewardTableRemoteConfig(RewardPackRemoteConfig[] RewardPacks);

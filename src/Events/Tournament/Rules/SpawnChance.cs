@@ -1,4 +1,4 @@
 namespace Trillium.Events;
 
-/// <summary>How many things a level hides, from the least to the most.</summary>
+/// <summary>Minimum and maximum number of items hidden in a level.</summary>
 public readonly record struct SpawnChance(int Min, int Max);

@@ -3,34 +3,34 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Against whom a race goes, and what it pays.</summary>
+/// <summary>Configuration of a race: its type, opponents and rewards.</summary>
 public sealed record TournamentEventConfig : DefaultEventConfig
 {
-    const int MostRunners = 100;
-    const string Hunt = "ElementHunt";
+    const int MaxRunners = 100;
+    const string HuntType = "ElementHunt";
 
-    static readonly TileGuest[] things = [new("mushroom", "kit/mushroom"), new("butterfly", "kit/butterfly"), new("flower", "kit/flower")];
+    static readonly TileGuest[] huntItems = [new("mushroom", "kit/mushroom"), new("butterfly", "kit/butterfly"), new("flower", "kit/flower")];
 
-    /// <summary>The level, as the player sees it, from which on they may take part.</summary>
+    /// <summary>Level number that unlocks the race, as shown to the player.</summary>
     public int LevelUnlock { get; init; }
 
-    /// <summary>How many run, the player among them.</summary>
+    /// <summary>Number of participants, including the player.</summary>
     public int MaxUsersAllow { get; init; }
 
-    /// <summary>How far opponents come who are in no group.</summary>
+    /// <summary>Highest score that opponents reach if <see cref="GroupsBot"/> is empty.</summary>
     public int MaximumPoint { get; init; }
 
-    /// <summary>"Tournament" or nothing for a race that each won level brings on, "ElementHunt" for one in which things count that hide in
-    /// tiles.</summary>
+    /// <summary>"Tournament" or empty for a race in which won levels count, "ElementHunt" for a hunt, in which items found in the tiles
+    /// count.</summary>
     public string? Type { get; init; }
 
-    /// <summary>What the seasons of a hunt look for in turn, each by its number from 1.</summary>
+    /// <summary>Items that the seasons of a hunt look for in turn, as numbers from 1.</summary>
     public int[] CollectibleObjectsID { get => field ?? []; init; }
 
-    /// <summary>How many things hide in a level of a hunt.</summary>
+    /// <summary>Number of items hidden in a level of a hunt.</summary>
     public SpawnChance SpawnChancePerLevel { get; init; }
 
-    /// <summary>What a won level brings after none, one, two other wins in a row.</summary>
+    /// <summary>Points for a won level after 0, 1, 2... other wins in a row.</summary>
     public int[] WinStreak { get => field ?? []; init; }
 
     public GroupBotForConfig[]? GroupsBot { get; init; }
@@ -38,55 +38,55 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     public RewardTableRemoteConfig? RewardsContent { get; init; }
 
     [JsonIgnore]
-    public override string? Fault =>
-        base.Fault
-        ?? (RewardsContent?.RewardPacks is not { Length: > 0 } packs ? "it pays nothing"
-            : !Array.TrueForAll(packs, IsPaid) ? "a place is not paid what can be given"
-            : LevelUnlock <= 0 ? "there is no such LevelUnlock"
-            : MaxUsersAllow <= 0 ? "nobody runs in it"
+    public override string? ValidationError =>
+        base.ValidationError
+        ?? (RewardsContent?.RewardPacks is not { Length: > 0 } packs ? "RewardsContent is empty"
+            : !Array.TrueForAll(packs, IsPaid) ? "a reward pack has an invalid placement or reward"
+            : LevelUnlock <= 0 ? "LevelUnlock must be positive"
+            : MaxUsersAllow <= 0 ? "MaxUsersAllow must be positive"
             : MaximumPoint <= 0 ? "MaximumPoint is missing"
             : WinStreak is not [> 0, ..] || WinStreak.Zip(WinStreak.Skip(1)).Any(steps => steps.First >= steps.Second) ? "WinStreak does not rise"
-            : Type is not (null or "" or "Tournament" or Hunt) ? $"there is no race of the type {Type}"
-            : IsHunt && (CollectibleObjectsID.Length == 0 || Array.Exists(CollectibleObjectsID, id => id < 1 || id > things.Length))
-                ? "nobody knows what is looked for"
-            : IsHunt && (SpawnChancePerLevel.Min < 1 || SpawnChancePerLevel.Max < SpawnChancePerLevel.Min) ? "nothing hides in its levels"
-            : DDASetting is { IsValid: false } ? "its difficulty cannot be reckoned with"
-            : GroupsBot?.All(group => group is { IsValid: true }) == false ? "a group of opponents cannot play"
+            : Type is not (null or "" or "Tournament" or HuntType) ? $"there is no race of the type {Type}"
+            : IsHunt && (CollectibleObjectsID.Length == 0 || Array.Exists(CollectibleObjectsID, id => id < 1 || id > huntItems.Length))
+                ? "CollectibleObjectsID is empty or contains an unknown ID"
+            : IsHunt && (SpawnChancePerLevel.Min < 1 || SpawnChancePerLevel.Max < SpawnChancePerLevel.Min) ? "SpawnChancePerLevel is invalid"
+            : DDASetting is { IsValid: false } ? "DDASetting contains an invalid number"
+            : GroupsBot?.All(group => group is { IsValid: true }) == false ? "GroupsBot contains an invalid group"
             : null);
 
-    [JsonIgnore] public bool IsHunt => Type == Hunt;
+    [JsonIgnore] public bool IsHunt => Type == HuntType;
 
-    /// <summary>What a season of a hunt looks for; null in any other race.</summary>
-    public TileGuest? ThingOf(int season) =>
-        IsHunt ? things[CollectibleObjectsID[Math.Max(0, season - 1) % CollectibleObjectsID.Length] - 1] : null;
+    /// <summary>Returns the item that a season of a hunt looks for; null for other races.</summary>
+    public TileGuest? GetHuntItem(int season) =>
+        IsHunt ? huntItems[CollectibleObjectsID[Math.Max(0, season - 1) % CollectibleObjectsID.Length] - 1] : null;
 
-    [JsonIgnore] public int Runners => Math.Min(MaxUsersAllow, MostRunners);
+    [JsonIgnore] public int Runners => Math.Min(MaxUsersAllow, MaxRunners);
 
-    /// <summary>What a level brings that is won after this many others in a row.</summary>
-    public int PointsAfter(int wins) => WinStreak[Math.Min(wins, WinStreak.Length - 1)];
+    /// <summary>Returns the points for a won level after this number of other wins in a row.</summary>
+    public int GetPoints(int wins) => WinStreak[Math.Min(wins, WinStreak.Length - 1)];
 
-    /// <summary>What a place is paid; nothing for most.</summary>
-    public RewardData[] RewardsOf(int place) =>
+    /// <summary>Returns the rewards for a place; empty for most.</summary>
+    public RewardData[] GetRewards(int place) =>
         Array.Find(RewardsContent!.RewardPacks, pack => pack.Placement == place)?.RewardsListInEachPack ?? [];
 
-    /// <summary>The opponents of whoever joins when this share of the season is left.</summary>
+    /// <summary>Returns the opponents for a player who joins when this fraction of the season is left.</summary>
     /// <param name="hours">The length of the season.</param>
-    public GroupBotForConfig GroupFor(double left, double hours) => GroupsBot is not { Length: > 0 } groups
-        ? Ungrouped(hours)
-        : groups.Where(group => left <= group.ActiveRate).MinBy(group => group.ActiveRate) ?? groups[0];
+    public GroupBotForConfig FindGroup(double fractionLeft, double hours) => GroupsBot is not { Length: > 0 } groups
+        ? CreateDefaultGroup(hours)
+        : groups.Where(group => fractionLeft <= group.ActiveRate).MinBy(group => group.ActiveRate) ?? groups[0];
 
     static bool IsPaid(RewardPackRemoteConfig? pack) => pack is { Placement: > 0, RewardsListInEachPack: { Length: > 0 } rewards }
-        && Array.TrueForAll(rewards, reward => RewardData.Read([reward]).Length > 0);
+        && Array.TrueForAll(rewards, reward => RewardData.ToRewards([reward]).Length > 0);
 
-    /// <summary>Some come as far as <see cref="MaximumPoint"/>, others half or a quarter of the way.</summary>
-    GroupBotForConfig Ungrouped(double hours)
+    /// <summary>Creates three kinds of opponents, which reach the full <see cref="MaximumPoint"/>, half or a quarter of it.</summary>
+    GroupBotForConfig CreateDefaultGroup(double hours)
     {
-        const float winRate = 0.6f, points = 2.5f;
+        const float winRate = 0.6f, averagePoints = 2.5f;
         return new()
         {
             BotConfigs = [.. new[] { 1, 0.5f, 0.25f }.Select(share => new BotConfigureForRemote
             {
-                WinRate = winRate, AvgMatchesPerHour = (float)(share * MaximumPoint / points / winRate / hours), MinScore = 1, MaxScore = 4,
+                WinRate = winRate, AvgMatchesPerHour = (float)(share * MaximumPoint / averagePoints / winRate / hours), MinScore = 1, MaxScore = 4,
                 ActiveRate = 1 / 3f,
             })],
         };

@@ -4,33 +4,33 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Which popup of the week opens by itself at home: the news on the first visit of a day, the offer once a day, while it can be
-/// taken.</summary>
-sealed class Invitation(WeeklyChallengeGameEvent week)
+/// <summary>Selects the popup that opens by itself on the home screen: the explanation on the first visit of a day, or the offer once a day while it
+/// is available.</summary>
+sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
 {
-    const string NewsDate = "auto_show_notification", OfferDate = "auto_show_weekly_offer";
+    const string NotificationDateKey = "auto_show_notification", OfferDateKey = "auto_show_weekly_offer";
 
-    bool hasOffered;
+    bool wasOfferShown;
 
-    /// <summary>A level was played since the game was opened.</summary>
+    /// <summary>Whether a level was played since the game was started.</summary>
     public bool HasPlayed { get; set; }
 
-    public IEnumerator<Wait>? Open() => Next() is { } popUp ? HomeStep.UntilClosed(StateManager.I.Open(popUp)) : null;
+    public IEnumerator<Wait>? Open() => SelectPopup() is { } popUp ? HomeStep.UntilClosed(StateManager.I.Open(popUp)) : null;
 
-    PopUp? Next()
+    PopUp? SelectPopup()
     {
-        if (!week.IsWithinReach || week.Position.IsComplete) return null;
-        var days = TimeServerManager.Throttle;
-        var isNew = days.Last(NewsDate) is null && IGameEventManager.I.GetCurrentLevel() == week.LevelRequired;
-        if (days.IsNewDay(NewsDate) && (isNew || !HasPlayed))
+        if (!week.CanTakePart || week.Position.IsComplete) return null;
+        var throttle = TimeServerManager.Throttle;
+        var isNew = throttle.Last(NotificationDateKey) is null && IGameEventManager.I.GetCurrentLevel() == week.LevelRequired;
+        if (throttle.IsNewDay(NotificationDateKey) && (isNew || !HasPlayed))
         {
-            days.Mark(NewsDate);
+            throttle.Mark(NotificationDateKey);
             return new NotificationPopup(week);
         }
-        var isFirst = days.Last(OfferDate) is null;
-        if (!week.HasOffer || !Checkout.I.IsOpen || !days.IsNewDay(OfferDate) || !(isFirst || !HasPlayed || !hasOffered)) return null;
-        days.Mark(OfferDate);
-        hasOffered |= !isFirst;
+        var isFirst = throttle.Last(OfferDateKey) is null;
+        if (!week.HasOffer || !Checkout.I.IsOpen || !throttle.IsNewDay(OfferDateKey) || !(isFirst || !HasPlayed || !wasOfferShown)) return null;
+        throttle.Mark(OfferDateKey);
+        wasOfferShown |= !isFirst;
         return new OfferPopup(week);
     }
 }

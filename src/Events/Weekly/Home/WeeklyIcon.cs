@@ -4,8 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>The picture on the week's button at home: how full the present check point is, and what it pays. What flies in fills it, one
-/// check point after the other.</summary>
+/// <summary>Picture on the week's home button: progress and reward of the current check point. Animals that fly in fill it, one check point after the
+/// other.</summary>
 sealed class WeeklyIcon : Box
 {
     const float FillTime = 0.35f;
@@ -16,9 +16,9 @@ sealed class WeeklyIcon : Box
     readonly Label count;
     readonly Image guest, reward, doubled;
 
-    /// <summary>The week that it shows, and how many guests of it.</summary>
+    /// <summary>Configuration and number of found guests that are shown.</summary>
     WeeklyChallengeEventConfig? plan;
-    int shown;
+    int shownCount;
 
     public WeeklyIcon(WeeklyChallengeGameEvent week)
     {
@@ -47,8 +47,8 @@ sealed class WeeklyIcon : Box
         Scope.Every(1, Refresh);
     }
 
-    /// <summary>Fills it with what has flown in since it was last seen; null when there is nothing.</summary>
-    public IEnumerator<Wait>? Fill() => IsActive && plan is not null && shown < week.SeenAtHome ? FillUp(plan) : null;
+    /// <summary>Returns an animation that adds newly found guests; null if there are none.</summary>
+    public IEnumerator<Wait>? TryAnimateProgress() => IsActive && plan is not null && shownCount < week.ShownAtHome ? AnimateProgress(plan) : null;
 
     void Refresh()
     {
@@ -56,16 +56,16 @@ sealed class WeeklyIcon : Box
         doubled.Active = WeeklyChallengeGameEvent.DoubleCollect.IsRunning;
         state.Active = !week.IsLocked;
         guest.Y = week.IsLocked ? 0 : -16;
-        if (config != plan || shown > week.SeenAtHome) Show(config, week.SeenAtHome);
+        if (config != plan || shownCount > week.ShownAtHome) Show(config, week.ShownAtHome);
         Above<SideButton>()?.IsGrey = week.IsLocked || !TimeServerManager.CheckInternetConnection();
     }
 
-    IEnumerator<Wait> FillUp(WeeklyChallengeEventConfig plan)
+    IEnumerator<Wait> AnimateProgress(WeeklyChallengeEventConfig plan)
     {
         Sounds.I.Play("HomeProgressAnimationBar");
-        while (shown < week.SeenAtHome && plan.PositionAfter(shown) is { IsComplete: false } from)
+        while (shownCount < week.ShownAtHome && plan.GetPosition(shownCount) is { IsComplete: false } from)
         {
-            var step = Math.Min(week.SeenAtHome - shown, from.Target - from.Current);
+            var step = Math.Min(week.ShownAtHome - shownCount, from.Target - from.Current);
             yield return Scope.Change(from.Current, from.Current + step, FillTime, found =>
             {
                 bar.Share = found / from.Target;
@@ -77,19 +77,19 @@ sealed class WeeklyIcon : Box
                 Sparkles.ThrowFew(reward);
                 yield return reward.Punch(0.4f, 0.25f);
             }
-            Show(plan, shown + step);
+            Show(plan, shownCount + step);
         }
     }
 
     void Show(WeeklyChallengeEventConfig config, int found)
     {
-        (plan, shown) = (config, found);
-        // New pictures come in their colours: the next look greys all of them again where need be.
+        (plan, shownCount) = (config, found);
+        // Remove the grey tint before changing pictures. The next refresh applies it again if necessary.
         Above<SideButton>()?.IsGrey = false;
         guest.Picture = Picture.Find(week.Look.Head);
-        var position = config.PositionAfter(found);
+        var position = config.GetPosition(found);
         bar.Share = position.Share;
         count.Text = position.IsComplete ? "" : $"{position.Current}/{position.Target}";
-        reward.Picture = Picture.Find(position.IsComplete ? "icons/check" : config.RewardOf(position.Index).Kind.Picture);
+        reward.Picture = Picture.Find(position.IsComplete ? "icons/check" : config.GetReward(position.Index).Kind.Picture);
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A check point's number on the twig: green when reached, gold while it is being filled.</summary>
+/// <summary>Number of a check point on the twig: green if reached, golden if current.</summary>
 sealed class CheckPointNumber : Image
 {
     static readonly TextStyle toCome = Look.Tag with { Size = 34, Top = "#6B4A28" };
@@ -14,11 +14,12 @@ sealed class CheckPointNumber : Image
 
     public CheckPointNumber() : base("weekly/point-to-come") => Children = [number = new() { Anchor = Anchor.Center, Y = -2 }];
 
-    /// <param name="index">Its place in the row, from 0.</param>
-    /// <param name="present">That of the check point being filled.</param>
-    public void Show(int index, int present)
+    /// <param name="index">Index of the check point.</param>
+    /// <param name="currentIndex">Index of the current check point.</param>
+    public void Show(int index, int currentIndex)
     {
-        var (state, style, size) = index == present ? ("active", active, 78) : index < present ? ("done", done, 64) : ("to-come", toCome, 64);
+        var (state, style, size) = index == currentIndex ? ("active", active, 78) : index < currentIndex ? ("done", done, 64)
+            : ("to-come", toCome, 64);
         Picture = Picture.Find($"weekly/point-{state}");
         Size = new(size, size * 68 / 64f);
         (number.Text, number.Style) = ($"{index + 1}", style);

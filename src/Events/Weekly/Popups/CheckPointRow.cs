@@ -4,25 +4,25 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A check point: its number on the twig, its reward on a leaf beside it, and the twig down to the one before. Even ones stand on the
-/// right.</summary>
+/// <summary>Row with a check point: its number on the twig, its reward on a leaf, and the twig down to the previous check point. Sides alternate from
+/// row to row.</summary>
 sealed class CheckPointRow : ListRow<int>
 {
     const float Step = 128, LongStep = 292;
-    const float Aside = 40;
-    /// <summary>How far from the twig the middle of a leaf lies.</summary>
+    const float NumberOffset = 40;
+    /// <summary>Distance from the twig to the middle of a leaf.</summary>
     const float LeafMiddle = 196, ActiveLeafMiddle = 214;
 
     static readonly TextStyle amountToCome = Look.Mark with { Size = 46, StrokeWidth = 11 };
 
     readonly WeeklyChallengeEventConfig plan;
     readonly RoadPosition position;
-    readonly Image twig, leaf, icon, check, ground, resting;
+    readonly Image twig, leaf, icon, check, ground, restingLadybird;
     readonly Label amount, count;
     readonly Row prize, counter;
     readonly LadybirdWalk walk;
-    /// <summary>The one before it is shown, too, where the ladybird lies over its row.</summary>
-    readonly CheckPointNumber number, former;
+    /// <summary>The previous number is drawn again, because the ladybird's path covers its row.</summary>
+    readonly CheckPointNumber number, previousNumber;
 
     public CheckPointRow(WeeklyChallengeEventConfig plan, RoadPosition position, WeekLook look)
     {
@@ -46,14 +46,14 @@ sealed class CheckPointRow : ListRow<int>
                     count = new("", Look.Title(Look.Honey, 92)) { Hugs = true },
                 ],
             },
-            ground = new("weekly/ground") { X = Aside + 24, Size = new(300, 120) },
-            resting = new(look.Walking) { Y = -160, Rotation = -8 },
+            ground = new("weekly/ground") { X = NumberOffset + 24, Size = new(300, 120) },
+            restingLadybird = new(look.Walking) { Y = -160, Rotation = -8 },
             number = new() { Y = 2 },
-            former = new() { Y = LongStep + 2 },
+            previousNumber = new() { Y = LongStep + 2 },
         ];
     }
 
-    /// <summary>The ladybird walks up to where she stands, before the leaf of the last check point.</summary>
+    /// <summary>Animates the ladybird's walk to the current progress, in front of the other rows.</summary>
     public void Walk()
     {
         BringToFront();
@@ -65,7 +65,7 @@ sealed class CheckPointRow : ListRow<int>
         var (isActive, isDone) = (index == position.Index, index < position.Index);
         var state = isActive ? "active" : isDone ? "done" : "to-come";
         var side = index % 2 == 0 ? -1 : 1;
-        var reward = plan.RewardOf(index);
+        var reward = plan.GetReward(index);
 
         Height = isActive ? LongStep : Step;
         (twig.Active, walk.Active, counter.Active) = (!isActive, isActive, isActive);
@@ -79,14 +79,14 @@ sealed class CheckPointRow : ListRow<int>
         }
 
         leaf.Picture = Picture.Find($"weekly/leaf-{state}");
-        (leaf.X, leaf.Scale, leaf.Size) = (side * (Aside + 1), new(side, 1), isActive ? new(357, 197) : new(327, 181));
+        (leaf.X, leaf.Scale, leaf.Size) = (side * (NumberOffset + 1), new(side, 1), isActive ? new(357, 197) : new(327, 181));
         number.Show(index, position.Index);
-        former.Show(index - 1, position.Index);
-        (number.X, former.X, former.Active) = (side * Aside, -side * Aside, isActive && index > 0);
+        previousNumber.Show(index - 1, position.Index);
+        (number.X, previousNumber.X, previousNumber.Active) = (side * NumberOffset, -side * NumberOffset, isActive && index > 0);
 
         var isLast = index == plan.Checkpoints.Length - 1;
-        resting.Active = isLast && position.IsComplete;
-        resting.X = side * 205;
+        restingLadybird.Active = isLast && position.IsComplete;
+        restingLadybird.X = side * 205;
         icon.Picture = Picture.Find(isLast && reward.Kind == Rewards.I.Coins ? "kit/chest-closed" : reward.Kind.Picture);
         (icon.Size, icon.Alpha) = (new Vector2(isActive ? 120 : 100), isDone ? 0.42f : 1);
         (amount.Text, amount.Style) = (reward.Amount, isActive ? Look.Title(Look.Honey, 62) : amountToCome);

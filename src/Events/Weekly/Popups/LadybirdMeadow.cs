@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A meadow in place of a level, for those who test the week: each ladybird that is touched is found, and with the last one the
-/// meadow is won.</summary>
+/// <summary>Replaces a level when testing the week: tapping a ladybird finds it, and finding all of them wins the level.</summary>
 public sealed class LadybirdMeadow : PopUp
 {
     const int Ladybirds = 5;
@@ -13,7 +12,7 @@ public sealed class LadybirdMeadow : PopUp
 
     readonly WeeklyChallengeGameEvent week;
     readonly Box meadow;
-    int left;
+    int remaining;
 
     public LadybirdMeadow(WeeklyChallengeGameEvent week)
     {
@@ -46,7 +45,7 @@ public sealed class LadybirdMeadow : PopUp
     void Spawn()
     {
         meadow.DestroyChildren();
-        week.Guests.OnEnterGame(left = Ladybirds);
+        week.Guests.OnEnterGame(remaining = Ladybirds);
         for (var i = 0; i < Ladybirds; i++)
         {
             var ladybird = new Control("ladybird")
@@ -67,7 +66,7 @@ public sealed class LadybirdMeadow : PopUp
         week.Guests.OnMatch();
         ladybird.FadeTo(0, 0.4f);
         ladybird.MoveBy(new Vector2(0, -500), 0.5f).With(Ease.InQuad).Then(() => ladybird.Destroy());
-        if (--left == 0) Scope.AfterReal(EndsAfter, () => End(LevelOutcome.Won));
+        if (--remaining == 0) Scope.AfterReal(EndsAfter, () => End(LevelOutcome.Won));
     }
 
     void End(LevelOutcome outcome)

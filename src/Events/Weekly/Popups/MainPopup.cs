@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>The way through the week: a twig with all check points, and the ladybird on it.</summary>
+/// <summary>Shows the progress in the week: a twig with all check points, and the ladybird on it.</summary>
 public sealed class MainPopup : PopUp
 {
     readonly WeeklyChallengeGameEvent week;
@@ -29,7 +29,7 @@ public sealed class MainPopup : PopUp
                     },
                     new Image("weekly/fade") { Y = 330, Size = new(764, 84) },
                     new Image("weekly/fade") { Y = 1138, Size = new(764, 90), Rotation = 180 },
-                    new TimeLeftSign(() => week.Position.IsComplete ? "Completed" : week.TimeLeft is { } left ? TimeLeftText.Write(left) : "")
+                    new TimeLeftSign(() => week.Position.IsComplete ? "Completed" : week.TimeLeft is { } left ? TimeLeftText.Format(left) : "")
                     {
                         Y = 262,
                     },
@@ -44,7 +44,7 @@ public sealed class MainPopup : PopUp
     {
         base.OnEnter(isAnimated);
         Sounds.I.Play("StartMainPopup");
-        // Of a full week one sees the top.
+        // If all check points are complete, show the top.
         var place = list.Items.Count - 1 - week.Position.Index;
         list.Center(Math.Max(0, place));
         (list.RowOf(place) as CheckPointRow)?.Walk();

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Tells once a day that ladybirds are about, and how they are found.</summary>
+/// <summary>Announces once a day that ladybirds hide in the tiles, and explains how to find them.</summary>
 public sealed class NotificationPopup : PopUp
 {
     readonly WeeklyChallengeGameEvent week;

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Sells an hour in which every ladybird counts twice, with some help beside it.</summary>
+/// <summary>Sells one hour in which every ladybird counts twice, together with some coins and a booster.</summary>
 public sealed class OfferPopup : PopUp
 {
     static readonly RewardData[] content = [new("DCOt", 60), new("C", 100), new("M", 1)];
@@ -32,11 +32,12 @@ public sealed class OfferPopup : PopUp
                     new Row
                     {
                         Y = 460, Gap = 40,
-                        Children = [.. RewardData.Read(content).Select(reward => new RewardView(reward) { Size = new(180, 180) })],
+                        Children = [.. RewardData.ToRewards(content).Select(reward => new RewardView(reward) { Size = new(180, 180) })],
                     },
                     new BuyButton("WeeklyOffer")
                     {
-                        Y = 690, TellsTerms = true, TimeLeft = () => week.TimeLeft, Content = () => RewardData.Read(content), Obtained = Thank,
+                        Y = 690, TellsTerms = true, TimeLeft = () => week.TimeLeft, Content = () => RewardData.ToRewards(content),
+                        Obtained = OnObtained,
                     },
                 ],
             },
@@ -50,7 +51,7 @@ public sealed class OfferPopup : PopUp
         week.CloseWithSeason(this);
     }
 
-    void Thank(IReadOnlyList<Reward> pack)
+    void OnObtained(IReadOnlyList<Reward> pack)
     {
         Close();
         Rewards.Show([.. pack]);

@@ -2,28 +2,28 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>All check points of the week on one line, with the chest at its end.</summary>
+/// <summary>Overview of all check points on a horizontal line, with a chest at its end.</summary>
 sealed class WeekBeads : Box
 {
     const float Length = 680;
 
     public WeekBeads(RoadPosition position, int count)
     {
-        float At(float index) => Length * (index / Math.Max(1, count - 1) - 0.5f);
-        var walked = At(Math.Min(position.Index + position.Share - 1, count - 1)) - At(0);
+        float GetX(float index) => Length * (index / Math.Max(1, count - 1) - 0.5f);
+        var walked = GetX(Math.Min(position.Index + position.Share - 1, count - 1)) - GetX(0);
         Children =
         [
             new Fill { Anchor = Anchor.Center, Size = new(Length, 8), Tint = "#D9C9A2" },
-            new Fill { Anchor = Anchor.Center, Pivot = new(0, 0.5f), X = At(0), Size = new(MathF.Max(0, walked), 8), Tint = "#5DB36A" },
+            new Fill { Anchor = Anchor.Center, Pivot = new(0, 0.5f), X = GetX(0), Size = new(MathF.Max(0, walked), 8), Tint = "#5DB36A" },
         ];
         for (var i = 0; i < count - 1; i++)
         {
             var (state, size) = i < position.Index ? ("done", 30) : i == position.Index ? ("active", 42) : ("to-come", 30);
-            Add(new Image($"weekly/point-{state}") { Anchor = Anchor.Center, X = At(i), Size = new(size, size) });
+            Add(new Image($"weekly/point-{state}") { Anchor = Anchor.Center, X = GetX(i), Size = new(size, size) });
         }
         Add(new Image(position.IsComplete ? "kit/chest-open" : "kit/chest-closed")
         {
-            Anchor = Anchor.Center, X = At(count - 1) + 10, Size = new(86, 86),
+            Anchor = Anchor.Center, X = GetX(count - 1) + 10, Size = new(86, 86),
         });
     }
 }

@@ -1,10 +1,10 @@
 namespace Trillium.Events;
 
-/// <summary>What the player has found in this season; doubled ones count twice.</summary>
+/// <summary>The player's progress in a season. Doubled ladybirds count twice.</summary>
 public sealed record UserProgress
 {
     public int Collected { get; init; }
 
-    /// <summary>How many check points were paid.</summary>
+    /// <summary>Number of check points whose reward was claimed.</summary>
     public int Paid { get; init; }
 }

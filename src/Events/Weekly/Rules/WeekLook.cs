@@ -2,9 +2,9 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Who is about in a week, and what its pages show of them.</summary>
-/// <param name="Names">Several of them.</param>
-/// <param name="Head">For counters and bars.</param>
+/// <summary>The animal that hides in the tiles during a week, with its names and pictures.</summary>
+/// <param name="Names">Plural of the name.</param>
+/// <param name="Head">Picture for counters and progress bars.</param>
 public sealed record WeekLook(string Name, string Names, TileGuest Guest, string Head, string Walking)
 {
     public static readonly WeekLook Ladybirds =
@@ -13,6 +13,6 @@ public sealed record WeekLook(string Name, string Names, TileGuest Guest, string
     static readonly WeekLook butterflies =
         new("Butterfly", "Butterflies", new("butterfly", "kit/butterfly"), "kit/butterfly", "kit/butterfly");
 
-    /// <summary>Settings choose among them by their numbers, from 1.</summary>
+    /// <summary>The settings select one of them by its number, from 1.</summary>
     public static IReadOnlyList<WeekLook> All { get; } = [Ladybirds, butterflies];
 }

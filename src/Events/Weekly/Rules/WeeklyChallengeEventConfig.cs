@@ -3,36 +3,36 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>What a week asks for and pays.</summary>
+/// <summary>Configuration of the weekly challenge: its animals, check points and rewards.</summary>
 public sealed record WeeklyChallengeEventConfig : DefaultEventConfig
 {
-    /// <summary>More than anybody finds in a season.</summary>
-    const int Most = 100_000;
+    /// <summary>Upper limit of the animals to find in a season.</summary>
+    const int MaxTotal = 100_000;
 
-    /// <summary>The guests that seasons take in turn, by their numbers in <see cref="WeekLook.All"/>, from 1.</summary>
+    /// <summary>Animals that the seasons use in turn, as numbers of <see cref="WeekLook.All"/>, from 1.</summary>
     public int[] Objects { get => field ?? []; init; }
 
     public CheckPointData[] Checkpoints { get => field ?? []; init; }
 
     [JsonIgnore]
-    public override string? Fault =>
-        base.Fault
+    public override string? ValidationError =>
+        base.ValidationError
         ?? (Objects is not { Length: > 0 } || Array.Exists(Objects, look => look < 1 || look > WeekLook.All.Count)
-            ? "there is no such look in objects"
+            ? "objects is empty or contains an unknown number"
             : Checkpoints is not { Length: > 0 } ? "it has no checkpoints"
-            : Array.Exists(Checkpoints, point => point.Mission is <= 0 or > Most) || Checkpoints.Sum(point => (long)point.Mission) > Most
+            : Array.Exists(Checkpoints, point => point.Mission is <= 0 or > MaxTotal) || Checkpoints.Sum(point => (long)point.Mission) > MaxTotal
                 ? "a checkpoint asks for too little or too much"
-            : Array.Exists(Checkpoints, point => RewardData.Read([point.Pays]) is []) ? "a checkpoint has no reward"
+            : Array.Exists(Checkpoints, point => RewardData.ToRewards([point.Pays]) is []) ? "a checkpoint has no reward"
             : null);
 
-    public WeekLook LookOf(int season) => WeekLook.All[Objects[Math.Max(0, season - 1) % Objects.Length] - 1];
+    public WeekLook GetLook(int season) => WeekLook.All[Objects[Math.Max(0, season - 1) % Objects.Length] - 1];
 
-    /// <summary>How many guests fill all check points.</summary>
+    /// <summary>Number of animals needed to complete all check points.</summary>
     [JsonIgnore] public int Total => Checkpoints.Sum(point => point.Mission);
 
-    /// <summary>What a check point pays.</summary>
-    public Reward RewardOf(int checkPoint) => RewardData.Read([Checkpoints[checkPoint].Pays])[0];
+    /// <summary>Returns the reward of a check point.</summary>
+    public Reward GetReward(int checkPoint) => RewardData.ToRewards([Checkpoints[checkPoint].Pays])[0];
 
-    /// <summary>Where somebody stands who has found this many.</summary>
-    public RoadPosition PositionAfter(int found) => RoadPosition.After(found, Checkpoints.Select(point => point.Mission));
+    /// <summary>Returns the position after finding this number of animals.</summary>
+    public RoadPosition GetPosition(int found) => RoadPosition.After(found, Checkpoints.Select(point => point.Mission));
 }

@@ -24,10 +24,10 @@ static class EventCommands
             ("X2 30M", () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "developer")),
             ("MEADOW", () => panel.CloseAndOpen(() => StateManager.I.Open(new LadybirdMeadow(Week)))),
         ]);
-        panel.Add("Star race", () => Race.Own is { } own ? $"{own.Score} stars, place {own.Place}" : $"{Race.Status}",
+        panel.Add("Star race", () => Race.OwnStanding is { } own ? $"{own.Score} stars, place {own.Place}" : $"{Race.Status}",
             [("JOIN", () => Race.Join(isByHand: true)), ("+5", () => Race.AddStars(5)), ("LOSE", LoseInRace), ("END", () => Race.Conclude())]);
-        panel.Add("Daily reward", () => $"day {ClaimCycle.Look(TimeServerManager.I.UtcNow).Day}",
-            [("CLEAR", DailyRewardFeature.Clear), ("DAY 14", () => DailyRewardFeature.GoTo(14))]);
+        panel.Add("Daily reward", () => $"day {ClaimCycle.GetToday(TimeServerManager.I.UtcNow).Day}",
+            [("CLEAR", DailyRewardFeature.Clear), ("DAY 14", () => DailyRewardFeature.SetDay(14))]);
     }
 
     /// <summary>Restarts the level, or updates the home screen.</summary>

@@ -25,7 +25,7 @@ static class PassPictures
         gallery.Add("pass-end-held", () => ShowPass(WinsToEnd, claims: 99, hasPass: true, wonSince: 3));
         gallery.Add("pass-bank-full", () => ShowPass(WinsToEnd, claims: 99, hasPass: true, wonSince: 99));
         gallery.Add("pass-shop", () => ShowPass(15, claims: 3, then: () => Tap("GET THE PASS")));
-        gallery.Add("pass-info", () => ShowPass(15, then: () => StateManager.I.Open(new MissionPassPanelInfo(Pass.Standing.Plan)), seconds: 2.5f));
+        gallery.Add("pass-info", () => ShowPass(15, then: () => StateManager.I.Open(new MissionPassPanelInfo(Pass.State.Plan)), seconds: 2.5f));
         gallery.Add("pass-button", () => AtHome(15, claims: 99));
         gallery.Add("pass-button-news", () => AtHome(15));
         gallery.Add("pass-button-autumn", () => InAutumn(() => AtHome(15)));
@@ -60,7 +60,7 @@ static class PassPictures
     }
 
     /// <summary>Prevents the shop from opening automatically.</summary>
-    static void SuppressOffer() => TimeServerManager.Throttle.Mark(MissionPassPopup.OfferDate);
+    static void SuppressOffer() => TimeServerManager.Throttle.Mark(MissionPassPopup.OfferDateKey);
 
     /// <param name="won">Levels won before the player last opened the pass.</param>
     /// <param name="claims">Number of gifts claimed by then.</param>
@@ -68,9 +68,9 @@ static class PassPictures
     {
         yield return Wait.For(LiveEventSetup.Begin(level: 40));
         if (hasPass) Pass.ActivatePass();
-        Win(Math.Min(won, Pass.Standing.Plan.Length / MissionPassGameEvent.StepsForWin));
-        Pass.Look();
-        foreach (var gift in Pass.Standing.ReadyGifts.Take(claims).ToArray()) Pass.Claim(gift);
+        Win(Math.Min(won, Pass.State.Plan.Length / MissionPassGameEvent.StepsForWin));
+        Pass.MarkSeen();
+        foreach (var gift in Pass.State.ClaimableGifts.Take(claims).ToArray()) Pass.Claim(gift);
         Pass.Gains.Single().OnShown();
         SuppressOffer();
         yield return Wait.For(LiveEventSetup.GoHome(then, seconds));

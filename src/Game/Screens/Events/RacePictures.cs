@@ -64,12 +64,12 @@ static class RacePictures
         Race.Join(isByHand: true);
         LiveEventSetup.AdvanceTime(TimeSpan.FromDays(days));
         Win(upTo: place);
-        Race.OnSeen(Race.Own!);
+        Race.OnSeen(Race.OwnStanding!);
     }
 
     static void Win(int upTo)
     {
-        while (Race.Own!.Place > upTo) Race.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, 0));
+        while (Race.OwnStanding!.Place > upTo) Race.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, 0));
     }
 
     static void End() => LiveEventSetup.AdvanceTime(TimeSpan.FromDays(7));
@@ -77,7 +77,7 @@ static class RacePictures
     static IEnumerator<Wait> AtHome(
         int place = 0, Action? then = null, int level = 24, bool isOver = false, bool isTaught = true, float seconds = 2.5f)
     {
-        RacePopup.WasTaught.Value = isTaught;
+        RacePopup.WasLessonShown.Value = isTaught;
         yield return Wait.For(Begin(level, place, days: isOver ? 6.55 : 3));
         Race.Gains.Single().OnShown();
         if (isOver) End();

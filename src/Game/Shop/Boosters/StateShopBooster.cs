@@ -5,7 +5,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Shop;
 
-/// <summary>Sells a booster that has run out: three for coins, or one for a video.</summary>
+/// <summary>Offers boosters when the player has none left: three for coins, or one for watching a video.</summary>
 public sealed class StateShopBooster : PopUp
 {
     readonly IPurchasableBooster booster;
@@ -30,7 +30,7 @@ public sealed class StateShopBooster : PopUp
                     new Row
                     {
                         Y = 1160, Gap = 26,
-                        Children = [.. Ways()],
+                        Children = [.. CreateOptions()],
                     },
                 ],
             },
@@ -44,19 +44,22 @@ public sealed class StateShopBooster : PopUp
         base.OnEnter(isAnimated);
     }
 
-    /// <summary>The shop may have been here.</summary>
+    /// <summary>The player may have bought coins in the shop.</summary>
     public override void OnAppearAfterDismissHigherState() => Refresh();
 
-    /// <summary>The ways to get some.</summary>
-    IEnumerable<Box> Ways()
+    /// <summary>Creates the buttons for the video and for buying.</summary>
+    IEnumerable<Box> CreateOptions()
     {
         if (booster is BoosterType { Offer.Placement: { } placement } inLevel)
-            yield return With(1, new VideoButton("FREE") { Family = Look.Leaf, Size = new(370, 168), OnClick = () => Watch(inLevel, placement) });
-        yield return With(BoosterOffer.Amount, buy);
+            yield return CreateOption(1, new VideoButton("FREE")
+            {
+                Family = Look.Leaf, Size = new(370, 168), OnClick = () => Watch(inLevel, placement)
+            });
+        yield return CreateOption(BoosterOffer.Amount, buy);
     }
 
-    /// <summary>A button, and over it how many it brings.</summary>
-    static Row With(int amount, PushButton button) => new()
+    /// <summary>Creates a button with the number of boosters above it.</summary>
+    static Row CreateOption(int amount, PushButton button) => new()
     {
         Upright = true, Gap = 2,
         Children = [new Label($"+{amount}", Look.Title(Look.Berry, 84)) { Size = new(200, 92) }, button],
@@ -89,7 +92,7 @@ public sealed class StateShopBooster : PopUp
         Close();
     }
 
-    /// <summary>It can be used at once.</summary>
+    /// <summary>Shows a video and uses the booster immediately.</summary>
     void Watch(BoosterType booster, string placement) => RewardedVideo.Watch(placement, wasWatched =>
     {
         if (!wasWatched) return;

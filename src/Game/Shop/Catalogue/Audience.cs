@@ -1,6 +1,6 @@
 namespace Trillium.Shop;
 
-/// <summary>What a kind of players finds in the shop, by the names that the settings have for it.</summary>
-/// <param name="Default">What is seen when the shop opens over a screen.</param>
-/// <param name="More">All there is.</param>
+/// <summary>Shop entries for a group of players, by the names used in the settings.</summary>
+/// <param name="Default">Entries shown first when the shop opens as a popup.</param>
+/// <param name="More">All entries.</param>
 public sealed record Audience(string AudienceType, string[]? Default, string[]? More);

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Something that the cart sells, with all that belongs to it. A new one is one more entry here.</summary>
+/// <summary>An item for sale in the shop. To add one, add an entry to <see cref="All"/>.</summary>
 public sealed class Pack
 {
     public static readonly Pack RemoveAds = new("noad", "RemoveAds", coins: 0) { Title = "No Ads", RemovesAds = true };
@@ -14,7 +14,10 @@ public sealed class Pack
         Title = "Special Offer", RemovesAds = true, Product = "RemoveAds",
     };
 
-    public static readonly Pack Beginner = new("starter", "Beginner", 5000, boosters: 1) { Title = "Beginner Offer", LaterTitle = "Special Deal" };
+    public static readonly Pack Beginner = new("starter", "Beginner", 5000, boosters: 1)
+    {
+        Title = "Beginner Offer", TitleFromLevel30 = "Special Deal"
+    };
 
     public static IReadOnlyList<Pack> All { get; } =
     [
@@ -24,48 +27,49 @@ public sealed class Pack
         new("mega", "Mega", 25_000, boosters: 4),
         new("giant", "Giant", 50_000, boosters: 10),
         new("legendary", "Legend", 65_000, boosters: 13),
-        new("packcoin1", "Pack 1", 1000) { Heap = "icons/coins-pile" },
-        new("packcoin2", "Pack 2", 5000) { Heap = "icons/coins-bag" },
-        new("packcoin3", "Pack 3", 10_000) { Heap = "icons/coins-basket" },
-        new("packcoin4", "Pack 4", 25_000) { Heap = "icons/coins-chest" },
-        new("packcoin5", "Pack 5", 50_000) { Heap = "icons/coins-chest" },
-        new("packcoin6", "Pack 6", 100_000) { Heap = "icons/coins-cart" },
+        new("packcoin1", "Pack 1", 1000) { DefaultPicture = "icons/coins-pile" },
+        new("packcoin2", "Pack 2", 5000) { DefaultPicture = "icons/coins-bag" },
+        new("packcoin3", "Pack 3", 10_000) { DefaultPicture = "icons/coins-basket" },
+        new("packcoin4", "Pack 4", 25_000) { DefaultPicture = "icons/coins-chest" },
+        new("packcoin5", "Pack 5", 50_000) { DefaultPicture = "icons/coins-chest" },
+        new("packcoin6", "Pack 6", 100_000) { DefaultPicture = "icons/coins-cart" },
     ];
 
-    readonly (string? Code, int Amount)[] usual;
+    readonly (string? Code, int Amount)[] defaultContent;
 
-    /// <param name="entry">What the settings' lists call it.</param>
-    /// <param name="coins">What is in it unless the settings know better, and <paramref name="boosters"/> of each kind.</param>
+    /// <param name="entry">Name of the pack in the lists of the settings.</param>
+    /// <param name="coins">Default content, together with <paramref name="boosters"/> of each kind. The settings can replace it.</param>
     Pack(string entry, string name, int coins, int boosters = 0)
     {
         (Entry, Name, Product) = (entry, name, name);
-        usual = [("C", coins), .. BoosterType.AllBoosters.Select(booster => (booster.Code, boosters))];
+        defaultContent = [("C", coins), .. BoosterType.AllBoosters.Select(booster => (booster.Code, boosters))];
     }
 
     public string Entry { get; }
     public string Name { get; }
 
-    /// <summary>What the store calls the thing that is paid for. Two packs may be one product.</summary>
+    /// <summary>Product name in the store. Two packs can be the same product.</summary>
     public string Product { get; private init; }
 
-    /// <summary>What stands over it.</summary>
-    public string Title { get => GameData.GetCurrentLevel() < 30 ? field : LaterTitle ?? field; private init; } = "";
-    string? LaterTitle { get; init; }
+    /// <summary>Title shown to the player.</summary>
+    public string Title { get => GameData.GetCurrentLevel() < 30 ? field : TitleFromLevel30 ?? field; private init; } = "";
+    string? TitleFromLevel30 { get; init; }
 
-    /// <summary>A booster alone is shown as itself.</summary>
+    /// <summary>Picture of the pack. A single booster is shown with its own picture.</summary>
     public string Picture => RemovesAds ? "shop/no-ads-large"
         : Content is [var thing] && BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == thing.Kind) is { } booster
             ? booster.LargePicture
-        : Heap;
+        : DefaultPicture;
 
-    string Heap { get; init; } = "shop/gift-basket";
+    string DefaultPicture { get; init; } = "shop/gift-basket";
     public bool RemovesAds { get; private init; }
 
-    /// <summary>It can only be had while it is the special offer.</summary>
+    /// <summary>Whether it is only for sale while it is the special offer.</summary>
     public bool IsSpecial => this == RemoveAdsOffer || this == Beginner;
 
-    public Reward[] Content => ProductValueList.Find(Name) is { Length: > 0 } set ? set : Rewards.I.Read(usual.Where(part => part.Amount > 0));
+    public Reward[] Content =>
+        ProductValueList.Find(Name) is { Length: > 0 } set ? set : Rewards.I.Read(defaultContent.Where(part => part.Amount > 0));
 
-    /// <summary>Null for a name that no pack has.</summary>
+    /// <summary>Returns null if there is no pack with this name.</summary>
     public static Pack? Find(string entry) => All.FirstOrDefault(pack => pack.Entry == entry);
 }

@@ -4,34 +4,34 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Which packs the shop shows to whom. What the settings leave out is as it stands here.</summary>
+/// <summary>Selects the shop entries for each group of players. Values missing in the settings use the defaults defined here.</summary>
 public sealed record PackageLocation(Audience?[]? Audiences)
 {
-    static readonly string[] some = ["weeklyoffer", "starter", "noadspecial", "coinfree", "packcoin2"];
+    static readonly string[] defaultEntries = ["weeklyoffer", "starter", "noadspecial", "coinfree", "packcoin2"];
 
-    static readonly string[] all =
+    static readonly string[] allEntries =
     [
         "weeklyoffer", "eventoffer", "starter", "noadspecial", "legendary", "giant", "mega", "super", "master",
         "coinfree", "coinfreevideo", "packcoin1", "packcoin2", "packcoin3", "packcoin4", "packcoin5", "packcoin6",
     ];
 
-    static readonly Audience[] builtIn =
+    static readonly Audience[] defaultAudiences =
     [
-        new("NonPurchaser", some, all),
-        new("Purchaser", some, all),
-        new("StarterPurchaser", ["weeklyoffer", "legendary", "coinfree", "packcoin2"], [.. all.Except(["starter"])]),
+        new("NonPurchaser", defaultEntries, allEntries),
+        new("Purchaser", defaultEntries, allEntries),
+        new("StarterPurchaser", ["weeklyoffer", "legendary", "coinfree", "packcoin2"], [.. allEntries.Except(["starter"])]),
     ];
 
-    /// <summary>What the present player finds.</summary>
+    /// <summary>Entries for the current player.</summary>
     public static (string[] Default, string[] More) Packs
     {
         get
         {
-            var usual = Array.Find(builtIn, audience => audience.AudienceType == Type)!;
-            var set = ConfigLoader.ReadAll<PackageLocation>(FirebaseRemoteConfigMgr.BundleLocation, ShopJson.Default)
+            var defaultAudience = Array.Find(defaultAudiences, audience => audience.AudienceType == Type)!;
+            var audiences = ConfigLoader.ReadAll<PackageLocation>(FirebaseRemoteConfigMgr.BundleLocation, ShopJson.Default)
                 .SelectMany(location => location.Audiences ?? []).OfType<Audience>().Where(audience => audience.AudienceType == Type)
-                .Append(usual).ToList();
-            return (set.First(audience => audience.Default is not null).Default!, set.First(audience => audience.More is not null).More!);
+                .Append(defaultAudience).ToList();
+            return (audiences.First(audience => audience.Default is not null).Default!, audiences.First(audience => audience.More is not null).More!);
         }
     }
 

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>What the settings put into the packs, instead of what is usually in them.</summary>
+/// <summary>Contents of packs in the settings, which replace the default contents.</summary>
 public sealed record ProductValueList(ProductValueList.ProductValue?[]? ProductValues)
 {
     public sealed record ProductValue(string? ProductId, RewardTable? RewardList);
@@ -12,7 +12,8 @@ public sealed record ProductValueList(ProductValueList.ProductValue?[]? ProductV
 
     public sealed record RewardData(string? RewardName, int Quantity);
 
-    /// <summary>Who changes one pack changes no other: for each the last settings count that put something into it. Empty where none do.</summary>
+    /// <summary>Returns the content of a pack from the most recent settings that define it; empty if none do. Each pack is looked up separately, so
+    /// changing one does not reset the others.</summary>
     public static Reward[] Find(string pack) =>
         ConfigLoader.ReadAll<ProductValueList>(FirebaseRemoteConfigMgr.InAppPurchaseValues, ShopJson.Default)
             .SelectMany(list => list.ProductValues ?? []).Where(value => value?.ProductId == pack)

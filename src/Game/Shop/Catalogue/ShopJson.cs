@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Shop;
 
-/// <summary>Whatever the shop reads from settings.</summary>
+/// <summary>Serializer context of the shop's settings.</summary>
 [JsonSerializable(typeof(PackageLocation))]
 [JsonSerializable(typeof(ProductValueList))]
 sealed partial class ShopJson : JsonSerializerContext;

@@ -4,12 +4,12 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>Pictures in nine pieces, which lie in chests; a whole one is a place to play in.</summary>
+/// <summary>Collection of pictures in nine pieces, which are found in chests. A complete picture can be used as the place to play in.</summary>
 public sealed class CollectionFeature : Feature, IChestTreasure
 {
     public override HomeTab Tab => new(TabType.Collection, () => new CollectionPage());
 
-    /// <summary>Tells which picture the player's new level has opened.</summary>
+    /// <summary>Sends a tracking event if the player's new level has unlocked a picture.</summary>
     public override void OnLevelEnd(LevelResult result)
     {
         if (result is { IsWon: true, IsBesideRoad: false }

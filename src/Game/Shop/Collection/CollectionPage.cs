@@ -28,16 +28,16 @@ public sealed class CollectionPage : HomePage
             },
         ];
 
-    /// <summary>From here on there are pieces.</summary>
+    /// <summary>The level from which pieces can be found.</summary>
     public override int? NewsFromLevel => ThemeManager.I.Items[1].LevelUnlock;
 
-    /// <summary>A finished picture pays something.</summary>
+    /// <summary>True if the reward of a complete picture can be claimed.</summary>
     public override bool HasNews => ThemeManager.I.Claimable is not null;
 
     public override void WillPresent()
     {
         Fill();
-        // Tells which places are liked, also while nobody chooses anew.
+        // Report the selected place on every visit, to learn which ones are popular even if players do not change it.
         ThemeManager.Track("background_select", ThemeManager.I.Selected);
     }
 
@@ -58,17 +58,17 @@ public sealed class CollectionPage : HomePage
         content.Active = true;
     }
 
-    void Show(CollectionItemData onEasel, bool isAnimated = false)
+    void Show(CollectionItemData selected, bool isAnimated = false)
     {
         backdrop.Picture = Places.I.Home.Calm;
-        easel!.Show(onEasel, isAnimated);
+        easel!.Show(selected, isAnimated);
         cards.DestroyChildren();
-        foreach (var line in ThemeManager.I.Items.Where(theme => theme != onEasel).Chunk(CardsInLine))
+        foreach (var line in ThemeManager.I.Items.Where(theme => theme != selected).Chunk(CardsInLine))
             cards.Add(new Row { Gap = 22, Children = [.. line.Select(Card)] });
     }
 
     ThemeCard Card(CollectionItemData theme) => new(theme, theme == ThemeManager.I.Selected,
-        look: () => PutOnEasel(theme), choose: () => Choose(theme), claim: () => Claim(theme));
+        onClick: () => PutOnEasel(theme), onChoose: () => Choose(theme), onClaim: () => Claim(theme));
 
     void PutOnEasel(CollectionItemData theme)
     {

@@ -6,7 +6,7 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>The collection, and how a picture comes together.</summary>
+/// <summary>Gallery pictures of the collection.</summary>
 static class CollectionPictures
 {
     public static void Register(Gallery gallery)
@@ -14,10 +14,10 @@ static class CollectionPictures
         gallery.Add("collection", () => AtHome(OpenTab));
         gallery.Add("collection-new-player", () => AtHome(OpenTab, level: 5, prepare: _ => { }));
         gallery.Add("collection-whole", () => AtHome(OpenTab, prepare: themes => Collect(themes, 9, 9, 9)));
-        gallery.Add("collection-chosen", () => AtHome(OpenTab, next: () => Card("Lily Pond").FindAll<PushButton>().First().Click()));
-        gallery.Add("collection-looked-at", () => AtHome(OpenTab, next: () => Card("Trillium Glade").Click()));
-        gallery.Add("collection-info", () => AtHome(OpenTab, next: () => StateManager.I.LoadPopup(StateCollectionInfo.Id)));
-        gallery.Add("collection-claim", () => AtHome(OpenTab, prepare: themes => Collect(themes, 9, 9, 9), next: Claim));
+        gallery.Add("collection-chosen", () => AtHome(OpenTab, secondAction: () => Card("Lily Pond").FindAll<PushButton>().First().Click()));
+        gallery.Add("collection-looked-at", () => AtHome(OpenTab, secondAction: () => Card("Trillium Glade").Click()));
+        gallery.Add("collection-info", () => AtHome(OpenTab, secondAction: () => StateManager.I.LoadPopup(StateCollectionInfo.Id)));
+        gallery.Add("collection-claim", () => AtHome(OpenTab, prepare: themes => Collect(themes, 9, 9, 9), secondAction: Claim));
         for (var i = 1; i <= Scenery.OnTheWay.Count; i++)
         {
             var chosen = i;
@@ -27,7 +27,8 @@ static class CollectionPictures
         gallery.Add("piece-lies", () => AtHome(FindPiece, seconds: 4));
         gallery.AddOnDay(new(2026, 12, 24), "christmas", "collection-new-player");
         gallery.AddStrip("piece", 3, () => AtHome(FindPiece, seconds: 0));
-        gallery.AddStrip("piece-leaves", 1, () => AtHome(FindPiece, seconds: 4, next: () => Top.FindAll<PushButton>().First().Click(), rest: 0));
+        gallery.AddStrip("piece-leaves", 1,
+            () => AtHome(FindPiece, seconds: 4, secondAction: () => Top.FindAll<PushButton>().First().Click(), secondsAfter: 0));
     }
 
     static GameState Top => StateManager.I.ShowingPopups[^1];
@@ -45,8 +46,8 @@ static class CollectionPictures
 
     static void Claim() => StateHome.I.Find<Easel>()!.FindAll<PushButton>().First().Click();
 
-    /// <summary>Two places to choose from, one in the making, and another of which there are a few pieces.</summary>
-    static void Begin(IReadOnlyList<CollectionItemData> themes)
+    /// <summary>Default state: two pictures complete, and two others with some pieces.</summary>
+    static void CollectSome(IReadOnlyList<CollectionItemData> themes)
     {
         Collect(themes, 9, 9, 5, 2);
         themes[1].IsCollect = themes[2].IsCollect = true;
@@ -54,7 +55,7 @@ static class CollectionPictures
 
     static void Collect(IReadOnlyList<CollectionItemData> themes, params int[] pieces)
     {
-        for (var i = 0; i < pieces.Length; i++) ThemeManager.I.Fill(themes[i + 1], pieces[i]);
+        for (var i = 0; i < pieces.Length; i++) ThemeManager.I.AddPieces(themes[i + 1], pieces[i]);
     }
 
     static void FindPiece()
@@ -65,20 +66,20 @@ static class CollectionPictures
         StateManager.I.Open(new StateNewPiece(piece, "chest"));
     }
 
-    static IEnumerator<Wait> AtHome(Action then, int level = 640, Action<IReadOnlyList<CollectionItemData>>? prepare = null, float seconds = 1.5f,
-        Action? next = null, float rest = 1.5f)
+    static IEnumerator<Wait> AtHome(Action action, int level = 640, Action<IReadOnlyList<CollectionItemData>>? prepare = null, float seconds = 1.5f,
+        Action? secondAction = null, float secondsAfter = 1.5f)
     {
         GameData.SetLevel(level - 1);
         Stock.Coins.Set(1250);
         FirebaseRemoteConfigMgr.Fetch();
-        (prepare ?? Begin)(ThemeManager.I.Items);
+        (prepare ?? CollectSome)(ThemeManager.I.Items);
         StateManager.I.Begin("Home", enters: true);
         StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(1);
-        then();
+        action();
         yield return Wait.Seconds(seconds);
-        if (next is null) yield break;
-        next();
-        yield return Wait.Seconds(rest);
+        if (secondAction is null) yield break;
+        secondAction();
+        yield return Wait.Seconds(secondsAfter);
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>How many pieces of a picture lie in their places: "5/9".</summary>
+/// <summary>Shows the number of collected pieces, such as "5/9".</summary>
 public sealed class CountLabel : Skin
 {
     readonly Label label;

@@ -4,30 +4,30 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>The picture that is looked at, with its name and the next step to be taken with it.</summary>
+/// <summary>Shows the selected picture with its name, its progress and a button for the next step.</summary>
 public sealed class Easel : Box
 {
     const float TurnTime = 0.3f;
 
-    readonly Box stand = new("stand") { Anchor = Anchor.Fill };
+    readonly Box content = new("stand") { Anchor = Anchor.Fill };
 
     public Easel() : base("easel")
     {
         Anchor = Anchor.Fill;
-        Children = [new Image("collection/easel") { Y = 584 }, stand];
+        Children = [new Image("collection/easel") { Y = 584 }, content];
     }
 
     public required Action<CollectionItemData> Choose { get; init; }
     public required Action<CollectionItemData> Claim { get; init; }
 
-    /// <summary>What stands on it.</summary>
+    /// <summary>The picture on the easel.</summary>
     public CollectionItemData? Theme { get; private set; }
 
     public void Show(CollectionItemData theme, bool isAnimated = false)
     {
         Theme = theme;
-        stand.DestroyChildren();
-        var picture = stand.Add(new Box
+        content.DestroyChildren();
+        var picture = content.Add(new Box
         {
             Y = 578, Size = new(930, 850),
             Children =

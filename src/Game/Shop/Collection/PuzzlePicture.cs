@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>A picture in the making: the pieces that were found, and the empty places of the others, through which it shines faintly.</summary>
+/// <summary>A picture with its collected pieces. Missing pieces are covered, and the picture is faintly visible through them.</summary>
 public sealed class PuzzlePicture : Box
 {
     const float CoverAlpha = 0.92f, SeamTime = 0.6f;
@@ -11,7 +11,7 @@ public sealed class PuzzlePicture : Box
     readonly Skin seams = new("collection/pieces#seams");
     readonly Skin?[] covers = new Skin?[CollectionItemData.Pieces];
 
-    /// <param name="missing">A piece that has not come yet, though it is the player's already.</param>
+    /// <param name="missing">Piece to show as missing, although the player has it: an animation will add it.</param>
     public PuzzlePicture(CollectionItemData theme, int? missing = null) : base(theme.ThemeTitle)
     {
         Children = [new Skin(theme.Picture), seams];
@@ -21,8 +21,8 @@ public sealed class PuzzlePicture : Box
         seams.Active = covers.Any(cover => cover is not null);
     }
 
-    /// <summary>A piece has fallen into its place.</summary>
-    public void Lay(int piece)
+    /// <summary>Uncovers a piece.</summary>
+    public void Uncover(int piece)
     {
         covers[piece]?.Destroy();
         covers[piece] = null;

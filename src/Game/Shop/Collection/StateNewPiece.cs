@@ -5,15 +5,15 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>A chest holds a piece of a picture. It is the player's already; here one sees it shoot out, hang in the air and fall into its
-/// place. A tap skips to the end.</summary>
+/// <summary>Shows how a new piece flies out of a chest and falls into its place in the picture. The piece has already been stored. A tap skips to the
+/// end.</summary>
 public sealed class StateNewPiece : PopUp
 {
-    const float RiseTime = 0.55f, HangTime = 0.5f, FallTime = 0.35f, LookTime = 0.3f, SinkTime = 0.5f;
+    const float RiseTime = 0.55f, PauseTime = 0.5f, FallTime = 0.35f, LookTime = 0.3f, SinkTime = 0.5f;
     const float Large = 1.7f;
-    /// <summary>From where the picture hangs over the chest down to the middle of the canvas.</summary>
+    /// <summary>Distance from the picture's first position, above the chest, down to the middle of the screen.</summary>
     const float ToMiddle = 350;
-    static readonly Vector2 chestPlace = new(540, 1500), hangPlace = new(690, 1010);
+    static readonly Vector2 chestPlace = new(540, 1500), pausePlace = new(690, 1010);
 
     static readonly Template<Particles> trail = new("Piece", () => new Particles(
         new Emitter("effects/glow")
@@ -31,10 +31,10 @@ public sealed class StateNewPiece : PopUp
     readonly CountLabel count;
     readonly Chest chest;
     readonly Rays rays;
-    readonly Box wake = new("wake") { Anchor = Anchor.TopLeft }, flying;
-    readonly Skin glow, cut;
+    readonly Box trailLayer = new("wake") { Anchor = Anchor.TopLeft }, flying;
+    readonly Skin glow, pieceImage;
     readonly PushButton done;
-    bool isOver;
+    bool hasLanded;
 
     public StateNewPiece(ThemePiece piece, string chestKind)
     {
@@ -43,13 +43,13 @@ public sealed class StateNewPiece : PopUp
         frame = new(new(piece.Theme, missing: piece.Index)) { Position = new(14, 528), Zoom = 0.95f };
         var place = new Vector2(piece.Index % 3 + 0.5f, piece.Index / 3 + 0.5f) / 3;
         frame.Picture.Add(glow = new(piece.Part("glow")) { Alpha = 0 });
-        cut = new(piece.Theme.Picture);
-        cut.Picture = cut.Picture.Inside(piece.Part("cut"));
-        // It turns about its own middle, not about that of the picture.
+        pieceImage = new(piece.Theme.Picture);
+        pieceImage.Picture = pieceImage.Picture.Inside(piece.Part("cut"));
+        // Rotate the piece around its own centre, not that of the picture.
         flying = new("piece")
         {
             Anchor = Anchor.TopLeft, Pivot = place, Position = chestPlace, Size = new(700, 583), Rotation = -70, Zoom = 0.3f, Alpha = 0,
-            Children = [new Skin(piece.Part("rim")), cut],
+            Children = [new Skin(piece.Part("rim")), pieceImage],
         };
         Children =
         [
@@ -67,7 +67,7 @@ public sealed class StateNewPiece : PopUp
                         Position = new(-239, 859), Size = new(156, 74), LetterSize = 44, Count = piece.Theme.TotalCollectedPieces - 1,
                     },
                     chest = new(chestKind) { Y = 1715, Zoom = 1.08f, HasGold = false },
-                    wake,
+                    trailLayer,
                     flying,
                     done = new("Claim", Look.Leaf) { Y = 1610, Size = new(400, 147), Active = false, OnClick = GoHome },
                 ],
@@ -83,33 +83,33 @@ public sealed class StateNewPiece : PopUp
 
     public override void OnKeyBack()
     {
-        if (isOver) GoHome();
+        if (hasLanded) GoHome();
         else Skip();
     }
 
     IEnumerator<Wait> Fly()
     {
-        var art = Game.Find<Window>()?.Prepare([cut.Picture], Large * flying.Size.X / cut.Picture.Size.X);
+        var art = Game.Find<Window>()?.Prepare([pieceImage.Picture], Large * flying.Size.X / pieceImage.Picture.Size.X);
         chest.Play("open");
         yield return Wait.Seconds(Chest.OpensAt);
         yield return Wait.Until(() => art is not { IsDone: false });
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
-        Pool.I.Take(trail, wake).Follow(flying);
+        Pool.I.Take(trail, trailLayer).Follow(flying);
         flying.FadeTo(1, 0.1f);
         flying.ScaleTo(Large, RiseTime).With(Ease.OutCubic);
         flying.TurnTo(-8, RiseTime).With(Ease.OutCubic);
         glow.FadeTo(1, 0.3f).After(RiseTime);
-        yield return flying.FlyAlong(RiseTime, chestPlace, new(400, 1330), hangPlace).With(Ease.OutCubic);
-        yield return Wait.Seconds(HangTime);
+        yield return flying.FlyAlong(RiseTime, chestPlace, new(400, 1330), pausePlace).With(Ease.OutCubic);
+        yield return Wait.Seconds(PauseTime);
         flying.ScaleTo(1, FallTime).With(Ease.InCubic);
         flying.TurnTo(0, FallTime).With(Ease.InCubic);
-        yield return flying.FlyTo(PlaceOf(glow), FallTime).With(Ease.InCubic);
+        yield return flying.FlyTo(GetPiecePlace(glow), FallTime).With(Ease.InCubic);
         Land();
     }
 
     void Skip()
     {
-        if (isOver || !IsListening) return;
+        if (hasLanded || !IsListening) return;
         Scope.CancelRoutines();
         flying.KillTweens();
         Land();
@@ -117,21 +117,21 @@ public sealed class StateNewPiece : PopUp
 
     void Land()
     {
-        isOver = true;
+        hasLanded = true;
         flying.Destroy();
         glow.KillTweens();
         glow.FadeTo(0, 0.3f);
-        frame.Picture.Lay(piece.Index);
+        frame.Picture.Uncover(piece.Index);
         frame.Punch(0.03f, 0.3f);
         Sounds.I.Play("Bright Pop 1");
-        Add(Petals.Burst()).CanvasPosition = PlaceOf(glow);
+        Add(Petals.Burst()).CanvasPosition = GetPiecePlace(glow);
         count.Count = piece.Theme.TotalCollectedPieces;
         count.Punch(0.2f, 0.25f);
-        Run(Sink());
+        Run(CenterPicture());
     }
 
-    /// <summary>The empty chest goes, and the picture takes its room.</summary>
-    IEnumerator<Wait> Sink()
+    /// <summary>Hides the empty chest and moves the picture to the middle.</summary>
+    IEnumerator<Wait> CenterPicture()
     {
         yield return Wait.Seconds(LookTime);
         chest.FadeTo(0, SinkTime / 2);
@@ -142,10 +142,10 @@ public sealed class StateNewPiece : PopUp
         done.Appear();
     }
 
-    /// <summary>The middle of its place in the picture.</summary>
-    Vector2 PlaceOf(Visual whole) => whole.CanvasArea.Position + flying.Pivot * whole.CanvasArea.Size;
+    /// <summary>Returns the centre of the piece's place in the picture.</summary>
+    Vector2 GetPiecePlace(Visual whole) => whole.CanvasArea.Position + flying.Pivot * whole.CanvasArea.Size;
 
-    /// <summary>The picture goes home, too.</summary>
+    /// <summary>Closes the popup and lets the picture fly to the collection's tab.</summary>
     void GoHome()
     {
         Close();

@@ -4,7 +4,7 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>A picture is whole. What it pays is the player's already; here it is shown, and the place can be chosen at once.</summary>
+/// <summary>Shows the reward of a complete picture, which has already been granted, and offers to select its place.</summary>
 public sealed class StateThemeReward : PopUp
 {
     readonly CollectionItemData theme;

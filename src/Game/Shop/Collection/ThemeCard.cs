@@ -9,7 +9,7 @@ public sealed class ThemeCard : Control
 {
     static readonly Vector2 picturePlace = new(158, 136), pictureSize = new(286, 238);
 
-    public ThemeCard(CollectionItemData theme, bool isChosen, Action look, Action choose, Action claim) : base(theme.ThemeTitle)
+    public ThemeCard(CollectionItemData theme, bool isChosen, Action onClick, Action onChoose, Action onClaim) : base(theme.ThemeTitle)
     {
         Size = new(316, 282);
         Children =
@@ -21,11 +21,11 @@ public sealed class ThemeCard : Control
         if (theme.Status == ThemeStatus.Lock)
             Add(new Fill { Anchor = Anchor.TopLeft, Position = picturePlace, Size = pictureSize, Tint = "#DDEBF0B8" });
         Add(new Skin(isChosen ? "collection/card-chosen" : "collection/card"));
-        foreach (var sign in Signs(theme, isChosen, choose, claim)) Add(sign);
+        foreach (var sign in CreateStatusParts(theme, isChosen, onChoose, onClaim)) Add(sign);
         Add(new PressFeel());
-        Clicked += theme.Status == ThemeStatus.Lock ? Refuse : look;
+        Clicked += theme.Status == ThemeStatus.Lock ? ExplainLock : onClick;
 
-        void Refuse()
+        void ExplainLock()
         {
             Sounds.I.Play("ui_decline");
             Rattle(Find<Image>("icons/lock")!);
@@ -33,7 +33,7 @@ public sealed class ThemeCard : Control
         }
     }
 
-    /// <summary>It does not open yet.</summary>
+    /// <summary>Shakes the padlock of a locked picture.</summary>
     static void Rattle(Image padlock)
     {
         padlock.KillTweens();
@@ -41,8 +41,8 @@ public sealed class ThemeCard : Control
         foreach (var angle in new[] { -22, 20, -15, 10, 0 }) shaking.Append(padlock.TurnTo(angle, 0.06f));
     }
 
-    /// <summary>What the card says about the picture.</summary>
-    static IEnumerable<Box> Signs(CollectionItemData theme, bool isChosen, Action choose, Action claim)
+    /// <summary>Creates the labels and buttons for the picture's state.</summary>
+    static IEnumerable<Box> CreateStatusParts(CollectionItemData theme, bool isChosen, Action onChoose, Action onClaim)
     {
         switch (theme.Status)
         {
@@ -54,13 +54,13 @@ public sealed class ThemeCard : Control
                 yield return new CountLabel(theme) { Y = 240 };
                 break;
             case ThemeStatus.Complete:
-                yield return Button("CLAIM", Look.Honey, claim);
+                yield return Button("CLAIM", Look.Honey, onClaim);
                 break;
             case ThemeStatus.Collected when isChosen:
                 yield return new Image("icons/check") { Position = new(124, 28), Size = new(84, 84) };
                 break;
             default:
-                yield return Button("CHOOSE", Look.Leaf, choose);
+                yield return Button("CHOOSE", Look.Leaf, onChoose);
                 break;
         }
     }

@@ -7,20 +7,20 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>The player's pictures: which pieces were found, and the place that was chosen to play in. The first one needs no pieces; in a season
-/// it wears the season's dress.</summary>
+/// <summary>Manages the player's pictures: the collected pieces, and the place that was selected to play in. The first picture needs no pieces;
+/// during a special season it shows that season's place.</summary>
 public sealed class ThemeManager : IPlaceChoice
 {
     const string DailyKey = "DailyTheme";
 
     static readonly Stored<string> saved = new("CollectionTheme", "", Fate.Pieces);
     static readonly Stored<int> dailyAmount = new("DailyThemeAmount", 0, Fate.Account);
-    /// <summary>A season begins in its own dress. What the player had chosen before comes back with its end.</summary>
-    static readonly Stored<string> dressedFor = new("ThemeSeason", "", Fate.Account);
-    static readonly Stored<int> beforeSeason = new("ThemeBeforeSeason", 0, Fate.Account);
+    /// <summary>Special season whose place was selected automatically, and the player's selection before it, which is restored afterwards.</summary>
+    static readonly Stored<string> selectedSeason = new("ThemeSeason", "", Fate.Account);
+    static readonly Stored<int> selectionBeforeSeason = new("ThemeBeforeSeason", 0, Fate.Account);
 
-    /// <summary>In percent, by how many pieces the day has brought already.</summary>
-    static readonly (float From, int[] Chances)[] chances = [(0.75f, [30, 2, 1]), (0.5f, [40, 5, 2]), (0, [70, 10, 5])];
+    /// <summary>Chances of finding a piece in percent, by the fraction of pieces collected and by the number of pieces found today.</summary>
+    static readonly (float MinShare, int[] Chances)[] chances = [(0.75f, [30, 2, 1]), (0.5f, [40, 5, 2]), (0, [70, 10, 5])];
 
     public ThemeManager()
     {
@@ -28,13 +28,13 @@ public sealed class ThemeManager : IPlaceChoice
         for (var i = 0; i < Items.Count && i < words.Length; i++)
             if (int.TryParse(words[i], CultureInfo.InvariantCulture, out var data)) Items[i].SaveData = data;
         Items[0].IsCollect = true;
-        FindNext();
-        DressForSeason();
+        UpdateIsNext();
+        SelectSeasonPlace();
     }
 
     public static ThemeManager I => Game.Current.Get(() => new ThemeManager());
 
-    /// <summary>What the player has of them is stored by their order: new ones come last.</summary>
+    /// <summary>All pictures. The player's pieces are stored in this order, so add new pictures at the end.</summary>
     public IReadOnlyList<CollectionItemData> Items { get; } =
     [
         new(SpecialThemeManager.I.CurrentTheme?.ThemeDefaultName ?? "Flower House", SpecialThemeManager.I.Home ?? Scenery.Garden, 0, default),
@@ -59,7 +59,7 @@ public sealed class ThemeManager : IPlaceChoice
     public CollectionItemData Selected =>
         GameData.GetThemeSelected() is var index && index >= 0 && index < Items.Count && Items[index].IsCollect ? Items[index] : Items[0];
 
-    /// <summary>A finished picture whose reward waits.</summary>
+    /// <summary>A complete picture whose reward was not claimed yet; null if there is none.</summary>
     public CollectionItemData? Claimable => Items.FirstOrDefault(item => item.Status == ThemeStatus.Complete);
 
     public Place Home => Selected.Place;
@@ -69,14 +69,14 @@ public sealed class ThemeManager : IPlaceChoice
     public void Select(CollectionItemData item)
     {
         if (!item.IsCollect) return;
-        beforeSeason.Delete();
+        selectionBeforeSeason.Delete();
         GameData.SetThemeSelected(Items.ToList().IndexOf(item));
-        // Whoever shows a place looks again.
+        // Notifies everything that shows the place.
         Places.I.Choice = this;
         Track("background_select", item);
     }
 
-    /// <summary>Gives the reward of a finished picture and opens the place; false when that was done, or it is not finished.</summary>
+    /// <summary>Grants the reward of a complete picture and unlocks its place. Returns false if it is incomplete or was already claimed.</summary>
     public bool Claim(CollectionItemData item)
     {
         if (item.Status != ThemeStatus.Complete) return false;
@@ -87,8 +87,8 @@ public sealed class ThemeManager : IPlaceChoice
         return true;
     }
 
-    /// <summary>A piece that lies in the chest this time, and is the player's from now on; null for none. The first of a day is likely, each
-    /// further one less so, and the last ones are rare.</summary>
+    /// <summary>Draws at random whether a chest contains a piece, and stores it. Returns null for none. Each further piece on a day is less likely,
+    /// and so are the last missing pieces.</summary>
     public ThemePiece? Draw()
     {
         var open = Items.Skip(1).Where(item => item.Status != ThemeStatus.Lock).ToArray();
@@ -100,7 +100,7 @@ public sealed class ThemeManager : IPlaceChoice
             dailyAmount.Value = 0;
         }
         var share = 1 - missing.Length / (float)(open.Length * CollectionItemData.Pieces);
-        var chance = chances.First(each => share >= each.From).Chances[Math.Clamp(dailyAmount.Value, 0, 2)];
+        var chance = chances.First(each => share >= each.MinShare).Chances[Math.Clamp(dailyAmount.Value, 0, 2)];
         if (Game.Current.Random.Next(100) >= chance) return null;
 
         var piece = missing[Game.Current.Random.Next(missing.Length)];
@@ -110,8 +110,8 @@ public sealed class ThemeManager : IPlaceChoice
         return piece;
     }
 
-    /// <summary>Gives this many pieces of a picture, for those who test the game.</summary>
-    public void Fill(CollectionItemData item, int pieces)
+    /// <summary>Adds a number of missing pieces to a picture. For testers.</summary>
+    public void AddPieces(CollectionItemData item, int pieces)
     {
         foreach (var piece in item.MissingPieces.Take(pieces).ToArray()) item.Add(piece);
         Save();
@@ -123,27 +123,28 @@ public sealed class ThemeManager : IPlaceChoice
     void Save()
     {
         saved.Value = string.Join(',', Items.Select(item => item.SaveData));
-        FindNext();
+        UpdateIsNext();
     }
 
-    /// <summary>Who plays little has a picture together long before the level that opens the next one.</summary>
-    void FindNext()
+    /// <summary>Unlocks the next picture early: players who play few levels complete a picture long before they reach the level of the next
+    /// one.</summary>
+    void UpdateIsNext()
     {
-        for (var i = 2; i < Items.Count; i++) Items[i].IsNext = Items[i - 1].IsWhole && (i == 2 || Items[i - 1].IsNext);
+        for (var i = 2; i < Items.Count; i++) Items[i].IsNext = Items[i - 1].HasAllPieces && (i == 2 || Items[i - 1].IsNext);
     }
 
-    /// <summary>Once for each season, so that the player can choose otherwise.</summary>
-    static void DressForSeason()
+    /// <summary>Selects the season's place once per season, so that the player can still change it.</summary>
+    static void SelectSeasonPlace()
     {
         var season = SpecialThemeManager.I.CurrentTheme?.Folder ?? "";
-        if (dressedFor.Value == season) return;
-        if (beforeSeason.Exists && GameData.GetThemeSelected() == 0) GameData.SetThemeSelected(beforeSeason.Value);
-        beforeSeason.Delete();
+        if (selectedSeason.Value == season) return;
+        if (selectionBeforeSeason.Exists && GameData.GetThemeSelected() == 0) GameData.SetThemeSelected(selectionBeforeSeason.Value);
+        selectionBeforeSeason.Delete();
         if (season.Length > 0 && GameData.GetThemeSelected() != 0)
         {
-            beforeSeason.Value = GameData.GetThemeSelected();
+            selectionBeforeSeason.Value = GameData.GetThemeSelected();
             GameData.SetThemeSelected(0);
         }
-        dressedFor.Value = season;
+        selectedSeason.Value = season;
     }
 }

@@ -1,13 +1,13 @@
 namespace Trillium.Shop;
 
-/// <summary>How far a player has come with a picture.</summary>
+/// <summary>Status of a picture in the collection.</summary>
 public enum ThemeStatus
 {
-    /// <summary>The player's level does not open it yet.</summary>
+    /// <summary>The player's level is too low.</summary>
     Lock,
     Progress,
-    /// <summary>All pieces lie in their places; its reward waits.</summary>
+    /// <summary>All pieces are collected, but the reward was not claimed yet.</summary>
     Complete,
-    /// <summary>The reward was claimed: the place can be chosen.</summary>
+    /// <summary>The reward was claimed. The place can be selected.</summary>
     Collected,
 }

@@ -4,19 +4,19 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>A few coins, or what the settings put in their place: for nothing every few hours, or for a video.</summary>
+/// <summary>Card with free coins, or other rewards from the settings: every few hours, or for watching a video.</summary>
 public sealed class CoinCard : ShopCard
 {
-    readonly Action<Box, IReadOnlyList<Reward>> obtained;
+    readonly Action<Box, IReadOnlyList<Reward>> onObtained;
     readonly Reward[] rewards;
     readonly Box picture;
     readonly PushButton button;
     readonly bool isForVideo;
     readonly VideosLeftSign? videosLeft;
 
-    public CoinCard(bool isForVideo, Action<Box, IReadOnlyList<Reward>> obtained) : base("coins", Small)
+    public CoinCard(bool isForVideo, Action<Box, IReadOnlyList<Reward>> onObtained) : base("coins", SmallWidth)
     {
-        (this.isForVideo, this.obtained) = (isForVideo, obtained);
+        (this.isForVideo, this.onObtained) = (isForVideo, onObtained);
         rewards = isForVideo ? FreeCoins.ForVideo : FreeCoins.Rewards;
         if (rewards is [var coins] && IsCoins(coins))
         {
@@ -46,8 +46,8 @@ public sealed class CoinCard : ShopCard
         var text = isReady ? "FREE" : Day.Countdown(isForVideo ? VideoCoins.UntilNextDay : FreeCoins.Left);
         if (button.Text != text) button.Text = text;
         videosLeft?.Refresh();
-        var worn = isReady ? Look.Leaf : Look.Off;
-        if (button.Family != worn) button.Family = worn;
+        var family = isReady ? Look.Leaf : Look.Off;
+        if (button.Family != family) button.Family = family;
     }
 
     void Take()
@@ -59,7 +59,7 @@ public sealed class CoinCard : ShopCard
 
     void Show()
     {
-        if (IsActive) obtained(picture, rewards);
+        if (IsActive) onObtained(picture, rewards);
         Refresh();
     }
 }

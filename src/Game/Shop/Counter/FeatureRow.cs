@@ -3,24 +3,24 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>A line of the shop that leads to what a feature sells itself. It goes when that is over.</summary>
+/// <summary>Row that opens the offer of a feature, such as an event. It is hidden when the offer is over.</summary>
 public sealed class FeatureRow : Box
 {
-    readonly HomeDoor door;
+    readonly HomeDoor button;
     readonly Label state;
 
     public FeatureRow(ShopLine line) : base(line.Title)
     {
-        door = line.Door;
+        button = line.Door;
         Size = new(1000, 138);
         Children =
         [
             new SoftShadow(),
             new Skin("kit/row"),
-            new Box { Position = new(-400, 58), Size = new(124, 124), Children = [door.Icon()] },
+            new Box { Position = new(-400, 58), Size = new(124, 124), Children = [button.Icon()] },
             new Label(line.Title, Look.Text with { Size = 46 }) { Position = new(-78, 44), Size = new(480, 60), Shrinks = true },
             state = new("", Look.Text with { Top = Look.Leaf.Mid, Size = 36 }) { Position = new(-78, 92), Size = new(480, 50), Shrinks = true },
-            new PushButton("LOOK", Look.Sky) { Position = new(340, 62), Size = new(276, 98), OnClick = door.Open },
+            new PushButton("LOOK", Look.Sky) { Position = new(340, 62), Size = new(276, 98), OnClick = button.Open },
         ];
     }
 
@@ -32,7 +32,7 @@ public sealed class FeatureRow : Box
 
     void Refresh()
     {
-        state.Text = door.Text();
-        Active = door.IsShown();
+        state.Text = button.Text();
+        Active = button.IsShown();
     }
 }

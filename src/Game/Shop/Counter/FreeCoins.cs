@@ -3,32 +3,32 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Some coins for nothing, every few hours.</summary>
+/// <summary>Free coins that can be claimed every few hours.</summary>
 public static class FreeCoins
 {
-    const string Taken = "FreeCoin";
+    const string LastTakenKey = "FreeCoin";
     const int Hours = 6;
 
-    public static Reward[] Rewards => Set("FreePack", 100);
+    public static Reward[] Rewards => GetRewards("FreePack", 100);
 
-    /// <summary>What the shop gives for a video.</summary>
-    public static Reward[] ForVideo => Set("VideoAds", FirebaseRemoteConfigMgr.ShopGetFreeCoin);
+    /// <summary>Rewards for watching a video in the shop.</summary>
+    public static Reward[] ForVideo => GetRewards("VideoAds", FirebaseRemoteConfigMgr.ShopGetFreeCoin);
 
-    /// <summary>Not before the time is known, unless they were never taken.</summary>
-    public static bool AreReady => TimeServerManager.Throttle.Last(Taken) is null
-        || (TimeServerManager.I.Initialized && TimeServerManager.Throttle.IsOver(Taken, Hours));
+    /// <summary>Whether they can be claimed now. Requires the correct time, except for the first claim.</summary>
+    public static bool AreReady => TimeServerManager.Throttle.Last(LastTakenKey) is null
+        || (TimeServerManager.I.Initialized && TimeServerManager.Throttle.IsOver(LastTakenKey, Hours));
 
-    public static TimeSpan Left => TimeSpan.FromHours(Hours) - TimeServerManager.Throttle.Since(Taken);
+    public static TimeSpan Left => TimeSpan.FromHours(Hours) - TimeServerManager.Throttle.Since(LastTakenKey);
 
-    /// <summary>False when they are not ready.</summary>
+    /// <summary>Grants the coins. Returns false if they cannot be claimed yet.</summary>
     public static bool TryTake()
     {
         if (!AreReady) return false;
-        TimeServerManager.Throttle.Mark(Taken);
+        TimeServerManager.Throttle.Mark(LastTakenKey);
         foreach (var reward in Rewards) reward.Grant("free coins");
         return true;
     }
 
-    /// <summary>The settings may put something else into it, as into every pack.</summary>
-    static Reward[] Set(string pack, int coins) => ProductValueList.Find(pack) is { Length: > 0 } set ? set : [Reward.Coins(coins)];
+    /// <summary>Returns the rewards from the settings, or the default number of coins.</summary>
+    static Reward[] GetRewards(string pack, int coins) => ProductValueList.Find(pack) is { Length: > 0 } set ? set : [Reward.Coins(coins)];
 }

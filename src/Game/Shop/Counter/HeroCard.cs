@@ -3,17 +3,17 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>The one pack that is looked at first: the special offer, or else the best basket.</summary>
+/// <summary>Large card at the top of the shop with the special offer, or else the best bundle.</summary>
 public sealed class HeroCard : Box
 {
     const float Middle = 229;
 
-    public HeroCard(Pack pack, Action<Box, IReadOnlyList<Reward>> obtained) : base(pack.Name)
+    public HeroCard(Pack pack, Action<Box, IReadOnlyList<Reward>> onObtained) : base(pack.Name)
     {
-        Size = new(ShopCard.Whole, 472);
+        Size = new(ShopCard.RowWidth, 472);
         var others = pack.Content.Where(reward => !ShopCard.IsCoins(reward)).ToArray();
-        // Alone the coins are larger.
-        var (y, gap, coin, number) = others.Length == 0 ? (160, 14, 96, 88) : (144, 0, 84, 74);
+        // Draw the coins larger if there is nothing else.
+        var (y, gap, coinSize, textSize) = others.Length == 0 ? (160, 14, 96, 88) : (144, 0, 84, 74);
         Box picture;
         Children =
         [
@@ -25,14 +25,15 @@ public sealed class HeroCard : Box
                 Position = new(Middle, y), Upright = true, Gap = gap,
                 Children =
                 [
-                    .. pack.RemovesAds ? new[] { new Label(Pack.RemoveAds.Title, Look.Title(Look.Sky, 76)) { Size = new(440, 88), Shrinks = true } } : [],
-                    ShopCard.CoinsOf(pack, coin, Look.Title(Look.Honey, number)),
+                    .. pack.RemovesAds
+                        ? new[] { new Label(Pack.RemoveAds.Title, Look.Title(Look.Sky, 76)) { Size = new(440, 88), Shrinks = true } } : [],
+                    ShopCard.CreateCoins(pack, coinSize, Look.Title(Look.Honey, textSize)),
                     new Row { Gap = 8, Children = [.. others.Select(reward => new RewardView(reward) { Size = new(98, 98) })] },
                 ],
             },
             new PackButton(pack, isInShop: true)
             {
-                Position = new(Middle, 346), Size = new(438, 160), Obtained = what => obtained(picture, what),
+                Position = new(Middle, 346), Size = new(438, 160), Obtained = rewards => onObtained(picture, rewards),
             },
         ];
         if (!pack.IsSpecial) return;

@@ -4,10 +4,10 @@ using Trillium.Tracking;
 
 namespace Trillium.Shop;
 
-/// <summary>Buys a pack, with all that belongs to it.</summary>
+/// <summary>Button that buys a pack and applies its side effects, such as removing ads.</summary>
 public sealed class PackButton : BuyButton
 {
-    /// <param name="isInShop">Otherwise it is the special offer's own window.</param>
+    /// <param name="isInShop">False in the popup of the special offer.</param>
     public PackButton(Pack pack, bool isInShop) : base(pack.Product)
     {
         Content = () => pack.Content;

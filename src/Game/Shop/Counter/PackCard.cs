@@ -3,16 +3,16 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>A pack that is one thing.</summary>
+/// <summary>Card of a pack with a single reward.</summary>
 public sealed class PackCard : ShopCard
 {
-    public PackCard(Pack pack, Action<Box, IReadOnlyList<Reward>> obtained) : base(pack.Name, Small)
+    public PackCard(Pack pack, Action<Box, IReadOnlyList<Reward>> onObtained) : base(pack.Name, SmallWidth)
     {
         var picture = Add(new Box { Y = 92, Size = new(176, 136), Children = [new Icon(pack.Picture)] });
         Add(new Label(pack.Content is [var thing, ..] ? thing.Amount : pack.Title, Look.Title(Look.Honey, 58))
         {
             Y = 194, Size = new(290, 70), Shrinks = true,
         });
-        Add(new PackButton(pack, isInShop: true) { Y = 274, Size = new(276, 94), Obtained = what => obtained(picture, what) });
+        Add(new PackButton(pack, isInShop: true) { Y = 274, Size = new(276, 94), Obtained = rewards => onObtained(picture, rewards) });
     }
 }

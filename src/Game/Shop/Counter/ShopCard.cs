@@ -3,11 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>A white card of the shop. Three small ones stand in a line, or one that is as wide as two beside a small one.</summary>
+/// <summary>Base class of the white cards in the shop. A row contains three small cards, or a small one and a wide one.</summary>
 public abstract class ShopCard : Box
 {
-    public const float Whole = 1000, Gap = 20;
-    protected const float Small = 320, Wide = Whole - Gap - Small;
+    public const float RowWidth = 1000, Gap = 20;
+    protected const float SmallWidth = 320, WideWidth = RowWidth - Gap - SmallWidth;
 
     protected ShopCard(string name, float width) : base(name)
     {
@@ -17,8 +17,8 @@ public abstract class ShopCard : Box
 
     public static bool IsCoins(Reward reward) => reward.Kind == Rewards.I.Coins;
 
-    /// <summary>The coins of a pack: one of them, and how many there are.</summary>
-    public static Row CoinsOf(Pack pack, float size, TextStyle number) => new()
+    /// <summary>Creates a coin picture with the number of coins in a pack.</summary>
+    public static Row CreateCoins(Pack pack, float size, TextStyle number) => new()
     {
         Gap = size / 8,
         Children =

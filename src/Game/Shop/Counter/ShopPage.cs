@@ -7,7 +7,7 @@ public sealed class ShopPage : HomePage
 {
     readonly ShopNode shop;
 
-    public ShopPage() : base("Shop") => Children = [shop = new(below: 200)];
+    public ShopPage() : base("Shop") => Children = [shop = new(coveredHeight: 200)];
 
     public override int? NewsFromLevel => 10;
 

@@ -3,24 +3,24 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>The gardener's cart with him behind it: he breathes, blinks, and jumps for joy when something is taken.</summary>
+/// <summary>Animated gardener behind his cart: he breathes, blinks, and jumps for joy when the player gets something.</summary>
 public sealed class Stall : Puppet
 {
     /// <summary>The height of its drawing.</summary>
-    const float Drawn = 740;
+    const float DrawingHeight = 740;
 
     readonly Label board;
 
     public Stall() : base("stall")
     {
-        Size = new(960, Drawn);
+        Size = new(960, DrawingHeight);
         Children =
         [
             new Skin("shop/gardener-cart#back"),
-            // He stands on his feet behind the counter.
+            // Scale him from his feet, which are hidden by the counter.
             new Box("gardener")
             {
-                Anchor = Anchor.Fill, Pivot = new(0.5f, 506 / Drawn),
+                Anchor = Anchor.Fill, Pivot = new(0.5f, 506 / DrawingHeight),
                 Children =
                 [
                     new Skin("shop/gardener-cart#seller"), new Skin("shop/gardener-cart#lids") { Name = "lids" },
@@ -43,10 +43,10 @@ public sealed class Stall : Puppet
         ];
     }
 
-    /// <summary>What stands on it.</summary>
-    public string Board { set => board.Text = value; }
+    /// <summary>Text on the board in front of the cart.</summary>
+    public string BoardText { set => board.Text = value; }
 
-    public void Rejoice() => Play("rejoice", track: 1);
+    public void Cheer() => Play("rejoice", track: 1);
 
     protected override void OnCreate() => Play("wait", loops: true);
 }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>The shop over another screen: something costs more coins than the player has.</summary>
+/// <summary>The shop as a popup, for players who do not have enough coins for something.</summary>
 public sealed class StateShop : PopUp
 {
     public const string Id = "Shop";
@@ -15,7 +15,7 @@ public sealed class StateShop : PopUp
         Panel = new Box("market")
         {
             Anchor = Anchor.Fill,
-            Children = [shop = new(below: 0), new CloseButton { Position = new(457, 84), OnClick = Close }],
+            Children = [shop = new(coveredHeight: 0), new CloseButton { Position = new(457, 84), OnClick = Close }],
         },
     ];
 

@@ -6,63 +6,63 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>The chain of gifts that hangs in the garden for a season: each can be taken once, and only after the one before.</summary>
-/// <param name="Key">What the setting said, under which it is kept how far the player has come. A new season begins anew.</param>
-/// <param name="End">In the player's own time.</param>
+/// <summary>A season's chain of gifts. Each gift can be claimed once, and only after the previous one.</summary>
+/// <param name="Key">Text of the setting. It is part of the key of the stored progress, so a new season starts from the beginning.</param>
+/// <param name="End">End in local time.</param>
 public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 {
     const int RequiredLevel = 5;
 
-    Stored<int> LastTaken => field ??= new("EventOffer" + Key, -1, Fate.Account);
+    Stored<int> LastClaimed => field ??= new("EventOffer" + Key, -1, Fate.Account);
 
-    /// <summary>The present chain, as long as something of it is left; null for none. It is the one in the settings, and after its end that of the
+    /// <summary>The current chain; null if there is none or if it is finished. The one from the settings takes precedence over that of the
     /// season.</summary>
     public static EventOffer? Current =>
         GameData.GetCurrentLevel() + 1 >= RequiredLevel && TimeServerManager.I.Known is { } now
-        && (Set is { } set && set.End > now ? set : Read(OfSeason(now))) is { IsOver: false } offer ? offer : null;
+        && (FromSettings is { } set && set.End > now ? set : Parse(GetSeasonSetting(now))) is { IsOver: false } offer ? offer : null;
 
-    /// <summary>The pack that can be taken now, counted from 0.</summary>
-    public int Next => LastTaken.Value + 1;
+    /// <summary>Index of the gift that can be claimed next.</summary>
+    public int Next => LastClaimed.Value + 1;
 
     public bool IsOver => TimeLeft <= TimeSpan.Zero || Next >= Kind.Packs.Count;
 
     public TimeSpan TimeLeft => End - TimeServerManager.I.CurrentDateTime;
 
-    /// <summary>Null for a text that tells no end, as "12/31/2026 18:00:00,winter" does.</summary>
-    public static EventOffer? Read(string text)
+    /// <summary>Parses a setting such as "12/31/2026 18:00:00,winter". Returns null if it contains no valid end.</summary>
+    public static EventOffer? Parse(string text)
     {
         var parts = text.Split(',');
         if (!DateTime.TryParse(parts[0], CultureInfo.InvariantCulture, out var end)) return null;
         return new(text, EventOfferKind.All.FirstOrDefault(kind => kind.Name == parts.ElementAtOrDefault(1)) ?? EventOfferKind.All[0], end);
     }
 
-    /// <summary>Null, and a line in the log, where the settings make no sense.</summary>
-    static EventOffer? Set
+    /// <summary>The chain from the remote settings; null if there is none. Logs invalid settings.</summary>
+    static EventOffer? FromSettings
     {
         get
         {
             if (FirebaseRemoteConfigMgr.EventOffer is not { Length: > 0 } text) return null;
-            var offer = Read(text);
-            if (offer is null) FirebaseRemoteConfigMgr.LeaveOut("EventOffer", $"\"{text}\" tells no end");
+            var offer = Parse(text);
+            if (offer is null) FirebaseRemoteConfigMgr.LeaveOut("EventOffer", $"\"{text}\" contains no valid end date");
             return offer;
         }
     }
 
-    /// <summary>Marks a pack as taken; it is given in the same step.</summary>
-    public void OnTaken(int pack) => LastTaken.Value = Math.Max(LastTaken.Value, pack);
+    /// <summary>Marks a gift as claimed. Grant its rewards in the same step.</summary>
+    public void MarkClaimed(int pack) => LastClaimed.Value = Math.Max(LastClaimed.Value, pack);
 
-    /// <summary>Takes a free pack and answers what was in it: nothing, if it is not its turn.</summary>
-    public Reward[] TakeFree(int pack)
+    /// <summary>Claims a free gift and returns its rewards; empty if it cannot be claimed now.</summary>
+    public Reward[] ClaimFree(int pack)
     {
         if (IsOver || Next != pack || !Kind.Packs[pack].IsFree) return [];
-        OnTaken(pack);
+        MarkClaimed(pack);
         var rewards = Kind.Packs[pack].Rewards;
         foreach (var reward in rewards) reward.Grant(Kind.Title);
         return rewards;
     }
 
-    /// <summary>What the setting would say in a season that has a chain.</summary>
-    static string OfSeason(DateTime now) =>
+    /// <summary>Returns the setting's text for the chain of the current season; empty if it has none.</summary>
+    static string GetSeasonSetting(DateTime now) =>
         SpecialThemeManager.I.Season is { } season && season.Contains(now)
         && EventOfferKind.All.FirstOrDefault(kind => kind.Season == season.Name) is { } kind
             ? string.Create(CultureInfo.InvariantCulture, $"{season.GetEnd(now):MM/dd/yyyy HH:mm:ss},{kind.Name}")

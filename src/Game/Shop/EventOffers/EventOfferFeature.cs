@@ -5,31 +5,31 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>The season's chain of gifts: its button at home, its line in the shop, and once a day it opens by itself.</summary>
+/// <summary>The season's chain of gifts, with a button on the home screen and a line in the shop. Opens by itself once a day.</summary>
 public sealed class EventOfferFeature : Feature
 {
     public const string PopUp = "StateEventOffer";
 
-    /// <summary>The day on which it was last seen.</summary>
-    const string Seen = "AutoShowEventOffer";
+    /// <summary>Key of the day on which it was last opened.</summary>
+    const string LastSeenKey = "AutoShowEventOffer";
 
     public override HomeDoor Door => new(BuildIcon, "Gifts", Open)
     {
         IsRight = true,
         IsShown = () => EventOffer.Current is not null,
-        Text = () => EventOffer.Current is { } offer ? TimeLeftText.Write(offer.TimeLeft) : "Gifts",
-        News = () => CanTake ? 1 : 0,
+        Text = () => EventOffer.Current is { } offer ? TimeLeftText.Format(offer.TimeLeft) : "Gifts",
+        News = () => CanClaim ? 1 : 0,
     };
 
     public override ShopLine ShopLine => new("eventoffer", EventOffer.Current?.Kind.Title ?? "Gifts", Door);
 
     public override IEnumerable<HomeStep> Steps =>
-        [HomeStep.Of(HomeMoment.EventOffer, () => CanTake && TimeServerManager.Throttle.IsNewDay(Seen), PopUp)];
+        [HomeStep.Of(HomeMoment.EventOffer, () => CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUp)];
 
-    /// <summary>Whether the next gift is free, or the day's gift was not taken yet.</summary>
-    static bool CanTake => EventOffer.Current is { } offer && (offer.Kind.Packs[offer.Next].IsFree || Checkout.I.IsOpen);
+    /// <summary>Whether the next gift can be claimed now: it is free, or the store still allows a purchase today.</summary>
+    static bool CanClaim => EventOffer.Current is { } offer && (offer.Kind.Packs[offer.Next].IsFree || Checkout.I.IsOpen);
 
-    public static void OnSeen() => TimeServerManager.Throttle.Mark(Seen);
+    public static void OnSeen() => TimeServerManager.Throttle.Mark(LastSeenKey);
 
     /// <summary>The season may have ended since the button was last looked at.</summary>
     static void Open()

@@ -1,8 +1,8 @@
 namespace Trillium.Shop;
 
-/// <summary>A season's chain of gifts.</summary>
-/// <param name="Name">Names it in the setting "EventOffer", and the folder of its pictures.</param>
-/// <param name="Season">In which it comes by itself.</param>
+/// <summary>Definition of a season's chain of gifts.</summary>
+/// <param name="Name">Name in the setting "EventOffer" and of the folder with its pictures.</param>
+/// <param name="Season">Season in which it is shown without a setting.</param>
 public sealed record EventOfferKind(string Name, string Season, string Title)
 {
     public static readonly IReadOnlyList<EventOfferKind> All =
@@ -11,7 +11,7 @@ public sealed record EventOfferKind(string Name, string Season, string Title)
         new("easter", "Easter", "Easter Gifts"),
     ];
 
-    /// <summary>Whether the title's ribbon has a trim of its own, and wears no flowers.</summary>
+    /// <summary>Whether the title's ribbon has its own decoration and needs no flowers.</summary>
     public bool IsTrimmed { get; private init; }
 
     public IReadOnlyList<EventOfferPack> Packs { get; } =

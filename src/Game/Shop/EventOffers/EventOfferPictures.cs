@@ -5,7 +5,7 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>The seasons' chains of gifts, from the first pack to the last.</summary>
+/// <summary>Gallery pictures of the seasons' chains of gifts.</summary>
 static class EventOfferPictures
 {
     public static void Register(Gallery gallery)
@@ -28,8 +28,8 @@ static class EventOfferPictures
         StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(1);
         var end = GameData.Now.AddHours(52);
-        var offer = EventOffer.Read($"{end:MM/dd/yyyy HH:mm:ss},{kind.Name}")!;
-        if (taken > 0) offer.OnTaken(taken - 1);
+        var offer = EventOffer.Parse($"{end:MM/dd/yyyy HH:mm:ss},{kind.Name}")!;
+        if (taken > 0) offer.MarkClaimed(taken - 1);
         StateManager.I.Open(new StateEventOffer(offer));
         yield return Wait.Seconds(1.5f);
     }

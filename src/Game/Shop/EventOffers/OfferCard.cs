@@ -4,33 +4,33 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>A pack in the chain of gifts: closed by the season's string, open, or taken and folded small.</summary>
+/// <summary>Card of a gift in the chain: locked by a string, open, or folded small once claimed.</summary>
 public sealed class OfferCard : Box
 {
     readonly EventOfferKind kind;
     readonly int index;
     readonly Func<OfferCard, PushButton> buildButton;
-    readonly Skin paper;
+    readonly Skin background;
     readonly Box content = new("content") { Anchor = Anchor.Fill };
     readonly Box badge = new("number") { Anchor = Anchor.TopLeft, Position = new(46, 40), Size = new(74, 74) };
     bool? wasOpen;
 
-    /// <param name="buildButton">Takes what lies in it.</param>
+    /// <param name="buildButton">Creates the button that claims the gift.</param>
     public OfferCard(EventOfferKind kind, int index, Func<OfferCard, PushButton> buildButton)
     {
         (this.kind, this.index, this.buildButton) = (kind, index, buildButton);
         Anchor = Anchor.TopLeft;
         Pivot = default;
-        Children = [new SoftShadow(), paper = new(kind.Picture("card")), content, badge];
+        Children = [new SoftShadow(), background = new(kind.Picture("card")), content, badge];
     }
 
     public EventOfferPack Pack => kind.Packs[index];
 
     bool IsLast => index == kind.Packs.Count - 1;
 
-    /// <summary>Where it lies and what can be done with it. The string that closed it falls off when it opens.</summary>
-    /// <param name="isOpen">Null for one that was taken.</param>
-    /// <param name="seconds">How long it takes to get there.</param>
+    /// <summary>Moves the card and shows its state. The string that locks it falls off when it opens.</summary>
+    /// <param name="isOpen">Whether the gift can be claimed now; null if it was already claimed.</param>
+    /// <param name="seconds">Duration of the movement.</param>
     public void Show(bool? isOpen, Rect place, float seconds)
     {
         var (from, size) = (Position, Size);
@@ -39,7 +39,7 @@ public sealed class OfferCard : Box
         if (wasOpen == isOpen && content.Children.Count > 0) return;
         if (isOpen is null && seconds > 0)
         {
-            // What lay in it flies off and to where it is kept from now on. It folds before it is ticked off.
+            // Let boosters and similar rewards fly to this card. Show the check mark only after it has folded.
             Add(new RewardTarget());
             content.DestroyChildren();
             Scope.After(seconds, () => Fill(null, seconds));
@@ -47,8 +47,8 @@ public sealed class OfferCard : Box
         else Fill(isOpen, seconds);
     }
 
-    /// <summary>Its contents hop one after the other; answers how long until the last one begins.</summary>
-    public float Stir()
+    /// <summary>Lets its rewards hop one after the other. Returns the delay until the last one starts.</summary>
+    public float HopRewards()
     {
         const float between = 0.1f;
         var delay = 0f;
@@ -71,29 +71,29 @@ public sealed class OfferCard : Box
         }
         wasOpen = isOpen;
         content.DestroyChildren();
-        foreach (var part in isOpen switch { null => Taken(), true => Open(), false => Closed() }) content.Add(part);
+        foreach (var part in isOpen switch { null => CreateClaimed(), true => CreateOpen(), false => CreateLocked() }) content.Add(part);
         if (seconds > 0)
         {
             content.Alpha = 0;
             content.FadeTo(1, seconds);
         }
-        paper.Picture = Picture.Find(isOpen switch
+        background.Picture = Picture.Find(isOpen switch
         {
             null => "gifts/taken",
             true => "gifts/open",
             false => IsLast ? "gifts/last" : kind.Picture("card"),
         });
-        Number(isOpen switch { null => Look.Leaf, true => Look.Honey, false => Look.Sky });
+        ShowNumber(isOpen switch { null => Look.Leaf, true => Look.Honey, false => Look.Sky });
     }
 
-    void Number(Family family)
+    void ShowNumber(Family family)
     {
         badge.DestroyChildren();
         badge.Add(new Skin($"gifts/number-{family.Name}"));
         badge.Add(new Label($"{index + 1}", Look.Title(family, 42)) { Anchor = Anchor.Fill });
     }
 
-    IEnumerable<Box> Taken() =>
+    IEnumerable<Box> CreateClaimed() =>
     [
         new Row
         {
@@ -106,10 +106,10 @@ public sealed class OfferCard : Box
         },
     ];
 
-    IEnumerable<Box> Open()
+    IEnumerable<Box> CreateOpen()
     {
         var button = buildButton(this);
-        // The words at the card's foot want some room.
+        // Make room for the store's terms at the bottom of the card.
         var lift = Pack.IsFree ? 0 : 36;
         (button.Anchor, button.Position, button.Size) = (Anchor.Right, new(-284, 100 - lift), new(462, 160 - lift));
         return
@@ -122,7 +122,7 @@ public sealed class OfferCard : Box
         ];
     }
 
-    IEnumerable<Box> Closed() =>
+    IEnumerable<Box> CreateLocked() =>
     [
         new Box { Anchor = Anchor.Top, Y = 106, Size = new(190, 176), Children = [new Icon(Pack.Picture)] },
         new Row { Anchor = Anchor.Top, Y = 244, Gap = 8, Children = [.. Contents(80)] },

@@ -6,19 +6,19 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>The season's chain of gifts. The open one lies on top, those to come below it in their order; of the taken ones the newest is
-/// still seen.</summary>
+/// <summary>Popup with the season's chain of gifts: the open one on top, the locked ones below it in order. Of the claimed ones only the last is
+/// visible.</summary>
 public sealed class StateEventOffer : PopUp
 {
-    const float Left = 54, Right = 1026, Gap = 40, Foot = 1756;
-    const float LargestWidth = 466, LargestHeight = 404;
-    const float FoldTime = 0.3f, LastLook = 2;
+    const float Left = 54, Right = 1026, Gap = 40, Bottom = 1756;
+    const float MaxCardWidth = 466, MaxCardHeight = 404;
+    const float FoldTime = 0.3f, CloseDelay = 2;
 
     readonly EventOffer offer;
     readonly OfferCard[] cards;
     readonly Box links = new("links") { Anchor = Anchor.Fill };
     readonly CoinCounter coins;
-    readonly CloseButton cross;
+    readonly CloseButton closeButton;
 
     public StateEventOffer(EventOffer offer)
     {
@@ -33,11 +33,11 @@ public sealed class StateEventOffer : PopUp
             {
                 Y = 124, Picture = Picture.Find(kind.Picture("ribbon")), HasFlowers = !kind.IsTrimmed, Sink = kind.IsTrimmed ? 18 : 0,
             },
-            new TimeLeftSign(() => TimeLeftText.Write(offer.TimeLeft)) { Y = 246 },
+            new TimeLeftSign(() => TimeLeftText.Format(offer.TimeLeft)) { Y = 246 },
             .. cards,
             links,
             coins = new() { Position = new(-392, 246), Zoom = 0.86f },
-            cross = new() { Position = new(474, 66), OnClick = Close },
+            closeButton = new() { Position = new(474, 66), OnClick = Close },
         ];
     }
 
@@ -46,10 +46,10 @@ public sealed class StateEventOffer : PopUp
         EventOfferFeature.OnSeen();
         AdsManager.I.HideBanner();
         coins.Refresh();
-        Lay(seconds: 0);
+        ArrangeCards(seconds: 0);
         base.OnEnter(isAnimated);
         Scope.AfterReal(0.3f, () => Sounds.I.Play("Game Bonus_2_Points"));
-        Run(Stir());
+        Run(HopRewards());
     }
 
     public override void OnExit(bool isAnimated)
@@ -58,26 +58,26 @@ public sealed class StateEventOffer : PopUp
         base.OnExit(isAnimated);
     }
 
-    /// <summary>What can be won stirs, card by card along the chain.</summary>
-    IEnumerator<Wait> Stir()
+    /// <summary>Lets the rewards hop, card by card along the chain.</summary>
+    IEnumerator<Wait> HopRewards()
     {
         for (var i = 0; ; i = (i + 1) % cards.Length)
         {
             if (i == 0) yield return Wait.Seconds(1);
-            if (cards[i].Active) yield return Wait.Seconds(cards[i].Stir());
+            if (cards[i].Active) yield return Wait.Seconds(cards[i].HopRewards());
         }
     }
 
-    /// <summary>The rows of those to come, as many in each.</summary>
-    static int[] Rows(int count) => count switch { 5 => [2, 3], 4 => [2, 2], 3 => [2, 1], 0 => [], _ => [count] };
+    /// <summary>Returns the number of locked cards in each row.</summary>
+    static int[] GetRowLengths(int count) => count switch { 5 => [2, 3], 4 => [2, 2], 3 => [2, 1], 0 => [], _ => [count] };
 
-    void Lay(float seconds)
+    void ArrangeCards(float seconds)
     {
         var next = offer.Next;
-        var places = Places(next).ToArray();
-        // The fewer are left the lower they hang.
-        var free = new Vector2(0, (Foot - places[^1].Bottom) * 0.4f);
-        for (var i = 0; i < places.Length; i++) places[i] = new(places[i].Position + free, places[i].Size);
+        var places = GetPlaces(next).ToArray();
+        // Move the cards down if few are left.
+        var offset = new Vector2(0, (Bottom - places[^1].Bottom) * 0.4f);
+        for (var i = 0; i < places.Length; i++) places[i] = new(places[i].Position + offset, places[i].Size);
 
         var first = Math.Max(0, next - 1);
         for (var i = 0; i < cards.Length; i++)
@@ -85,11 +85,12 @@ public sealed class StateEventOffer : PopUp
             cards[i].Active = i >= first;
             if (i >= first) cards[i].Show(i < next ? null : i == next, places[i - first], seconds);
         }
-        Tie(places, seconds);
+        DrawLinks(places, seconds);
     }
 
-    /// <summary>Of the newest one taken, the open one, and those to come. These lie as a snake goes: to the right, and back to the left.</summary>
-    IEnumerable<Rect> Places(int next)
+    /// <summary>Returns the places of the last claimed card, the open one and the locked ones. The rows of locked cards run left to right and right
+    /// to left in turn.</summary>
+    IEnumerable<Rect> GetPlaces(int next)
     {
         var top = 306f;
         if (next > 0)
@@ -101,11 +102,11 @@ public sealed class StateEventOffer : PopUp
         yield return new(Left, top, Right - Left, 446);
         top += 446 + Gap;
 
-        var rows = Rows(cards.Length - next - 1);
-        var height = MathF.Min(LargestHeight, (Foot - top + Gap) / Math.Max(1, rows.Length) - Gap);
+        var rows = GetRowLengths(cards.Length - next - 1);
+        var height = MathF.Min(MaxCardHeight, (Bottom - top + Gap) / Math.Max(1, rows.Length) - Gap);
         for (var row = 0; row < rows.Length; row++)
         {
-            var width = MathF.Min(LargestWidth, (Right - Left + Gap) / rows[row] - Gap);
+            var width = MathF.Min(MaxCardWidth, (Right - Left + Gap) / rows[row] - Gap);
             var left = (Left + Right - rows[row] * (width + Gap) + Gap) / 2;
             for (var i = 0; i < rows[row]; i++)
             {
@@ -115,17 +116,17 @@ public sealed class StateEventOffer : PopUp
         }
     }
 
-    /// <summary>Hangs a link between each pack and the next.</summary>
-    void Tie(Rect[] places, float seconds)
+    /// <summary>Draws a link between each card and the next.</summary>
+    void DrawLinks(Rect[] places, float seconds)
     {
         links.DestroyChildren();
         for (var i = 1; i < places.Length; i++)
         {
-            var (one, other) = (places[i - 1], places[i]);
-            var isBeside = one.Y == other.Y;
+            var (first, second) = (places[i - 1], places[i]);
+            var isBeside = first.Y == second.Y;
             var middle = isBeside
-                ? new Vector2(MathF.Max(one.X, other.X) - Gap / 2, one.Center.Y)
-                : new((MathF.Max(one.X, other.X) + MathF.Min(one.Right, other.Right)) / 2, (one.Bottom + other.Y) / 2 - 6);
+                ? new Vector2(MathF.Max(first.X, second.X) - Gap / 2, first.Center.Y)
+                : new((MathF.Max(first.X, second.X) + MathF.Min(first.Right, second.Right)) / 2, (first.Bottom + second.Y) / 2 - 6);
             links.Add(new Image(offer.Kind.Picture("link")) { Anchor = Anchor.TopLeft, Position = middle, Rotation = isBeside ? 90 : 0 })
                 .Appear(seconds);
         }
@@ -139,27 +140,27 @@ public sealed class StateEventOffer : PopUp
         return new BuyButton($"Seasonal Offer {number}")
         {
             Content = () => card.Pack.Rewards,
-            Beside = () => offer.OnTaken(pack),
+            Beside = () => offer.MarkClaimed(pack),
             TimeLeft = () => offer.TimeLeft,
             Refusal = () => offer.IsOver || offer.Next != pack ? "This gift is gone." : null,
-            Obtained = rewards => Obtain(card, rewards),
+            Obtained = rewards => OnObtained(card, rewards),
         };
     }
 
     void TakeFree(OfferCard card, int pack)
     {
-        if (offer.TakeFree(pack) is { Length: > 0 } rewards) Obtain(card, rewards);
+        if (offer.ClaimFree(pack) is { Length: > 0 } rewards) OnObtained(card, rewards);
         else if (offer.Next == pack) Hint.Show("These gifts are over.");
     }
 
-    /// <summary>It is the player's already: now it flies off, and the chain moves up.</summary>
-    void Obtain(OfferCard card, IReadOnlyList<Reward> rewards)
+    /// <summary>Shows the rewards, which were already granted, and moves the chain up.</summary>
+    void OnObtained(OfferCard card, IReadOnlyList<Reward> rewards)
     {
-        // Out of its picture, for soon the next card's words stand where its own did.
+        // Start at the card's picture: the text of the next card will soon be where its rewards were.
         Rewards.Show(card.Find<Icon>()!, rewards);
-        Lay(FoldTime);
+        ArrangeCards(FoldTime);
         if (offer.Next < cards.Length) return;
-        cross.Interactable = false;
-        Scope.AfterReal(LastLook, Close);
+        closeButton.Interactable = false;
+        Scope.AfterReal(CloseDelay, Close);
     }
 }

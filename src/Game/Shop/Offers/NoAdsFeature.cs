@@ -4,7 +4,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Shop;
 
-/// <summary>The button at home for those who want no ads. It gives way to the special offer that has something beside them.</summary>
+/// <summary>Home button for removing ads. It is hidden while the special offer, which also removes them, is available.</summary>
 public sealed class NoAdsFeature : Feature
 {
     public const string PopUp = "StateNoAds";

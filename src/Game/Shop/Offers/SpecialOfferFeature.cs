@@ -6,15 +6,15 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>The special offer at home: its button with the time left, and once a day it opens by itself.</summary>
+/// <summary>Home button of the special offer, with the remaining time. The offer opens by itself once a day.</summary>
 public sealed class SpecialOfferFeature : Feature
 {
     public const string PopUp = "StateSpecialOffer";
 
-    /// <summary>The day on which it was last seen.</summary>
-    const string Seen = "AutoShowSpecialOffer";
+    /// <summary>Key of the day on which it was last opened.</summary>
+    const string LastSeenKey = "AutoShowSpecialOffer";
 
-    public override HomeDoor Door => new(Gift, "Offer", () => StateManager.I.LoadPopup(PopUp))
+    public override HomeDoor Door => new(BuildIcon, "Offer", () => StateManager.I.LoadPopup(PopUp))
     {
         IsRight = true,
         IsShown = () => SpecialOfferController.IsOffered,
@@ -29,9 +29,9 @@ public sealed class SpecialOfferFeature : Feature
     ];
 
     static bool IsDue =>
-        SpecialOfferController.IsOffered && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(Seen);
+        SpecialOfferController.IsOffered && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(LastSeenKey);
 
-    public static void OnSeen() => TimeServerManager.Throttle.Mark(Seen);
+    public static void OnSeen() => TimeServerManager.Throttle.Mark(LastSeenKey);
 
     public override void OnHome(int visit) => SpecialOfferController.Init();
 
@@ -39,8 +39,8 @@ public sealed class SpecialOfferFeature : Feature
 
     public override void OnLevelEnd(LevelResult result) => SpecialOfferController.Init();
 
-    /// <summary>Purple for those who have no ads any more.</summary>
-    static Box Gift()
+    /// <summary>Creates the button's picture: blue for removing ads, purple for the beginner's bundle.</summary>
+    static Box BuildIcon()
     {
         var gift = IconLife.Wake(HomeIcons.SpecialOffer());
         gift.Scope.Every(1, () => gift.Wear(SpecialOfferController.ShouldShowRemoveAd ? "Blue_OfferGift" : "Purple_OfferGift"));

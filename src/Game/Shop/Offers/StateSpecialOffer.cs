@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>A pack in a window of its own: the special offer, or just no more ads.</summary>
+/// <summary>Popup that sells a single pack: the special offer, or removing ads.</summary>
 public sealed class StateSpecialOffer : PopUp
 {
     readonly Pack pack;
