@@ -20,7 +20,7 @@ sealed class FreshGame : IDisposable
     }
 
     /// <summary>Uses the date and the options of a gallery entry.</summary>
-    public FreshGame(Gallery.Moment moment, DateTime? day = null) : this(day: day ?? moment.Day, isDeveloper: moment.IsDeveloper) { }
+    public FreshGame(Gallery.Entry moment, DateTime? day = null) : this(day: day ?? moment.Day, isDeveloper: moment.IsDeveloper) { }
 
     public Game Game { get; }
     public Hand Hand { get; }

@@ -31,7 +31,7 @@ sealed class World(HandClock device) : INetwork, ITimeServer
         game.Register(new TimeServerManager(this));
     }
 
-    void ITimeServer.Ask(Action<DateTimeOffset?> answer)
+    void ITimeServer.RequestTime(Action<DateTimeOffset?> answer)
     {
         DateTimeOffset? date = IsReachable ? new(Date, TimeSpan.Zero) : null;
         Game.Current.Post(() => answer(date));

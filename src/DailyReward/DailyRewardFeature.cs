@@ -31,18 +31,18 @@ public sealed class DailyRewardFeature : Feature
 
     bool IsShown => config is not null && !IDailyRewardGame.I.IsFirstSession;
 
-    public override HomeDoor Door => new(() => IconLife.Wake(HomeIcons.DailyReward()), "Daily Reward", Open)
+    public override HomeButton Button => new(() => IconAnimator.AddTo(HomeIcons.DailyReward()), "Daily Reward", Open)
     {
         IsRight = true,
         IsShown = () => IsShown,
         Text = () => Now is not { } now ? "Daily Reward"
             : ClaimCycle.GetToday(now) is { Claimable: not Claim.Normal } today ? today.Countdown : "Claim",
-        News = () => CanClaim ? 1 : 0,
+        BadgeCount = () => CanClaim ? 1 : 0,
     };
 
     /// <summary>Opens the calendar once a day, unless the player has already opened it.</summary>
-    public override IEnumerable<HomeStep> Steps =>
-        [HomeStep.Of(HomeMoment.DailyReward, () => IsShown && CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUp)];
+    public override IEnumerable<HomeStep> HomeSteps =>
+        [HomeStep.ForPopUp(HomeStepKind.DailyReward, () => IsShown && CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUp)];
 
     public static void OnSeen() => TimeServerManager.Throttle.Mark(LastSeenKey);
 
@@ -62,6 +62,6 @@ public sealed class DailyRewardFeature : Feature
     static void Open()
     {
         if (TimeServerManager.I.Initialized) StateManager.I.LoadPopup(PopUp);
-        else Hint.Show("Please check\nyour internet connection");
+        else Toast.Show("Please check\nyour internet connection");
     }
 }

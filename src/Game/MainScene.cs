@@ -16,7 +16,7 @@ sealed class MainScene(Window? window, Action registerModules) : Scene("Main")
     public void PrepareArt()
     {
         if (art is not null) return;
-        var place = Places.I.OfLevel(GameData.GetCurrentLevel() + 1);
+        var place = Places.I.FindForLevel(GameData.GetCurrentLevel() + 1);
         var tiles = LevelSnapshot.Load() is { } saved ? saved.Kinds.Select(Picture.Find) : Picture.FindAll("tiles/00-garden");
         art = window?.Prepare([.. Picture.FindAll("level"), .. tiles, .. place.Pictures]);
     }

@@ -22,10 +22,10 @@ namespace Trillium;
 /// <summary>Entry point and composition root: lists all services, features, scenes and screens.</summary>
 static class Program
 {
-    static readonly SoundBook sounds = new(FilmTune.Sound);
+    static readonly SoundLibrary sounds = new(FilmTune.Sound);
 
     /// <summary>Shared by all games without a window, because many run at the same time.</summary>
-    static readonly SoundBook sharedSounds = new(FilmTune.Sound) { KeepsMusic = true };
+    static readonly SoundLibrary sharedSounds = new(FilmTune.Sound) { CachesMusic = true };
 
     /// <summary>In the order in which the home screen shows them.</summary>
     static readonly Func<Feature>[] features =
@@ -137,14 +137,14 @@ static class Program
         RegisterModules(game);
     }
 
-    static void RegisterServices(Game game, StartOptions options, Mixer mixer, SoundBook soundBook, Window? window = null)
+    static void RegisterServices(Game game, StartOptions options, Mixer mixer, SoundLibrary soundBook, Window? window = null)
     {
         var folder = game.Register(new DataFolder(options.DataFolder, options.Player));
         game.Get(() => new Storage(new SafeFile(folder.File("preferences"))));
         if (options.IsDeveloper) game.Register(new SpecialThemeManager(SpecialThemeManager.TestSeason.Value));
         // Render the logo while the services are created.
         window?.Prepare([Picture.Find(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo")]);
-        Places.I.Choice = ThemeManager.I;
+        Places.I.Override = ThemeManager.I;
         if (SpecialThemeManager.I.CurrentTheme is { } theme) game.Register(new SeasonArt(theme.Folder));
         if (SpecialThemeManager.I.CurrentTheme?.TitleFlower is { } flower) game.Register(new TitleFlower(flower));
         var analytics = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.File("events.jsonl"))));
@@ -152,12 +152,12 @@ static class Program
         game.Register<IRemoteConfiguration>(Settings(folder));
         // Without a window there are no other players, and the cloud ends with the game.
         game.Register(window is null ? new LocalCloud() : OpenCloud(folder, options.Cloud));
-        game.Register<IWeb>(new SystemWeb());
+        game.Register<IWebClient>(new SystemWebClient());
         game.Register<IFileStorage>(new SystemFileStorage());
         game.Register<IHaptics>(new VibrateManager(new NoHaptics()));
         game.Register<IBrowser>(new SystemBrowser());
         game.Register<INetwork>(new SystemNetwork());
-        if (window is not null) game.Register<INotices>(new SystemNotices("Trillium"));
+        if (window is not null) game.Register<INotifications>(new SystemNotifications("Trillium"));
         game.Register<IStore>(new LocalStore(() => FirebaseRemoteConfigMgr.ThingsPerDay));
         game.Register<IStorePage>(new WebStorePage(typeof(Program).Assembly.GetName().Version!));
         game.Register<ISupportDesk>(new NoSupportDesk());
@@ -174,7 +174,7 @@ static class Program
         // Signing in by code moves the progress to another machine, which needs a remote cloud.
         if (options.IsDeveloper || game.Get<ICloud>() is RemoteCloud) LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         foreach (var type in options.IsDeveloper ? new[] { SignInType.Facebook, SignInType.OpenPass } : [])
-            LoginManager.I.Providers[type] = new LocalPeople(Path.Combine(folder.Shared, "people")) { Choose = SocialPopUpPeople.Ask };
+            LoginManager.I.Providers[type] = new TestIdentityProvider(Path.Combine(folder.Shared, "people")) { Choose = SocialPopUpPeople.Ask };
 
         game.Lasting.Add(new Sounds(mixer, soundBook.Render));
         game.Lasting.Add(new StateManager());
@@ -223,39 +223,39 @@ static class Program
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<DailyRewardFeature>().FetchConfig;
         FirebaseRemoteConfigMgr.OnFetchedData += SpecialWeekManager.FetchBundle;
         ReportLevels(Gameplay.I);
-        ReportCoins(Bookings.I);
+        ReportCoins(Transactions.I);
         ShowPurchases(Checkout.I);
     }
 
     /// <summary>Reports the start and end of each level to analytics.</summary>
     static void ReportLevels(Gameplay play)
     {
-        play.LevelStarted += (level, placement) => TrackingManager.I.TrackLevelStart(play.Mode.ReportedAs, level, placement);
+        play.LevelStarted += (level, placement) => TrackingManager.I.TrackLevelStart(play.Mode.AnalyticsName, level, placement);
         play.LevelCompleted += level =>
         {
-            if (play.IsOnRoad) TrackingManager.I.OnUserCompletedLevel(level);
+            if (play.IsMainMode) TrackingManager.I.OnUserCompletedLevel(level);
         };
-        play.LevelEnded += (level, isWon, reason) => TrackingManager.I.TrackLevelEnd(play.Mode.ReportedAs, level, isWon, 0, reason);
+        play.LevelEnded += (level, isWon, reason) => TrackingManager.I.TrackLevelEnd(play.Mode.AnalyticsName, level, isWon, 0, reason);
     }
 
     /// <summary>Reports earned and spent coins to analytics, and plays a sound for spent ones.</summary>
-    static void ReportCoins(Bookings bookings) => bookings.Booked += booking =>
+    static void ReportCoins(Transactions bookings) => bookings.Recorded += booking =>
     {
-        if (booking.What != Stock.Coins.Name) return;
-        if (booking.Change > 0)
+        if (booking.Item != Stock.Coins.Name) return;
+        if (booking.Amount > 0)
         {
-            TrackingManager.I.TrackEarnVirtualCurrency("coin", booking.Change);
+            TrackingManager.I.TrackEarnVirtualCurrency("coin", booking.Amount);
             return;
         }
         Sounds.I.Play("SpendCoin", 0.45f);
-        TrackingManager.I.TrackSpendVirtualCurrency("coin", -booking.Change, booking.Reason);
+        TrackingManager.I.TrackSpendVirtualCurrency("coin", -booking.Amount, booking.Reason);
     };
 
     /// <summary>Shows a notice during a purchase, and another one if it has failed.</summary>
     static void ShowPurchases(Checkout checkout)
     {
         checkout.Waiting += () => RestorePanel.I.Show("LOADING");
-        checkout.Answered += (_, purchase) =>
+        checkout.Finished += (_, purchase) =>
         {
             if (purchase != Purchase.Failed)
             {

@@ -2,5 +2,5 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A family of colours, from the shade to the light.</summary>
-public sealed record Family(string Name, Color Deep, Color Mid, Color Fresh, Color Light);
+/// <summary>Shades of one colour, from dark to light.</summary>
+public sealed record ColorFamily(string Name, Color Deep, Color Mid, Color Fresh, Color Light);

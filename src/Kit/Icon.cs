@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A picture as large as will fit into the box it stands on, in its own proportions.</summary>
+/// <summary>A picture scaled to fit into its parent, with its proportions kept.</summary>
 public class Icon : Image
 {
     public Icon(string picture) : base(picture)

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A picture stretched over the box it stands on.</summary>
+/// <summary>A picture stretched over its parent.</summary>
 public class Skin : Image
 {
     public Skin(string picture) : base(picture)

@@ -2,9 +2,9 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>What all stand-ins share: an answer comes once, on the main thread, in a later frame than the call that asked.</summary>
-static class Port
+/// <summary>Used by all local implementations: calls back once, on the main thread, in a later frame than the request.</summary>
+static class Callback
 {
-    public static void Answer<T>(Action<T> answer, T result) => Game.Current.Post(() => answer(result));
-    public static void Answer(Action answer) => Game.Current.Post(answer);
+    public static void Post<T>(Action<T> callback, T result) => Game.Current.Post(() => callback(result));
+    public static void Post(Action callback) => Game.Current.Post(callback);
 }

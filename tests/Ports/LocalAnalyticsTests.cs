@@ -48,7 +48,7 @@ public sealed class LocalAnalyticsTests : IDisposable
         analytics.Log("first");
         analytics.Flush();
         analytics.Log("second");
-        analytics.Forget();
+        analytics.DeleteAll();
         Assert.False(System.IO.File.Exists(File("events")));
         analytics.Log("third");
         game.Pause(true);

@@ -17,7 +17,7 @@ public sealed class SystemFileStorageTests : IDisposable
         File.WriteAllBytes(source, new byte[100]);
         foreach (var (maxSize, isAccepted) in new[] { (100, true), (99, false) })
         {
-            var fault = Fetch(new() { Largest = maxSize }, new(source));
+            var fault = Fetch(new() { MaxLength = maxSize }, new(source));
             Assert.Equal(isAccepted, fault is null);
         }
     }
@@ -27,7 +27,7 @@ public sealed class SystemFileStorageTests : IDisposable
     [InlineData("ftp://192.0.2.1/week.zip")]
     [InlineData("file://server/share/week.zip")]
     public void Files_are_not_downloaded_over_insecure_connections(string address) =>
-        Assert.Equal("nothing is fetched from such an address", Fetch(new() { Longest = TimeSpan.FromSeconds(1) }, new(address)));
+        Assert.Equal("only HTTPS addresses and local files are allowed", Fetch(new() { MaxDuration = TimeSpan.FromSeconds(1) }, new(address)));
 
     string? Fetch(SystemFileStorage storage, Uri address)
     {

@@ -20,7 +20,7 @@ public sealed class TimeServerManagerTests
         public bool IsUp { get; set; } = true;
         public int RequestCount { get; private set; }
 
-        public void Ask(Action<DateTimeOffset?> answer)
+        public void RequestTime(Action<DateTimeOffset?> answer)
         {
             RequestCount++;
             DateTimeOffset? date = IsUp ? clock.GetUtcNow().AddHours(aheadInHours) : null;
@@ -40,19 +40,19 @@ public sealed class TimeServerManagerTests
     {
         FakeTimeServer down = new(clock, 0) { IsUp = false }, up = new(clock, 5), unused = new(clock, 9);
         var time = new TimeServerManager(down, up, unused);
-        Assert.Null(time.Known);
+        Assert.Null(time.KnownDateTime);
         Assert.Equal(clock.Date, time.CurrentDateTime);
         Assert.Equal(DateTime.MinValue, time.GetCurrentDateTime(DateTime.MinValue));
 
         hand.Wait(0.1f);
         var start = clock.Date;
         clock.Pass(TimeSpan.FromMinutes(7));
-        Assert.Equal(start.AddHours(5).AddMinutes(7), time.Known);
+        Assert.Equal(start.AddHours(5).AddMinutes(7), time.KnownDateTime);
         up.IsUp = false;
         unused.IsUp = false;
         clock.Date = clock.Date.AddDays(3);
         hand.Wait(0.1f);
-        Assert.Equal(start.AddHours(5).AddMinutes(7), time.Known);
+        Assert.Equal(start.AddHours(5).AddMinutes(7), time.KnownDateTime);
         Assert.Equal(1, unused.RequestCount);
     }
 
@@ -62,14 +62,14 @@ public sealed class TimeServerManagerTests
         network.IsReachable = false;
         var server = new FakeTimeServer(clock, 2);
         var time = new TimeServerManager(server);
-        Assert.Equal(clock.Date, time.Known);
+        Assert.Equal(clock.Date, time.KnownDateTime);
         var changes = 0;
         time.ConnectivityChanged += () => changes++;
         network.IsReachable = true;
         hand.Wait(20);
         Assert.Equal((0, 1), (server.RequestCount, changes));
         hand.Wait(11);
-        Assert.Equal(clock.Date.AddHours(2), time.Known);
+        Assert.Equal(clock.Date.AddHours(2), time.KnownDateTime);
     }
 
     [Fact]
@@ -80,7 +80,7 @@ public sealed class TimeServerManagerTests
         hand.Wait(0.1f);
         clock.Date = clock.Date.AddHours(8);
         hand.Wait(0.1f);
-        Assert.Equal(clock.Date, time.Known);
+        Assert.Equal(clock.Date, time.KnownDateTime);
         Assert.Equal(2, server.RequestCount);
     }
 
@@ -103,6 +103,6 @@ public sealed class TimeServerManagerTests
     sealed class ManualTimeServer : ITimeServer
     {
         public Action<DateTimeOffset?> Answer { get; private set; } = null!;
-        public void Ask(Action<DateTimeOffset?> answer) => Answer = answer;
+        public void RequestTime(Action<DateTimeOffset?> answer) => Answer = answer;
     }
 }

@@ -70,7 +70,7 @@ public sealed class CloudIntegrationTests : IDisposable
     public void Linked_provider_opens_the_account_on_any_device()
     {
         using var folder = new TemporaryFolder();
-        var people = new LocalPeople(folder.Path);
+        var people = new TestIdentityProvider(folder.Path);
         Player anna = new(host, "anna"), other = new(host, "other");
         foreach (var player in new[] { anna, other }) player.Do(() => LoginManager.I.Providers[SignInType.Facebook] = people);
         Identity? ada = null;

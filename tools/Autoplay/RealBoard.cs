@@ -31,7 +31,7 @@ sealed class RealBoard
     /// <summary>Guests hide in every level here, to check that they do not influence the result.</summary>
     sealed class Guests : ITileGuests
     {
-        public bool AreComing => true;
+        public bool AreInNextLevel => true;
         public void OnEnterGame(int guests) { }
         public void OnMatch() { }
     }

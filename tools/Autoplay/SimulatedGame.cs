@@ -7,7 +7,7 @@ namespace Trillium.Tools;
 /// are numbered as in the layout.</summary>
 sealed class SimulatedGame
 {
-    public const int DockSize = Kit.DockSize.Usual;
+    public const int DockSize = Kit.DockSize.Default;
 
     const int IceStages = 3;
 

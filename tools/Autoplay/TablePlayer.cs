@@ -36,7 +36,7 @@ sealed class TablePlayer(TableLevel level)
                 holderAfter.Remove(taken.Face);
                 value += 2;
             }
-            if (holderAfter.Values.Sum() + unknown >= Kit.DockSize.Usual) return -100;
+            if (holderAfter.Values.Sum() + unknown >= Kit.DockSize.Default) return -100;
             // Reveal covered pieces while there is room, because later there may be no matching pieces left.
             var risk = waiting.Values.Sum() switch { <= 2 => 0.2, 3 => 1.2, _ => 2.5 };
             return value - unknown * risk - holderAfter.Sum(kind =>

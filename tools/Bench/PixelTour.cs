@@ -104,7 +104,7 @@ sealed class PixelTour : IDisposable
     /// <summary>Closes all popups. Some open automatically.</summary>
     void ClosePopUps()
     {
-        while (StateManager.I.IsPopUpShowing || StateManager.I.IsShielded)
+        while (StateManager.I.IsPopUpShowing || StateManager.I.IsInputBlocked)
         {
             Play(1);
             StateManager.I.ExitPopUpAll();

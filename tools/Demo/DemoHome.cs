@@ -21,7 +21,7 @@ sealed class DemoHome : GameState, IGameEventManager
             buttons = new() { Y = 420 },
             play = new("", Look.Honey) { Y = 1400, OnClick = () => Win(1) },
             new PushButton($"{ManyLevels} levels", Look.Sky) { Y = 1590, Size = new(400, 147), OnClick = () => Win(ManyLevels) },
-            new Label("A tap wins a level", Look.Mark with { Size = 42 }) { Y = 1260 },
+            new Label("A tap wins a level", Look.OutlinedText with { Size = 42 }) { Y = 1260 },
         ];
         Refresh();
     }
@@ -51,10 +51,10 @@ sealed class DemoHome : GameState, IGameEventManager
     {
         play.Text = $"LEVEL {level}";
         buttons.DestroyChildren();
-        foreach (var button in Features.I.All.Select(feature => feature.Door).OfType<HomeDoor>().Where(button => button.IsShown()))
+        foreach (var button in Features.I.All.Select(feature => feature.Button).OfType<HomeButton>().Where(button => button.IsShown()))
             buttons.Add(new SideButton(button.Icon(), button.Text())
             {
-                Name = button.Name, Zoom = 1.6f, News = button.News(), IsLocked = button.IsLocked(), OnClick = button.Open,
+                Name = button.Name, Zoom = 1.6f, BadgeCount = button.BadgeCount(), IsLocked = button.IsLocked(), OnClick = button.Open,
             });
     }
 }

@@ -43,7 +43,7 @@ static class DemoVerb
         game.Register<IRemoteConfiguration>(
             package == "daily" ? new BuiltInCalendar() : new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json")));
         game.Register<IStore>(new LocalStore(() => 1));
-        game.Lasting.Add(new Sounds(mixer, new SoundBook().Render));
+        game.Lasting.Add(new Sounds(mixer, new SoundLibrary().Render));
         game.Lasting.Add(new StateManager());
         (string, string)[] boosters =
         [
@@ -51,7 +51,7 @@ static class DemoVerb
             ("S", "icons/shuffle"), ("U", "icons/undo"),
         ];
         foreach (var (code, picture) in boosters)
-            Rewards.I.Add(RewardKind.Of(new(code, code, first: 0), code, picture, picture));
+            Rewards.I.Add(RewardKind.FromStock(new(code, code, initialCount: 0), code, picture, picture));
         Rewards.I.Add(WeeklyChallengeGameEvent.DoubleCollect.Reward);
         var home = new DemoHome();
         game.Register<IGameEventManager>(home);
@@ -61,7 +61,7 @@ static class DemoVerb
         FirebaseRemoteConfigMgr.OnFetchedData += events.FetchConfig;
         FirebaseRemoteConfigMgr.Fetch();
         StateManager.I.AddState("Home", () => home);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         return game;
     }
 }

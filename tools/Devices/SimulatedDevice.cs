@@ -21,13 +21,13 @@ sealed class SimulatedDevice : IDisposable
     readonly CloudHost host;
     readonly DeviceKey key;
     readonly IRemoteConfiguration settings;
-    readonly LocalPeople people;
+    readonly TestIdentityProvider people;
     Game game = null!;
     Hand hand = null!;
 
     /// <param name="account">An account that another device has created; null to create one.</param>
     public SimulatedDevice(Random random, World world, HandClock clock, CloudHost host, DeviceKey key, IRemoteConfiguration settings,
-        LocalPeople people,
+        TestIdentityProvider people,
         string? account)
     {
         (this.random, this.world, this.clock, this.host, this.key, this.settings, this.people) = (random, world, clock, host, key, settings, people);
@@ -134,7 +134,7 @@ sealed class SimulatedDevice : IDisposable
         {
             Do(() =>
             {
-                if (StateManager.I.IsShielded || StateManager.I.ShowingPopups.LastOrDefault() is not { IsClosing: false } popUp) return;
+                if (StateManager.I.IsInputBlocked || StateManager.I.ShowingPopups.LastOrDefault() is not { IsClosing: false } popUp) return;
                 popUp.FindAll<PushButton>().LastOrDefault(button => button is { IsActive: true, Interactable: true })?.Click();
             }, seconds: 0.2f);
         }
@@ -174,7 +174,7 @@ sealed class SimulatedDevice : IDisposable
 
     void ShowHome()
     {
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         Features.I.Get<GameEventManager>().FetchConfig();
         AutoLogin.Start();

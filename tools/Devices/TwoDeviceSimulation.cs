@@ -60,7 +60,7 @@ sealed class TwoDeviceSimulation : IDisposable
         isSpender = seed % 5 == 0;
         clock.Date = new DateTime(2026, 12, 17, 9, 0, 0).AddDays(random.Next(12));
         cloud = new(new SqliteDatabase(), time: clock);
-        var (world, key, known) = (new World(clock), new DeviceKey(), new LocalPeople(people.Path));
+        var (world, key, known) = (new World(clock), new DeviceKey(), new TestIdentityProvider(people.Path));
         device = new(random, world, clock, cloud, key, eventSettings, known, account: null);
         device.SignIn(Owner);
         meetFriend = () => new(random, world, clock, cloud, new(), eventSettings, known, account: null);

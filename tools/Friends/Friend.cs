@@ -23,7 +23,7 @@ sealed class Friend : IDisposable
         fresh.Game.Register<ICloud>(new LocalCloud(host, new()));
         GameData.SetLevel(Level - 1);
         Stock.Coins.Set(1500);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         AutoLogin.Start();
         Wait(3);

@@ -13,12 +13,12 @@ sealed class GalleryVerb
     const int Columns = 6, Rows = 2;
     static readonly TimeSpan maxDrawingTime = TimeSpan.FromMinutes(1);
 
-    readonly IReadOnlyDictionary<string, Gallery.Moment> moments;
+    readonly IReadOnlyDictionary<string, Gallery.Entry> moments;
     readonly string folder;
     readonly Window window;
     readonly DateTime? day;
 
-    GalleryVerb(IReadOnlyDictionary<string, Gallery.Moment> moments, string folder, Window window, DateTime? day) =>
+    GalleryVerb(IReadOnlyDictionary<string, Gallery.Entry> moments, string folder, Window window, DateTime? day) =>
         (this.moments, this.folder, this.window, this.day) = (moments, folder, window, day);
 
     public static int Run(string[] args, bool isStrip)

@@ -12,7 +12,7 @@ static class ThumbnailVerb
     public static int Run(string[] args)
     {
         var bytes = 0L;
-        foreach (var place in Scenery.OnTheWay.Concat([Scenery.Garden, SeasonScenery.WinterGarden, SeasonScenery.EasterGarden]))
+        foreach (var place in Scenery.LevelPlaces.Concat([Scenery.Garden, SeasonScenery.WinterGarden, SeasonScenery.EasterGarden]))
         {
             var path = $"assets/art/scenes/{place.Name}.webp";
             File.WriteAllBytes(path, Draw(place));

@@ -13,7 +13,7 @@ static class ListenVerb
 
     public static int Run(string[] names)
     {
-        var book = new SoundBook();
+        var book = new SoundLibrary();
         var gallery = new Gallery();
         Program.RegisterPictures(gallery);
         Directory.CreateDirectory(Folder);
@@ -42,12 +42,12 @@ static class ListenVerb
         return samples;
     }
 
-    static float[] Listen(Gallery.Moment moment)
+    static float[] Listen(Gallery.Entry moment)
     {
         using var listening = Log.Listen(fault => throw new InvalidOperationException(fault), LogLevel.Error);
         using var fresh = new FreshGame(moment);
         // Generate the music in advance, because the simulation runs faster than real time.
-        foreach (var score in SoundBook.Scores) Sounds.I.Find(score.AllNames[0]);
+        foreach (var score in SoundLibrary.Scores) Sounds.I.Find(score.AllNames[0]);
         return fresh.Listen(moment.Steps(), SecondsAfter + moment.Seconds);
     }
 }

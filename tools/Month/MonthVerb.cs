@@ -47,7 +47,7 @@ static class MonthVerb
             if (day > FirstWeek && Stock.Coins.Count is >= FewCoins and <= ManyCoins) goodEvenings++;
             if (!player.Ledger.HasGift(firstEntry)) daysWithoutGift++;
             var boosters = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
-            Console.WriteLine($"day {day,2}  level {GameData.GetCurrentLevel() + 1,3}  {Number.Group(Stock.Coins.Count),7} coins  "
+            Console.WriteLine($"day {day,2}  level {GameData.GetCurrentLevel() + 1,3}  {NumberLabel.GroupThousands(Stock.Coins.Count),7} coins  "
                 + $"{boosters,3} boosters  {player.Ledger.GetExpected("ladybirds"),3} ladybirds  {player.Ledger.GetExpected("pieces"),2} pieces  "
                 + player.Ledger.DescribeSources([Stock.Coins.Name], firstEntry) + player.TodaysErrors + player.Configuration.LastChange);
             var pictures = ThemeManager.I.Items.Count(theme => theme.IsCollect);

@@ -236,7 +236,7 @@ sealed class SimulatedPlayer : IDisposable
         }
     }
 
-    bool IsOpen() => TopScreen.Name == "Game" || (TopScreen.IsListening && !StateManager.I.IsShielded);
+    bool IsOpen() => TopScreen.Name == "Game" || (TopScreen.IsListening && !StateManager.I.IsInputBlocked);
 
     /// <summary>The correct local date.</summary>
     DateTime Today => TimeZoneInfo.ConvertTimeFromUtc(World.Date, clock.Zone);
@@ -364,7 +364,7 @@ sealed class SimulatedPlayer : IDisposable
         AutoLogin.Start();
         GameData.EnterSession();
         var isInLevel = GameData.StartsInLevel;
-        StateManager.I.Begin(isInLevel ? "Game" : "Home", enters: true);
+        StateManager.I.ShowFirst(isInLevel ? "Game" : "Home", callsOnEnter: true);
         if (isInLevel) Gameplay.I.PlayGame("play_home", 0);
     }
 
@@ -416,10 +416,10 @@ sealed class SimulatedPlayer : IDisposable
             if (isStreakOver || Features.I.Get<TournamentGameEvent>().Status != RaceStatus.Active) player.Streak = 0;
             else if (result.IsWon && player.World.IsReachable) player.Record("race stars", starsInARow[Math.Min(player.Streak++, 3)], "won");
             if (!result.IsWon) return;
-            if (result.IsBesideRoad) player.Feasts.OnWin();
+            if (result.IsSideLevel) player.Feasts.OnWin();
             else player.wonAt = player.Seconds;
             var week = Features.I.Get<WeeklyChallengeGameEvent>();
-            var ladybirds = result.IsBesideRoad ? 0 : GameController.I.Page.Guests.Found;
+            var ladybirds = result.IsSideLevel ? 0 : GameController.I.Page.Guests.Found;
             if (WeeklyChallengeGameEvent.DoubleCollect.IsRunning) ladybirds *= 2;
             player.RecordUpTo("ladybirds", ladybirds, week.Config?.Total ?? 0, "won");
             player.MissionPass.OnWin(result.Level);

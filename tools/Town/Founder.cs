@@ -33,7 +33,7 @@ sealed class Founder : IDisposable
         ChatListener.I.OnGetPublicMessages += (_, messages) => OnMessages(messages);
         GameData.SetLevel(Level - 1);
         Stock.Coins.Set(Coins);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         AutoLogin.Start();
         Run(4);
         RunInGame(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Ada", ["country"] = "SE" }), 1);

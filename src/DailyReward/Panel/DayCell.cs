@@ -39,7 +39,7 @@ public sealed class DayCell : Control
                 new Label(Name, Look.Text with { Size = 32 }) { Y = 40 },
                 new RewardView(first) { Y = 134, Size = new(112, 112) },
             ];
-        Add(new PressFeel());
+        Add(new PressEffect());
         if (!isPast) Clicked += () => ShowRewards();
     }
 
@@ -47,9 +47,9 @@ public sealed class DayCell : Control
     public bool IsLast { get; }
 
     /// <summary>Shows the day's rewards in a bubble.</summary>
-    public Bubble ShowRewards()
+    public Tooltip ShowRewards()
     {
         var things = content.All.Select(reward => new RewardView(reward) { Size = new(102, 102) });
-        return Bubble.Show(this, new Grid { Columns = 5, Cell = new(112, 104), Children = [.. things] }, isBelow: true);
+        return Tooltip.Show(this, new Grid { Columns = 5, Cell = new(112, 104), Children = [.. things] }, isBelow: true);
     }
 }

@@ -40,7 +40,7 @@ public sealed class StateDailyReward : PopUp
             {
                 Icon = "icons/video", Y = 1700, Size = new(528, 188), OnClick = () => ClaimReward(Claim.Extra, 1, "Get more from DailyReward"),
             },
-            next = new("", Look.Mark with { Size = 56 }) { Y = 1680 },
+            next = new("", Look.OutlinedText with { Size = 56 }) { Y = 1680 },
             coins = new() { Position = new(-365, 78) },
         ];
     }
@@ -115,15 +115,15 @@ public sealed class StateDailyReward : PopUp
     void UpdateButtons()
     {
         var (isVideoAvailable, isNormal) = (RewardedVideo.IsAvailable, shown.Claimable == Claim.Normal);
-        var hasVideos = RewardedVideo.IsThere;
+        var hasVideos = RewardedVideo.IsSupported;
         var isDoubled = isNormal && hasVideos && config.GetRewards(shown.Day).HasReward;
         (claim.Active, claimDouble.Active, claimExtra.Active) = (isNormal, isDoubled, shown.Claimable == Claim.Extra && hasVideos);
         next.Active = !isNormal && !claimExtra.Active;
         next.Text = $"Next reward in {shown.Countdown}";
         close.Active = !isNormal;
-        if (close.Active) ((Panel)Panel!).Ribbon.MakeRoomForKey();
+        if (close.Active) ((Panel)Panel!).Ribbon.ReserveRightEnd();
         // Without a video, highlight the simple claim.
-        claim.Family = isDoubled && isVideoAvailable ? Look.Leaf : Look.Honey;
+        claim.Colors = isDoubled && isVideoAvailable ? Look.Leaf : Look.Honey;
         (claim.Position, claim.Size) = (new Vector2(isDoubled ? -278 : 0, 1700), isDoubled ? new(372, 152) : new Vector2(528, 188));
         claim.Interactable = !isClaiming;
         claimDouble.Interactable = claimExtra.Interactable = !isClaiming && isVideoAvailable;

@@ -34,7 +34,7 @@ public sealed class TodayCard : Box
             new Skin("kit/label")
             {
                 Anchor = Anchor.Top, Position = new(isLast ? 312 : 262, 70), Size = new(212, 66),
-                Children = [new Label($"Day {day}", Look.Tag with { Size = 38 }) { Anchor = Anchor.Center, Y = -2 }],
+                Children = [new Label($"Day {day}", Look.SmallText with { Size = 38 }) { Anchor = Anchor.Center, Y = -2 }],
             },
             isLast ? CreateRewardsBelow(content.All) : CreateRewardsBeside(content.All),
         ];
@@ -46,7 +46,7 @@ public sealed class TodayCard : Box
     public void Open()
     {
         Gift.Play("open");
-        if (fountainPictures.Length > 0) Scope.After(TodayGift.OpensAt, () => Add(Fountain.Of(fountainPictures)).Position = new(0, 90));
+        if (fountainPictures.Length > 0) Scope.After(TodayGift.OpensAt, () => Add(Fountain.Create(fountainPictures)).Position = new(0, 90));
     }
 
     /// <summary>Marks the gift as claimed.</summary>

@@ -55,13 +55,16 @@ public static class FrameworkPictures
     static RewardData[] CreateRewards(int count)
     {
         foreach (var (picture, large) in rewardPictures[1..count])
-            Rewards.I.Add(new() { Code = picture, Picture = picture, LargePicture = large!, Amount = amount => $"x{amount}", Grant = (_, _) => { } });
+            Rewards.I.Add(new()
+            {
+                Code = picture, Picture = picture, LargePicture = large!, FormatAmount = amount => $"x{amount}", Grant = (_, _) => { }
+            });
         return [new("C", 500), .. rewardPictures[1..count].Select((thing, i) => new RewardData(thing.Picture, i % 3 + 1))];
     }
 
     static IEnumerator<Wait> AtHome(Action action)
     {
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         yield return Wait.Seconds(0.5f);
         action();
         yield return Wait.Seconds(1);

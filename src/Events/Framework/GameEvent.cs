@@ -14,7 +14,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
 
     /// <summary>Local date, from a time server if one can be reached, so that changing the device's clock has no effect. Null while it is unknown:
     /// then no season may begin or end.</summary>
-    public static DateTime? Now => TimeServerManager.I.Known;
+    public static DateTime? Now => TimeServerManager.I.KnownDateTime;
 
     /// <summary>Level number that unlocks the event, as shown to the player.</summary>
     public virtual int LevelRequired => 1;
@@ -24,11 +24,11 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Whether the event is running, the player's level is high enough, and there is a network.</summary>
     public bool CanTakePart => IsEnableInHomeUI && !IsLocked && TimeServerManager.CheckInternetConnection();
 
-    public override HomeDoor Door => new(BuildIcon, info.Name, Open)
+    public override HomeButton Button => new(BuildIcon, info.Name, Open)
     {
         IsShown = () => IsEnableInHomeUI,
         Text = () => IsLocked ? $"Level {LevelRequired}" : ButtonText,
-        News = () => IsLocked ? 0 : BadgeCount,
+        BadgeCount = () => IsLocked ? 0 : BadgeCount,
         IsLocked = () => IsLocked,
     };
 
@@ -51,7 +51,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     public void Open()
     {
         if (!IsEnableInHomeUI) return;
-        if (IsLocked) Hint.Show($"Unlock at Level {LevelRequired}");
+        if (IsLocked) Toast.Show($"Unlock at Level {LevelRequired}");
         else if (TimeServerManager.CheckInternetConnection()) Show();
         else NoInternetNotice.Show();
     }

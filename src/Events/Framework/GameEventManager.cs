@@ -17,7 +17,7 @@ public sealed class GameEventManager : Feature
     public static IEnumerable<GameEvent> GameEvents => Features.I.All.OfType<GameEvent>();
 
     /// <summary>Opens the reward boxes that the player has not claimed yet.</summary>
-    public override IEnumerable<HomeStep> Steps => [new(HomeMoment.PendingRewards, PendingRewards.Open)];
+    public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.PendingRewards, PendingRewards.Open)];
 
     public override void OnLevelStart(int level) => isInLevel = true;
     public override void OnLevelEnd(LevelResult result) => isInLevel = false;

@@ -125,7 +125,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     internal sealed override void Update(DateTime now)
     {
         if (Current is { IsGuessed: true }) clock.Update();
-        if (Config is not null && TimeServerManager.I.IsTold) CorrectSeason(now);
+        if (Config is not null && TimeServerManager.I.IsTrusted) CorrectSeason(now);
         if (Current is { } season && FindCurrentConfig(season) is { } newConfig && Seasons.WithConfig(season, newConfig, now) is { } updated)
             Save(updated);
         if (Config is { } running && CanEndSeason && (running.IsSeasonOver(SeasonNumber, now) || FindCurrentConfig(Current!) is { Enable: false }))
@@ -139,7 +139,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     /// <summary>Whether the date is reliable enough to end a season: it is confirmed by a server, or the season began by the device's clock, which
     /// was never set back since.</summary>
-    bool CanEndSeason => TimeServerManager.I.IsTold || (Current is { IsGuessed: true } && clock.WasNeverSetBack);
+    bool CanEndSeason => TimeServerManager.I.IsTrusted || (Current is { IsGuessed: true } && clock.WasNeverSetBack);
 
     bool CanContinue => ExtendProgress(Progress, TimeSpan.Zero) is not null;
 
@@ -180,7 +180,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     void BeginSeason(Season<TConfig, TProgress> next)
     {
-        Save(next with { IsGuessed = !TimeServerManager.I.IsTold });
+        Save(next with { IsGuessed = !TimeServerManager.I.IsTrusted });
         clock.Begin();
         OnSeasonBegin();
     }

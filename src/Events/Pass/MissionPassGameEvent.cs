@@ -16,16 +16,17 @@ public sealed class MissionPassGameEvent()
 
     /// <summary>Whether the pass applies to the next season, because its payment was confirmed between two seasons.</summary>
     readonly Stored<bool> isPassForNextSeason = new("missionpass.isForNext", false, Fate.Account);
-    readonly LevelGain gain = new("pass/steps") { IsTold = false };
+    readonly LevelGain gain = new("pass/steps") { IsShownAfterWin = false };
 
     public override int LevelRequired => Config?.LevelRequired ?? 1;
 
-    public override IEnumerable<LevelGain> Gains => [gain];
-    public override News News => new(wasAnnounced, () => HasRoad);
+    public override IEnumerable<LevelGain> LevelGains => [gain];
+    public override Announcement Announcement => new(wasAnnounced, () => HasRoad);
 
     /// <summary>Opens the road by itself if something can be claimed there.</summary>
-    public override IEnumerable<HomeStep> Steps =>
-        [new(HomeMoment.MissionPass, () => HasRoad && BadgeCount > 0 ? HomeStep.UntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];
+    public override IEnumerable<HomeStep> HomeSteps =>
+        [new(HomeStepKind.MissionPass,
+            () => HasRoad && BadgeCount > 0 ? HomeStep.WaitUntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];
 
     public PassState State => new(Config?.Plan ?? PassPlan.Empty, Progress);
 
@@ -86,7 +87,7 @@ public sealed class MissionPassGameEvent()
         if (Config is null) return;
         if (IsLocked)
         {
-            Hint.Show(Regex.Replace(Config.Plan.Data.TextNotEnoughLevel, @"\bx\b", $"{LevelRequired}"));
+            Toast.Show(Regex.Replace(Config.Plan.Data.TextNotEnoughLevel, @"\bx\b", $"{LevelRequired}"));
             IGameEventManager.I.TrackEvent("Open_DeepLink_MP");
         }
         else Open();
@@ -104,7 +105,7 @@ public sealed class MissionPassGameEvent()
     {
         var icon = HomeIcons.MissionPass();
         icon.Wear(SeasonTheme.Ticket);
-        return IconLife.Wake(icon);
+        return IconAnimator.AddTo(icon);
     }
 
     /// <summary>Opens the rewards of past seasons first; the next tap opens the road.</summary>
@@ -116,7 +117,7 @@ public sealed class MissionPassGameEvent()
 
     protected override void OnSeasonBegin()
     {
-        gain.OnShown();
+        gain.MarkShown();
         if (!isPassForNextSeason.Value) return;
         ActivatePass();
         isPassForNextSeason.Delete();

@@ -45,9 +45,9 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     public string Title => HuntItem is { Name: var name } ? $"{char.ToUpperInvariant(name[0])}{name[1..]} Hunt" : Info.Name;
 
     public override ITileGuests Guests => this;
-    public override IEnumerable<LevelGain> Gains => [gain];
-    public override News News => new(wasAnnounced, () => CanTakePart && !IsTooLate);
-    public override IEnumerable<HomeStep> Steps => [new(HomeMoment.Tournament, OpenIfDue)];
+    public override IEnumerable<LevelGain> LevelGains => [gain];
+    public override Announcement Announcement => new(wasAnnounced, () => CanTakePart && !IsTooLate);
+    public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.Tournament, OpenIfDue)];
 
     /// <summary>Lets players who have closed the invitation join from the home screen.</summary>
     public override HomeBanner Banner =>
@@ -79,7 +79,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     public string TimeText => ButtonText;
 
     /// <summary>Warns that giving up the level ends the win streak.</summary>
-    public override Box? Loss => Status == RaceStatus.Active && Progress.WinStreak > 0 && CanTakePart
+    public override Box? GiveUpCost => Status == RaceStatus.Active && Progress.WinStreak > 0 && CanTakePart
         ? new StreakLoss(Config!.WinStreak, Progress.WinStreak)
         : null;
 
@@ -89,9 +89,9 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     protected override string ButtonText =>
         !TimeServerManager.CheckInternetConnection() ? "No Internet" : Status == RaceStatus.Concluded ? "Finished" : base.ButtonText;
 
-    bool ITileGuests.AreComing => HuntItem is not null && Status == RaceStatus.Active && CanTakePart;
+    bool ITileGuests.AreInNextLevel => HuntItem is not null && Status == RaceStatus.Active && CanTakePart;
     TileGuest ITileGuests.Guest => HuntItem!;
-    int ITileGuests.Most => Game.Current.Random.Next(Config!.SpawnChancePerLevel.Min, Config.SpawnChancePerLevel.Max + 1);
+    int ITileGuests.MaxCount => Game.Current.Random.Next(Config!.SpawnChancePerLevel.Min, Config.SpawnChancePerLevel.Max + 1);
 
     void ITileGuests.OnEnterGame(int guests) => itemsFound = 0;
     void ITileGuests.OnMatch() => itemsFound++;
@@ -181,11 +181,11 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     protected override void Show()
     {
-        if (IsTooLate) Hint.Show(TooLateMessage);
+        if (IsTooLate) Toast.Show(TooLateMessage);
         else Open(isByHand: true);
     }
 
-    protected override void OnSeasonBegin() => gain.OnShown();
+    protected override void OnSeasonBegin() => gain.MarkShown();
 
     /// <summary>Keeps the player's stars and restarts with new opponents.</summary>
     protected override void OnSeasonMoved()
@@ -208,10 +208,10 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Schedules a notification about the next race when the game goes to the background, and cancels it when the player returns.</summary>
     void ScheduleNotification(bool isInBackground)
     {
-        if (Game.Current.Find<INotices>() is not { } notices) return;
-        notices.TakeBack();
+        if (Game.Current.Find<INotifications>() is not { } notices) return;
+        notices.Cancel();
         if (isInBackground && !IsLocked && Now is { } now && FindNextStart(now) is { } start)
-            notices.ShowLater(start - now, $"A new {(Config is { IsHunt: true } ? "hunt" : Info.Name)} begins!");
+            notices.Schedule(start - now, $"A new {(Config is { IsHunt: true } ? "hunt" : Info.Name)} begins!");
     }
 
     /// <summary>Returns the progress with new opponents who start now.</summary>
@@ -255,6 +255,6 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
             if (!Progress.IsShowDue(now)) return null;
             Progress = Progress.AfterShow(now);
         }
-        return HomeStep.UntilClosed(Open(isByHand: false));
+        return HomeStep.WaitUntilClosed(Open(isByHand: false));
     }
 }

@@ -35,25 +35,25 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     public string Title => $"{Look.Name} Week";
 
     public override ITileGuests Guests => this;
-    public override IEnumerable<LevelGain> Gains => [gain];
-    public override News News => new(wasAnnounced, () => CanTakePart && IGameEventManager.I.GetCurrentLevel() == LevelRequired);
+    public override IEnumerable<LevelGain> LevelGains => [gain];
+    public override Announcement Announcement => new(wasAnnounced, () => CanTakePart && IGameEventManager.I.GetCurrentLevel() == LevelRequired);
 
     /// <summary>Plays different music while ladybirds count twice.</summary>
     public override Arrangement? Music => DoubleCollect.IsRunning ? Arrangements.Ladybirds : null;
 
     /// <summary>Animates the progress before the rewards of completed check points open.</summary>
-    public override IEnumerable<HomeStep> Steps =>
-        [new(HomeMoment.FlyIns, () => icon?.TryAnimateProgress()), new(HomeMoment.WeeklyChallenge, autoPopup.Open)];
+    public override IEnumerable<HomeStep> HomeSteps =>
+        [new(HomeStepKind.FlyIns, () => icon?.TryAnimateProgress()), new(HomeStepKind.WeeklyChallenge, autoPopup.Open)];
 
     /// <summary>The player's position in the season.</summary>
     public RoadPosition Position => Config?.GetPosition(Progress.Collected) ?? default;
 
     /// <summary>Number of found animals, except for those that have not flown in on the home screen yet.</summary>
-    public int ShownAtHome => Math.Max(0, Progress.Collected - gain.SinceHome);
+    public int ShownAtHome => Math.Max(0, Progress.Collected - gain.SinceLastHomeVisit);
 
     public bool HasOffer => CanTakePart && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
 
-    bool ITileGuests.AreComing => CanTakePart && !Position.IsComplete;
+    bool ITileGuests.AreInNextLevel => CanTakePart && !Position.IsComplete;
 
     protected override string ButtonText =>
         Position.IsComplete ? "Completed"
@@ -83,7 +83,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     protected override void OnSeasonBegin()
     {
-        gain.OnShown();
+        gain.MarkShown();
         TrackCheckPoint(1);
     }
 

@@ -27,7 +27,7 @@ static class AdPictures
         }));
         gallery.Add("banner-close", () => InLevel(() =>
         {
-            StateManager.I.Begin("Home", enters: true);
+            StateManager.I.ShowFirst("Home", callsOnEnter: true);
             StateManager.I.LoadPopup(StateCloseAds.Id);
         }));
     }
@@ -41,7 +41,7 @@ static class AdPictures
 
     static void Play()
     {
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
     }
 

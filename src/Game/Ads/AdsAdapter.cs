@@ -28,7 +28,7 @@ sealed class AdsAdapter(IAdNetwork network)
         if (!FirebaseRemoteConfigMgr.HasAds) return;
         BuildUnits(MultipleAdUnitConfigData.Read(FirebaseRemoteConfigMgr.MultipleAdUnits));
         SetParameters();
-        network.Happened += OnAdEvent;
+        network.AdEventRaised += OnAdEvent;
         network.Initialise(FirebaseRemoteConfigMgr.AdNetworkKey, () =>
         {
             var player = Game.Current.Find<DataFolder>()?.DeviceId ?? "";

@@ -23,7 +23,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     /// <summary>A reward of some minutes without ads.</summary>
     public static RewardKind TimeWithoutAds { get; } = new()
     {
-        Code = adFreeTime.Code, Picture = adFreeTime.Icon, Amount = TimedReward.Write,
+        Code = adFreeTime.Code, Picture = adFreeTime.Icon, FormatAmount = TimedReward.FormatMinutes,
         Grant = (minutes, reason) => I.PurchaseRemoveAdsWithDuration(minutes, reason),
     };
 
@@ -38,9 +38,9 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         FirebaseRemoteConfigMgr.OnFetchedData += ReserveBannerSpace;
     }
 
-    public bool AreThere => FirebaseRemoteConfigMgr.HasAds;
+    public bool IsSupported => FirebaseRemoteConfigMgr.HasAds;
     public bool MayInterrupt => !IsAdsRemoved() && InterstitialTimer.I.HasElapsed;
-    public bool IsAdsRemoved() => !AreThere || GameData.IsRemovedAds() || adFreeTime.IsRunning;
+    public bool IsAdsRemoved() => !IsSupported || GameData.IsRemovedAds() || adFreeTime.IsRunning;
     /// <summary>Number of videos watched to their end.</summary>
     public int GetRewardAdsViewNumber() => videosWatched.Value;
     public bool IsInterstitialAvailable() => adapter?.IsAvailable(AdFormat.Interstitial) == true;

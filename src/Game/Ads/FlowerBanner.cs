@@ -15,7 +15,7 @@ sealed class FlowerBanner : Canvas
     public FlowerBanner(Action onTapped) : base("Banner")
     {
         (Layer, AppearsWhole) = (Layers.Banner, true);
-        Children = [bed = new(Places.I.Home.Bed.Name) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }];
+        Children = [bed = new(Places.I.Home.FlowerBed.Name) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }];
         bed.Y = bed.Height;
         bed.Add(new Control("flowers")
         {
@@ -38,7 +38,7 @@ sealed class FlowerBanner : Canvas
         StateManager.I.StateEntered += state => Plant(state == "Game");
         Places.I.Changed += () => Plant(IsInGame);
         Gameplay.I.LevelStarted += (_, _) => Plant(IsInGame);
-        Places.I.DuskChanged += () => bed.LightTo(Places.I.Dusk?.Below ?? Color.White, DimTime);
+        Places.I.DimmerTintChanged += () => bed.LightTo(Places.I.DimmerTint?.Bottom ?? Color.White, DimTime);
         Plant(IsInGame);
     }
 
@@ -47,7 +47,7 @@ sealed class FlowerBanner : Canvas
     void Plant(bool isInGame)
     {
         planting?.Cancel();
-        planting = Run(Plant((isInGame ? Gameplay.I.Mode.Place : Places.I.Home).Bed));
+        planting = Run(Plant((isInGame ? Gameplay.I.Mode.Place : Places.I.Home).FlowerBed));
     }
 
     IEnumerator<Wait> Plant(Picture flowers)

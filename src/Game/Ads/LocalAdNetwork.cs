@@ -19,7 +19,7 @@ public sealed class LocalAdNetwork : IAdNetwork
     bool isShowing;
     int filmsShown, postcardsShown;
 
-    public event Action<AdFormat, AdEvent, AdInfo>? Happened;
+    public event Action<AdFormat, AdEvent, AdInfo>? AdEventRaised;
 
     /// <summary>For simulated players, to whom nothing is shown: returns whether they watch an ad to its end.</summary>
     public Func<bool>? SimulatedViewer { get; set; }
@@ -98,7 +98,7 @@ public sealed class LocalAdNetwork : IAdNetwork
             filmsShown++;
             return onEnded => new FilmScreen(film(), onEnded);
         }
-        var (number, place) = (NextPostcard, Places.I.Seen);
+        var (number, place) = (NextPostcard, Places.I.Visible);
         postcardsShown++;
         return onEnded => new PostcardScreen(new(number), place, onEnded);
     }
@@ -121,7 +121,7 @@ public sealed class LocalAdNetwork : IAdNetwork
     /// <summary>Pauses the game and shows an ad in a game instance of its own.</summary>
     static void ShowScreen(Func<Action<bool>, AdScreen> build, Game game, Action<bool> onEnded)
     {
-        var sounds = Sounds.I.ForGuest();
+        var sounds = Sounds.I.CreateIndependent();
         var adGame = game.Suspend();
         adGame.Register(sounds);
         adGame.Post(() =>
@@ -136,5 +136,5 @@ public sealed class LocalAdNetwork : IAdNetwork
     }
 
     void RaiseEvent(AdFormat format, AdEvent adEvent, string unit, string placement = "") =>
-        Happened?.Invoke(format, adEvent, new(unit) { Network = "garden", Placement = placement });
+        AdEventRaised?.Invoke(format, adEvent, new(unit) { Network = "garden", Placement = placement });
 }

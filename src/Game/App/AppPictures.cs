@@ -29,7 +29,7 @@ static class AppPictures
         gallery.Add("loading-ad-break", () => Show(() => RestorePanel.I.Show(RestorePanel.AdBreak), seconds: 0.9f));
         gallery.Add("notice-unsaved", () => Show(() => Game.Current.Lasting.Add(new SaveErrorNotice(() => true))));
         foreach (var (name, place) in new[] { ("player", 1f), ("events", 0.5f), ("ads", 0) })
-            gallery.AddForTesters($"developer-{name}", () => Show(() => ShowCommands(place)));
+            gallery.AddInDeveloperMode($"developer-{name}", () => Show(() => ShowCommands(place)));
     }
 
     sealed class EmptyScene() : Scene("Nowhere")

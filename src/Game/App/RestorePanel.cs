@@ -13,7 +13,7 @@ public sealed class RestorePanel : Canvas
     const float ResultTime = 2;
     const float FadeTime = 0.15f;
 
-    readonly Veil veil;
+    readonly BlurredBackground veil;
     readonly Box waitingCard, adLoadingCard, adBreakCard;
     readonly Label status;
     readonly LetterWave wave;
@@ -75,7 +75,7 @@ public sealed class RestorePanel : Canvas
         if (text is "LOADING" or AdLoading) GameEventLog.SessionFlag = false;
         if (text != AdBreak) return;
         nextStep?.Kill();
-        nextStep = Scope.Change(0, 1, 0.9f, share => bar.Share = share).After(0.3f).With(Ease.Linear).InRealTime();
+        nextStep = Scope.Change(0, 1, 0.9f, share => bar.Progress = share).After(0.3f).With(Ease.Linear).InRealTime();
     }
 
     /// <summary>Shows a text below a rotating flower, for this many seconds at most.</summary>
@@ -86,7 +86,7 @@ public sealed class RestorePanel : Canvas
         if (!Visible)
         {
             Alpha = 0;
-            veil.Follow();
+            veil.UpdatePlace();
         }
         this.FadeTo(1, FadeTime).InRealTime();
         (Visible, IsStarted) = (true, true);
@@ -117,7 +117,7 @@ public sealed class RestorePanel : Canvas
     void ShowCard(Box card)
     {
         foreach (var each in new[] { waitingCard, adLoadingCard, adBreakCard }) each.Active = each == card;
-        bar.Share = 0;
+        bar.Progress = 0;
         // Only the waiting text is animated, not the result.
         wave.Active = IsStarted;
     }

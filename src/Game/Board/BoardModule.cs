@@ -16,8 +16,8 @@ public static class BoardModule
             Random = game.Random,
             BackgroundData =
             [
-                .. Enumerable.Range(0, 1000).Select(stage => stage * Places.LevelsInAPlace + 1)
-                    .Select(level => new BackgroundData(Places.I.OfLevel(level).Name, level)),
+                .. Enumerable.Range(0, 1000).Select(stage => stage * Places.LevelsPerPlace + 1)
+                    .Select(level => new BackgroundData(Places.I.FindForLevel(level).Name, level)),
             ],
             CurrentLevel = GameData.GetCurrentLevel,
             Season = () => SpecialThemeManager.I is { CurrentTheme: { } theme } themes

@@ -33,9 +33,9 @@ static class BoardPictures
         foreach (var number in new[] { 62, 63, 83 }) gallery.Add($"level-piles-{number}", () => Play(number, taps: 0));
         gallery.Add("level-flight", TapThree);
         gallery.Add("level-triple", CaptureTriple);
-        gallery.Add("level-close-call", () => FillDock(DockSize.Usual - 1));
+        gallery.Add("level-close-call", () => FillDock(DockSize.Default - 1));
         gallery.Add("level-won", Win);
-        gallery.Add("level-lost", () => FillDock(DockSize.Usual));
+        gallery.Add("level-lost", () => FillDock(DockSize.Default));
         gallery.Add("level-revived", Revive);
         gallery.Add("level-dock-on-top", () =>
         {
@@ -57,11 +57,12 @@ static class BoardPictures
         gallery.AddStrip("triple", 1.2f, TapTriple);
         gallery.AddStrip("win", 3.3f, TapLastTriple);
         gallery.AddStrip("loss", 2.2f, FillLastSlot);
-        for (var stage = 0; stage < Scenery.OnTheWay.Count; stage++)
+        for (var stage = 0; stage < Scenery.LevelPlaces.Count; stage++)
         {
-            var level = stage * Places.LevelsInAPlace + 8;
-            gallery.Add($"level-{Scenery.OnTheWay[stage].Name}", () => Play(level, taps: 2));
-            gallery.Add($"level-{Scenery.OnTheWay[stage].Name}-later", () => Play(level + Scenery.OnTheWay.Count * Places.LevelsInAPlace, taps: 2));
+            var level = stage * Places.LevelsPerPlace + 8;
+            gallery.Add($"level-{Scenery.LevelPlaces[stage].Name}", () => Play(level, taps: 2));
+            gallery.Add($"level-{Scenery.LevelPlaces[stage].Name}-later",
+                () => Play(level + Scenery.LevelPlaces.Count * Places.LevelsPerPlace, taps: 2));
         }
         BoosterPictures.Register(gallery);
         ComboPictures.Register(gallery);
@@ -109,7 +110,7 @@ static class BoardPictures
     /// <summary>Ends when the tiles begin to fly in.</summary>
     static IEnumerator<Wait> EnterNewPlace()
     {
-        SkipToLevel(1 + 3 * Places.LevelsInAPlace);
+        SkipToLevel(1 + 3 * Places.LevelsPerPlace);
         Gameplay.I.PlayGame("gallery", 0);
         yield return Wait.Until(() => GameController.I.Level is not null);
     }
@@ -131,7 +132,7 @@ static class BoardPictures
     /// <summary>Wins a level on the game screen, so that the win card follows.</summary>
     static IEnumerator<Wait> TapLastTriple()
     {
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         var level = LoadBoard([["...", "...", "..."], ["###", "###", "###"]]);
         yield return Wait.Until(() => !level.IsBusy);
         for (var triple = 0; triple < 2; triple++)
@@ -186,15 +187,15 @@ static class BoardPictures
     {
         // Makes rewarded videos available.
         FirebaseRemoteConfigMgr.Fetch();
-        StateManager.I.Begin("Game", enters: true);
-        yield return Wait.For(FillDock(DockSize.Usual - 1));
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        yield return Wait.For(FillDock(DockSize.Default - 1));
         yield return Wait.Until(() => RewardedVideo.IsAvailable);
         TapNewKind(GameController.I.Level!);
     }
 
     public static IEnumerator<Wait> Revive()
     {
-        yield return Wait.For(FillDock(DockSize.Usual));
+        yield return Wait.For(FillDock(DockSize.Default));
         yield return Wait.Seconds(1);
         StateManager.I.ExitPopUpAll();
         Gameplay.I.OnRevive();

@@ -34,7 +34,7 @@ public sealed class GameController : Node
         {
             LoadCustomLevel(saved.LevelData, saved.Tiles, saved);
             Page.Combo.Resume(saved.Stars);
-            if (saved.Guests > 0 && Features.I.GuestsOf(saved.Level) is { } found) Page.Guests.Start(new(Level!, found, saved), saved.GuestsFound);
+            if (saved.Guests > 0 && Features.I.FindGuests(saved.Level) is { } found) Page.Guests.Start(new(Level!, found, saved), saved.GuestsFound);
             return true;
         }
         var index = GameData.GetCurrentLevel();
@@ -49,7 +49,7 @@ public sealed class GameController : Node
             return false;
         }
         LoadCustomLevel(level, TileDealer.Deal(level, database.AvailableForLevel(level, CustomLevel.StreakTileCount), Game.Random));
-        if (Features.I.GuestsOf(index + 1) is { } guests) Page.Guests.Start(new(Level!, guests));
+        if (Features.I.FindGuests(index + 1) is { } guests) Page.Guests.Start(new(Level!, guests));
         return true;
     }
 
@@ -57,7 +57,7 @@ public sealed class GameController : Node
     {
         UnloadLevel();
         var number = GameData.GetCurrentLevel() + 1;
-        Level = Add(new LevelController(level, tiles, BoardSettings.Current with { FliesIn = Places.IsFirstInAPlace(number) }, saved));
+        Level = Add(new LevelController(level, tiles, BoardSettings.Current with { FliesIn = Places.IsFirstInPlace(number) }, saved));
         ConnectAnimal(Level);
         Page.OnLevelStarted(Level, number);
         Page.Visible = true;
@@ -75,7 +75,7 @@ public sealed class GameController : Node
     public void PrepareBackground() => Game.Find<Window>()?.Prepare(
     [
         .. FindPlace()?.Pictures ?? [], .. Page.FindAll<Image>().Select(image => image.Picture),
-        .. Picture.FindAll("level"), .. Picture.FindAll("weekly"), .. SmallPictures.All,
+        .. Picture.FindAll("level"), .. Picture.FindAll("weekly"), .. PreloadedPictures.All,
     ]);
 
     public void LoadBackground()
@@ -91,11 +91,11 @@ public sealed class GameController : Node
     /// <summary>Lets the animal of the place react to the level.</summary>
     void ConnectAnimal(LevelController level)
     {
-        Background.React(PlaceMood.Calm);
-        level.Dock.MatchCombined += (_, _) => Background.React(level.IsUndecided ? PlaceMood.Triple : PlaceMood.Won);
-        level.Dock.Filled += () => Background.React(PlaceMood.Lost);
-        level.TileReturned += () => Background.React(PlaceMood.Calm);
+        Background.React(AnimalMood.Calm);
+        level.Dock.MatchCombined += (_, _) => Background.React(level.IsUndecided ? AnimalMood.Triple : AnimalMood.Won);
+        level.Dock.Filled += () => Background.React(AnimalMood.Lost);
+        level.TileReturned += () => Background.React(AnimalMood.Calm);
     }
 
-    Place? FindPlace() => database.GetLastAvailableBackgroundData() is { } stage ? Places.I.OfLevel(stage.AvailableFromLevel) : null;
+    Place? FindPlace() => database.GetLastAvailableBackgroundData() is { } stage ? Places.I.FindForLevel(stage.AvailableFromLevel) : null;
 }

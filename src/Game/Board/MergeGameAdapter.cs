@@ -28,7 +28,7 @@ public sealed class MergeGameAdapter : GameModeController
         game = Add(new GameController(database, () => Gameplay.I.ShowPausePanel()));
         game.LevelCreated += level =>
         {
-            level.WinDecided += () => Gameplay.I.BookWin();
+            level.WinDecided += () => Gameplay.I.RecordWin();
             level.Won += () => Gameplay.I.OnWinLevel();
             level.Lost += () =>
             {
@@ -45,11 +45,11 @@ public sealed class MergeGameAdapter : GameModeController
         };
     }
 
-    public override string ReportedAs => TrackingManager.LevelModeGeneral;
-    public override string ReasonOfLoss => OutOfBoxes;
+    public override string AnalyticsName => TrackingManager.LevelModeGeneral;
+    public override string LossReason => OutOfBoxes;
     public override int? StarCount => game.Page.Combo.StarsAfter(game.Level?.Dock.PendingMatches ?? 0);
-    public override bool IsPlayed => isPlayed;
-    public override string? PriceOfLeaving => isPlayed && Features.I.Losses.Any() ? "Leaving now counts as a loss" : null;
+    public override bool HasPlayerActed => isPlayed;
+    public override string? LeavePenalty => isPlayed && Features.I.GiveUpCosts.Any() ? "Leaving now counts as a loss" : null;
     public override bool IsBusy => game is not { Level.IsBusy: false, Lessons.IsLessonRunning: false };
     public override bool CanPause => game is { Page.HasPauseButton: true, Level.IsUndecided: true };
     public override bool IsNearlyWon => (game.Level?.Board.Tiles.Count ?? 0) <= FewTiles;
@@ -91,7 +91,7 @@ public sealed class MergeGameAdapter : GameModeController
         return true;
     }
 
-    public override bool TryDealAgain()
+    public override bool TryRestartUnchanged()
     {
         if (IsBusy) return false;
         game.Page.HasPauseButton = false;
@@ -114,7 +114,7 @@ public sealed class MergeGameAdapter : GameModeController
     {
         if (game.Level is not { } level) return;
         isLost = isPaid = false;
-        game.Background.React(PlaceMood.Calm);
+        game.Background.React(AnimalMood.Calm);
         var isSlotOutBox = !BoardSettings.Current.LogicContinue;
         level.Revive(isSlotOutBox, hasTiles =>
         {
@@ -122,7 +122,7 @@ public sealed class MergeGameAdapter : GameModeController
         });
     }
 
-    public override void UseBooster(RewardKind booster) => game.Page.Boosters.UseEarned(booster);
+    public override void OnBoosterEarned(RewardKind booster) => game.Page.Boosters.UseEarned(booster);
 
     public override void OnWon()
     {
@@ -141,7 +141,7 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override void Stop() => game.Level?.Stop();
 
-    public override void Sweep() => game.Level?.Clear();
+    public override void ClearForRestart() => game.Level?.Clear();
 
     public override void Unload()
     {

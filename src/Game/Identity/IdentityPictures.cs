@@ -11,7 +11,7 @@ static class IdentityPictures
     static IEnumerator<Wait> Show()
     {
         GameData.SetLevel(63);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         var awards = Features.I.Get<PlayServicesController>();
         for (var level = 1; level <= 63; level++) awards.OnLevelEnd(new(level, level == 45 ? LevelOutcome.Lost : LevelOutcome.Won, 0));
         yield return Wait.Seconds(0.5f);

@@ -11,10 +11,10 @@ public static class UID2Controller
     public static void GenerateToken(string email)
     {
         var service = FirebaseRemoteConfigMgr.UID2Endpoint;
-        if (service.Length == 0 || !IsValidEmail(email) || IConsent.ForbidsNotes) return;
+        if (service.Length == 0 || !IsValidEmail(email) || IConsent.ForbidsAnalytics) return;
         Game.Current.Get<ICloud>().Accounts.GetIdToken(proof =>
         {
-            if (!proof.Succeeded || Game.Current.Find<IWeb>() is not { } web) return;
+            if (!proof.Succeeded || Game.Current.Find<IWebClient>() is not { } web) return;
             web.Post(service, new JsonObject { ["email"] = email }.ToJsonString(), proof.Value, OnResponse);
         });
     }

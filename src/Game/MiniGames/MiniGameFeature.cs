@@ -5,9 +5,9 @@ namespace Trillium.MiniGames;
 /// <summary>Offers a mini game from time to time, by a butterfly on the home screen.</summary>
 public sealed class MiniGameFeature : Feature
 {
-    public MiniGameFeature() => StateMiniGame.Paid.GiveBack();
+    public MiniGameFeature() => StateMiniGame.Paid.Refund();
 
-    public override HomeDoor Door => new(() => new Butterfly(), "Follow Me", Open)
+    public override HomeButton Button => new(() => new Butterfly(), "Follow Me", Open)
     {
         IsShown = () => MiniGameOffer.Current is not null,
     };

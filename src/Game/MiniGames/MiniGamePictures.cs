@@ -34,7 +34,7 @@ static class MiniGamePictures
     {
         if (hasFilms) FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(23);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(1.5f);
     }

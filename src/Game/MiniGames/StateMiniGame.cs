@@ -13,7 +13,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     const int MaxContinues = 2;
     const float SwitchTime = 0.2f, ControlsY = 1012;
 
-    public static readonly PaidChance Paid = new("paidInMiniGame");
+    public static readonly ContinueRefund Paid = new("paidInMiniGame");
 
     readonly MiniGamePath path;
     readonly int prize;
@@ -48,7 +48,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
             closeButton = new() { Position = new(421, 306), OnClick = OnKeyBack },
         ];
         panel.Y = ControlsY;
-        frame.Ribbon.MakeRoomForKey();
+        frame.Ribbon.ReserveRightEnd();
     }
 
     /// <summary>Price of continuing a lost game. Two of them still cost less than the prize.</summary>
@@ -64,7 +64,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     public void EndGame(bool isComplete)
     {
-        Paid.Forget();
+        Paid.Clear();
         if (game.IsPaused) pendingResult = isComplete;
         else if (isComplete) Win();
         else if (continues < MaxContinues)
@@ -119,7 +119,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     {
         if (TryPayPrize()) return;
         (continues, pendingResult) = (0, null);
-        Paid.Forget();
+        Paid.Clear();
         ShowGame();
         game.RestartGame();
     }
@@ -210,7 +210,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     {
         if (isVisitCounted) return;
         isVisitCounted = true;
-        Paid.Forget();
+        Paid.Clear();
         MiniGameManager.SetLevelOfMiniGame(path.GameId, game.Level + 1);
         MiniGameOffer.OnPlayed();
     }
@@ -220,7 +220,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         panel = next;
         panel.Y = ControlsY;
         frame.Ribbon.Change(panel.Title, panel.Family);
-        frame.Ribbon.MakeRoomForKey(panel.HasCloseButton);
+        frame.Ribbon.ReserveRightEnd(panel.HasCloseButton);
         closeButton.Active = panel.HasCloseButton;
         controls.DestroyChildren();
         controls.Add(panel).Alpha = 0;

@@ -10,7 +10,7 @@ public static class ObjectModule
     /// <param name="play">Starts a game in this mode from the home screen.</param>
     public static void Register(Game game, Action<GameModeController> play)
     {
-        TableController.Paid.GiveBack();
+        TableController.Paid.Refund();
         if (DeveloperPanel.I is not { } panel) return;
         var table = game.Lasting.Add(new PracticeTable());
         panel.Add("Table", () => $"game {TableProgress.Level + 1}",

@@ -49,7 +49,7 @@ static class ObjectPictures
 
     static IEnumerator<Wait> StartGame(TableSetup setup)
     {
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("gallery", 0, Gameplay.I.Add(new FixedTable(setup)));
         yield return Wait.Frame;
     }

@@ -43,7 +43,7 @@ public sealed class LevelFlow
 
     /// <summary>Opens the new tiles that the player has not seen yet, otherwise the summary.</summary>
     public void DecideWhereToGo() => StateManager.I.LoadPopup(
-        Gameplay.I.IsOnRoad && NewPackController.LevelsOfNewTiles > 0 ? StateNewPackProgress.Id : StateClear.Id);
+        Gameplay.I.IsMainMode && NewPackController.LevelsOfNewTiles > 0 ? StateNewPackProgress.Id : StateClear.Id);
 
     public void PlayNext()
     {

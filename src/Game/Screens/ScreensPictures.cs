@@ -67,17 +67,17 @@ static class ScreensPictures
     /// <summary>A device with vibration and a store page.</summary>
     sealed class Phone : IHaptics, IStorePage
     {
-        public bool IsThere => true;
+        public bool IsAvailable => true;
         public void Play(int strength) { }
-        public void AskForUpdate(Action<bool> callback) { }
-        public void AskForReview(Action<bool> callback) => callback(true);
+        public void CheckForUpdate(Action<bool> callback) { }
+        public void RequestReview(Action<bool> callback) => callback(true);
         public bool Open() => true;
     }
 
     /// <summary>A feature that has only a button.</summary>
     sealed class ButtonFeature(bool isRight) : Feature
     {
-        public override HomeDoor Door { get; } = new(() => new Icon("kit/gift"), "Surprise", () => { }) { IsRight = isRight };
+        public override HomeButton Button { get; } = new(() => new Icon("kit/gift"), "Surprise", () => { }) { IsRight = isRight };
     }
 
     static IEnumerator<Wait> OnPhone(Func<IEnumerator<Wait>> steps)
@@ -162,11 +162,11 @@ static class ScreensPictures
         yield return Wait.Seconds(minButtons > 0 ? 0.5f : 0);
         foreach (var isRight in new[] { false, true })
         {
-            var visibleCount = Features.I.All.Count(feature => feature.Door is { } button && button.IsRight == isRight && button.IsShown());
+            var visibleCount = Features.I.All.Count(feature => feature.Button is { } button && button.IsRight == isRight && button.IsShown());
             for (var i = visibleCount; i < minButtons; i++)
                 Features.I.Add(new ButtonFeature(isRight));
         }
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(1);
         then();
@@ -185,7 +185,7 @@ static class ScreensPictures
     {
         Prepare(level, levelChest);
         NewPackController.SetLevelProgressUnlockPack(packProgress);
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
         yield return Wait.Until(() => !Gameplay.I.Mode.IsBusy);
         yield return Wait.For(BoardPictures.TakeTriples(4));

@@ -68,7 +68,7 @@ static class ShopPictures
         GameData.SetLevel(23);
         Stock.Coins.Set(1250);
         FirebaseRemoteConfigMgr.Fetch();
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         yield return Wait.Until(() => AdsManager.I.IsRewardAvailable());
         new Stored<string>("QL_FirstShowInter", "", Fate.Device).Value = "TriggerInter";

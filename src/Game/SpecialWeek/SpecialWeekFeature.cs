@@ -26,20 +26,20 @@ public sealed class SpecialWeekFeature : Feature
         ("1 HOUR", () => GameData.IncreaseUnlimitHeartTime(TimeSpan.FromHours(1))),
     ]);
 
-    public override HomeDoor Door => new(() => new SpecialWeekIcon(), "Feast", Open)
+    public override HomeButton Button => new(() => new SpecialWeekIcon(), "Feast", Open)
     {
         IsShown = () => Week is not null,
         IsLocked = () => Week is { } week && SpecialWeekManager.IsNotEnoughLevel(week),
         Text = () => Week is not { } week ? "" : SpecialWeekManager.IsNotEnoughLevel(week) ? $"Level {week.RequiredLevel}"
             : TimeLeftText.Format(week.GetTimeLeft(TimeServerManager.I.CurrentDateTime)),
-        News = () => Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) && SpecialWeekManager.IsNextLevelUnlocked(week) ? 1 : 0,
+        BadgeCount = () => Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) && SpecialWeekManager.IsNextLevelUnlocked(week) ? 1 : 0,
     };
 
-    public override IEnumerable<HomeStep> Steps => [new(HomeMoment.SpecialWeek, OpenIfDue)];
+    public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.SpecialWeek, OpenIfDue)];
 
     static SpecialWeekMasterData? Week => SpecialWeekManager.I.MasterData;
 
-    public override void OnHome(int visit)
+    public override void OnHomeOpened(int visit)
     {
         SpecialWeekGameModeController.TakeHeart();
         // The map is large, so render it in advance.
@@ -51,9 +51,9 @@ public sealed class SpecialWeekFeature : Feature
     {
         // The week may have ended during its last game, but its chest still has to be shown.
         if (SpecialWeekGameModeController.I.Week is { } played && SpecialWeekManager.I.HasChestToShow(played))
-            return HomeStep.UntilClosed(Show(played, location: null));
+            return HomeStep.WaitUntilClosed(Show(played, location: null));
         return Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) && SpecialWeekManager.IsNextLevelUnlocked(week)
-            && TimeServerManager.Throttle.IsNewDay(LastShownKey) ? HomeStep.UntilClosed(Show(week, "auto_show")) : null;
+            && TimeServerManager.Throttle.IsNewDay(LastShownKey) ? HomeStep.WaitUntilClosed(Show(week, "auto_show")) : null;
     }
 
     void Open()
@@ -64,7 +64,7 @@ public sealed class SpecialWeekFeature : Feature
             Show(week, ByButton);
             return;
         }
-        Hint.Show($"Unlock at Level {week.RequiredLevel}");
+        Toast.Show($"Unlock at Level {week.RequiredLevel}");
         Report("not_enough_level", ByButton);
     }
 

@@ -19,13 +19,13 @@ public sealed class SpecialWeekGameModeController : TableController
 
     public static SpecialWeekGameModeController I => Game.Current.Get(() => Game.Current.Lasting.Add(new SpecialWeekGameModeController()));
 
-    public override string ReportedAs => "special_week";
+    public override string AnalyticsName => "special_week";
     public override string Title => GetTitle(Week);
 
     /// <summary>After the last game of a day the player returns to the map, which shows the chest.</summary>
     public override bool HasNext => Week is not null && Week == SpecialWeekManager.I.MasterData && Data.CurrentLevel.Game > 0;
 
-    public override string? PriceOfLeaving => heartAtStake.Exists ? "Leaving or restarting costs a heart" : null;
+    public override string? LeavePenalty => heartAtStake.Exists ? "Leaving or restarting costs a heart" : null;
 
     protected override TableTheme Theme => Week?.Type.Table ?? base.Theme;
 
@@ -47,7 +47,7 @@ public sealed class SpecialWeekGameModeController : TableController
         var week = SpecialWeekManager.I.MasterData;
         if (week is null || !SpecialWeekManager.IsNextLevelUnlocked(week))
         {
-            Hint.Show(week is null ? "This week is over." : "The next game opens tomorrow.");
+            Toast.Show(week is null ? "This week is over." : "The next game opens tomorrow.");
             return false;
         }
         nextWeek = week;
@@ -57,7 +57,7 @@ public sealed class SpecialWeekGameModeController : TableController
         return false;
     }
 
-    public override void LetChoose(Action begin) => StateBoosterSelection.ShowIfUnlocked(GetTitle(nextWeek), begin);
+    public override void ChooseBeforeStart(Action begin) => StateBoosterSelection.ShowIfUnlocked(GetTitle(nextWeek), begin);
 
     public override void Prepare()
     {

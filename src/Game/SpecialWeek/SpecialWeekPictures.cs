@@ -48,7 +48,7 @@ static class SpecialWeekPictures
     static IEnumerator<Wait> ShowMap(SpecialWeekType type, int won, int day)
     {
         BoardPictures.SkipToLevel(20);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         var week = new SpecialWeekMasterData(type, TimeServerManager.I.CurrentDateTime.Date.AddDays(-day));
         for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(week);
         SpecialWeekManager.I.MarkMapAsSeen(week);
@@ -88,7 +88,7 @@ static class SpecialWeekPictures
         var mode = SpecialWeekGameModeController.I;
         mode.TryEnter();
         Gameplay.I.PlayGame("gallery", 0, mode);
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         yield return Wait.Until(() => mode is { IsBusy: false, Level.Table.IsMoving: false });
         // Close the lesson.
         StateManager.I.ExitPopUp();
@@ -121,7 +121,7 @@ static class SpecialWeekPictures
 
     static IEnumerator<Wait> ShowChest(SpecialWeekType type, int day)
     {
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateManager.I.Open(new StateSpecialWeekChest(type.Art, day));
         yield return Wait.Seconds(3);
     }

@@ -9,7 +9,7 @@ public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
 {
     public void Log(string name, params (string Key, object? Value)[] parameters)
     {
-        if (IConsent.ForbidsNotes) return;
+        if (IConsent.ForbidsAnalytics) return;
         var address = IPDetector.I.Address;
         var values = new (string, object?)[parameters.Length + (address.Length > 0 ? 1 : 0)];
         for (var i = 0; i < parameters.Length; i++) values[i] = (parameters[i].Key, ParseParameter(parameters[i].Value));
@@ -25,7 +25,7 @@ public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
     }
 
     /// <summary>Also works without consent, which is when data has to be deleted.</summary>
-    public void Forget() => backEnd.Forget();
+    public void DeleteAll() => backEnd.DeleteAll();
 
     public void SetUser(string id) => Send(() => backEnd.SetUser(id));
     public void SetProperty(string name, string value) => Send(() => backEnd.SetProperty(name, value));
@@ -42,7 +42,7 @@ public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
 
     static void Send(Action call)
     {
-        if (IConsent.ForbidsNotes) return;
+        if (IConsent.ForbidsAnalytics) return;
         try
         {
             call();

@@ -18,8 +18,8 @@ public sealed class IPDetector
     public void RequestIP()
     {
         var (service, key) = (FirebaseRemoteConfigMgr.IPApiAddress, FirebaseRemoteConfigMgr.IPApiKey);
-        if (service.Length == 0 || key.Length == 0 || IConsent.ForbidsNotes) return;
-        Game.Current.Find<IWeb>()?.Get($"{service}/json?key={Uri.EscapeDataString(key)}", OnResponse);
+        if (service.Length == 0 || key.Length == 0 || IConsent.ForbidsAnalytics) return;
+        Game.Current.Find<IWebClient>()?.Get($"{service}/json?key={Uri.EscapeDataString(key)}", OnResponse);
     }
 
     void OnResponse(string? response)

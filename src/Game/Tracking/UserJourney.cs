@@ -13,12 +13,12 @@ public sealed class UserJourney : IUserJourney
     /// <summary>If the player refused consent while signed out, the count is deleted as soon as they sign in.</summary>
     public UserJourney() => SocialListener.I.OnLoggedIn += success =>
     {
-        if (success && IConsent.ForbidsNotes) Forget();
+        if (success && IConsent.ForbidsAnalytics) Forget();
     };
 
     public void OnLevelEnd(int level, float minSeconds, Action<bool, int?> callback)
     {
-        if (IConsent.ForbidsNotes || !FirebaseManager.IsInitialized || LoginManager.CurrentUser?.Id is not { } id) return;
+        if (IConsent.ForbidsAnalytics || !FirebaseManager.IsInitialized || LoginManager.CurrentUser?.Id is not { } id) return;
         var (isAccepted, count) = (false, 0);
         Game.Current.Get<ICloud>().Documents.Transact(GetPath(id), journey =>
         {

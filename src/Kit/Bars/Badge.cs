@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A petal with a number: this many things wait here. It shows while there are any.</summary>
+/// <summary>Shows a number on a petal; hidden while it is 0.</summary>
 public class Badge : Image
 {
     readonly Label label;
@@ -12,7 +12,7 @@ public class Badge : Image
     {
         Size = new(62, 62);
         Active = false;
-        label = new("", Look.Tag with { Size = 35 }) { Anchor = Anchor.Fill, Shrinks = true };
+        label = new("", Look.SmallText with { Size = 35 }) { Anchor = Anchor.Fill, Shrinks = true };
         Children = [new PicturePart(13, 14, 46, 44) { Children = [label] }];
     }
 

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>How much the player has of something, with a plus to get more where <see cref="OnPlus"/> is given.</summary>
+/// <summary>Shows an amount that the player owns. Has a plus button if <see cref="OnPlus"/> is set.</summary>
 public class Counter : Box
 {
     readonly Control plus;
@@ -11,7 +11,7 @@ public class Counter : Box
     {
         Size = new(290, 87);
         var key = new Skin("kit/plus#face");
-        plus = new("plus") { Anchor = Anchor.Fill, Active = false, Children = [new Skin("kit/plus#depth"), key, new PressFeel(key, 5)] };
+        plus = new("plus") { Anchor = Anchor.Fill, Active = false, Children = [new Skin("kit/plus#depth"), key, new PressEffect(key, 5)] };
         Number = new(Look.Text with { Weight = FontWeight.ExtraBold, Size = 42 }) { Anchor = Anchor.Fill, Shrinks = true };
         Children =
         [
@@ -28,10 +28,10 @@ public class Counter : Box
         ];
     }
 
-    /// <summary>Where what is earned flies to.</summary>
+    /// <summary>Target of the icons that fly in when the player earns something.</summary>
     public Icon Icon { get; }
 
-    public Number Number { get; }
+    public NumberLabel Number { get; }
 
     public Action OnPlus
     {

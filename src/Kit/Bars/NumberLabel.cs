@@ -4,12 +4,12 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>A number that counts up and down to its new value instead of jumping.</summary>
-public class Number(TextStyle style) : Label("0", style)
+public class NumberLabel(TextStyle style) : Label("0", style)
 {
     const float CountTime = 0.3f;
     Tween? counting;
 
-    /// <summary>Setting it shows it at once.</summary>
+    /// <summary>Setting it shows the value without animation.</summary>
     public long Value
     {
         get;
@@ -21,10 +21,10 @@ public class Number(TextStyle style) : Label("0", style)
         }
     }
 
-    /// <summary>How a value is written: "65 000" unless told otherwise.</summary>
-    public Func<long, string> Write { get; init; } = Group;
+    /// <summary>Converts the value to text; "65 000" by default.</summary>
+    public Func<long, string> Formatter { get; init; } = GroupThousands;
 
-    public static string Group(long value) => value.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', ' ');
+    public static string GroupThousands(long value) => value.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', ' ');
 
     public void CountTo(long value)
     {
@@ -35,5 +35,5 @@ public class Number(TextStyle style) : Label("0", style)
             .With(Ease.Linear).InRealTime();
     }
 
-    void Show(long value) => Text = Write(value);
+    void Show(long value) => Text = Formatter(value);
 }

@@ -3,13 +3,13 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A bar that fills, with words on it if wanted. It keeps its proportions at any height.</summary>
+/// <summary>A progress bar with an optional text. Keeps its proportions at any height.</summary>
 public class ProgressBar : Skin
 {
     readonly Filling filling;
     readonly Label label;
 
-    public ProgressBar(Family? family = null) : base("kit/bar-frame")
+    public ProgressBar(ColorFamily? family = null) : base("kit/bar-frame")
     {
         Anchor = Anchor.Top;
         Size = new(480, 64);
@@ -17,16 +17,16 @@ public class ProgressBar : Skin
         Children =
         [
             new PicturePart(10, 10, 460, 40) { Children = [filling] },
-            new PicturePart(30, 10, 420, 40) { Children = [label = new("", Look.Mark) { Anchor = Anchor.Fill, Shrinks = true }] },
+            new PicturePart(30, 10, 420, 40) { Children = [label = new("", Look.OutlinedText) { Anchor = Anchor.Fill, Shrinks = true }] },
         ];
     }
 
-    /// <summary>From 0, empty, to 1, full.</summary>
-    public float Share { get => filling.Share; set => filling.Share = value; }
+    /// <summary>From 0 (empty) to 1 (full).</summary>
+    public float Progress { get => filling.Progress; set => filling.Progress = value; }
 
     public string Text { get => label.Text; set => label.Text = value; }
 
-    /// <summary>What rides at the end of the filling.</summary>
+    /// <summary>Shown at the end of the filling and moves with it.</summary>
     public Box Head
     {
         init
@@ -36,15 +36,14 @@ public class ProgressBar : Skin
         }
     }
 
-    /// <summary>Fills or empties it in this many seconds.</summary>
-    public Tween FillTo(float share, float seconds) => Scope.Change(Share, share, seconds, at => Share = at);
+    public Tween FillTo(float progress, float seconds) => Scope.Change(Progress, progress, seconds, value => Progress = value);
 
-    /// <summary>A filling is never narrower than its two round ends; an empty one does not show.</summary>
+    /// <summary>The filled part. It is never narrower than its two round ends, and hidden when empty.</summary>
     sealed class Filling : Skin
     {
-        public Filling(string picture) : base(picture) => Share = 0;
+        public Filling(string picture) : base(picture) => Progress = 0;
 
-        public float Share
+        public float Progress
         {
             get;
             set
@@ -55,7 +54,7 @@ public class ProgressBar : Skin
             }
         }
 
-        protected override Vector2 Extent => new(MathF.Max(0, Ground.Height - Share * Ground.Width), 0);
+        protected override Vector2 Extent => new(MathF.Max(0, Ground.Height - Progress * Ground.Width), 0);
         protected override Vector2 Origin => base.Origin + new Vector2(Extent.X / 2, 0);
     }
 }

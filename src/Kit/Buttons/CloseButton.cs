@@ -11,6 +11,6 @@ public class CloseButton : Control
     {
         Size = new(112, 122);
         var face = new Skin("kit/close#face");
-        Children = [new SoftShadow(), new Skin("kit/close#depth"), face, new PressFeel(face, Depth)];
+        Children = [new SoftShadow(), new Skin("kit/close#depth"), face, new PressEffect(face, Depth)];
     }
 }

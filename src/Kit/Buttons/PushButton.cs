@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A pill with a visible depth and a word on it, an icon, or both. All of it grows with its size; a word that is too long shrinks.</summary>
+/// <summary>A rounded 3D button with a text, an icon, or both. Its content scales with it; a long text shrinks to fit.</summary>
 public class PushButton : Control
 {
     const float Depth = 22;
@@ -10,9 +10,9 @@ public class PushButton : Control
     readonly Skin depth, face;
     readonly Label label;
     readonly Icon icon;
-    readonly Box iconPlace;
+    readonly Box iconBox;
 
-    public PushButton(string text, Family family) : base(text)
+    public PushButton(string text, ColorFamily family) : base(text)
     {
         Size = new(480, 176);
         icon = new("icons/check");
@@ -32,24 +32,24 @@ public class PushButton : Control
                             new Row
                             {
                                 Anchor = Anchor.Center, Gap = 14, Shrinks = true,
-                                Children = [iconPlace = new() { Size = new(92, 92), Children = [icon] }, label],
+                                Children = [iconBox = new() { Size = new(92, 92), Children = [icon] }, label],
                             },
                         ],
                     },
                 ],
             },
-            Feel = new PressFeel(face, Depth),
+            PressEffect = new PressEffect(face, Depth),
         ];
-        (Text, Family) = (text, family);
+        (Text, Colors) = (text, family);
     }
 
-    public PressFeel Feel { get; }
+    public PressEffect PressEffect { get; }
 
     /// <summary>Vertical offset of the face, which sinks when the button is pressed.</summary>
     public float FaceY => face.Y;
 
-    /// <summary>Lies on its face below the word, and sinks with it: snow, say.</summary>
-    public Box? Trim
+    /// <summary>Drawn on the face below the text, and sinks with it. Used for snow, for example.</summary>
+    public Box? Decoration
     {
         init
         {
@@ -57,7 +57,7 @@ public class PushButton : Control
         }
     }
 
-    /// <summary>Its word, which is set in capitals.</summary>
+    /// <summary>Shown in capitals.</summary>
     public string Text
     {
         get;
@@ -69,36 +69,36 @@ public class PushButton : Control
         }
     }
 
-    /// <summary>What it is for, told by its colour. <see cref="Look.Off"/> makes it look out of reach though it can be pressed.</summary>
-    public Family Family
+    /// <summary>The colour tells the button's purpose. <see cref="Look.Disabled"/> makes it look disabled although it can be pressed.</summary>
+    public ColorFamily Colors
     {
         get;
         set
         {
             field = value;
-            Dress();
+            UpdateLook();
         }
     }
 
-    /// <summary>A picture before the word; none when empty.</summary>
+    /// <summary>Picture before the text; empty for none.</summary>
     public string Icon
     {
         get;
         set
         {
             field = value;
-            Dress();
+            UpdateLook();
         }
     } = "";
 
-    /// <summary>In the units of a button 176 high.</summary>
-    public float LetterSize
+    /// <summary>For a button 176 units high; scales with the button.</summary>
+    public float FontSize
     {
         get;
         init
         {
             field = value;
-            Dress();
+            UpdateLook();
         }
     } = 76;
 
@@ -108,17 +108,17 @@ public class PushButton : Control
         set
         {
             base.Interactable = value;
-            Dress();
+            UpdateLook();
         }
     }
 
-    void Dress()
+    void UpdateLook()
     {
-        var worn = Interactable ? Family : Look.Off;
-        depth.Picture = Picture.Find($"kit/button-{worn.Name}#depth");
-        face.Picture = Picture.Find($"kit/button-{worn.Name}#face");
-        label.Style = Look.Title(worn, LetterSize);
-        iconPlace.Active = Icon.Length > 0;
+        var colors = Interactable ? Colors : Look.Disabled;
+        depth.Picture = Picture.Find($"kit/button-{colors.Name}#depth");
+        face.Picture = Picture.Find($"kit/button-{colors.Name}#face");
+        label.Style = Look.Title(colors, FontSize);
+        iconBox.Active = Icon.Length > 0;
         if (Icon.Length > 0) icon.Picture = Interactable ? Picture.Find(Icon) : Picture.Find(Icon).Grey;
     }
 }

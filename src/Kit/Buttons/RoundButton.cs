@@ -2,13 +2,13 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A round key with an icon; cream unless given a colour of its own.</summary>
+/// <summary>A round button with an icon; cream by default.</summary>
 public class RoundButton : Control
 {
     const float Depth = 8;
     readonly Icon icon;
 
-    public RoundButton(string icon, Family? family = null) : base(icon)
+    public RoundButton(string icon, ColorFamily? family = null) : base(icon)
     {
         Size = new(106, 116);
         var key = family is null ? "kit/button-round" : $"kit/button-round-{family.Name}";
@@ -16,11 +16,11 @@ public class RoundButton : Control
         {
             Children = [new PicturePart(20, 18, 88, 88) { Children = [this.icon = new(icon)] }],
         };
-        Children = [new SoftShadow(), new Skin($"{key}#depth"), face, Feel = new PressFeel(face, Depth)];
+        Children = [new SoftShadow(), new Skin($"{key}#depth"), face, PressEffect = new PressEffect(face, Depth)];
         Icon = icon;
     }
 
-    public PressFeel Feel { get; }
+    public PressEffect PressEffect { get; }
 
     public string Icon
     {
@@ -28,7 +28,7 @@ public class RoundButton : Control
         set
         {
             field = value;
-            Dress();
+            UpdateIcon();
         }
     }
 
@@ -38,9 +38,9 @@ public class RoundButton : Control
         set
         {
             base.Interactable = value;
-            Dress();
+            UpdateIcon();
         }
     }
 
-    void Dress() => icon.Picture = Interactable ? Picture.Find(Icon) : Picture.Find(Icon).Grey;
+    void UpdateIcon() => icon.Picture = Interactable ? Picture.Find(Icon) : Picture.Find(Icon).Grey;
 }

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A feature at the side of the home screen: its picture on a round key, its name or the time left below, news on a petal.</summary>
+/// <summary>A feature's button at the side of the home screen: a picture, its name or the time left below, and a badge.</summary>
 public class SideButton : Control
 {
     const float Depth = 8;
@@ -13,7 +13,7 @@ public class SideButton : Control
 
     public SideButton(string icon, string text) : this(new Icon(icon), text) { }
 
-    /// <summary>With a picture that fits itself into its place, such as one of the <see cref="HomeIcons"/>.</summary>
+    /// <summary>The picture must scale itself to its box, as the <see cref="HomeIcons"/> do.</summary>
     public SideButton(Box picture, string text) : base(text)
     {
         Size = new(160, 174);
@@ -30,22 +30,22 @@ public class SideButton : Control
             new Image("kit/label")
             {
                 Y = 151, Size = new(160, 46),
-                Children = [label = new(text, Look.Tag) { Anchor = Anchor.Fill, Size = new(-28, 0), Shrinks = true }],
+                Children = [label = new(text, Look.SmallText) { Anchor = Anchor.Fill, Size = new(-28, 0), Shrinks = true }],
             },
             padlock = new("icons/lock") { Position = new(46, 98), Size = new(62, 62), Active = false },
             badge = new() { Position = new(63, 17) },
-            Feel = new PressFeel(face, Depth),
+            PressEffect = new PressEffect(face, Depth),
         ];
     }
 
-    public PressFeel Feel { get; }
+    public PressEffect PressEffect { get; }
 
     public Box Picture { get; }
 
-    /// <summary>Dresses its key with a drawing whose part "back" stands behind it and whose part "front" lies on it.</summary>
+    /// <summary>Adds a drawing with two parts: "back" is placed behind the button, "front" on it.</summary>
     public void Decorate(string drawing)
     {
-        // Both are drawn to the key's measure, with room around it.
+        // Both parts are drawn at the button's scale, with a margin.
         var unit = face.Width / 128;
         Insert(0, Part("back", face.Y));
         face.Add(Part("front", face.Height / 2));
@@ -55,7 +55,7 @@ public class SideButton : Control
 
     public string Text { get => label.Text; set => label.Text = value; }
 
-    /// <summary>Whether it is still out of reach; it can be tapped all the same, to be told why.</summary>
+    /// <summary>Whether the feature is still locked. The button can be tapped nevertheless, and explains why.</summary>
     public bool IsLocked
     {
         get => padlock.Active;
@@ -66,7 +66,7 @@ public class SideButton : Control
         }
     }
 
-    /// <summary>Whether its picture has lost its colours, for it leads nowhere now.</summary>
+    /// <summary>Whether the picture is shown without colours, because the feature is not available now.</summary>
     public bool IsGrey
     {
         get;
@@ -78,6 +78,6 @@ public class SideButton : Control
         }
     }
 
-    /// <summary>How many things wait behind it; 0 for none.</summary>
-    public int News { get => badge.Count; set => badge.Count = value; }
+    /// <summary>Number on the badge; 0 for none.</summary>
+    public int BadgeCount { get => badge.Count; set => badge.Count = value; }
 }

@@ -2,20 +2,20 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A switch for something that is on or off, wherever that is kept.</summary>
+/// <summary>An on/off switch. The value itself is stored elsewhere.</summary>
 public class Toggle : Control
 {
-    const float KnobWay = 68;
+    const float KnobTravel = 68;
     const float Time = 0.15f;
 
-    readonly Func<bool> read;
+    readonly Func<bool> getValue;
     readonly Skin onTrack, onKnob, offKnob;
-    float shown;
+    float position;
 
-    /// <summary>Each click hands the opposite of what is read to <paramref name="write"/>.</summary>
-    public Toggle(Func<bool> read, Action<bool> write) : base("toggle")
+    /// <summary>Each click passes the opposite of the current value to <paramref name="setValue"/>.</summary>
+    public Toggle(Func<bool> getValue, Action<bool> setValue) : base("toggle")
     {
-        this.read = read;
+        this.getValue = getValue;
         Size = new(144, 80);
         Children =
         [
@@ -23,13 +23,13 @@ public class Toggle : Control
             onTrack = new("kit/toggle-on#track"),
             offKnob = new("kit/toggle-off#knob"),
             onKnob = new("kit/toggle-on#knob"),
-            new PressFeel(),
+            new PressEffect(),
         ];
-        Show(read() ? 1 : 0);
+        Show(getValue() ? 1 : 0);
         Clicked += () =>
         {
-            write(!read());
-            Scope.Change(shown, read() ? 1 : 0, Time, Show);
+            setValue(!getValue());
+            Scope.Change(position, getValue() ? 1 : 0, Time, Show);
         };
     }
 
@@ -43,16 +43,16 @@ public class Toggle : Control
         }
     }
 
-    /// <summary>What is read may have changed while it was hidden.</summary>
-    protected override void OnEnable() => Show(read() ? 1 : 0);
+    /// <summary>The value may have changed while the switch was hidden.</summary>
+    protected override void OnEnable() => Show(getValue() ? 1 : 0);
 
     void Show(float share)
     {
-        shown = share;
-        var way = KnobWay * Width / 144;
+        position = share;
+        var distance = KnobTravel * Width / 144;
         onTrack.Alpha = onKnob.Alpha = share;
         offKnob.Alpha = 1 - share;
-        offKnob.X = way * share;
-        onKnob.X = way * (share - 1);
+        offKnob.X = distance * share;
+        onKnob.X = distance * (share - 1);
     }
 }

@@ -2,24 +2,24 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A button whose price is a video; out of reach while there is none to show, and gone where there will never be any.</summary>
+/// <summary>A button that is paid for with a rewarded video. Disabled while no video is available, hidden where there never is one.</summary>
 public class VideoButton : PushButton
 {
     public VideoButton(string text) : base(text, Look.Honey)
     {
         Icon = "icons/video";
         Size = new(530, 194);
-        Active = RewardedVideo.IsThere;
+        Active = RewardedVideo.IsSupported;
     }
 
-    /// <summary>Whether it stays unseen until the first video is there, in place of standing there grey.</summary>
-    public bool ComesWhenReady { get; init; }
+    /// <summary>Whether it is invisible, not grey, until the first video is available.</summary>
+    public bool IsHiddenUntilReady { get; init; }
 
     protected virtual bool IsOffered => RewardedVideo.IsAvailable;
 
     protected override void OnCreate()
     {
-        if (ComesWhenReady && !IsOffered) Alpha = 0;
+        if (IsHiddenUntilReady && !IsOffered) Alpha = 0;
     }
 
     protected sealed override void OnFrame()
@@ -27,7 +27,7 @@ public class VideoButton : PushButton
         if (Above<Canvas>()!.IsShown) Refresh();
     }
 
-    /// <summary>In every frame in which it is seen.</summary>
+    /// <summary>Called in each frame in which the button is visible.</summary>
     protected virtual void Refresh()
     {
         if (IsOffered != Interactable) Interactable = IsOffered;

@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Treasure that springs out of what opens or breaks, and rains down about it.</summary>
+/// <summary>Pictures that burst upward from an opened or broken object and rain down around it.</summary>
 public static class Fountain
 {
-    public static Particles Of(params string[] pictures) => new(
+    public static Particles Create(params string[] pictures) => new(
         new Emitter("effects/glow") { Burst = 1, Life = 0.6f, Size = 900, GrowFrom = 0.3f, FadeOut = 0.8f, Tints = ["#FFF0B8"] },
         new Emitter(pictures)
         {

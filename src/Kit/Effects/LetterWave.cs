@@ -2,17 +2,17 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Lets the letters of the label it stands on rise one after the other, again and again.</summary>
+/// <summary>Moves a wave through the letters of its parent label, repeatedly.</summary>
 public sealed class LetterWave : Node
 {
-    const float Height = 10, Breadth = 280, Speed = 360, Rest = 100;
+    const float WaveHeight = 10, WaveWidth = 280, Speed = 360, Gap = 100;
 
     protected override void OnFrame()
     {
         var label = (Label)Parent!;
-        var end = label.Layout.Size.X / 2 + Breadth / 2;
-        var crest = (float)(Game.Clock.Real * Speed % (2 * end + Rest)) - end;
-        label.Curve = aside => MathF.Abs(aside - crest) < Breadth / 2 ? Height * (1 + MathF.Cos((aside - crest) / Breadth * MathF.Tau)) / 2 : 0;
+        var end = label.Layout.Size.X / 2 + WaveWidth / 2;
+        var crest = (float)(Game.Clock.Real * Speed % (2 * end + Gap)) - end;
+        label.Curve = x => MathF.Abs(x - crest) < WaveWidth / 2 ? WaveHeight * (1 + MathF.Cos((x - crest) / WaveWidth * MathF.Tau)) / 2 : 0;
     }
 
     protected override void OnDisable() => ((Label)Parent!).Curve = null;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Lies over all screens and popups and outlives them: what flies from one to the other, and short hints. Fingers go through it.</summary>
+/// <summary>Shows flying icons and short messages above all screens and popups. Outlives them and takes no input.</summary>
 public sealed class Overlay : Canvas
 {
     public const int LayerNumber = 700;

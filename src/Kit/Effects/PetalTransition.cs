@@ -3,25 +3,25 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Three petals close over the screen, and the flower is whole for a moment; when they part, another screen lies below.</summary>
+/// <summary>Three petals close over the screen and form a flower; when they open, another screen is visible.</summary>
 public class PetalTransition : Canvas
 {
-    /// <summary>Nothing of the screen is seen from shortly before this moment until shortly after.</summary>
+    /// <summary>The screen is fully covered from shortly before this time until shortly after it.</summary>
     public const float CoverTime = 1.25f;
     public const float Length = 2.4f;
 
-    /// <summary>This far out, a petal has left the canvas.</summary>
-    const float Away = 1180;
-    const float Swing = 50, Swell = 1.9f;
+    /// <summary>At this distance from the centre a petal is outside the canvas.</summary>
+    const float OffscreenDistance = 1180;
+    const float SwingAngle = 50, PetalZoom = 1.9f;
 
-    /// <summary>The whole flower turns a little all the while.</summary>
-    const float Drift = 14;
+    /// <summary>Angle that the whole flower turns to each side during the transition.</summary>
+    const float TurnAngle = 14;
 
-    /// <summary>Nobody waits longer than this for a slow machine.</summary>
-    const float ShortWait = 1, LongestWait = 3;
+    /// <summary>Time limits, in seconds, for a slow machine to prepare the pictures.</summary>
+    const float MaxWaitForPetals = 1, MaxWaitForScreen = 3;
 
-    /// <summary>When the game has come to rest after its start.</summary>
-    const float PaintsAfter = 4;
+    /// <summary>In seconds after the start, when the game is no longer busy with loading.</summary>
+    const float PrepareDelay = 4;
 
     readonly Puppet flower;
 
@@ -48,49 +48,49 @@ public class PetalTransition : Canvas
 
     public bool IsPlaying => Visible;
 
-    /// <summary>Whether nothing else can be seen.</summary>
+    /// <summary>Whether the petals cover the whole screen.</summary>
     public bool IsClosed { get; private set; }
 
-    /// <summary>The petals are large and take a while to be painted: that is done before they are first wanted.</summary>
+    /// <summary>Prepares the petals in advance: they are large and take long to draw.</summary>
     protected override void OnCreate() =>
-        Scope.After(PaintsAfter, () => Game.Find<Window>()?.Prepare(FindAll<Image>().Select(image => image.Picture), Swell));
+        Scope.After(PrepareDelay, () => Game.Find<Window>()?.Prepare(FindAll<Image>().Select(image => image.Picture), PetalZoom));
 
-    /// <summary>Calls <paramref name="change"/> while the petals cover everything.</summary>
+    /// <summary>Calls <paramref name="change"/> while the petals cover the screen.</summary>
     public void Play(Action change)
     {
         Visible = true;
         Run(Cover(change));
     }
 
-    /// <summary>The petals come once they are there, and part once all is there that lies below.</summary>
+    /// <summary>Closes the petals as soon as their pictures are ready, and opens them as soon as those of the new screen are.</summary>
     IEnumerator<Wait> Cover(Action change)
     {
         var window = Game.Find<Window>();
         flower.Alpha = 0;
-        // A level may have taken their room.
-        yield return UntilThere(() => window?.IsMade(flower) != false, ShortWait);
+        // Their textures may have been released during a level.
+        yield return WaitUntilReady(() => window?.IsMade(flower) != false, MaxWaitForPetals);
         flower.Alpha = 1;
         flower.Play("bloom");
-        flower.Rotation = -Drift;
-        flower.TurnTo(Drift, Length).With(Ease.Linear);
+        flower.Rotation = -TurnAngle;
+        flower.TurnTo(TurnAngle, Length).With(Ease.Linear);
         Sounds.I.Play("Transition");
         yield return Wait.Seconds(CoverTime);
         Close();
         Scope.After(0, change);
-        // By then the new screen begins to show.
+        // The new screen appears in the second frame.
         yield return Wait.Frame;
         yield return Wait.Frame;
-        yield return UntilThere(() => window?.HasGap != true, LongestWait);
+        yield return WaitUntilReady(() => window?.HasGap != true, MaxWaitForScreen);
         Open();
     }
 
-    Wait UntilThere(Func<bool> isThere, float longest)
+    Wait WaitUntilReady(Func<bool> isReady, float timeout)
     {
-        var end = Game.Clock.Game + longest;
-        return Wait.Until(() => isThere() || Game.Clock.Game > end);
+        var end = Game.Clock.Game + timeout;
+        return Wait.Until(() => isReady() || Game.Clock.Game > end);
     }
 
-    /// <summary>Stands closed until it is opened.</summary>
+    /// <summary>Covers the screen at once, until <see cref="Open"/> is called.</summary>
     public void Close()
     {
         Visible = IsClosed = true;
@@ -105,25 +105,25 @@ public class PetalTransition : Canvas
         Scope.After(Length - CoverTime, () => Visible = false);
     }
 
-    /// <summary>A petal stands on its foot in the middle; the box around it points the way it comes from.</summary>
-    /// <param name="dew">Where drops lie on it, seen from its foot, and how large they are.
-    /// Their light comes from the same side on all petals.</param>
+    /// <summary>A petal is attached to the centre by its lower end. The box around it sets the direction it comes from.</summary>
+    /// <param name="dew">Position of the dewdrops relative to the petal's lower end, and their size. They are lit from the same side on all
+    /// petals.</param>
     static Box Petal(int number, Color light, params (float X, float Y, float Side)[] dew)
     {
-        var (way, foot) = (120 * (number - 1), new Vector2(0.5f, 1380 / 1480f));
+        var (angle, foot) = (120 * (number - 1), new Vector2(0.5f, 1380 / 1480f));
         return new($"way {number}")
         {
-            Anchor = Anchor.Center, Rotation = way, Light = light,
+            Anchor = Anchor.Center, Rotation = angle, Light = light,
             Children =
             [
                 new Image("effects/transition-petal")
                 {
-                    Name = $"petal {number}", Anchor = Anchor.Center, Pivot = foot, Zoom = Swell,
+                    Name = $"petal {number}", Anchor = Anchor.Center, Pivot = foot, Zoom = PetalZoom,
                     Children =
                     [
                         .. dew.Select(drop => new Image("effects/dew")
                         {
-                            Anchor = Anchor.At(foot.X, foot.Y), Position = new(drop.X, drop.Y), Size = new(drop.Side, drop.Side), Rotation = -way,
+                            Anchor = Anchor.At(foot.X, foot.Y), Position = new(drop.X, drop.Y), Size = new(drop.Side, drop.Side), Rotation = -angle,
                         }),
                     ],
                 },
@@ -139,8 +139,9 @@ public class PetalTransition : Canvas
         for (var i = 1; i <= 3; i++)
         {
             var (come, go) = (0.1f * (i - 1), 1.3f + 0.08f * (i - 1));
-            act.Move($"petal {i}", (come, 0, -Away), (come + 0.85f, 0, 0, Ease.OutCubic), (go, 0, 0), (go + 0.9f, 0, -Away, Ease.InCubic));
-            act.Turn($"petal {i}", (come, -Swing), (come + 0.95f, 0, Ease.OutCubic), (go, 0), (go + 0.9f, Swing, Ease.InCubic));
+            act.Move($"petal {i}", (come, 0, -OffscreenDistance), (come + 0.85f, 0, 0, Ease.OutCubic), (go, 0, 0),
+                (go + 0.9f, 0, -OffscreenDistance, Ease.InCubic));
+            act.Turn($"petal {i}", (come, -SwingAngle), (come + 0.95f, 0, Ease.OutCubic), (go, 0), (go + 0.9f, SwingAngle, Ease.InCubic));
         }
         return act;
     }

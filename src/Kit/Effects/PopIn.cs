@@ -5,10 +5,10 @@ namespace Trillium.Kit;
 
 public static class PopIn
 {
-    /// <summary>Lets a thing appear: it swells from small a little beyond its size and settles.</summary>
+    /// <summary>Scales a visual up from nothing, slightly beyond its size and back.</summary>
     public static Tween Appear(this Visual visual, float delay = 0, float seconds = 0.3f)
     {
-        // One that is still appearing has not reached its size yet.
+        // A visual that is still appearing has not reached its full size yet.
         visual.Game.Tweens.Find<Growth>(visual)?.Complete();
         return visual.Scope.Add(new Growth(visual, seconds)).With(Ease.OutBack).After(delay);
     }
@@ -17,7 +17,7 @@ public static class PopIn
     {
         readonly Visual visual;
         readonly Vector2 size;
-        bool isWhole;
+        bool isReady;
 
         public Growth(Visual visual, float seconds) : base(seconds)
         {
@@ -28,9 +28,9 @@ public static class PopIn
 
         protected override void Apply(float eased, float share)
         {
-            // It would grow in pieces.
-            isWhole |= share == 1 || visual.Game.Find<Window>()?.IsMade(visual) != false;
-            visual.Scale = isWhole ? size * eased : default;
+            // Wait for all of its pictures: otherwise parts of it would appear one by one.
+            isReady |= share == 1 || visual.Game.Find<Window>()?.IsMade(visual) != false;
+            visual.Scale = isReady ? size * eased : default;
         }
     }
 }

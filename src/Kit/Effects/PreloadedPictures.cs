@@ -2,12 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Sparkles, which would be over before they were drawn, and icons, which may come at any moment: they are drawn ahead.</summary>
-public static class SmallPictures
+/// <summary>Small pictures to load at the start: sparkles last too short a time to wait for them, and icons can be needed at any moment.</summary>
+public static class PreloadedPictures
 {
-    /// <summary>Larger ones are prepared by who shows them.</summary>
-    const float LongestSide = 256;
+    /// <summary>Screens prepare larger pictures themselves.</summary>
+    const float MaxSide = 256;
 
     public static IEnumerable<Picture> All =>
-        Picture.FindAll("effects").Concat(Picture.FindAll("icons")).Where(picture => MathF.Max(picture.Size.X, picture.Size.Y) <= LongestSide);
+        Picture.FindAll("effects").Concat(Picture.FindAll("icons")).Where(picture => MathF.Max(picture.Size.X, picture.Size.Y) <= MaxSide);
 }

@@ -2,12 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Light that turns behind something won and comes to rest. It has the colour of the light in which the place lies.</summary>
+/// <summary>Rays that turn behind a prize and come to rest. They take the light's colour from the visible place.</summary>
 public sealed class Rays : Box
 {
     const int Count = 12;
-    /// <summary>Half of the width of a ray's end, in shares of the whole.</summary>
-    const float Breadth = 0.066f;
+    /// <summary>Half the width of a ray's outer end, relative to the whole.</summary>
+    const float HalfWidth = 0.066f;
 
     static readonly Color warm = "#FFF3B0";
 
@@ -25,7 +25,7 @@ public sealed class Rays : Box
 
     protected override void OnCreate()
     {
-        var color = Color.Lerp(Places.I.Seen.Deep.Light, warm, 0.12f);
+        var color = Color.Lerp(Places.I.Visible.PopUpTone.Light, warm, 0.12f);
         foreach (var ray in rays.Children) ((Visual)ray).Tint = color;
         rays.TurnBy(60, 8).With(Ease.OutQuad);
         this.Appear(seconds: 0.4f);
@@ -33,6 +33,6 @@ public sealed class Rays : Box
 
     static Skin Ray(int i) => new("effects/ray")
     {
-        Anchor = new(new(0.5f - Breadth, 0), new(0.5f + Breadth, 0.5f)), Pivot = new(0.5f, 1), Rotation = i * 360f / Count, Blend = Blend.Screen,
+        Anchor = new(new(0.5f - HalfWidth, 0), new(0.5f + HalfWidth, 0.5f)), Pivot = new(0.5f, 1), Rotation = i * 360f / Count, Blend = Blend.Screen,
     };
 }

@@ -3,10 +3,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The soft leaf-green shadow below whatever floats over a scene; it takes its parent's shape.</summary>
+/// <summary>A soft green shadow in the shape of its parent.</summary>
 public sealed class SoftShadow : Skin
 {
-    /// <summary>The shape in the middle of the picture and the blur that it has around it.</summary>
+    /// <summary>Size of the shape in the middle of the picture, and of the blur around it.</summary>
     const float Shape = 120, Blur = 40;
 
     public SoftShadow() : base("kit/soft-shadow")

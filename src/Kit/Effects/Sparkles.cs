@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Sparks over all screens, where something arrives or comes to light.</summary>
+/// <summary>Sparkles above all screens, where something arrives or appears.</summary>
 public static class Sparkles
 {
     static readonly Template<Particles> few = new("few sparkles", static () => new Particles(
@@ -19,10 +19,10 @@ public static class Sparkles
             Burst = 16, Life = (0.4f, 0.9f), Distance = (40, 80), Speed = (160, 560), Drag = 3, Size = (22, 52), GrowTo = 0,
         }));
 
-    /// <summary>For one of many things.</summary>
-    public static void ThrowFew(Visual from) => Throw(few, from);
+    /// <summary>For use on many items at once.</summary>
+    public static void EmitFew(Visual from) => Emit(few, from);
 
-    public static void ThrowMany(Visual from) => Throw(many, from);
+    public static void EmitMany(Visual from) => Emit(many, from);
 
-    static void Throw(Template<Particles> kind, Visual from) => Pool.I.Take(kind, Overlay.I).CanvasPosition = from.CanvasArea.Center;
+    static void Emit(Template<Particles> kind, Visual from) => Pool.I.Take(kind, Overlay.I).CanvasPosition = from.CanvasArea.Center;
 }

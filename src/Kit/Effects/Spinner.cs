@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A flower whose petals light up in turn while one has to wait.</summary>
+/// <summary>A loading indicator: a flower whose petals light up in turn.</summary>
 public sealed class Spinner : Image
 {
     const float StepTime = 0.1f, Step = 45;

@@ -2,14 +2,14 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Lets what it stands on swing to both sides, ever less, and again after a rest: look here!</summary>
+/// <summary>Draws attention to its parent by swinging it to and fro, with pauses.</summary>
 public sealed class Wobble : Node
 {
     const float Step = 1.5f / 11;
     const float Rest = 1;
     static readonly float[] angles = [-20, 18, -16, 14, -12, 10, -8, 6, -4, 2, 0];
 
-    /// <summary>How far it swings; 1 is the usual.</summary>
+    /// <summary>Factor for the angles; 1 by default.</summary>
     public float Strength { get; init; } = 1;
 
     protected override void OnCreate()

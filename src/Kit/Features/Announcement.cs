@@ -2,5 +2,5 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Something new that waits at home, such as an event that the player's level has just opened.</summary>
-public sealed record News(Stored<bool> WasAnnounced, Func<bool> IsReady);
+/// <summary>Announces a new feature, such as an event that the player's level has just unlocked.</summary>
+public sealed record Announcement(Stored<bool> WasAnnounced, Func<bool> IsReady);

@@ -2,47 +2,47 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Something that the player meets beside the levels: an event, the daily reward, the piggy bank. A feature says here all that it
-/// wants of home and of the levels; whatever it leaves out it does not need.</summary>
+/// <summary>Something beside the levels, such as an event, the daily reward or the piggy bank. Overrides what it adds to the home screen and to the
+/// levels.</summary>
 public abstract class Feature
 {
-    /// <summary>Its button at a side of the home screen.</summary>
-    public virtual HomeDoor? Door => null;
+    /// <summary>Button at a side of the home screen.</summary>
+    public virtual HomeButton? Button => null;
 
-    /// <summary>Its tab of the home screen.</summary>
+    /// <summary>Tab of the home screen.</summary>
     public virtual HomeTab? Tab => null;
 
-    /// <summary>Its invitation above the large button at home.</summary>
+    /// <summary>Invitation above the play button on the home screen.</summary>
     public virtual HomeBanner? Banner => null;
 
-    /// <summary>Its line in the shop, when it sells something.</summary>
-    public virtual ShopLine? ShopLine => null;
+    /// <summary>Row in the shop, if the feature sells something.</summary>
+    public virtual ShopRow? ShopRow => null;
 
-    /// <summary>What opens by itself on a visit of the home screen.</summary>
-    public virtual IEnumerable<HomeStep> Steps => [];
+    /// <summary>Popups and animations that the home screen starts by itself.</summary>
+    public virtual IEnumerable<HomeStep> HomeSteps => [];
 
-    /// <summary>What the end of a level announces, once.</summary>
-    public virtual News? News => null;
+    /// <summary>Shown once at the end of a level, when the feature becomes available.</summary>
+    public virtual Announcement? Announcement => null;
 
-    /// <summary>Who hides in the tiles of a level.</summary>
+    /// <summary>Guests that hide in the tiles of a level.</summary>
     public virtual ITileGuests? Guests => null;
 
-    /// <summary>What levels bring it.</summary>
-    public virtual IEnumerable<LevelGain> Gains => [];
+    /// <summary>Things that the player collects for this feature by playing levels.</summary>
+    public virtual IEnumerable<LevelGain> LevelGains => [];
 
-    /// <summary>How all music is played while the feature says so: a season's bells, a race's hoofs.</summary>
+    /// <summary>Arrangement for all music while the feature is active, such as a season's bells. Null for none.</summary>
     public virtual Arrangement? Music => null;
 
-    /// <summary>What giving up the present level would cost, in words and pictures, 740 x 330; null for nothing.</summary>
-    public virtual Box? Loss => null;
+    /// <summary>Shows what the player would lose by giving up the current level, 740 x 330; null for nothing.</summary>
+    public virtual Box? GiveUpCost => null;
 
-    /// <summary>The player has come home; the visits of a run are counted from 0.</summary>
-    public virtual void OnHome(int visit) { }
+    /// <summary>Called when the home screen opens. <paramref name="visit"/> counts from 0 since the game was started.</summary>
+    public virtual void OnHomeOpened(int visit) { }
 
-    /// <summary>A level begins; levels are counted as the player sees them, from 1.</summary>
+    /// <summary><paramref name="level"/> is the number shown to the player, from 1.</summary>
     public virtual void OnLevelStart(int level) { }
 
-    /// <summary>Comes exactly once for each level begun, when nothing can change its result any more. A win is booked here, not on the
-    /// screens that follow.</summary>
+    /// <summary>Called exactly once for each level started, as soon as its result is final. Grant rewards for a win here, not on the screens that
+    /// follow.</summary>
     public virtual void OnLevelEnd(LevelResult result) { }
 }

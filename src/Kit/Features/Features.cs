@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>All features, in the order in which home shows them. One that fails keeps no other from its turn.</summary>
+/// <summary>All features, in the order of the home screen. An exception in one does not affect the others.</summary>
 public sealed class Features
 {
     readonly List<Feature> all = [];
@@ -19,38 +19,38 @@ public sealed class Features
 
     public T Get<T>() where T : Feature => all.OfType<T>().First();
 
-    public IEnumerable<LevelGain> Gains => Ask(feature => feature.Gains.ToArray()).SelectMany(gains => gains);
+    public IEnumerable<LevelGain> LevelGains => Collect(feature => feature.LevelGains.ToArray()).SelectMany(gains => gains);
 
-    /// <summary>What giving up the present level would cost.</summary>
-    public IEnumerable<Box> Losses => Ask(feature => feature.Loss);
+    /// <summary>Shows what the player would lose by giving up the current level.</summary>
+    public IEnumerable<Box> GiveUpCosts => Collect(feature => feature.GiveUpCost);
 
-    /// <summary>Who hides in a level that begins. Where several want to, they take turns.</summary>
-    public ITileGuests? GuestsOf(int level) =>
-        Ask(feature => feature.Guests is { AreComing: true } guests ? guests : null).ToArray() is { Length: > 0 } all
+    /// <summary>Returns the guests of the level that starts. If several features have guests, they take turns.</summary>
+    public ITileGuests? FindGuests(int level) =>
+        Collect(feature => feature.Guests is { AreInNextLevel: true } guests ? guests : null).ToArray() is { Length: > 0 } all
             ? all[level % all.Length] : null;
 
-    /// <summary>How the music is played now; the first that has a say.</summary>
-    public Arrangement? Music => Ask(feature => feature.Music).FirstOrDefault();
+    /// <summary>The first arrangement that a feature provides.</summary>
+    public Arrangement? Music => Collect(feature => feature.Music).FirstOrDefault();
 
-    /// <summary>Asks one feature after the other, as far as the answers are wanted. One that has none, or fails, is passed over.</summary>
-    public IEnumerable<T> Ask<T>(Func<Feature, T?> question) where T : class
+    /// <summary>Calls the selector for each feature, lazily. Skips those that return null or throw.</summary>
+    public IEnumerable<T> Collect<T>(Func<Feature, T?> selector) where T : class
     {
         foreach (var feature in all)
-            if (Guard.Try(feature, () => question(feature)) is { } answer) yield return answer;
+            if (Guard.Try(feature, () => selector(feature)) is { } value) yield return value;
     }
 
     public void OnLevelStart(int level)
     {
-        foreach (var gain in Gains) gain.BeginLevel();
-        Tell(feature => feature.OnLevelStart(level));
+        foreach (var gain in LevelGains) gain.BeginLevel();
+        NotifyAll(feature => feature.OnLevelStart(level));
     }
 
-    public void OnLevelEnd(LevelResult result) => Tell(feature => feature.OnLevelEnd(result));
+    public void OnLevelEnd(LevelResult result) => NotifyAll(feature => feature.OnLevelEnd(result));
 
-    /// <summary>The player has come home; the visits of a run are counted from 0.</summary>
-    public void OnHome(int visit) => Tell(feature => feature.OnHome(visit));
+    /// <summary>Notifies all features that the home screen opens. <paramref name="visit"/> counts from 0 since the game was started.</summary>
+    public void OnHomeOpened(int visit) => NotifyAll(feature => feature.OnHomeOpened(visit));
 
-    void Tell(Action<Feature> call)
+    void NotifyAll(Action<Feature> call)
     {
         foreach (var feature in all) Guard.Try(feature, () => call(feature));
     }

@@ -1,4 +1,4 @@
 namespace Trillium.Kit;
 
-/// <summary>What a feature offers above the large button at home, to be had with one press.</summary>
+/// <summary>An offer above the play button on the home screen, accepted with one click.</summary>
 public sealed record HomeBanner(string Text, string Picture, Func<bool> IsShown, Action Accept);

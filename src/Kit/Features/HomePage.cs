@@ -2,25 +2,25 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>What a tab of the home screen leads to: the canvas without the bar.</summary>
+/// <summary>The content of a home screen tab: the canvas without the tab bar.</summary>
 public abstract class HomePage(string name) : Box(name)
 {
-    /// <summary>The level, as the player sees it, that brings something new here. A dot on the tab says so until the page was opened.</summary>
-    public virtual int? NewsFromLevel => null;
+    /// <summary>Level, from 1, that adds something new to this page. The tab shows a dot until the page has been opened.</summary>
+    public virtual int? NewContentLevel => null;
 
-    /// <summary>Whether something waits here to be taken: the dot then stays until it is.</summary>
+    /// <summary>Whether something can be claimed here. The tab shows a dot as long as this is true.</summary>
     public virtual bool HasNews => false;
 
-    /// <summary>How many things wait here, where one can count them: the tab then tells the number.</summary>
-    public virtual int Waiting => 0;
+    /// <summary>Number on the tab's badge; 0 for none.</summary>
+    public virtual int BadgeCount => 0;
 
-    /// <summary>A piece of its own that is heard here; home's unless it has one.</summary>
+    /// <summary>Music of this page; null for that of the home screen.</summary>
     public virtual string? Music => null;
 
-    /// <summary>Puts in what can be told before the player comes, so that it can be drawn ahead.</summary>
-    public virtual void Fill() { }
-    /// <summary>It begins to slide in.</summary>
+    /// <summary>Adds the content that is known before the page is opened, so that it can be drawn in advance.</summary>
+    public virtual void PrepareContent() { }
+    /// <summary>Called when the page begins to slide in.</summary>
     public virtual void WillPresent() { }
-    /// <summary>It has slid out of sight.</summary>
+    /// <summary>Called when the page is out of sight.</summary>
     public virtual void DidDismiss() { }
 }

@@ -2,16 +2,17 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Something that the home screen opens by itself when it is due.</summary>
-/// <param name="Moment">Its place in the order of a visit.</param>
-/// <param name="Open">Starts it and answers the steps that last until it is over, so that nothing overtakes it; null when it is not due.</param>
-public sealed record HomeStep(HomeMoment Moment, Func<IEnumerator<Wait>?> Open)
+/// <summary>A popup or animation that the home screen starts by itself when it is due.</summary>
+/// <param name="Kind">Its place in the order of a visit.</param>
+/// <param name="Open">Starts the step and returns a coroutine that runs until it is over, so that the next one waits. Null if the step is not
+/// due.</param>
+public sealed record HomeStep(HomeStepKind Kind, Func<IEnumerator<Wait>?> Open)
 {
-    /// <summary>A step that opens a popup while <paramref name="isDue"/> holds.</summary>
-    public static HomeStep Of(HomeMoment moment, Func<bool> isDue, string popUp) =>
-        new(moment, () => isDue() && StateManager.I.LoadPopup(popUp) is { } opened ? UntilClosed(opened) : null);
+    /// <summary>Creates a step that opens a popup if <paramref name="isDue"/> returns true.</summary>
+    public static HomeStep ForPopUp(HomeStepKind kind, Func<bool> isDue, string popUp) =>
+        new(kind, () => isDue() && StateManager.I.LoadPopup(popUp) is { } opened ? WaitUntilClosed(opened) : null);
 
-    public static IEnumerator<Wait> UntilClosed(PopUp popUp)
+    public static IEnumerator<Wait> WaitUntilClosed(PopUp popUp)
     {
         yield return popUp.Closed;
     }

@@ -1,16 +1,17 @@
 namespace Trillium.Kit;
 
-/// <summary>What the home screen may open by itself. AutoOpenRules, beside that screen, tells in which order and how often.</summary>
-public enum HomeMoment
+/// <summary>Popups and animations that the home screen may start by itself. HomeOrder, beside that screen, sets their order and how often they
+/// appear.</summary>
+public enum HomeStepKind
 {
-    /// <summary>A newer version of the game waits.</summary>
+    /// <summary>A newer version of the game is available.</summary>
     Update,
-    /// <summary>What was played on another device.</summary>
+    /// <summary>Progress from another device.</summary>
     OtherDevice,
-    /// <summary>What the last levels brought flies into its places.</summary>
+    /// <summary>Items collected in the last levels fly to their counters.</summary>
     FlyIns,
     FullChest,
-    /// <summary>Boxes with rewards that were earned and not opened yet.</summary>
+    /// <summary>Earned rewards that the player has not opened yet.</summary>
     PendingRewards,
     MissionPass,
     WeeklyChallenge,

@@ -1,4 +1,4 @@
 namespace Trillium.Kit;
 
-/// <summary>A feature's page of the home screen.</summary>
+/// <summary>A feature's tab on the home screen.</summary>
 public sealed record HomeTab(TabType Tab, Func<HomePage> Build);

@@ -1,20 +1,18 @@
 namespace Trillium.Kit;
 
-/// <summary>Hides guests in the tiles of a level.</summary>
+/// <summary>Hides guests, such as ladybirds, in the tiles of a level.</summary>
 public interface ITileGuests
 {
-    /// <summary>Whether they hide in the coming level.</summary>
-    bool AreComing { get; }
+    bool AreInNextLevel { get; }
 
-    /// <summary>Who they are.</summary>
     TileGuest Guest => TileGuest.Ladybird;
 
-    /// <summary>How many a level has at the most.</summary>
-    int Most => int.MaxValue;
+    /// <summary>Maximum number in a level.</summary>
+    int MaxCount => int.MaxValue;
 
-    /// <summary>A level begins in which this many can be found.</summary>
+    /// <summary>Called when a level starts, with the number of guests hidden in it.</summary>
     void OnEnterGame(int guests);
 
-    /// <summary>A tile was taken while leaves still lay on it: its guest is found.</summary>
+    /// <summary>Called when a tile is taken while leaves still lie on it: its guest is found.</summary>
     void OnMatch();
 }

@@ -1,25 +1,25 @@
 namespace Trillium.Kit;
 
-/// <summary>What levels bring a feature: the win screen shows what came with the last one, and at home all that came since the last visit
-/// flies in. It is the player's already; this is for the eye.</summary>
+/// <summary>Counts what the player has collected for a feature, for display only: the win screen shows the last level's amount, the home screen all
+/// since the last visit.</summary>
 public sealed class LevelGain(string picture)
 {
     public string Picture { get; set; } = picture;
 
-    /// <summary>Whether the win screen names it; what every win brings alike goes without saying.</summary>
-    public bool IsTold { get; init; } = true;
+    /// <summary>Whether the win screen shows it. False for amounts that are the same after every win.</summary>
+    public bool IsShownAfterWin { get; init; } = true;
 
-    public int OfLastLevel { get; private set; }
-    public int SinceHome { get; private set; }
+    public int FromLastLevel { get; private set; }
+    public int SinceLastHomeVisit { get; private set; }
 
     public void Add(int amount)
     {
-        OfLastLevel += amount;
-        SinceHome += amount;
+        FromLastLevel += amount;
+        SinceLastHomeVisit += amount;
     }
 
-    internal void BeginLevel() => OfLastLevel = 0;
+    internal void BeginLevel() => FromLastLevel = 0;
 
-    /// <summary>Home has shown it.</summary>
-    public void OnShown() => SinceHome = 0;
+    /// <summary>Called when the home screen has shown the amount.</summary>
+    public void MarkShown() => SinceLastHomeVisit = 0;
 }

@@ -3,10 +3,10 @@ namespace Trillium.Kit;
 public enum LevelOutcome
 {
     Won,
-    /// <summary>Given up after the dock was full.</summary>
+    /// <summary>Not continued after the dock was full.</summary>
     Lost,
-    /// <summary>Left or begun anew before it was decided.</summary>
+    /// <summary>Left or restarted before it was won or lost.</summary>
     Left,
-    /// <summary>Left or begun anew before a tile was taken: nothing was risked.</summary>
+    /// <summary>Left or restarted before a tile was taken. Does not count as a loss.</summary>
     Unplayed,
 }

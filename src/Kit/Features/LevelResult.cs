@@ -1,12 +1,11 @@
 namespace Trillium.Kit;
 
-/// <summary>How a level ended.</summary>
-/// <param name="Level">As the player sees it, from 1.</param>
-/// <param name="Stars">Those that the combos of this level brought.</param>
+/// <param name="Level">The player's level, from 1.</param>
+/// <param name="Stars">Stars earned by combos in this level.</param>
 public readonly record struct LevelResult(int Level, LevelOutcome Outcome, int Stars)
 {
-    /// <summary>It belonged to an event, say: the player is as far on the road as before, which <see cref="Level"/> tells.</summary>
-    public bool IsBesideRoad { get; init; }
+    /// <summary>Whether it was a level of an event or minigame. Then the player's <see cref="Level"/> has not advanced.</summary>
+    public bool IsSideLevel { get; init; }
 
     public bool IsWon => Outcome == LevelOutcome.Won;
 }

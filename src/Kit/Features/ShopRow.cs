@@ -1,5 +1,4 @@
 namespace Trillium.Kit;
 
-/// <summary>A feature's line in the shop: it leads through its door to what the feature sells itself.</summary>
-/// <param name="Entry">How the lists of the shop's catalogue name it.</param>
-public sealed record ShopLine(string Entry, string Title, HomeDoor Door);
+/// <summary>A feature's row in the shop. It opens the feature, which sells its items itself.</summary>
+public sealed record ShopRow(string CatalogueName, string Title, HomeButton Button);

@@ -1,12 +1,12 @@
 namespace Trillium.Kit;
 
-/// <summary>What hides in the tiles of a level.</summary>
-/// <param name="Name">For the player.</param>
-/// <param name="Picture">As it is found and counted.</param>
+/// <summary>An animal or object that hides in the tiles of a level.</summary>
+/// <param name="Name">Name shown to the player.</param>
+/// <param name="Picture">Picture for the counter and when it is found.</param>
 public sealed record TileGuest(string Name, string Picture)
 {
     public static readonly TileGuest Ladybird = new("ladybird", "weekly/ladybird-flying") { Hidden = ("weekly/guest", "weekly/guest-asleep") };
 
-    /// <summary>How it sits in its tile and sleeps there, drawn on a whole tile. Things that do neither lie there as they are.</summary>
+    /// <summary>Pictures of the guest in its tile, awake and asleep, drawn on a whole tile. Null for objects, which always look the same.</summary>
     public (string Awake, string Asleep)? Hidden { get; init; }
 }

@@ -3,28 +3,28 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Explains the thing that was tapped: a bubble above or below it, wherever there is room, that swells from the tail at the thing.
-/// The next press closes it, and so does the thing when it moves away, as in a list.</summary>
-public sealed class Bubble : LayoutBox
+/// <summary>Explains the control that was tapped, above or below it. Closes at the next press, or when the control moves away, as in a
+/// list.</summary>
+public sealed class Tooltip : LayoutBox
 {
-    const float Margin = 20, Corner = 92, WidestText = 540, Stray = 30;
+    const float Margin = 20, Corner = 92, MaxTextWidth = 540, MaxOwnerMovement = 30;
     const float SwellTime = 0.2f, FadeTime = 0.15f;
 
-    /// <summary>How far the tail lies over the bubble: one that hangs from it, and one that stands on it.</summary>
+    /// <summary>Overlap of the tail and the body, below the body and above it.</summary>
     const float Overlap = 24, OverlapAbove = 10;
 
-    readonly Visual about;
+    readonly Visual owner;
     readonly Box content;
     readonly Vector2 padding;
     readonly Image tail, tailAbove;
     readonly bool isBelow;
-    IReadOnlyList<Visual> spared = [];
-    Vector2 home;
+    IReadOnlyList<Visual> avoidCovering = [];
+    Vector2 ownerPosition;
     long firstFrame;
 
-    Bubble(Visual about, Box content, Vector2 padding, bool isBelow) : base("bubble")
+    Tooltip(Visual owner, Box content, Vector2 padding, bool isBelow) : base("bubble")
     {
-        (this.about, this.content, this.padding, this.isBelow) = (about, content, padding, isBelow);
+        (this.owner, this.content, this.padding, this.isBelow) = (owner, content, padding, isBelow);
         Anchor = Anchor.TopLeft;
         content.Anchor = Anchor.Center;
         Children =
@@ -36,55 +36,54 @@ public sealed class Bubble : LayoutBox
         ];
     }
 
-    /// <param name="seconds">After this long it goes by itself: where it would hide what is played with.</param>
-    /// <param name="spared">What it rather does not lie over.</param>
-    public static Bubble Show(Visual about, string text, float? seconds = null, params IReadOnlyList<Visual> spared)
+    /// <param name="seconds">Closes it after this time, where it would cover controls that the player needs.</param>
+    public static Tooltip Show(Visual owner, string text, float? seconds = null, params IReadOnlyList<Visual> avoidCovering)
     {
         var style = Look.Text with { Size = 38 };
-        var width = MathF.Min(WidestText, new TextLayout(text, style).Size.X + 1);
+        var width = MathF.Min(MaxTextWidth, new TextLayout(text, style).Size.X + 1);
         var label = new Label(text, style) { Wraps = true, Hugs = true, Width = width };
-        var bubble = new Bubble(about, label, new(54, 28), isBelow: false) { spared = spared };
-        if (seconds is not { } stay) return Show(about, bubble);
-        // Over the buttons, too: at the top of a level they would cover its words.
-        Overlay.I.Add(bubble).Scope.After(stay, () => bubble.FadeTo(0, FadeTime).Then(() => bubble.Destroy()));
-        return bubble;
+        var tooltip = new Tooltip(owner, label, new(54, 28), isBelow: false) { avoidCovering = avoidCovering };
+        if (seconds is not { } duration) return Show(owner, tooltip);
+        // On the overlay, so that it is also above the buttons: at the top of a level they would cover its text.
+        Overlay.I.Add(tooltip).Scope.After(duration, () => tooltip.FadeTo(0, FadeTime).Then(() => tooltip.Destroy()));
+        return tooltip;
     }
 
-    /// <summary>What is in a present, three to a line.</summary>
-    public static Bubble Show(Visual about, params Amount[] things) =>
-        Show(about, new Grid { Columns = 3, Cell = new(130, 130), Gap = new(10, 10), Children = things });
+    /// <summary>Shows the contents of a gift, three per row.</summary>
+    public static Tooltip Show(Visual owner, params AmountIcon[] things) =>
+        Show(owner, new Grid { Columns = 3, Cell = new(130, 130), Gap = new(10, 10), Children = things });
 
-    /// <summary>With a content of its own size, such as a <see cref="Row"/>.</summary>
-    /// <param name="isBelow">Whether it rather hides what lies below the thing.</param>
-    public static Bubble Show(Visual about, Box content, bool isBelow = false) => Show(about, new Bubble(about, content, new(44), isBelow));
+    /// <summary>The content must have a size of its own, as a <see cref="Row"/> has.</summary>
+    /// <param name="isBelow">Whether to prefer the space below the owner.</param>
+    public static Tooltip Show(Visual owner, Box content, bool isBelow = false) => Show(owner, new Tooltip(owner, content, new(44), isBelow));
 
-    static Bubble Show(Visual about, Bubble bubble) => about.Above<Canvas>()!.Add(bubble);
+    static Tooltip Show(Visual owner, Tooltip tooltip) => owner.Above<Canvas>()!.Add(tooltip);
 
     public override void Arrange()
     {
         Size = content.Area.Size + 2 * padding;
         var canvas = Above<Canvas>()!;
-        var target = about.CanvasArea;
-        var room = tail.Height - Overlap;
-        var isAbove = target.Y - Height - room > Margin && !(isBelow && target.Bottom + room + Height < canvas.Area.Height - Margin);
-        // In its middle over the thing, or else as far aside as its tail allows.
+        var target = owner.CanvasArea;
+        var tailHeight = tail.Height - Overlap;
+        var isAbove = target.Y - Height - tailHeight > Margin && !(isBelow && target.Bottom + tailHeight + Height < canvas.Area.Height - Margin);
+        // Centred on the owner, or as far to the side as the tail allows.
         var middle = target.Center.X - Width / 2;
-        float[] lefts = spared.Count == 0 ? [middle] : [middle, target.Center.X - Corner, target.Center.X + Corner - Width];
+        float[] lefts = avoidCovering.Count == 0 ? [middle] : [middle, target.Center.X - Corner, target.Center.X + Corner - Width];
         (isAbove, var left) = new[] { isAbove, !isAbove }
             .SelectMany(above => lefts.Select(left => (IsAbove: above, Left: Math.Clamp(left, Margin, canvas.Area.Width - Margin - Width))))
-            .MinBy(place => spared.Count(thing => thing.CanvasArea.Meets(AreaAt(place.IsAbove, place.Left))));
+            .MinBy(place => avoidCovering.Count(thing => thing.CanvasArea.Meets(AreaAt(place.IsAbove, place.Left))));
         (tail.Active, tailAbove.Active) = (isAbove, !isAbove);
         var tip = tail.X = tailAbove.X = Math.Clamp(target.Center.X - left, Corner, Width - Corner);
-        // It stands on the end of its tail, and grows from there.
-        Pivot = new(tip / Width, isAbove ? 1 + room / Height : -room / Height);
+        // The pivot is the tip of the tail, from which it grows.
+        Pivot = new(tip / Width, isAbove ? 1 + tailHeight / Height : -tailHeight / Height);
         Position = new(left + tip, isAbove ? target.Y : target.Bottom);
 
-        Rect AreaAt(bool above, float left) => new(left, above ? target.Y - room - Height : target.Bottom + room, Width, Height);
+        Rect AreaAt(bool above, float left) => new(left, above ? target.Y - tailHeight - Height : target.Bottom + tailHeight, Width, Height);
     }
 
     protected override void OnStart()
     {
-        (home, firstFrame) = (about.CanvasArea.Center, Game.Clock.Frame);
+        (ownerPosition, firstFrame) = (owner.CanvasArea.Center, Game.Clock.Frame);
         Alpha = 0;
         this.FadeTo(1, FadeTime);
         Zoom = 0.6f;
@@ -93,8 +92,8 @@ public sealed class Bubble : LayoutBox
 
     protected override void OnFrame()
     {
-        // In its first frame, that is the press that has opened it.
+        // In the first frame the press is the one that has opened it.
         var isPressed = Game.Pointers.WasPressed && Game.Clock.Frame > firstFrame;
-        if (isPressed || !about.IsActive || Vector2.Distance(about.CanvasArea.Center, home) > Stray) Destroy();
+        if (isPressed || !owner.IsActive || Vector2.Distance(owner.CanvasArea.Center, ownerPosition) > MaxOwnerMovement) Destroy();
     }
 }

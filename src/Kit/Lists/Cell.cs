@@ -2,12 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>One thing among others: a day, an offer, a reward. It stretches to any size and gives way to a press if a click does anything.</summary>
+/// <summary>A card for one of several items: a day, an offer, a reward. Stretches to any size and reacts to presses if it can be clicked.</summary>
 public class Cell : Control
 {
     readonly Skin paper;
 
-    public Cell(CellKind kind = CellKind.Usual) : base("cell")
+    public Cell(CellKind kind = CellKind.Default) : base("cell")
     {
         Size = new(220, 260);
         Children = [paper = new(PictureOf(kind))];
@@ -17,8 +17,8 @@ public class Cell : Control
 
     protected override void OnStart()
     {
-        if (IsClickable) Add(new PressFeel());
+        if (IsClickable) Add(new PressEffect());
     }
 
-    static string PictureOf(CellKind kind) => kind == CellKind.Usual ? "kit/cell" : $"kit/cell-{kind.ToString().ToLowerInvariant()}";
+    static string PictureOf(CellKind kind) => kind == CellKind.Default ? "kit/cell" : $"kit/cell-{kind.ToString().ToLowerInvariant()}";
 }

@@ -2,9 +2,9 @@ namespace Trillium.Kit;
 
 public enum CellKind
 {
-    Usual,
-    /// <summary>The one that counts now.</summary>
+    Default,
+    /// <summary>The current one.</summary>
     Chosen,
-    /// <summary>One that is over.</summary>
+    /// <summary>A completed one.</summary>
     Done,
 }

@@ -2,15 +2,15 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows the one that is chosen of many; a press opens them all.</summary>
+/// <summary>Shows the selected item; a click opens the list of all items.</summary>
 public sealed class DropDown : Control
 {
     readonly Label label;
     readonly Icon icon;
 
-    public DropDown(IReadOnlyList<Choice> choices) : base("drop-down")
+    public DropDown(IReadOnlyList<DropDownItem> items) : base("drop-down")
     {
-        Choices = choices;
+        Items = items;
         Size = new(480, 92);
         Children =
         [
@@ -18,35 +18,35 @@ public sealed class DropDown : Control
             new Box { Anchor = Anchor.Left, X = 66, Size = new(60, 60), Children = [icon = new("icons/globe")] },
             label = new("", Look.Text) { Anchor = Anchor.Fill, Size = new(-206, 0), X = 12, Align = TextAlign.Left, Shrinks = true, IsPlain = true },
             new Image("icons/down") { Anchor = Anchor.Right, X = -56, Size = new(54, 54) },
-            new PressFeel(),
+            new PressEffect(),
         ];
-        Clicked += () => Above<Canvas>()!.Add(new DropList(this));
-        Chosen = 0;
+        Clicked += () => Above<Canvas>()!.Add(new DropDownList(this));
+        SelectedIndex = 0;
     }
 
-    public IReadOnlyList<Choice> Choices { get; }
+    public IReadOnlyList<DropDownItem> Items { get; }
 
-    /// <summary>The place of the one that is chosen. Setting it tells no listener.</summary>
-    public int Chosen
+    /// <summary>Index of the selected item. Setting it does not raise <see cref="SelectionChanged"/>.</summary>
+    public int SelectedIndex
     {
         get;
         set
         {
             field = value;
-            var choice = Choices[value];
-            label.Text = choice.Text;
-            icon.Active = choice.Icon.Length > 0;
-            if (icon.Active) icon.Picture = Picture.Find(choice.Icon);
+            var item = Items[value];
+            label.Text = item.Text;
+            icon.Active = item.Icon.Length > 0;
+            if (icon.Active) icon.Picture = Picture.Find(item.Icon);
         }
     }
 
-    /// <summary>The player chose another one.</summary>
-    public event Action<int>? Changed;
+    /// <summary>Raised when the player has selected another item.</summary>
+    public event Action<int>? SelectionChanged;
 
-    internal void Choose(int index)
+    internal void Select(int index)
     {
-        if (index == Chosen) return;
-        Chosen = index;
-        Changed?.Invoke(index);
+        if (index == SelectedIndex) return;
+        SelectedIndex = index;
+        SelectionChanged?.Invoke(index);
     }
 }

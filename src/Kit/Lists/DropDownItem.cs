@@ -1,4 +1,4 @@
 namespace Trillium.Kit;
 
-/// <summary>One line of a <see cref="DropDown"/>, with a picture if it has one.</summary>
-public sealed record Choice(string Text, string Icon = "");
+/// <summary>An item of a <see cref="DropDown"/>, with an optional icon.</summary>
+public sealed record DropDownItem(string Text, string Icon = "");

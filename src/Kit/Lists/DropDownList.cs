@@ -2,27 +2,27 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The open list of a <see cref="DropDown"/>. Typed letters jump to the line that begins with them,
-/// which Enter chooses; Escape and a press elsewhere close it.</summary>
-sealed class DropList : Control, IKeyTaker
+/// <summary>The open list of a <see cref="DropDown"/>. Typed letters jump to the first item that begins with them, and Enter selects it. Escape or a
+/// press outside closes the list.</summary>
+sealed class DropDownList : Control, IKeyTaker
 {
-    const float LongestHeight = 760, Margin = 20;
-    /// <summary>Letters typed after a longer pause begin a new word.</summary>
-    const double WordPause = 1;
+    const float MaxHeight = 760, Margin = 20;
+    /// <summary>In seconds. A letter typed later begins a new search.</summary>
+    const double SearchTimeout = 1;
 
     readonly DropDown owner;
-    readonly ListView<Choice> list;
-    int marked;
-    string word = "";
+    readonly ListView<DropDownItem> list;
+    int highlighted;
+    string searchText = "";
     double lastTyped;
 
-    public DropList(DropDown owner) : base("choices")
+    public DropDownList(DropDown owner) : base("choices")
     {
-        (this.owner, marked) = (owner, owner.Chosen);
+        (this.owner, highlighted) = (owner, owner.SelectedIndex);
         (Anchor, Pivot) = (Anchor.TopLeft, default);
-        list = new(() => new ChoiceRow(owner.Width - 60, () => marked, Choose))
+        list = new(() => new DropDownRow(owner.Width - 60, () => highlighted, Select))
         {
-            Anchor = Anchor.Fill, Size = new(-40, -50), Y = -6, Items = owner.Choices,
+            Anchor = Anchor.Fill, Size = new(-40, -50), Y = -6, Items = owner.Items,
         };
         Children = [new SoftShadow(), new Skin("kit/cell"), list];
     }
@@ -30,16 +30,16 @@ sealed class DropList : Control, IKeyTaker
     void IKeyTaker.Take(FrameInput signals)
     {
         if (signals.Keys.Remove(Key.Back)) Destroy();
-        if (signals.Keys.Remove(Key.Enter)) Choose(marked);
+        if (signals.Keys.Remove(Key.Enter)) Select(highlighted);
         if (signals.Typed.Length == 0) return;
         var now = Game.Clock.Real;
-        word = now - lastTyped > WordPause ? signals.Typed : word + signals.Typed;
+        searchText = now - lastTyped > SearchTimeout ? signals.Typed : searchText + signals.Typed;
         (lastTyped, signals.Typed) = (now, "");
-        for (var i = 0; i < owner.Choices.Count; i++)
+        for (var i = 0; i < owner.Items.Count; i++)
         {
-            if (!owner.Choices[i].Text.StartsWith(word, StringComparison.OrdinalIgnoreCase)) continue;
-            marked = i;
-            list.Items = owner.Choices;
+            if (!owner.Items[i].Text.StartsWith(searchText, StringComparison.OrdinalIgnoreCase)) continue;
+            highlighted = i;
+            list.Items = owner.Items;
             list.Center(i);
             break;
         }
@@ -48,7 +48,7 @@ sealed class DropList : Control, IKeyTaker
     protected override void OnCreate()
     {
         var (canvas, field) = (Above<Canvas>()!, owner.CanvasArea);
-        Size = new(field.Width, MathF.Min(LongestHeight, owner.Choices.Count * ChoiceRow.LineHeight + 60));
+        Size = new(field.Width, MathF.Min(MaxHeight, owner.Items.Count * DropDownRow.LineHeight + 60));
         var below = MathF.Min(field.Bottom, canvas.Area.Height - Margin - Height);
         Position = new(field.X, below >= field.Y ? below : MathF.Max(Margin, field.Y - Height));
         Game.Focus = this;
@@ -56,7 +56,7 @@ sealed class DropList : Control, IKeyTaker
 
     protected override void OnStart()
     {
-        list.Center(owner.Chosen);
+        list.Center(owner.SelectedIndex);
         Alpha = 0;
         this.FadeTo(1, 0.12f);
     }
@@ -72,9 +72,9 @@ sealed class DropList : Control, IKeyTaker
         if (Game.Focus == this) Game.Focus = null;
     }
 
-    void Choose(int index)
+    void Select(int index)
     {
-        owner.Choose(index);
+        owner.Select(index);
         Destroy();
     }
 }

@@ -2,38 +2,37 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>One line of an open <see cref="DropDown"/>.</summary>
-sealed class ChoiceRow : ListRow<Choice>
+/// <summary>A row of an open <see cref="DropDown"/>.</summary>
+sealed class DropDownRow : ListRow<DropDownItem>
 {
     public const float LineHeight = 84;
 
-    readonly Func<int> marked;
-    readonly Skin light;
+    readonly Func<int> getHighlighted;
+    readonly Skin highlight;
     readonly Icon icon;
     readonly Label label;
 
-    /// <param name="marked">Answers which one is chosen, or would be by Enter.</param>
-    public ChoiceRow(float width, Func<int> marked, Action<int> choose)
+    public DropDownRow(float width, Func<int> getHighlighted, Action<int> onSelected)
     {
-        this.marked = marked;
+        this.getHighlighted = getHighlighted;
         Size = new(width, LineHeight);
         Children =
         [
-            light = new("kit/row-leaf"),
+            highlight = new("kit/row-leaf"),
             new Box { Anchor = Anchor.Left, X = 50, Size = new(56, 56), Children = [icon = new("icons/globe")] },
             label = new("", Look.Text with { Size = 36 })
             {
                 Anchor = Anchor.Fill, Size = new(-120, 0), X = 40, Align = TextAlign.Left, Shrinks = true,
             },
         ];
-        Clicked += () => choose(ItemIndex);
+        Clicked += () => onSelected(ItemIndex);
     }
 
-    protected override void Show(Choice choice)
+    protected override void Show(DropDownItem item)
     {
-        Name = label.Text = choice.Text;
-        light.Active = ItemIndex == marked();
-        icon.Active = choice.Icon.Length > 0;
-        if (icon.Active) icon.Picture = Picture.Find(choice.Icon);
+        Name = label.Text = item.Text;
+        highlight.Active = ItemIndex == getHighlighted();
+        icon.Active = item.Icon.Length > 0;
+        if (icon.Active) icon.Picture = Picture.Find(item.Icon);
     }
 }

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>What lists look like: places, talk, steps, nothing at all, and one at work with a bubble and a drop-down.</summary>
+/// <summary>Gallery pictures of lists: a ranking, a chat, steps, an empty list, and one with a tooltip and a drop-down.</summary>
 static class ListPictures
 {
     static readonly string[] names =
@@ -21,7 +21,7 @@ static class ListPictures
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("kit-list", AtWork, isInGame: false);
+        gallery.Add("kit-list", ListWithTooltip, isInGame: false);
         gallery.Add("kit-lists", Kinds, isInGame: false);
     }
 
@@ -31,21 +31,21 @@ static class ListPictures
         Items = [.. Enumerable.Range(1, count).Select(number => new Place(number, 420 - 7 * number))],
     };
 
-    static IEnumerator<Wait> AtWork()
+    static IEnumerator<Wait> ListWithTooltip()
     {
         var list = Ranking(100);
         (list.Y, list.Size) = (776, new(800, 870));
         var key = new RoundButton("icons/info") { Position = new(400, 1480) };
-        var countries = Countries.I.All.Select(country => new Choice(country.Name, country.Flag));
-        var choice = new DropDown([.. countries]) { Position = new(-200, 1480), Chosen = 60 };
+        var countries = Countries.I.All.Select(country => new DropDownItem(country.Name, country.Flag));
+        var choice = new DropDown([.. countries]) { Position = new(-200, 1480), SelectedIndex = 60 };
         Game.Current.Root.Add(new Canvas
         {
             Children =
             [
-                new PlaceView(Places.I.OfLevel(21)), new Veil(),
+                new PlaceView(Places.I.FindForLevel(21)), new BlurredBackground(),
                 new Panel("Ranking", Look.Sky)
                 {
-                    Y = 720, Size = new(960, 1240), OnClose = () => { }, Children = [new Switcher("Players", "Teams") { Y = 270 }, list],
+                    Y = 720, Size = new(960, 1240), OnClose = () => { }, Children = [new SegmentedControl("Players", "Teams") { Y = 270 }, list],
                 },
                 key, choice,
             ],
@@ -53,9 +53,10 @@ static class ListPictures
         yield return Wait.Seconds(0.8f);
         list.Center(30);
         choice.Click();
-        Bubble.Show(key,
-            new Amount("kit/coin", "500"), new Amount("icons/magnet", "x2"), new Amount("icons/clock", "15 min"), new Amount("kit/star", "x3"));
-        Hint.Show("Copied!", 1750);
+        Tooltip.Show(key,
+            new AmountIcon("kit/coin", "500"), new AmountIcon("icons/magnet", "x2"), new AmountIcon("icons/clock", "15 min"),
+            new AmountIcon("kit/star", "x3"));
+        Toast.Show("Copied!", 1750);
         yield return Wait.Seconds(0.5f);
     }
 
@@ -126,9 +127,9 @@ static class ListPictures
 
         protected override void Show(Place place)
         {
-            Paper = place.IsOwn ? RowKind.Own : RowKind.Usual;
+            Background = place.IsOwn ? RowKind.Own : RowKind.Default;
             (number.Text, name.Text, points.Text) = ($"{place.Number}", place.Name, $"{place.Points}");
-            avatar.Show(place.IsOwn ? Portrait.Usual : Portrait.OfName(place.Name), place.Country);
+            avatar.Show(place.IsOwn ? Portrait.Default : Portrait.FromName(place.Name), place.Country);
         }
     }
 
@@ -189,7 +190,7 @@ static class ListPictures
             Height = step == Present ? 230 : 128;
             leaf.Size = new(160, Height - 30);
             leaf.X = step % 2 == 0 ? 130 : -130;
-            leaf.Kind = step == Present ? CellKind.Chosen : step < Present ? CellKind.Done : CellKind.Usual;
+            leaf.Kind = step == Present ? CellKind.Chosen : step < Present ? CellKind.Done : CellKind.Default;
         }
     }
 }

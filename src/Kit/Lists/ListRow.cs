@@ -2,37 +2,38 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A row of a <see cref="ListView{T}"/>, as high as it likes. Out of sight it is put aside, and it comes back with another item.
-/// Its texts may come from other players, so tags in them are letters like others.</summary>
+/// <summary>A row of a <see cref="ListView{T}"/>, of any height. Rows that scroll out of sight are reused for other items. Shows markup in texts as
+/// plain text, because they may come from other players.</summary>
 public abstract class ListRow<T>() : Control("row")
 {
     public T Item { get; private set; } = default!;
 
-    /// <summary>The item's place in the list, from 0.</summary>
+    /// <summary>Index of the item in the list.</summary>
     public int ItemIndex { get; private set; }
 
-    /// <summary>What it was built from.</summary>
-    internal Template<ListRow<T>>? Kind { get; set; }
+    /// <summary>The template from which the row was created.</summary>
+    internal Template<ListRow<T>>? Template { get; set; }
 
-    internal void Set(T item, int index)
+    internal void Bind(T item, int index)
     {
         (Item, ItemIndex) = (item, index);
-        MakePlain();
+        DisableMarkup();
         Show(item);
-        MakePlain();
+        DisableMarkup();
         LayoutBox.Settle(this);
     }
 
-    /// <summary>Sets whatever differs between two items.</summary>
+    /// <summary>Updates everything that depends on the item.</summary>
     protected abstract void Show(T item);
 
-    /// <summary>Told how far it is lifted off the list, from 0 to 1, while it lies at an edge because its own place is out of sight.</summary>
+    /// <summary>Called while the row is pinned to an edge because its own position is out of sight, with how far it is raised above the list, from 0
+    /// to 1.</summary>
     protected internal virtual void Lift(float share) => Zoom = 1 + 0.03f * share;
 
-    /// <summary>Told over which place it is, counted from 0, while it or another one travels.</summary>
-    protected internal virtual void Pass(int index) { }
+    /// <summary>Called while this row or another one moves, with the index at whose position the row is now.</summary>
+    protected internal virtual void OnPositionChanged(int index) { }
 
-    void MakePlain()
+    void DisableMarkup()
     {
         foreach (var label in FindAll<Label>()) label.IsPlain = true;
     }

@@ -4,312 +4,314 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A list that takes data. It builds rows only for what is in sight and uses them again as it moves on,
-/// so that ten thousand items cost no more than twenty.</summary>
+/// <summary>A virtualized list: creates rows only for visible items and reuses them while scrolling.</summary>
 public sealed class ListView<T> : ScrollView
 {
-    /// <summary>Rows are built a little before they come into sight, so that their pictures are there in time.</summary>
-    const float Ahead = 120;
+    /// <summary>Rows are created at this distance before they become visible, so that their pictures are ready in time.</summary>
+    const float PreloadMargin = 120;
     const float GlideTime = 0.4f;
-    /// <summary>Pulled this far past its far end, it asks for more once again.</summary>
-    const float AskingPull = 40;
-    const float SpinnerRoom = 130;
+    /// <summary>Pulling the list this far beyond its end requests more items again.</summary>
+    const float LoadMorePull = 40;
+    const float SpinnerHeight = 130;
 
-    readonly Func<T, Template<ListRow<T>>> kindOf;
-    readonly RowPlaces places = new();
-    /// <summary>Those that show an item, from the one at <see cref="first"/> on.</summary>
+    readonly Func<T, Template<ListRow<T>>> getTemplate;
+    readonly RowPositions positions = new();
+    /// <summary>Rows of the visible items. The first one shows the item at index <see cref="first"/>.</summary>
     readonly List<ListRow<T>> rows = [];
-    readonly List<ListRow<T>> spare = [];
+    readonly List<ListRow<T>> unusedRows = [];
     readonly Spinner spinner = new() { Size = new(90, 90), Active = false };
     PinnedRow<T>? pinned;
     int first, pinnedIndex = -1;
-    int timesAsked;
-    bool isPinKnown;
-    /// <summary>How far the pinned row is still from its place while it travels there.</summary>
-    float travel;
+    int loadRequests;
+    bool isPinnedIndexValid;
+    /// <summary>Distance left while the pinned row moves to its new position; otherwise 0.</summary>
+    float remainingTravel;
 
-    /// <summary>A list in which each item chooses the kind of its row.</summary>
+    /// <summary>Creates a list in which each item selects the template of its row.</summary>
     [SetsRequiredMembers]
-    public ListView(Func<T, Template<ListRow<T>>> kindOf) : base("list")
+    public ListView(Func<T, Template<ListRow<T>>> getTemplate) : base("list")
     {
-        this.kindOf = kindOf;
+        this.getTemplate = getTemplate;
         Content = new Column(this) { Children = [spinner] };
     }
 
-    /// <summary>A list whose rows are all of one kind.</summary>
+    /// <summary>Creates a list with one kind of rows.</summary>
     [SetsRequiredMembers]
     public ListView(Func<ListRow<T>> build) : this(new Template<ListRow<T>>("row", build)) { }
 
     [SetsRequiredMembers]
-    ListView(Template<ListRow<T>> kind) : this(_ => kind) { }
+    ListView(Template<ListRow<T>> template) : this(_ => template) { }
 
-    /// <summary>What it shows. After any change set it anew: what is in sight stays where it is, whatever came or went above.
-    /// Only at the end at which the list starts do new rows glide into sight.</summary>
+    /// <summary>Set it again after any change. Visible rows keep their position when items are added or removed above them; new rows slide in only at
+    /// the end where the list starts.</summary>
     public IReadOnlyList<T> Items
     {
         get;
         set
         {
             field = value;
-            Renew();
+            UpdateRows();
         }
     } = [];
 
-    /// <summary>Whether its rows are places: it then stays at those in sight, not with who held them, when others move up or down.</summary>
+    /// <summary>Whether the rows are ranks. Then an update keeps the visible ranks in place, not the items.</summary>
     public bool IsRanking { get; init; }
 
-    public float Gap { init => places.Gap = value; }
+    public float Gap { init => positions.Gap = value; }
 
-    /// <summary>Stands in it while there is no item.</summary>
+    /// <summary>Shown while the list has no items.</summary>
     public Box? Empty { get; init => Add(field = value!); }
 
-    /// <summary>Whose row never leaves the sight: while its place does, a copy lies at that edge, and a press on it leads there.</summary>
+    /// <summary>Selects the item whose row always stays visible: when it scrolls out of sight, a copy is pinned to that edge. Clicking the copy
+    /// scrolls to the row.</summary>
     public Func<T, bool>? IsPinned { get; init; }
 
-    /// <summary>How far that copy stays below the upper edge, where something else lies over the list.</summary>
-    public float PinnedBelow { get; init; }
+    /// <summary>Distance of that copy from the upper edge, where something covers the list.</summary>
+    public float PinnedTopMargin { get; init; }
 
-    /// <summary>Its far end came into sight, or is pulled at once more: the time to fetch what follows.
-    /// Not told while <see cref="IsFetching"/>.</summary>
-    public event Action? MoreWanted;
+    /// <summary>Raised when the last items become visible, and again when the list is pulled beyond them, to load more. Not raised while
+    /// <see cref="IsLoadingMore"/> is true.</summary>
+    public event Action? MoreRequested;
 
-    /// <summary>Whether more is on its way: a flower turns at the far end.</summary>
-    public bool IsFetching
+    /// <summary>Shows a spinner at the end while more items are being loaded.</summary>
+    public bool IsLoadingMore
     {
         get;
         set
         {
             if (field == value) return;
-            var isAtFarEnd = LeftToFarEnd < 1;
+            var isAtFarEnd = DistanceToFarEnd < 1;
             field = value;
             spinner.Active = value;
-            // Without its room the list may stand past its end, which is no pull.
-            if (!value) timesAsked = 2;
-            var room = value ? SpinnerRoom : -SpinnerRoom;
+            // Without the spinner's space the list may be beyond its end. That is not a pull by the player.
+            if (!value) loadRequests = 2;
+            var heightChange = value ? SpinnerHeight : -SpinnerHeight;
             if (StartsAtEnd)
             {
-                Before += room;
-                Follow(room);
+                Before += heightChange;
+                Follow(heightChange);
             }
-            else After += room;
+            else After += heightChange;
             if (value && isAtFarEnd) GlideTo(() => StartsAtEnd ? FirstOffset : LastOffset, GlideTime);
         }
     }
 
-    /// <summary>The offset at which it starts.</summary>
-    float Home => StartsAtEnd ? LastOffset : FirstOffset;
+    /// <summary>Scroll offset of the end where the list starts.</summary>
+    float StartOffset => StartsAtEnd ? LastOffset : FirstOffset;
 
-    float LeftToFarEnd => StartsAtEnd ? Offset - FirstOffset : LastOffset - Offset;
+    float DistanceToFarEnd => StartsAtEnd ? Offset - FirstOffset : LastOffset - Offset;
 
-    /// <summary>The row that shows the item at this place, if it is in sight.</summary>
-    public ListRow<T>? RowOf(int index) => index >= first && index < first + rows.Count ? rows[index - first] : null;
+    /// <summary>Returns the row of the item at this index, or null if it is not visible.</summary>
+    public ListRow<T>? FindRow(int index) => index >= first && index < first + rows.Count ? rows[index - first] : null;
 
-    /// <summary>Brings a row to the middle, as far as the ends allow it.</summary>
+    /// <summary>Scrolls a row to the middle, or as near as the ends of the list allow.</summary>
     public void Center(int index, float seconds = 0)
     {
-        float Goal() => OffsetWithMiddle(places.Middle(index));
+        float Goal() => OffsetWithMiddle(positions.Middle(index));
         if (seconds > 0)
         {
             GlideTo(Goal, seconds);
             return;
         }
-        // Rows never seen before may be higher than thought and push it aside again.
+        // Newly created rows may be higher than estimated and move it away again.
         do JumpTo(Goal());
-        while (Build());
+        while (BuildVisibleRows());
     }
 
-    /// <summary>Sets its items and follows the one that is pinned, whose row passes over all others to its new place.</summary>
-    public Tween Travel(IReadOnlyList<T> items, float seconds)
+    /// <summary>Sets the items and scrolls along with the pinned row while it moves over the others to its new position.</summary>
+    public Tween MovePinnedRow(IReadOnlyList<T> items, float seconds)
     {
-        var from = places.Top(pinnedIndex);
+        var from = positions.Top(pinnedIndex);
         Items = items;
         FindPinned();
-        GlideTo(() => OffsetWithMiddle(places.Middle(pinnedIndex)), seconds).With(Ease.InOutQuad);
-        return Scope.Change(from - places.Top(pinnedIndex), 0, seconds, left =>
+        GlideTo(() => OffsetWithMiddle(positions.Middle(pinnedIndex)), seconds).With(Ease.InOutQuad);
+        return Scope.Change(from - positions.Top(pinnedIndex), 0, seconds, left =>
         {
-            travel = left;
-            pinned!.Pass(places.RowAt(places.Middle(pinnedIndex) + left));
-            for (var i = first; i < first + rows.Count; i++) RowOf(i)!.Pass(places.RowAt(places.Middle(i) + Aside(i)));
-        }).With(Ease.InOutQuad).Then(() => RowOf(pinnedIndex)?.Alpha = 1);
+            remainingTravel = left;
+            pinned!.OnPositionChanged(positions.RowAt(positions.Middle(pinnedIndex) + left));
+            for (var i = first; i < first + rows.Count; i++) FindRow(i)!.OnPositionChanged(positions.RowAt(positions.Middle(i) + GetDisplacement(i)));
+        }).With(Ease.InOutQuad).Then(() => FindRow(pinnedIndex)?.Alpha = 1);
     }
 
-    /// <summary>How far a row is from its place while the travelling one has not passed it yet: it still stands where it stood before.</summary>
-    float Aside(int index)
+    /// <summary>Returns the distance of a row from its position. Rows that the moving one has not passed yet stay at their old position.</summary>
+    float GetDisplacement(int index)
     {
-        var isAhead = travel > 0 ? index > pinnedIndex : travel < 0 && index < pinnedIndex;
+        var isAhead = remainingTravel > 0 ? index > pinnedIndex : remainingTravel < 0 && index < pinnedIndex;
         if (!isAhead) return 0;
-        var room = places.Top(pinnedIndex + 1) - places.Top(pinnedIndex);
-        var way = places.Top(pinnedIndex) + travel - places.Top(index);
-        return travel > 0 ? -Math.Clamp(room + way, 0, room) : Math.Clamp(room - way, 0, room);
+        var pinnedHeight = positions.Top(pinnedIndex + 1) - positions.Top(pinnedIndex);
+        var distance = positions.Top(pinnedIndex) + remainingTravel - positions.Top(index);
+        return remainingTravel > 0 ? -Math.Clamp(pinnedHeight + distance, 0, pinnedHeight) : Math.Clamp(pinnedHeight - distance, 0, pinnedHeight);
     }
 
-    /// <summary>Its items have changed: shows what is in sight anew.</summary>
-    void Renew()
+    /// <summary>Updates the visible rows after the items have changed.</summary>
+    void UpdateRows()
     {
-        IsFetching = false;
-        timesAsked = 0;
-        isPinKnown = false;
-        var wasAtHome = MathF.Abs(Offset - Home) < 1;
-        var held = FirstInSight;
-        var seenAt = places.Top(held);
-        var way = IsRanking ? 0 : WayOf(held);
-        while (rows.Count > 0 && first + way < 0) PutAside(0);
-        first += way ?? 0;
-        places.Reset(Items.Count);
+        IsLoadingMore = false;
+        loadRequests = 0;
+        isPinnedIndexValid = false;
+        var wasAtStart = MathF.Abs(Offset - StartOffset) < 1;
+        var anchorIndex = FirstVisible;
+        var anchorTop = positions.Top(anchorIndex);
+        var shift = IsRanking ? 0 : FindShift(anchorIndex);
+        while (rows.Count > 0 && first + shift < 0) Recycle(0);
+        first += shift ?? 0;
+        positions.Reset(Items.Count);
 
-        var kept = 0;
-        for (; way is not null && kept < rows.Count && first + kept < Items.Count; kept++)
+        var reused = 0;
+        for (; shift is not null && reused < rows.Count && first + reused < Items.Count; reused++)
         {
-            var (row, index) = (rows[kept], first + kept);
-            if (kindOf(Items[index]) != row.Kind) break;
-            row.Set(Items[index], index);
-            places.SetHeight(index, row.Area.Height);
+            var (row, index) = (rows[reused], first + reused);
+            if (getTemplate(Items[index]) != row.Template) break;
+            row.Bind(Items[index], index);
+            positions.SetHeight(index, row.Area.Height);
         }
-        while (rows.Count > kept) PutAside(kept);
+        while (rows.Count > reused) Recycle(reused);
         Resize();
-        if (kept == 0)
+        if (reused == 0)
         {
-            JumpTo(Home);
+            JumpTo(StartOffset);
             return;
         }
-        Follow(places.Top(Math.Clamp(held + way!.Value, 0, Items.Count)) - seenAt);
-        if (wasAtHome && !IsRanking) GlideTo(() => Home, GlideTime);
+        Follow(positions.Top(Math.Clamp(anchorIndex + shift!.Value, 0, Items.Count)) - anchorTop);
+        if (wasAtStart && !IsRanking) GlideTo(() => StartOffset, GlideTime);
     }
 
-    /// <summary>How far those in sight have moved on in the list; null when none of them is left.</summary>
-    int? WayOf(int held)
+    /// <summary>Returns how many positions the visible items have moved in the list; null if none of them is left.</summary>
+    int? FindShift(int anchorIndex)
     {
         for (var i = 0; i < rows.Count; i++)
         {
-            var row = rows[(held - first + i) % rows.Count];
-            var now = IndexOf(item => EqualityComparer<T>.Default.Equals(item, row.Item));
-            if (now >= 0) return now - row.ItemIndex;
+            var row = rows[(anchorIndex - first + i) % rows.Count];
+            var newIndex = IndexOf(item => EqualityComparer<T>.Default.Equals(item, row.Item));
+            if (newIndex >= 0) return newIndex - row.ItemIndex;
         }
         return null;
     }
 
-    int IndexOf(Func<T, bool> fits)
+    int IndexOf(Func<T, bool> predicate)
     {
         for (var i = 0; i < Items.Count; i++)
-            if (fits(Items[i])) return i;
+            if (predicate(Items[i])) return i;
         return -1;
     }
 
     void Arrange()
     {
         Resize();
-        while (Build()) { }
-        for (var i = 0; i < rows.Count; i++) rows[i].Y = places.Top(first + i) + Aside(first + i) + rows[i].Pivot.Y * rows[i].Area.Height;
-        Empty?.Active = Items.Count == 0 && !IsFetching;
-        spinner.Y = Items.Count == 0 ? Offset - Before + Length / 2 : StartsAtEnd ? -SpinnerRoom / 2 : places.Length + SpinnerRoom / 2;
-        Pin();
-        Ask();
+        while (BuildVisibleRows()) { }
+        for (var i = 0; i < rows.Count; i++)
+            rows[i].Y = positions.Top(first + i) + GetDisplacement(first + i) + rows[i].Pivot.Y * rows[i].Area.Height;
+        Empty?.Active = Items.Count == 0 && !IsLoadingMore;
+        spinner.Y = Items.Count == 0 ? Offset - Before + Length / 2 : StartsAtEnd ? -SpinnerHeight / 2 : positions.Length + SpinnerHeight / 2;
+        UpdatePinnedRow();
+        RequestMore();
     }
 
-    void Resize() => Content.Size = new(Area.Width, places.Length);
+    void Resize() => Content.Size = new(Area.Width, positions.Length);
 
-    /// <summary>Has rows for all that is in sight now. Tells whether they prove higher or lower than thought: then what was seen
-    /// before has kept its place, but others may have come into sight.</summary>
-    bool Build()
+    /// <summary>Creates rows for the visible items. Returns whether their heights differ from the estimates: then other items may have become
+    /// visible.</summary>
+    bool BuildVisibleRows()
     {
-        if (places.Count == 0) return false;
+        if (positions.Count == 0) return false;
         var (isAtStart, isAtEnd) = (Offset < FirstOffset + 1, Offset > LastOffset - 1);
-        // Where the list rests at an end, that end keeps its place.
-        var held = isAtEnd && (StartsAtEnd || !isAtStart) ? places.Count : isAtStart ? 0 : FirstInSight;
-        var seenAt = places.Top(held);
+        // A list that rests at one of its ends stays there.
+        var anchorIndex = isAtEnd && (StartsAtEnd || !isAtStart) ? positions.Count : isAtStart ? 0 : FirstVisible;
+        var anchorTop = positions.Top(anchorIndex);
         var top = Offset - Before;
-        Show(places.RowAt(top - Ahead), places.RowAt(top + Length + Ahead));
+        BuildRange(positions.RowAt(top - PreloadMargin), positions.RowAt(top + Length + PreloadMargin));
         var hasMoved = false;
-        for (var i = 0; i < rows.Count; i++) hasMoved |= places.SetHeight(first + i, rows[i].Area.Height);
+        for (var i = 0; i < rows.Count; i++) hasMoved |= positions.SetHeight(first + i, rows[i].Area.Height);
         if (!hasMoved) return false;
         Resize();
-        Follow(places.Top(held) - seenAt);
+        Follow(positions.Top(anchorIndex) - anchorTop);
         return true;
     }
 
-    /// <summary>The first of the rows that begins in sight.</summary>
-    int FirstInSight => rows.Count == 0 ? 0 : Math.Clamp(places.RowAt(Offset - Before) + 1, first, first + rows.Count - 1);
+    /// <summary>Index of the first item whose upper edge is visible.</summary>
+    int FirstVisible => rows.Count == 0 ? 0 : Math.Clamp(positions.RowAt(Offset - Before) + 1, first, first + rows.Count - 1);
 
-    void Pin()
+    void UpdatePinnedRow()
     {
         FindPinned();
         if (pinnedIndex < 0) return;
-        if (travel != 0) RowOf(pinnedIndex)?.Alpha = 0;
-        pinned!.StandAt(Before - Offset + places.Top(pinnedIndex) + travel, PinnedBelow, Length, isTravelling: travel != 0);
+        if (remainingTravel != 0) FindRow(pinnedIndex)?.Alpha = 0;
+        pinned!.UpdatePosition(Before - Offset + positions.Top(pinnedIndex) + remainingTravel, PinnedTopMargin, Length,
+            isTravelling: remainingTravel != 0);
     }
 
     void FindPinned()
     {
-        if (isPinKnown) return;
-        isPinKnown = true;
+        if (isPinnedIndexValid) return;
+        isPinnedIndexValid = true;
         pinnedIndex = IsPinned is null ? -1 : IndexOf(IsPinned);
         if (pinnedIndex >= 0)
         {
             var item = Items[pinnedIndex];
-            if (pinned?.Kind != kindOf(item))
+            if (pinned?.Template != getTemplate(item))
             {
                 pinned?.Destroy();
-                pinned = Add(new PinnedRow<T>(kindOf(item), () => Center(pinnedIndex, GlideTime)));
+                pinned = Add(new PinnedRow<T>(getTemplate(item), () => Center(pinnedIndex, GlideTime)));
             }
             pinned!.Show(item, pinnedIndex);
         }
         else pinned?.Active = false;
     }
 
-    void Show(int from, int to)
+    void BuildRange(int from, int to)
     {
-        while (rows.Count > 0 && first < from) PutAside(0);
-        while (rows.Count > 0 && first + rows.Count - 1 > to) PutAside(rows.Count - 1);
+        while (rows.Count > 0 && first < from) Recycle(0);
+        while (rows.Count > 0 && first + rows.Count - 1 > to) Recycle(rows.Count - 1);
         if (rows.Count == 0) first = from;
         while (first > from)
         {
-            rows.Insert(0, Take(--first));
+            rows.Insert(0, GetRow(--first));
             rows[0].SendToBack();
         }
         while (first + rows.Count <= to)
         {
-            rows.Add(Take(first + rows.Count));
+            rows.Add(GetRow(first + rows.Count));
             rows[^1].BringToFront();
         }
     }
 
-    ListRow<T> Take(int index)
+    ListRow<T> GetRow(int index)
     {
-        var kind = kindOf(Items[index]);
-        var row = spare.Find(row => row.Kind == kind);
+        var template = getTemplate(Items[index]);
+        var row = unusedRows.Find(row => row.Template == template);
         if (row is null)
         {
-            row = kind.Build();
-            (row.Kind, row.Active) = (kind, false);
+            row = template.Build();
+            (row.Template, row.Active) = (template, false);
             Content.Add(row);
         }
-        else spare.Remove(row);
-        row.Set(Items[index], index);
+        else unusedRows.Remove(row);
+        row.Bind(Items[index], index);
         row.Active = true;
         return row;
     }
 
-    void PutAside(int at)
+    void Recycle(int at)
     {
         var row = rows[at];
         rows.RemoveAt(at);
-        spare.Add(row);
+        unusedRows.Add(row);
         if (at == 0) first++;
         row.KillTweens();
         row.Active = false;
         (row.Scale, row.Alpha) = (Vector2.One, 1);
     }
 
-    void Ask()
+    void RequestMore()
     {
-        var times = LeftToFarEnd > 1 ? 0 : LeftToFarEnd > -AskingPull ? 1 : 2;
-        var asks = times > timesAsked && !IsFetching && Items.Count > 0;
-        timesAsked = times;
-        // Not in the midst of a layout, for the answer may come at once.
-        if (asks) Game.Post(() => MoreWanted?.Invoke());
+        var requests = DistanceToFarEnd > 1 ? 0 : DistanceToFarEnd > -LoadMorePull ? 1 : 2;
+        var isRequested = requests > loadRequests && !IsLoadingMore && Items.Count > 0;
+        loadRequests = requests;
+        // Deferred, because a handler may set the items at once, which must not happen during layout.
+        if (isRequested) Game.Post(() => MoreRequested?.Invoke());
     }
 
-    /// <summary>As long as all rows, in sight or not.</summary>
+    /// <summary>Contains the rows. Its length is that of all items, visible or not.</summary>
     sealed class Column(ListView<T> list) : LayoutBox("rows")
     {
         public override void Arrange() => list.Arrange();

@@ -3,10 +3,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A row on a strip of paper: a place in a ranking, a team, a mail. It gives way to a press if a click does anything.</summary>
+/// <summary>A row with a paper background: a rank, a team, a mail. Reacts to presses if it can be clicked.</summary>
 public abstract class PaperRow<T> : ListRow<T>
 {
-    /// <summary>How much larger the paper is while it is lifted, so that nothing of a row below it looks out.</summary>
+    /// <summary>Growth of the paper while the row is raised, so that it fully covers the row below.</summary>
     static readonly Vector2 overhang = new(28, 20);
 
     readonly Skin paper;
@@ -17,7 +17,7 @@ public abstract class PaperRow<T> : ListRow<T>
         Children = [paper = new("kit/row")];
     }
 
-    protected RowKind Paper
+    protected RowKind Background
     {
         set => paper.Picture = Picture.Find(value switch { RowKind.Own => "kit/row-own", RowKind.Leaf => "kit/row-leaf", _ => "kit/row" });
     }
@@ -26,6 +26,6 @@ public abstract class PaperRow<T> : ListRow<T>
 
     protected override void OnStart()
     {
-        if (IsClickable) Add(new PressFeel());
+        if (IsClickable) Add(new PressEffect());
     }
 }

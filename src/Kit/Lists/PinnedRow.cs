@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A copy of a row that lies at an edge of the list while the row itself is out of sight.
-/// As that comes into sight, the copy sinks onto it and is gone.</summary>
+/// <summary>A copy of a row, pinned to an edge of the list while the row itself is out of sight. It disappears when the row becomes
+/// visible.</summary>
 sealed class PinnedRow<T> : Node
 {
     const float Time = 0.2f;
@@ -12,39 +12,38 @@ sealed class PinnedRow<T> : Node
     readonly SoftShadow shadow = new() { Alpha = 0 };
     Tween? rising;
     float lift;
-    bool isAway;
+    bool isRaised;
 
-    /// <param name="find">What a press on it does: leads to the row.</param>
-    public PinnedRow(Template<ListRow<T>> kind, Action find) : base("pinned")
+    public PinnedRow(Template<ListRow<T>> template, Action onClick) : base("pinned")
     {
-        Kind = kind;
-        copy = kind.Build();
+        Template = template;
+        copy = template.Build();
         copy.Insert(0, shadow);
-        copy.Add(new Control("find") { Anchor = Anchor.Fill, OnClick = find });
+        copy.Add(new Control("find") { Anchor = Anchor.Fill, OnClick = onClick });
         Children = [copy];
     }
 
-    /// <summary>What it was built from.</summary>
-    public Template<ListRow<T>> Kind { get; }
+    /// <summary>The template from which the copy was created.</summary>
+    public Template<ListRow<T>> Template { get; }
 
-    public void Show(T item, int index) => copy.Set(item, index);
+    public void Show(T item, int index) => copy.Bind(item, index);
 
-    public void Pass(int index) => copy.Pass(index);
+    public void OnPositionChanged(int index) => copy.OnPositionChanged(index);
 
-    /// <summary>Lies where the row begins, or as near to that as a list of this length allows.</summary>
-    public void StandAt(float top, float highest, float length, bool isTravelling)
+    /// <summary>Moves the copy to the row's position, or to the nearest one within the list.</summary>
+    public void UpdatePosition(float top, float minTop, float length, bool isTravelling)
     {
         var height = copy.Area.Height;
-        var nearest = Math.Clamp(top, highest, MathF.Max(highest, length - height));
+        var nearest = Math.Clamp(top, minTop, MathF.Max(minTop, length - height));
         copy.Y = nearest + copy.Pivot.Y * height;
         var isLifted = isTravelling || MathF.Abs(top - nearest) > 0.5f;
-        if (isAway != isLifted)
+        if (isRaised != isLifted)
         {
-            isAway = isLifted;
+            isRaised = isLifted;
             rising?.Kill();
-            rising = Scope.Change(lift, isAway ? 1 : 0, Time, Lift);
+            rising = Scope.Change(lift, isRaised ? 1 : 0, Time, Lift);
         }
-        Active = isAway || lift > 0;
+        Active = isRaised || lift > 0;
     }
 
     void Lift(float share)

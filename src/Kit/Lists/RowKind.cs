@@ -2,9 +2,9 @@ namespace Trillium.Kit;
 
 public enum RowKind
 {
-    Usual,
+    Default,
     /// <summary>The player's own.</summary>
     Own,
-    /// <summary>Done, or open to be claimed.</summary>
+    /// <summary>Completed, or ready to be claimed.</summary>
     Leaf,
 }

@@ -1,22 +1,22 @@
 namespace Trillium.Kit;
 
-/// <summary>Where the rows of a list begin, counted from the top of the first.
-/// One that was never seen counts as high as the first that was.</summary>
-sealed class RowPlaces
+/// <summary>Computes the vertical positions of a list's rows. Rows that were never shown are assumed to be as high as the first one that
+/// was.</summary>
+sealed class RowPositions
 {
-    const float Unseen = -1;
+    const float UnknownHeight = -1;
 
     float[] heights = [];
-    /// <summary>One more than there are rows: the last is where the next one would begin.</summary>
+    /// <summary>Contains one more element than there are rows: the end of the last row.</summary>
     float[] tops = [0];
-    float? usual;
-    /// <summary>Up to this row the tops hold; what follows has moved since.</summary>
-    int settled;
+    float? defaultHeight;
+    /// <summary>Number of rows whose position is up to date.</summary>
+    int validTops;
 
     public float Gap
     {
         get;
-        set => (field, settled) = (value, 0);
+        set => (field, validTops) = (value, 0);
     }
 
     public int Count => heights.Length;
@@ -26,20 +26,20 @@ sealed class RowPlaces
     public void Reset(int count)
     {
         heights = new float[count];
-        Array.Fill(heights, Unseen);
+        Array.Fill(heights, UnknownHeight);
         tops = new float[count + 1];
-        settled = 0;
+        validTops = 0;
     }
 
     public float Top(int row)
     {
-        for (; settled < row; settled++) tops[settled + 1] = tops[settled] + HeightOf(settled) + Gap;
+        for (; validTops < row; validTops++) tops[validTops + 1] = tops[validTops] + HeightOf(validTops) + Gap;
         return tops[row];
     }
 
     public float Middle(int row) => Top(row) + HeightOf(row) / 2;
 
-    /// <summary>The row that lies at this height, or the nearest.</summary>
+    /// <summary>Returns the row at this height, or the nearest one.</summary>
     public int RowAt(float y)
     {
         Top(Count);
@@ -47,16 +47,16 @@ sealed class RowPlaces
         return Math.Clamp(found < 0 ? ~found - 1 : found, 0, Count - 1);
     }
 
-    /// <summary>Notes how high a row is; tells whether others have moved by that.</summary>
+    /// <summary>Sets the height of a row. Returns whether that moves the rows after it.</summary>
     public bool SetHeight(int row, float height)
     {
-        var former = HeightOf(row);
+        var previous = HeightOf(row);
         heights[row] = height;
-        if (usual is null) (usual, settled) = (height, 0);
-        if (height == former) return false;
-        settled = Math.Min(settled, row);
+        if (defaultHeight is null) (defaultHeight, validTops) = (height, 0);
+        if (height == previous) return false;
+        validTops = Math.Min(validTops, row);
         return true;
     }
 
-    float HeightOf(int row) => heights[row] != Unseen ? heights[row] : usual ?? 120;
+    float HeightOf(int row) => heights[row] != UnknownHeight ? heights[row] : defaultHeight ?? 120;
 }

@@ -3,16 +3,16 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Stands at the right side of the list it is added to and shows how much of it is seen, and where. It hides while all fits.</summary>
+/// <summary>Shows the position in its parent list, at the right edge. Hidden while everything fits.</summary>
 public sealed class ScrollBar : Skin
 {
-    const float Thickness = 20, Aside = 18;
+    const float Thickness = 20, Offset = 18;
 
     readonly Skin thumb;
 
     public ScrollBar() : base("kit/scroll-track")
     {
-        (Anchor, X, Width) = (new(new(1, 0), Vector2.One), Aside, Thickness);
+        (Anchor, X, Width) = (new(new(1, 0), Vector2.One), Offset, Thickness);
         Children = [thumb = new("kit/scroll-thumb")];
     }
 

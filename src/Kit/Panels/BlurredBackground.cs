@@ -3,26 +3,25 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Lies behind a popup and keeps fingers from all else: the place that is seen, out of focus and in a deep tone, so that nothing pulses
-/// there and no word shines through.</summary>
-public class Veil : Control
+/// <summary>Background of a popup: the visible place, blurred and darkened so that it does not distract. Blocks input to everything below.</summary>
+public class BlurredBackground : Control
 {
-    /// <summary>It reaches this far beyond the canvas, for its edges are out of focus, too.</summary>
-    static readonly Vector2 beyond = new(60, 107);
+    /// <summary>Extends beyond the canvas, because its edges are blurred, too.</summary>
+    static readonly Vector2 overhang = new(60, 107);
 
-    readonly Image ground;
+    readonly Image image;
 
-    public Veil() : base("veil")
+    public BlurredBackground() : base("veil")
     {
         Anchor = Anchor.Fill;
-        Children = [ground = new Image("scenes/garden") { Anchor = Anchor.Fill, Size = beyond, IsOpaque = true }];
+        Children = [image = new Image("scenes/garden") { Anchor = Anchor.Fill, Size = overhang, IsOpaque = true }];
     }
 
-    /// <summary>What lies behind it, where that is not the place that is seen when it comes.</summary>
-    public Place? Scene { get; init; }
+    /// <summary>The place to show; null for the one that is visible when it is created.</summary>
+    public Place? SourcePlace { get; init; }
 
-    /// <summary>Takes over the place that is seen now.</summary>
-    public void Follow() => ground.Picture = (Scene ?? Places.I.Seen).Ground;
+    /// <summary>Shows the place that is visible now.</summary>
+    public void UpdatePlace() => image.Picture = (SourcePlace ?? Places.I.Visible).PopUpBackground;
 
-    protected override void OnCreate() => Follow();
+    protected override void OnCreate() => UpdatePlace();
 }

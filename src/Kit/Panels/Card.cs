@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A sheet of paper without a ribbon.</summary>
+/// <summary>A paper panel without a title ribbon.</summary>
 public class Card : Box
 {
     public Card() : base("card")

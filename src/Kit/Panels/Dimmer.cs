@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Falls over all that lies below it and is not to be looked at now. That stays in sight and keeps its colours.</summary>
-public sealed class Dusk() : Visual("dusk")
+/// <summary>Darkens everything drawn before it, which stays visible and keeps its colours.</summary>
+public sealed class Dimmer() : Visual("dusk")
 {
-    public DuskLight Tone { get; set; } = DuskLight.Leaf;
+    public DimmerTint Colors { get; set; } = DimmerTint.Leaf;
 
-    protected override void Draw(Painter painter) => painter.DrawDusk(Tone.Above, Tone.Below);
+    protected override void Draw(Painter painter) => painter.DrawDusk(Colors.Top, Colors.Bottom);
 }

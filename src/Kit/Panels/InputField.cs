@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>A strip of paper that one writes on.</summary>
+/// <summary>A text field on paper.</summary>
 public class InputField : TextField
 {
     readonly Picture paper = Picture.Find("kit/field"), chosenPaper = Picture.Find("kit/field-chosen");

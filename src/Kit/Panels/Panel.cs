@@ -2,12 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A sheet of paper under a ribbon with its title. The paper is free from 230 units below the upper edge, and 80 from each side.</summary>
+/// <summary>A paper panel with a title ribbon. Its content may begin 230 units below the upper edge, 80 units from each side.</summary>
 public class Panel : Box
 {
     readonly Skin paper;
 
-    public Panel(string title, Family? family = null) : base(title)
+    public Panel(string title, ColorFamily? family = null) : base(title)
     {
         Size = new(900, 1040);
         Ribbon = new(title, family) { Anchor = Anchor.Fill, Size = default };
@@ -20,7 +20,7 @@ public class Panel : Box
 
     public Ribbon Ribbon { get; }
 
-    /// <summary>A large picture that looks over its ribbon. It stands on its lower edge, and the ribbon hides its feet.</summary>
+    /// <summary>A large picture above the ribbon, which covers its lower edge.</summary>
     public Box Hero
     {
         init
@@ -30,15 +30,15 @@ public class Panel : Box
         }
     }
 
-    /// <summary>A picture at the head of the paper: the ribbon lies over it.</summary>
+    /// <summary>A picture at the top of the paper, behind the ribbon.</summary>
     public Box Header { init => paper.Insert(0, value); }
 
-    /// <summary>Gives it a cross at the upper right corner.</summary>
+    /// <summary>Adds a close button in the upper right corner.</summary>
     public Action OnClose
     {
         init
         {
-            Ribbon.MakeRoomForKey();
+            Ribbon.ReserveRightEnd();
             paper.Add(new PicturePart(780, 10, 112, 122)
             {
                 Children = [new CloseButton { Anchor = Anchor.Fill, Size = default, OnClick = value }],

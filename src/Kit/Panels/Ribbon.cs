@@ -2,11 +2,11 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A ribbon with a title that follows its curve; petal pink unless given a colour.</summary>
+/// <summary>A curved ribbon with a title; pink by default.</summary>
 public class Ribbon : Skin
 {
-    /// <summary>How far the band's line falls from its middle: this times the square of the distance from it.</summary>
-    const float Fall = 8.4e-5f;
+    /// <summary>The band's height falls by this factor times the square of the distance from its middle.</summary>
+    const float Curvature = 8.4e-5f;
 
     const float WordsDelay = 0.2f, WordsTime = 0.5f;
 
@@ -14,8 +14,8 @@ public class Ribbon : Skin
     readonly TitleFlowers flowers = new();
     bool wasShown;
 
-    /// <param name="title">Its words begin with capitals.</param>
-    public Ribbon(string title, Family? family = null) : base(PictureOf(family))
+    /// <param name="title">Words begin with capitals.</param>
+    public Ribbon(string title, ColorFamily? family = null) : base(PictureOf(family))
     {
         Anchor = Anchor.Top;
         Size = Picture.Size;
@@ -27,31 +27,31 @@ public class Ribbon : Skin
             },
             new PicturePart(0, 0, 900, 232) { Children = [flowers] },
         ];
-        this.title.Curve = aside => -Fall * aside * aside;
+        this.title.Curve = x => -Curvature * x * x;
     }
 
     public string Title { get => title.Text; set => title.Text = value; }
 
-    /// <summary>How far below their usual place the words stand, on a ribbon with something on its upper edge.</summary>
-    public float Sink { init => title.Y = value; }
+    /// <summary>Moves the title down, for a ribbon with something on its upper edge.</summary>
+    public float TitleOffset { init => title.Y = value; }
 
-    /// <summary>Whether flowers open at its ends.</summary>
+    /// <summary>Whether there are flowers at its ends.</summary>
     public bool HasFlowers { get => flowers.Active; set => flowers.Active = value; }
 
-    /// <summary>Takes another title and colour while it is seen.</summary>
-    public void Change(string title, Family family)
+    /// <summary>Changes title and colour with an animation.</summary>
+    public void Change(string title, ColorFamily family)
     {
-        var cloth = Picture.Find(PictureOf(family));
-        if (cloth == Picture && title == Title) return;
-        Picture = cloth;
+        var picture = Picture.Find(PictureOf(family));
+        if (picture == Picture && title == Title) return;
+        Picture = picture;
         (this.title.Text, this.title.Style) = (title, Look.Title(family));
         Open();
     }
 
-    /// <summary>Keeps its right end free for a key, or no longer.</summary>
-    public void MakeRoomForKey(bool hasKey = true) => flowers.AreBoth = !hasKey;
+    /// <summary>Keeps the right end free for the close button.</summary>
+    public void ReserveRightEnd(bool isReserved = true) => flowers.HasRightFlowers = !isReserved;
 
-    /// <summary>Each time its screen comes into sight the words swell and the flowers open.</summary>
+    /// <summary>Plays the opening animation each time the screen becomes visible.</summary>
     protected override void OnFrame()
     {
         var isShown = Above<Canvas>() is { IsShown: true };
@@ -59,7 +59,7 @@ public class Ribbon : Skin
         wasShown = isShown;
     }
 
-    static string PictureOf(Family? family) => family is null || family == Look.Petal ? "kit/ribbon" : $"kit/ribbon-{family.Name}";
+    static string PictureOf(ColorFamily? family) => family is null || family == Look.Petal ? "kit/ribbon" : $"kit/ribbon-{family.Name}";
 
     void Open()
     {

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The pane in each of its situations.</summary>
+/// <summary>Gallery picture of the pane for each reason.</summary>
 static class PanePictures
 {
     public static void Register(Gallery gallery) => gallery.Add("kit-panes", Panes);
@@ -12,10 +12,10 @@ static class PanePictures
         Children =
         [
             new Fill { Anchor = Anchor.Fill, Tint = "#DDEFC9" },
-            .. Enum.GetValues<Situation>().Index().Select(each =>
+            .. Enum.GetValues<PlaceholderReason>().Index().Select(each =>
             {
-                var pane = new SituationPane { Position = new(each.Index % 2 * 530 - 265, each.Index / 2 * 474 + 240), Zoom = 0.42f };
-                pane.Show(each.Item, each.Item == Situation.Locked ? "Opens at level 21" : "");
+                var pane = new PlaceholderPane { Position = new(each.Index % 2 * 530 - 265, each.Index / 2 * 474 + 240), Zoom = 0.42f };
+                pane.Show(each.Item, each.Item == PlaceholderReason.Locked ? "Opens at level 21" : "");
                 return pane;
             }),
         ],

@@ -1,17 +1,17 @@
 namespace Trillium.Kit;
 
-/// <summary>Why a page that lives from other players has nothing to show yet.</summary>
-public enum Situation
+/// <summary>Why a page with data from the cloud cannot show its content.</summary>
+public enum PlaceholderReason
 {
-    /// <summary>A higher level opens it.</summary>
+    /// <summary>Unlocked at a higher level.</summary>
     Locked,
     Offline,
-    /// <summary>The cloud is older than the game.</summary>
+    /// <summary>The server is older than the game.</summary>
     Outdated,
-    /// <summary>Somebody is asked, and will answer soon.</summary>
-    Waiting,
+    /// <summary>The data is being loaded.</summary>
+    Loading,
     /// <summary>The player has not chosen a name yet.</summary>
-    Unnamed,
+    NameMissing,
     Empty,
     Failed,
 }

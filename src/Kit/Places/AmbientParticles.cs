@@ -2,15 +2,14 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>What drifts through the places: little, small and slow, so that it never draws the eye from the game.</summary>
-static class Air
+/// <summary>Particles that drift through the places: few, small and slow, so that they do not distract from the game.</summary>
+static class AmbientParticles
 {
     public static readonly Emitter Pollen = new("effects/mote")
     {
         PerSecond = 2, Life = (6, 10), Field = new(1080, 1500), Angle = (-110, -40), Speed = (8, 24), Sway = (4, 14), Size = (10, 26), FadeIn = 0.3f,
     };
 
-    /// <summary>The wind carries them along.</summary>
     public static readonly Emitter Seeds = Pollen with
     {
         Pictures = ["effects/seed"],
@@ -21,7 +20,7 @@ static class Air
         Rotation = (-20, 20),
     };
 
-    /// <summary>Falls through the whole canvas from above its upper edge.</summary>
+    /// <summary>Fall from above the upper edge of the canvas to the lower one.</summary>
     public static readonly Emitter Petals = new("effects/petal-rose")
     {
         PerSecond = 0.7f, Life = (15, 19), Field = new(1300, 40), Distance = -1040, Angle = (84, 104), Speed = (120, 160), Sway = (25, 60),
@@ -45,7 +44,7 @@ static class Air
         Sway = (10, 40),
     };
 
-    /// <summary>They rise through the whole canvas from below its lower edge.</summary>
+    /// <summary>Rise from below the lower edge of the canvas to the upper one.</summary>
     public static readonly Emitter Bubbles = Petals with
     {
         Pictures = ["effects/bubble"],
@@ -64,7 +63,7 @@ static class Air
         FadeIn = 0.4f, Rotation = 0, Blend = Blend.Add,
     };
 
-    /// <summary>From a chimney, where it stands.</summary>
+    /// <summary>Rises from a chimney. Place it there.</summary>
     public static readonly Emitter Smoke = new("effects/smoke")
     {
         PerSecond = 0.5f, Life = (6, 7), Angle = (-84, -66), Speed = (22, 30), Sway = (3, 8), Size = (76, 96), GrowFrom = 0.3f, GrowTo = 1.3f,

@@ -1,9 +1,9 @@
 namespace Trillium.Kit;
 
-/// <summary>What a place's animal feels.</summary>
-public enum PlaceMood
+/// <summary>The mood of a place's animal.</summary>
+public enum AnimalMood
 {
-    /// <summary>A level begins or goes on.</summary>
+    /// <summary>A level starts or continues.</summary>
     Calm,
     Triple,
     Won,

@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The animal of a place, standing on its feet: it breathes and blinks, looks up at a triple, leaps at a win and droops at a
-/// loss.</summary>
+/// <summary>The animated animal of a place: breathes and blinks, looks up at a match, jumps at a win and droops at a loss.</summary>
 public sealed class AnimalPuppet : Puppet
 {
     const float Side = 320, Floor = 300;
@@ -12,9 +11,9 @@ public sealed class AnimalPuppet : Puppet
 
     readonly string drawing;
     readonly Image eyes, shadow;
-    readonly Life life;
+    readonly ActivityMachine activities;
 
-    enum Doing { Rest, LookUp, Leap, Droop, LeapIn, Cheer }
+    enum Activity { Rest, LookUp, Leap, Droop, LeapIn, Cheer }
 
     public AnimalPuppet(Animal animal) : base(animal.Name)
     {
@@ -30,42 +29,42 @@ public sealed class AnimalPuppet : Puppet
                     Group("head", animal.Neck,
                         Part("left-ear", animal.LeftEar), Part("right-ear", animal.RightEar), Part("face", animal.Neck),
                         eyes = Part("eyes", animal.Neck)))),
-            life = new(this),
+            activities = new(this),
         ];
-        Acts = [Breathe(), LookUp(), Leap(animal.Wave), Droop(), LeapIn(), Cheer(animal.Wave)];
+        Acts = [Breathe(), LookUp(), Leap(animal.CheerAngles), Droop(), LeapIn(), Cheer(animal.CheerAngles)];
     }
 
     /// <summary>Whether its shadow on the ground is visible.</summary>
     public bool HasShadow { init => shadow.Active = value; }
 
-    public void React(PlaceMood mood) => life.Enter(mood switch
+    public void React(AnimalMood mood) => activities.Enter(mood switch
     {
-        PlaceMood.Triple => Doing.LookUp,
-        PlaceMood.Won => Doing.Leap,
-        PlaceMood.Lost => Doing.Droop,
-        _ => Doing.Rest,
+        AnimalMood.Triple => Activity.LookUp,
+        AnimalMood.Won => Activity.Leap,
+        AnimalMood.Lost => Activity.Droop,
+        _ => Activity.Rest,
     });
 
-    /// <summary>Leaps up from far below and hops for joy until something else happens.</summary>
-    public void LeapInCheering() => life.Enter(Doing.LeapIn);
+    /// <summary>Jumps in from below and cheers until something else happens.</summary>
+    public void LeapInCheering() => activities.Enter(Activity.LeapIn);
 
-    void See(string look) => eyes.Picture = Picture.Find($"{drawing}#{look}");
+    void SetEyes(string look) => eyes.Picture = Picture.Find($"{drawing}#{look}");
 
-    /// <summary>Breathes on meanwhile.</summary>
-    IEnumerator<Wait> Do(string act, string look, bool loops = false)
+    /// <summary>Plays an act once or repeatedly, while the animal goes on breathing.</summary>
+    IEnumerator<Wait> Perform(string act, string look, bool loops = false)
     {
         if (!IsPlaying()) Play("breathe", loops: true);
         Play(act, loops, track: 1);
-        See(look);
+        SetEyes(look);
         yield return Wait.Until(() => !IsPlaying(track: 1));
     }
 
-    /// <summary>Holds its breath, and so stays as it hangs there until something else happens.</summary>
+    /// <summary>Lowers its head and stops breathing until something else happens.</summary>
     IEnumerator<Wait> HangHead()
     {
         Stop();
         Play("droop", track: 1);
-        See("eyes-sad");
+        SetEyes("eyes-sad");
         yield break;
     }
 
@@ -76,32 +75,32 @@ public sealed class AnimalPuppet : Puppet
         Stop(track: 1);
         while (true)
         {
-            See("eyes");
+            SetEyes("eyes");
             yield return Wait.Seconds(float.Lerp(3, 6, Game.Random.NextSingle()));
-            See("eyes-shut");
+            SetEyes("eyes-shut");
             yield return Wait.Seconds(BlinkTime);
         }
     }
 
-    sealed class Life(AnimalPuppet animal) : AbstractStateMachine<Doing>
+    sealed class ActivityMachine(AnimalPuppet animal) : AbstractStateMachine<Activity>
     {
-        protected override StateCase<Doing> CaseOf(Doing state) => state switch
+        protected override StateCase<Activity> CaseOf(Activity state) => state switch
         {
-            Doing.LookUp => new(animal.Do("look up", "eyes-wide"), Doing.Rest),
-            Doing.Leap => new(animal.Do("leap", "eyes-glad"), Doing.Rest),
-            Doing.Droop => new(animal.HangHead()),
-            Doing.LeapIn => new(animal.Do("leap in", "eyes-glad"), Doing.Cheer),
-            Doing.Cheer => new(animal.Do("cheer", "eyes-glad", loops: true)),
+            Activity.LookUp => new(animal.Perform("look up", "eyes-wide"), Activity.Rest),
+            Activity.Leap => new(animal.Perform("leap", "eyes-glad"), Activity.Rest),
+            Activity.Droop => new(animal.HangHead()),
+            Activity.LeapIn => new(animal.Perform("leap in", "eyes-glad"), Activity.Cheer),
+            Activity.Cheer => new(animal.Perform("cheer", "eyes-glad", loops: true)),
             _ => new(animal.Idle()),
         };
     }
 
     static Anchor Hinge(Vector2 point) => Anchor.At(point.X / Side, point.Y / Side);
 
-    /// <summary>It turns about a point of the drawing.</summary>
+    /// <summary>Creates a part that turns about a point of the drawing.</summary>
     Image Part(string name, Vector2 hinge) => new($"{drawing}#{name}") { Name = name, Anchor = Hinge(hinge), Pivot = Hinge(hinge).Min };
 
-    /// <summary>Parts that move together.</summary>
+    /// <summary>Creates a group of parts that move together.</summary>
     static Box Group(string name, Vector2 hinge, params Box[] parts) => new(name)
     {
         Anchor = Hinge(hinge), Pivot = Hinge(hinge).Min, Size = new(Side, Side), Children = parts,
@@ -119,14 +118,14 @@ public sealed class AnimalPuppet : Puppet
         .Turn("left-ear", (0, 0), (0.3f, 10, Ease.OutBack), (0.9f, 10), (1.15f, 0))
         .Turn("right-ear", (0, 0), (0.34f, -10, Ease.OutBack), (0.9f, -10), (1.15f, 0));
 
-    /// <summary>Three leaps: out into the open, where it is seen best, on the spot, and back. The paws fly up, the ears come after.</summary>
-    static Act Leap(Vector2 wave)
+    /// <summary>Three jumps: forward to where it is seen best, on the spot, and back. The paws fly up; the ears follow with a delay.</summary>
+    static Act Leap(Vector2 pawAngles)
     {
         var act = new Act("leap", 2.1f)
             .Move("way", (0.12f, 0, 0), (0.57f, -130, -110, Ease.InOutSine), (1.5f, -130, -110), (1.9f, 0, 0))
             .Scale("way", (0.12f, 1), (0.57f, 1.6f), (1.5f, 1.6f), (1.9f, 1))
-            .Turn("left-paw", (0.1f, 0), (0.3f, wave.X, Ease.OutBack), (1.7f, wave.X), (1.95f, 0))
-            .Turn("right-paw", (0.1f, 0), (0.3f, wave.Y, Ease.OutBack), (1.7f, wave.Y), (1.95f, 0))
+            .Turn("left-paw", (0.1f, 0), (0.3f, pawAngles.X, Ease.OutBack), (1.7f, pawAngles.X), (1.95f, 0))
+            .Turn("right-paw", (0.1f, 0), (0.3f, pawAngles.Y, Ease.OutBack), (1.7f, pawAngles.Y), (1.95f, 0))
             .Turn("tail", (0, 0), (0.3f, 14), (0.6f, -10), (0.9f, 14), (1.2f, -10), (1.5f, 14), (1.9f, 0));
         List<Moment> ways = [(0, 0, 0)], forms = [(0, 1, 1)], leftEar = [(0, 0)], rightEar = [(0, 0)], shade = [(0, 1)];
         var start = 0f;
@@ -153,12 +152,12 @@ public sealed class AnimalPuppet : Puppet
         .Scale("shadow", (0, 0), (0.3f, 0), (0.62f, 1, Ease.InQuad));
 
     /// <summary>Small hops on the spot with both paws in the air.</summary>
-    static Act Cheer(Vector2 wave) => new Act("cheer", 0.7f)
+    static Act Cheer(Vector2 pawAngles) => new Act("cheer", 0.7f)
         .Move("all", (0.12f, 0, 0), (0.36f, 0, -24, Ease.OutQuad), (0.58f, 0, 0, Ease.InQuad))
         .Scale("all", (0, 1.1f, 0.88f), (0.18f, 0.96f, 1.05f), (0.36f, 1, 1), (0.58f, 0.97f, 1.03f), (0.7f, 1.1f, 0.88f))
         .Scale("shadow", (0.12f, 1), (0.36f, 0.86f, Ease.OutQuad), (0.58f, 1, Ease.InQuad))
-        .Turn("left-paw", (0, wave.X), (0.35f, wave.X * 0.86f), (0.7f, wave.X)).Scale("left-paw", (0, 1.3f))
-        .Turn("right-paw", (0, wave.Y), (0.35f, wave.Y * 0.86f), (0.7f, wave.Y)).Scale("right-paw", (0, 1.3f))
+        .Turn("left-paw", (0, pawAngles.X), (0.35f, pawAngles.X * 0.86f), (0.7f, pawAngles.X)).Scale("left-paw", (0, 1.3f))
+        .Turn("right-paw", (0, pawAngles.Y), (0.35f, pawAngles.Y * 0.86f), (0.7f, pawAngles.Y)).Scale("right-paw", (0, 1.3f))
         .Turn("left-ear", (0, 6), (0.36f, -10), (0.62f, 12), (0.7f, 6)).Turn("right-ear", (0, -6), (0.36f, 10), (0.62f, -12), (0.7f, -6))
         .Turn("tail", (0, 12), (0.35f, -10), (0.7f, 12));
 

@@ -2,12 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The door of the house at home. Now and then somebody opens it and looks how the day is.</summary>
+/// <summary>The door of the house on the home screen. A cat opens it now and then and looks out.</summary>
 sealed class FrontDoor : Puppet
 {
     const float Hinge = 13.6f;
 
-    /// <param name="leaf">The part of its drawing that turns; in winter there is a wreath on it.</param>
+    /// <param name="leaf">Part of the drawing that turns; in winter the one with a wreath.</param>
     public FrontDoor(string leaf = "leaf") : base("front door")
     {
         (Anchor, Pivot, Size) = (Anchor.TopLeft, default, new(120, 160));
@@ -24,9 +24,9 @@ sealed class FrontDoor : Puppet
         ];
     }
 
-    protected override void OnCreate() => Run(Look());
+    protected override void OnCreate() => Run(OpenRepeatedly());
 
-    IEnumerator<Wait> Look()
+    IEnumerator<Wait> OpenRepeatedly()
     {
         while (true)
         {

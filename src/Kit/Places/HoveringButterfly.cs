@@ -3,20 +3,20 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A butterfly that likes a point of a scene's drawing: it flits about there and never leaves.</summary>
-sealed class Visitor : Box
+/// <summary>A butterfly that flutters around a point of the drawing.</summary>
+sealed class HoveringButterfly : Box
 {
     const float Reach = 60, Lean = 28;
 
     readonly Vector2 place;
 
-    public Visitor(float x, float y, float size) : base("visitor")
+    public HoveringButterfly(float x, float y, float size) : base("visitor")
     {
         (Anchor, Position, Size) = (Anchor.TopLeft, place = new(x, y), new(size, size));
         Children = [new Butterfly()];
     }
 
-    /// <summary>Wide slow turns with small quick ones among them, leaning into each. No two fly alike.</summary>
+    /// <summary>Combines wide slow movements with small fast ones, and leans into them. Starts differently for each butterfly.</summary>
     protected override void OnFrame()
     {
         var time = (float)Game.Clock.Game + place.X;

@@ -1,9 +1,8 @@
 namespace Trillium.Kit;
 
-/// <summary>Puts places of its own in place of the usual ones: a theme that the player has chosen, a season. Where it answers none, the
-/// usual place stands.</summary>
-public interface IPlaceChoice
+/// <summary>Replaces the default places, for a season or a theme that the player has selected. Null keeps the default.</summary>
+public interface IPlaceOverride
 {
     Place? Home { get; }
-    Place? OfLevel(int level);
+    Place? FindForLevel(int level);
 }

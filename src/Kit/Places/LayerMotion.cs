@@ -3,15 +3,15 @@ namespace Trillium.Kit;
 /// <summary>How a layer of a place moves.</summary>
 public enum LayerMotion
 {
-    /// <summary>To and fro, on and on.</summary>
+    /// <summary>To and fro, continuously.</summary>
     Sways,
 
-    /// <summary>In one direction only, and then anew. What goes a way comes into sight at its start and fades at its end.</summary>
+    /// <summary>In one direction, then again from the start. A layer that changes its position fades in at the start and out at the end.</summary>
     Flows,
 
-    /// <summary>Once, quickly, and rests until the next time.</summary>
+    /// <summary>Quickly to and back, then a pause.</summary>
     Twitches,
 
-    /// <summary>It stays where it is and lights up and goes out.</summary>
+    /// <summary>Stays in place, lights up and goes out.</summary>
     Glows,
 }

@@ -2,14 +2,14 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A layer that moves.</summary>
+/// <summary>An animated layer.</summary>
 sealed class LayerView : Image
 {
-    /// <summary>What moves as slowly as most layers do needs no more steps than these, for a whole movement and for a second.</summary>
+    /// <summary>Maximum number of steps for one period and for one second. Most layers move so slowly that more would not be visible.</summary>
     const float Steps = 100, StepsPerSecond = 15;
-    /// <summary>Light may change by more at once.</summary>
+    /// <summary>Steps for one period of light, where larger steps are not visible.</summary>
     const float GlowSteps = 24;
-    /// <summary>The seconds that a twitch takes.</summary>
+    /// <summary>Duration of a twitch, in seconds.</summary>
     const float TwitchTime = 0.3f;
 
     readonly PlaceLayer layer;
@@ -18,25 +18,25 @@ sealed class LayerView : Image
     public LayerView(string picture, PlaceLayer layer) : base(picture)
     {
         this.layer = layer;
-        step = layer.Motion == LayerMotion.Glows ? layer.Seconds / GlowSteps : Math.Min(layer.Seconds / Steps, 1 / StepsPerSecond);
-        var root = layer.Root / Picture.Size;
+        step = layer.Motion == LayerMotion.Glows ? layer.Period / GlowSteps : Math.Min(layer.Period / Steps, 1 / StepsPerSecond);
+        var root = layer.Pivot / Picture.Size;
         (Anchor, Pivot) = (Anchor.At(root.X, root.Y), root);
     }
 
     protected override void OnFrame()
     {
-        // Neighbours take their steps in different frames, so that little of the window is drawn anew in each.
-        var seconds = Math.Floor(Game.Clock.Game / step + layer.Ahead) * step;
-        var time = (float)((seconds / layer.Seconds + layer.Ahead) % 1);
+        // Layers are updated in different frames, so that only a small part of the window is redrawn in each.
+        var seconds = Math.Floor(Game.Clock.Game / step + layer.Phase) * step;
+        var time = (float)((seconds / layer.Period + layer.Phase) % 1);
         var share = layer.Motion switch
         {
             LayerMotion.Flows => time,
-            LayerMotion.Twitches => MathF.Sin(MathF.Min(1, time * layer.Seconds / TwitchTime) * MathF.PI),
+            LayerMotion.Twitches => MathF.Sin(MathF.Min(1, time * layer.Period / TwitchTime) * MathF.PI),
             _ => MathF.Sin(time * MathF.Tau),
         };
-        Rotation = layer.Turn * share;
-        Position = layer.Way * share;
+        Rotation = layer.Angle * share;
+        Position = layer.Movement * share;
         if (layer.Motion == LayerMotion.Glows) Alpha = MathF.Max(0, share);
-        else if (layer.Motion == LayerMotion.Flows && layer.Way != default) Alpha = MathF.Sin(time * MathF.PI);
+        else if (layer.Motion == LayerMotion.Flows && layer.Movement != default) Alpha = MathF.Sin(time * MathF.PI);
     }
 }

@@ -3,19 +3,19 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The ray of a lighthouse. It turns once, growing to one side and then to the other, and rests as long. By day it is out.</summary>
-sealed class Beam : Image
+/// <summary>The beam of a lighthouse at night. It sweeps to both sides during one turn, and pauses during the next.</summary>
+sealed class LighthouseBeam : Image
 {
     const double TurnTime = 8, StepsPerSecond = 20;
     static readonly Vector2 lamp = new(770, 628);
 
-    public Beam() : base("scenes/lighthouse#beam")
+    public LighthouseBeam() : base("scenes/lighthouse#beam")
     {
         Pivot = lamp / Size;
         (Anchor, Blend) = (Anchor.At(Pivot.X, Pivot.Y), Blend.Add);
     }
 
-    protected override void OnCreate() => Active = Above<PlaceView>()?.Scene.Light.Glow is not null;
+    protected override void OnCreate() => Active = Above<PlaceView>()?.ShownPlace.Light.Glow is not null;
 
     protected override void OnFrame()
     {

@@ -3,74 +3,73 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A place in which the game plays: its drawing in layers, the animal that lives there, what drifts through its air. One whose
-/// drawing has no layers shows it whole and still.</summary>
-/// <param name="Name">That of its drawing among the scenes.</param>
+/// <summary>A background scene: a drawing in layers, an animal and particles. A drawing without layers is shown as one still picture.</summary>
+/// <param name="Name">Name of its drawing in the scenes folder.</param>
 public sealed record Place(string Name)
 {
     internal string Drawing => $"scenes/{Name}";
 
-    /// <summary>From back to front, as far as the animal's stage.</summary>
+    /// <summary>The layers behind the animal, from back to front.</summary>
     public IReadOnlyList<PlaceLayer> Layers { get; init; } = [];
 
-    /// <summary>What stands before the animal.</summary>
+    /// <summary>The layers in front of the animal.</summary>
     public IReadOnlyList<PlaceLayer> Foreground { get; init; } = [];
 
     public Animal? Animal { get; init; }
 
-    /// <summary>Where the animal's feet stand. Usually the dock hides them, so that all above looks out from between it and the board.</summary>
-    public Vector2 Stage { get; init; } = new(800, 1462);
+    /// <summary>Position of the animal's feet. They are usually hidden by the dock, so that the animal is visible between it and the board.</summary>
+    public Vector2 AnimalPosition { get; init; } = new(800, 1462);
 
-    public IReadOnlyList<Emitter> Air { get; init; } = [];
+    public IReadOnlyList<Emitter> Particles { get; init; } = [];
 
-    /// <summary>Which ones grow along the foot of the canvas; empty for those of the garden.</summary>
+    /// <summary>Suffix of the flower pictures at the lower edge of the canvas; empty for those of the garden.</summary>
     public string Flowers { get; init; } = "";
 
-    /// <summary>The flowers in their bed, and the lawn behind it.</summary>
-    public Picture Bed => Planted("ads/banner");
-    public Picture Lawn => Planted("ads/lawn");
+    /// <summary>The flower bed and the lawn behind it.</summary>
+    public Picture FlowerBed => FindFlowerPicture("ads/banner");
+    public Picture Lawn => FindFlowerPicture("ads/lawn");
 
-    /// <summary>The pieces that are heard while levels are played there.</summary>
+    /// <summary>Names of the music played during its levels.</summary>
     public IReadOnlyList<string> Music { get; init; } = ["MusicBG2", "MusicBG3"];
 
-    /// <summary>What is heard in a level, counted from 1: every three levels the next piece has its turn.</summary>
-    public string MusicOf(int level) => Music[Math.Max(0, level - 1) % Places.LevelsInAPlace / 3 % Music.Count];
+    /// <summary>Returns the music of a level, from 1. It changes every three levels.</summary>
+    public string GetMusic(int level) => Music[Math.Max(0, level - 1) % Places.LevelsPerPlace / 3 % Music.Count];
 
-    /// <summary>Makes what else is alive there: smoke, butterflies, a door that opens.</summary>
-    public Func<IEnumerable<Visual>> Life { get; init; } = () => [];
+    /// <summary>Creates other animated parts: smoke, butterflies, a door that opens.</summary>
+    public Func<IEnumerable<Visual>> CreateExtras { get; init; } = () => [];
 
-    /// <summary>Its drawing, to be prepared before it is seen.</summary>
+    /// <summary>Pictures to prepare before the place is shown.</summary>
     public IEnumerable<Picture> Pictures =>
-        Layers.Count == 0 ? [Picture.Find(Drawing), Ground] : [.. Layers.Concat(Foreground).Select(PictureOf), Ground];
+        Layers.Count == 0 ? [Picture.Find(Drawing), PopUpBackground] : [.. Layers.Concat(Foreground).Select(PictureOf), PopUpBackground];
 
-    /// <summary>What a layer shows in the present light.</summary>
+    /// <summary>Returns the picture of a layer in the current light.</summary>
     internal Picture PictureOf(PlaceLayer layer) => Picture.Find($"{Drawing}#{(layer.Part == "back" ? Light.Back : layer.Part)}");
 
-    /// <summary>The whole of it out of focus.</summary>
-    public Picture Calm => Picture.Find(Drawing).Blurred;
+    /// <summary>The whole drawing, blurred.</summary>
+    public Picture Blurred => Picture.Find(Drawing).Blurred;
 
     /// <summary>A small copy of the drawing, for the first frames.</summary>
     public Picture Thumbnail => Picture.Find(Drawing).Thumbnail;
 
-    /// <summary>What is left of it behind popups.</summary>
-    public Picture Ground => Picture.Find(Drawing).Behind(Deep);
+    /// <summary>The drawing as a background of popups: blurred and darkened.</summary>
+    public Picture PopUpBackground => Picture.Find(Drawing).Behind(PopUpTone);
 
-    /// <summary>The colours in which it lies behind popups, in its present light.</summary>
-    public DeepTone Deep => Light.Tone ?? Tone;
+    /// <summary>Colours of that background in the current light.</summary>
+    public DeepTone PopUpTone => Light.PopUpTone ?? DaylightPopUpTone;
 
-    public DeepTone Tone { get; init; } = Tones.Bright;
+    public DeepTone DaylightPopUpTone { get; init; } = PopUpTones.Bright;
 
-    /// <summary>The light in which it lies while a lesson is given.</summary>
-    public DuskLight Dusk { get; init; } = DuskLight.Leaf;
+    /// <summary>Darkens the place while a lesson highlights something.</summary>
+    public DimmerTint DimmerTint { get; init; } = DimmerTint.Leaf;
 
-    public bool IsSnowy => Tone == Tones.Snow;
+    public bool IsSnowy => DaylightPopUpTone == PopUpTones.Snow;
 
-    public PlaceLight Light { get; init; } = PlaceLight.Own;
+    public PlaceLight Light { get; init; } = PlaceLight.Original;
 
-    /// <summary>In what light it lies when the way leads there again.</summary>
-    public PlaceLight LaterLight { get; init; } = PlaceLight.Evening;
+    /// <summary>Light when the player returns after a round through all places.</summary>
+    public PlaceLight RepeatLight { get; init; } = PlaceLight.Evening;
 
-    /// <summary>A season has the same flowers everywhere.</summary>
-    Picture Planted(string picture) =>
-        Picture.Find(Flowers.Length > 0 && Game.Current.Find<SeasonArt>() is null ? $"{picture}-{Flowers}" : SeasonArt.Of(picture));
+    /// <summary>Returns the picture with this place's flowers. During a season all places have the season's flowers.</summary>
+    Picture FindFlowerPicture(string picture) =>
+        Picture.Find(Flowers.Length > 0 && Game.Current.Find<SeasonArt>() is null ? $"{picture}-{Flowers}" : SeasonArt.FindPicture(picture));
 }

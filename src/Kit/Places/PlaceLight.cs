@@ -2,20 +2,19 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The light in which a place lies.</summary>
-/// <param name="Shade">Falls on all that is drawn there.</param>
-/// <param name="Glow">A picture of its light, which is added to the distance; none for the light in which the place was drawn.</param>
+/// <summary>The lighting of a place.</summary>
+/// <param name="Shade">Colour that is multiplied with the whole drawing.</param>
+/// <param name="Glow">Picture of light that is added to the background; null for none.</param>
 public sealed record PlaceLight(Color Shade, string? Glow)
 {
-    public static readonly PlaceLight Own = new(Color.White, null) { Tone = null };
-    public static readonly PlaceLight Evening = new("#FCE0D2", null) { Back = "evening", Tone = Tones.Evening };
+    public static readonly PlaceLight Original = new(Color.White, null) { PopUpTone = null };
+    public static readonly PlaceLight Evening = new("#FCE0D2", null) { Back = "evening", PopUpTone = PopUpTones.Evening };
     public static readonly PlaceLight Moon = new("#7F88D8", "effects/starlight");
-    public static readonly PlaceLight Aurora = new("#C8D4F4", "effects/aurora") { Tone = null };
+    public static readonly PlaceLight Aurora = new("#C8D4F4", "effects/aurora") { PopUpTone = null };
 
-    /// <summary>The part of a place's drawing that shows its distance in this light. Where each place has a sun of its own,
-    /// that is painted in.</summary>
+    /// <summary>Id of the background layer for this light. The evening has its own, because the sun is painted into it.</summary>
     public string Back { get; init; } = "back";
 
-    /// <summary>In what colours a place lies behind popups in this light; none where its own stay.</summary>
-    public DeepTone? Tone { get; init; } = Tones.Moon;
+    /// <summary>Colours of the place behind popups in this light; null for the place's own.</summary>
+    public DeepTone? PopUpTone { get; init; } = PopUpTones.Moon;
 }

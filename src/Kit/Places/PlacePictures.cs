@@ -2,38 +2,38 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Every place, and what its animal can do.</summary>
+/// <summary>Gallery pictures of all places and their animals.</summary>
 static class PlacePictures
 {
     public static void Register(Gallery gallery)
     {
-        foreach (var place in Scenery.OnTheWay.Append(Scenery.Garden))
+        foreach (var place in Scenery.LevelPlaces.Append(Scenery.Garden))
             gallery.Add($"scene-{place.Name}", () => new Canvas { Children = [new PlaceView(place)] });
-        // At home it is never evening.
-        foreach (var place in Scenery.OnTheWay)
-            gallery.Add($"scene-{place.Name}-later", () => new Canvas { Children = [new PlaceView(place with { Light = place.LaterLight })] });
+        // The home screen has no evening light.
+        foreach (var place in Scenery.LevelPlaces)
+            gallery.Add($"scene-{place.Name}-later", () => new Canvas { Children = [new PlaceView(place with { Light = place.RepeatLight })] });
         gallery.Add("grounds", Grounds);
         gallery.Add("animals", Animals, isInGame: false);
         gallery.AddStrip("home-life", 24, () => Watch(Scenery.Garden));
-        gallery.AddStrip("place-won", 2.2f, () => Watch(Scenery.OnTheWay[1], PlaceMood.Won));
+        gallery.AddStrip("place-won", 2.2f, () => Watch(Scenery.LevelPlaces[1], AnimalMood.Won));
     }
 
-    /// <summary>What lies behind popups in each place, the first time and later.</summary>
+    /// <summary>Popup backgrounds of each place, in both lights.</summary>
     static Canvas Grounds() => new()
     {
         Children =
         [
-            .. Scenery.OnTheWay.SelectMany(place => new[] { place, place with { Light = place.LaterLight } })
+            .. Scenery.LevelPlaces.SelectMany(place => new[] { place, place with { Light = place.RepeatLight } })
                 .Concat([Scenery.Garden, SeasonScenery.WinterGarden, SeasonScenery.EasterGarden])
                 .Select((place, i) => new Skin("scenes/garden")
                 {
                     Anchor = Anchor.TopLeft, Pivot = default, Size = new(180, 320), Position = new(i % 6 * 180, i / 6 * 320),
-                    Picture = place.Ground,
+                    Picture = place.PopUpBackground,
                 }),
         ],
     };
 
-    static IEnumerator<Wait> Watch(Place place, PlaceMood? mood = null)
+    static IEnumerator<Wait> Watch(Place place, AnimalMood? mood = null)
     {
         var view = new PlaceView(place);
         Game.Current.Root.Add(new Canvas { Children = [view] });
@@ -41,18 +41,18 @@ static class PlacePictures
         if (mood is { } felt) view.React(felt);
     }
 
-    /// <summary>Five of each, two animals to a line: at rest, cheering before a card, after a loss, at a triple, about to leap.</summary>
+    /// <summary>Shows five of each animal, two kinds per line: at rest, cheering, after a loss, at a match, about to jump.</summary>
     static IEnumerator<Wait> Animals()
     {
         var sheet = Game.Current.Root.Add(new Sheet("Animals"));
-        var rows = Scenery.OnTheWay.Append(Scenery.Garden).Select(place => place.Animal! with { Size = 0.3f })
+        var rows = Scenery.LevelPlaces.Append(Scenery.Garden).Select(place => place.Animal! with { Size = 0.3f })
             .Select(small => Enumerable.Range(0, 5).Select(_ => new AnimalPuppet(small) { Anchor = Anchor.Bottom }).ToArray()).ToArray();
         foreach (var pair in rows.Chunk(2))
             sheet.Line("", 120, [.. pair.SelectMany(row => row).Select(puppet => new Box { Size = new(92, 120), Children = [puppet] })]);
         yield return Wait.Frame;
         foreach (var row in rows) row[1].LeapInCheering();
         yield return Wait.Seconds(0.6f);
-        foreach (var (column, mood, seconds) in new[] { (2, PlaceMood.Lost, 0.1f), (3, PlaceMood.Triple, 0.4f), (4, PlaceMood.Won, 0.1f) })
+        foreach (var (column, mood, seconds) in new[] { (2, AnimalMood.Lost, 0.1f), (3, AnimalMood.Triple, 0.4f), (4, AnimalMood.Won, 0.1f) })
         {
             foreach (var row in rows) row[column].React(mood);
             yield return Wait.Seconds(seconds);

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A place over the whole canvas, alive.</summary>
+/// <summary>Shows an animated place on the whole canvas.</summary>
 public sealed class PlaceView : Box
 {
     const float Lead = 16, AppearTime = 0.8f;
@@ -16,11 +16,10 @@ public sealed class PlaceView : Box
     {
         this.hasAnimal = hasAnimal;
         Anchor = Anchor.Fill;
-        Scene = place;
+        ShownPlace = place;
     }
 
-    /// <summary>Setting it goes to another place.</summary>
-    public Place Scene
+    public Place ShownPlace
     {
         get;
         set
@@ -32,7 +31,7 @@ public sealed class PlaceView : Box
     }
 
     /// <summary>Height of the strip that is covered at the lower edge. The foreground is raised by it.</summary>
-    public float Lift
+    public float BottomMargin
     {
         get;
         set
@@ -42,36 +41,36 @@ public sealed class PlaceView : Box
         }
     }
 
-    /// <summary>Comes into sight as a whole, once all of its drawing can be seen.</summary>
+    /// <summary>Fades in as soon as all of its pictures are ready.</summary>
     public IEnumerator<Wait> Appear()
     {
         Alpha = 0;
-        var art = Game.Find<Window>()?.Prepare(Scene.Pictures);
+        var art = Game.Find<Window>()?.Prepare(ShownPlace.Pictures);
         yield return Wait.Until(() => art is not { IsDone: false });
         yield return this.FadeTo(1, AppearTime).With(Ease.InQuad);
     }
 
-    /// <summary>Lets the animal show what it feels.</summary>
-    public void React(PlaceMood mood) => animal?.React(mood);
+    public void React(AnimalMood mood) => animal?.React(mood);
 
     void Build()
     {
         DestroyChildren();
-        if (Scene.Layers.Count == 0) Add(new Skin(Scene.Drawing) { Light = Scene.Light.Shade });
-        foreach (var layer in Scene.Layers) Add(View(layer));
-        if (Scene.Light.Glow is { } glow) Add(new Skin(glow) { Blend = Blend.Add });
-        foreach (var thing in Scene.Life()) Add(thing);
-        animal = hasAnimal && Scene.Animal is { } known ? Add(new AnimalPuppet(known) { Position = Scene.Stage }) : null;
-        foreground = Add(new Box("foreground") { Anchor = Anchor.Fill, Y = -Lift, Children = [.. Scene.Foreground.Select(View)] });
-        if (Scene.Air.Count > 0) Add(new Box("air") { Anchor = Anchor.Fill, Children = [new Particles(Scene.Air) { Lead = Lead }] });
+        if (ShownPlace.Layers.Count == 0) Add(new Skin(ShownPlace.Drawing) { Light = ShownPlace.Light.Shade });
+        foreach (var layer in ShownPlace.Layers) Add(View(layer));
+        if (ShownPlace.Light.Glow is { } glow) Add(new Skin(glow) { Blend = Blend.Add });
+        foreach (var thing in ShownPlace.CreateExtras()) Add(thing);
+        animal = hasAnimal && ShownPlace.Animal is { } known ? Add(new AnimalPuppet(known) { Position = ShownPlace.AnimalPosition }) : null;
+        foreground = Add(new Box("foreground") { Anchor = Anchor.Fill, Y = -BottomMargin, Children = [.. ShownPlace.Foreground.Select(View)] });
+        if (ShownPlace.Particles.Count > 0)
+            Add(new Box("air") { Anchor = Anchor.Fill, Children = [new Particles(ShownPlace.Particles) { Lead = Lead }] });
     }
 
     Image View(PlaceLayer layer)
     {
-        var picture = Scene.PictureOf(layer).Name;
+        var picture = ShownPlace.PictureOf(layer).Name;
         var view = layer.IsStill ? new Skin(picture) : (Image)new LayerView(picture, layer);
-        // Where the distance is painted anew for its light, that is in it already.
-        if (layer.Part != "back" || Scene.Light.Back == "back") view.Light = Scene.Light.Shade;
+        // A background painted for this light contains it already.
+        if (layer.Part != "back" || ShownPlace.Light.Back == "back") view.Light = ShownPlace.Light.Shade;
         return view;
     }
 }

@@ -2,19 +2,19 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Knows which place stands behind every screen.</summary>
+/// <summary>Selects the place shown behind each screen.</summary>
 public sealed class Places
 {
-    /// <summary>This many levels are played in one place before the way leads on to the next.</summary>
-    public const int LevelsInAPlace = 10;
+    /// <summary>Number of levels played in one place before the next.</summary>
+    public const int LevelsPerPlace = 10;
 
     public static Places I => Game.Current.Get(() => new Places());
 
-    /// <summary>Another place stands behind home, or behind the level that is played.</summary>
+    /// <summary>Raised when the place of the home screen or of the current level changes.</summary>
     public event Action? Changed;
 
-    /// <summary>The theme or season that has a say now. Whoever it is sets it anew when its answers change.</summary>
-    public IPlaceChoice? Choice
+    /// <summary>The current theme or season. It must be set again when the places that it returns change.</summary>
+    public IPlaceOverride? Override
     {
         get;
         set
@@ -25,33 +25,34 @@ public sealed class Places
     }
 
     /// <summary>Darkens everything that a lesson does not highlight; null if there is no lesson.</summary>
-    public DuskLight? Dusk
+    public DimmerTint? DimmerTint
     {
         get;
         set
         {
             field = value;
-            DuskChanged?.Invoke();
+            DimmerTintChanged?.Invoke();
         }
     }
 
-    public event Action? DuskChanged;
+    public event Action? DimmerTintChanged;
 
-    public Place Home => Choice?.Home ?? Scenery.Garden;
+    public Place Home => Override?.Home ?? Scenery.Garden;
 
-    /// <summary>The place that is seen now; where there is none, that of home.</summary>
-    public Place Seen =>
-        Game.Current.Root.FindAll<PlaceView>().LastOrDefault(place => place.IsActive && place.Above<Canvas>() is { IsShown: true })?.Scene ?? Home;
+    /// <summary>The place that is visible now, or that of the home screen if there is none.</summary>
+    public Place Visible =>
+        Game.Current.Root.FindAll<PlaceView>()
+            .LastOrDefault(place => place.IsActive && place.Above<Canvas>() is { IsShown: true })?.ShownPlace ?? Home;
 
-    /// <summary>Whether a level, counted from 1, is the first in a place that the player has just come to.</summary>
-    public static bool IsFirstInAPlace(int level) => level > 1 && level % LevelsInAPlace == 1;
+    /// <summary>Whether this level, from 1, is the first in a new place.</summary>
+    public static bool IsFirstInPlace(int level) => level > 1 && level % LevelsPerPlace == 1;
 
-    /// <summary>The place in which a level is played, counted from 1. Each round of places lies in another light than the one before.</summary>
-    public Place OfLevel(int level)
+    /// <summary>Returns the place of a level, from 1. The light changes with each round through all places.</summary>
+    public Place FindForLevel(int level)
     {
-        if (Choice?.OfLevel(level) is { } chosen) return chosen;
-        var (round, stop) = Math.DivRem(Math.Max(0, level - 1) / LevelsInAPlace, Scenery.OnTheWay.Count);
-        var place = Scenery.OnTheWay[stop];
-        return round % 2 == 0 ? place : place with { Light = place.LaterLight };
+        if (Override?.FindForLevel(level) is { } chosen) return chosen;
+        var (round, stop) = Math.DivRem(Math.Max(0, level - 1) / LevelsPerPlace, Scenery.LevelPlaces.Count);
+        var place = Scenery.LevelPlaces[stop];
+        return round % 2 == 0 ? place : place with { Light = place.RepeatLight };
     }
 }

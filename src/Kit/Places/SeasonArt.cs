@@ -2,11 +2,11 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Pictures that a season has drawn anew: they lie in its folder, under their usual names.</summary>
+/// <summary>The folder with a season's versions of pictures. They have the same names as the default ones.</summary>
 public sealed record SeasonArt(string Folder)
 {
-    /// <summary>The name of the season's own picture, where there is one.</summary>
-    public static string Of(string picture) =>
+    /// <summary>Returns the name of the season's version, or of the default picture if there is none.</summary>
+    public static string FindPicture(string picture) =>
         Game.Current.Find<SeasonArt>() is { } season && File.Exists(Path.Combine(Content.Folder, "art", season.Folder, picture + ".svg"))
             ? $"{season.Folder}/{picture}" : picture;
 }

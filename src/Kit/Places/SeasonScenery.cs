@@ -3,47 +3,51 @@ using static Trillium.Kit.Scenery;
 
 namespace Trillium.Kit;
 
-/// <summary>The places that stand only for a few weeks of the year.</summary>
+/// <summary>Places that are shown for a few weeks of the year.</summary>
 public static class SeasonScenery
 {
     public static readonly Place WinterGarden = new("garden-winter")
     {
-        Tone = Tones.Snow,
+        DaylightPopUpTone = PopUpTones.Snow,
         Layers =
         [
             new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"),
-            .. Lamps(1, 2, 3), .. Lamps(4, 5, 6), new("star") { Motion = LayerMotion.Glows, Seconds = 5 },
+            .. Lamps(1, 2, 3), .. Lamps(4, 5, 6), new("star") { Motion = LayerMotion.Glows, Period = 5 },
         ],
-        Life = () => [new FrontDoor("leaf-winter") { Position = new(480, 1003.4f) }, Smoke(692, 660)],
-        Animal = new("penguin") { LeftEar = new(202, 196), RightEar = new(168, 34), Size = 0.42f, Wave = new(112, -112) },
-        Stage = new(606, 1284),
-        // The flowers keep still in the frost.
+        CreateExtras = () => [new FrontDoor("leaf-winter") { Position = new(480, 1003.4f) }, Smoke(692, 660)],
+        Animal = new("penguin") { LeftEar = new(202, 196), RightEar = new(168, 34), Size = 0.42f, CheerAngles = new(112, -112) },
+        AnimalPosition = new(606, 1284),
+        // The flowers do not move in the frost.
         Foreground = [new("front"), new("flower-1"), new("flower-2")],
-        Air = [Air.Snow with { PerSecond = 2.2f, Speed = (80, 115), Life = (20, 25) }],
+        Particles = [AmbientParticles.Snow with { PerSecond = 2.2f, Speed = (80, 115), Life = (20, 25) }],
     };
 
     public static readonly Place EasterGarden = new("garden-easter")
     {
-        Tone = Tones.Garden,
+        DaylightPopUpTone = PopUpTones.Garden,
         Layers =
         [
             new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"),
             .. Sway("flags", 1, (186, 790), (890, 790)), Ear(1, 504, -8), Ear(2, 576, 8), new("middle"), .. Glitters(4),
         ],
-        Life = () => [new FrontDoor { Position = new(480, 1003.4f) }, new Visitor(264, 908, 62), new Visitor(800, 590, 46)],
+        CreateExtras = () =>
+            [new FrontDoor { Position = new(480, 1003.4f) }, new HoveringButterfly(264, 908, 62), new HoveringButterfly(800, 590, 46)],
         Animal = Rabbit with { Size = 0.46f },
-        Stage = new(876, 1336),
+        AnimalPosition = new(876, 1336),
         Foreground = [new("front"), .. Sway("flower", 1.2f, (70, 1660), (1012, 1650))],
-        Air = [Air.Pollen, Air.Petals with { PerSecond = 0.6f }],
+        Particles = [AmbientParticles.Pollen, AmbientParticles.Petals with { PerSecond = 0.6f }],
     };
 
-    /// <summary>Where the levels are played in winter, one after the other.</summary>
-    public static IReadOnlyList<Place> WinterWay { get; } =
-        [Snow, Snow with { Light = Snow.LaterLight }, Snow with { Light = PlaceLight.Aurora }];
+    /// <summary>Places of the levels in winter, in order.</summary>
+    public static IReadOnlyList<Place> WinterLevelPlaces { get; } =
+        [Snow, Snow with { Light = Snow.RepeatLight }, Snow with { Light = PlaceLight.Aurora }];
 
-    public static IReadOnlyList<Place> EasterWay { get; } = [Blossom with { Life = HiddenEggs }, Scenery.Glade with { Life = HiddenEggs }];
+    public static IReadOnlyList<Place> EasterLevelPlaces { get; } =
+    [
+        Blossom with { CreateExtras = HiddenEggs }, Scenery.Glade with { CreateExtras = HiddenEggs }
+    ];
 
-    /// <summary>They lie in the grass between the board and the dock.</summary>
+    /// <summary>Easter eggs in the grass between the board and the dock.</summary>
     static IEnumerable<Visual> HiddenEggs() =>
     [
         Egg("sky", 96, 1384, -14), Egg("rose", 158, 1408, 10), Egg("honey", 396, 1398, -8), Egg("berry", 590, 1404, 12), Egg("leaf", 994, 1392, -10),
@@ -54,10 +58,10 @@ public static class SeasonScenery
         Anchor = Anchor.TopLeft, Position = new(x, y), Size = new(56, 70), Rotation = turn,
     };
 
-    /// <summary>Strings of lamps that glow in turn.</summary>
+    /// <summary>Strings of lamps that light up in turn.</summary>
     static IEnumerable<PlaceLayer> Lamps(params int[] strings) => strings.Select((number, i) =>
-        new PlaceLayer($"lamps-{number}") { Motion = LayerMotion.Glows, Seconds = 3.6f, Ahead = (float)i / strings.Length });
+        new PlaceLayer($"lamps-{number}") { Motion = LayerMotion.Glows, Period = 3.6f, Phase = (float)i / strings.Length });
 
-    /// <summary>At Easter the house pricks its ears.</summary>
+    /// <summary>The house has rabbit ears at Easter, which twitch.</summary>
     static PlaceLayer Ear(int number, float x, float turn) => Twitches($"ear-{number}", x, 710, turn, 5 + number * 0.02f);
 }

@@ -1,19 +1,19 @@
 namespace Trillium.Kit;
 
-/// <summary>The tiles of the dock from left to right, and the rules that decide a level. A tile has its place from the tap on; its picture
-/// follows. There is always room for one more, so that no tile is ever lost: a full dock loses the level instead.</summary>
+/// <summary>The tiles in the dock from left to right, and the rules that decide a level. A tapped tile gets its position at once; its picture
+/// follows. A tile can always be added, so that none is lost: a full dock loses the level instead.</summary>
 public sealed class DockModel<TTile> where TTile : class, IMatched
 {
     readonly List<SlotCase<TTile>> tiles = [];
 
     public IReadOnlyList<SlotCase<TTile>> Tiles => tiles;
 
-    public int MaxSlot { get; set; } = DockSize.Usual;
+    public int MaxSlot { get; set; } = DockSize.Default;
 
-    /// <summary>Whether the tiles that belong to no triple take up all places. A triple counts from the tap that completes it.</summary>
-    public bool IsFilled => Loose().Count >= MaxSlot;
+    /// <summary>Whether unmatched tiles fill the dock. Three of a kind count as matched as soon as the third is tapped.</summary>
+    public bool IsFilled => FindUnmatched().Count >= MaxSlot;
 
-    /// <summary>Gives a tile its place: right after the others of its kind, else at the end.</summary>
+    /// <summary>Inserts a tile after the others of its kind, or at the end.</summary>
     public SlotCase<TTile> Add(TTile tile)
     {
         var added = new SlotCase<TTile>(tile);
@@ -22,7 +22,7 @@ public sealed class DockModel<TTile> where TTile : class, IMatched
         return added;
     }
 
-    /// <summary>Three of a kind whose pictures have all come to rest. They are leaving from now on.</summary>
+    /// <summary>Returns three adjacent tiles of a kind whose pictures have arrived, and marks them as leaving. Null if there are none.</summary>
     public SlotCase<TTile>[]? TakeMatch()
     {
         for (var i = 0; i + 3 <= tiles.Count; i++)
@@ -37,17 +37,17 @@ public sealed class DockModel<TTile> where TTile : class, IMatched
 
     public void Remove(SlotCase<TTile>[] match) => tiles.RemoveAll(match.Contains);
 
-    /// <summary>Takes up to this many tiles out again, the rightmost first; those of a complete triple stay.</summary>
+    /// <summary>Removes and returns up to this many tiles, the rightmost first. Complete matches stay.</summary>
     public List<TTile> TakeBack(int count)
     {
-        List<TTile> taken = [.. Enumerable.Reverse(Loose()).Take(count)];
+        List<TTile> taken = [.. Enumerable.Reverse(FindUnmatched()).Take(count)];
         tiles.RemoveAll(docked => taken.Contains(docked.Tile));
         return taken;
     }
 
-    /// <summary>The tiles that belong to no triple: the last of each kind. Where some of five are leaving, the other two stay, wherever they
-    /// stand: those tapped first can be the last to arrive.</summary>
-    public List<TTile> Loose() =>
+    /// <summary>Returns the tiles that are in no match: the last ones of each kind. If three of five are leaving, the other two remain, wherever they
+    /// are: tiles tapped first may arrive last.</summary>
+    public List<TTile> FindUnmatched() =>
         [.. tiles.Where(docked => docked.State != DockedState.Leaving)
             .GroupBy(docked => docked.Tile.Kind)
             .SelectMany(kind => kind.TakeLast(kind.Count() % 3))

@@ -1,9 +1,9 @@
 namespace Trillium.Kit;
 
-/// <summary>How many places a dock has.</summary>
+/// <summary>Number of tiles that a dock holds.</summary>
 public static class DockSize
 {
-    public const int Usual = 7;
-    /// <summary>With the place that a booster adds.</summary>
-    public const int Most = Usual + 1;
+    public const int Default = 7;
+    /// <summary>Including the one that a booster adds.</summary>
+    public const int Max = Default + 1;
 }

@@ -2,11 +2,11 @@ namespace Trillium.Kit;
 
 public enum DockedState
 {
-    /// <summary>On its way from the board.</summary>
+    /// <summary>Moving from the board to the dock.</summary>
     Flying,
-    /// <summary>On its way from one place to another.</summary>
+    /// <summary>Moving within the dock.</summary>
     Sliding,
     Resting,
-    /// <summary>One of a triple that is being removed.</summary>
+    /// <summary>Part of a match that is being removed.</summary>
     Leaving,
 }

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The level that is played, of whatever kind: begins it, goes on with it and leaves it, and tells what becomes of it. Levels are told
-/// as the player sees them, from 1.</summary>
+/// <summary>Starts, continues and ends levels of all game modes, and raises events about them. Level numbers are those shown to the player, from
+/// 1.</summary>
 public sealed class Gameplay : Node
 {
     public const string PausePopUp = "Pause";
@@ -11,54 +11,53 @@ public sealed class Gameplay : Node
     readonly Func<int> level;
     Routine? loading;
 
-    /// <summary>The level that was begun and has not ended.</summary>
-    int? openLevel;
+    /// <summary>The level that has started and not ended; null for none.</summary>
+    int? runningLevel;
 
-    /// <summary>The level whose win is booked and still to be told.</summary>
-    int? won;
+    /// <summary>A won level whose win is saved, but not announced yet.</summary>
+    int? wonLevel;
 
-    /// <param name="road">The kind to which the large button of the home screen leads.</param>
-    /// <param name="level">How far the player has come on the road.</param>
-    public Gameplay(GameModeController road, Func<int> level)
+    /// <param name="level">Returns the player's current level in the main mode.</param>
+    public Gameplay(GameModeController mainMode, Func<int> level)
     {
         this.level = level;
-        Children = [Road = Mode = road];
+        Children = [MainMode = Mode = mainMode];
     }
 
     public static Gameplay I => Game.Current.Get<Gameplay>();
 
-    /// <summary>A level begins; and from where it was asked for.</summary>
+    /// <summary>Raised when a level starts, with the level and the placement of the button that started it.</summary>
     public event Action<int, string>? LevelStarted;
 
-    /// <summary>A level was won; it is still the player's current one.</summary>
+    /// <summary>Raised when a level is won, while it is still the player's current one.</summary>
     public event Action<int>? LevelCompleted;
 
-    /// <summary>A level was won and is booked: what follows may be shown.</summary>
+    /// <summary>Raised when the win is saved and the result can be shown.</summary>
     public event Action<int>? Won;
 
-    /// <summary>A level is lost: a second chance may be offered.</summary>
+    /// <summary>Raised when a level is lost and a second chance can be offered.</summary>
     public event Action? Lost;
 
-    /// <summary>A level has ended: which, whether it was won, and why not.</summary>
+    /// <summary>Raised when a level has ended: the level, whether it was won, and the reason if not.</summary>
     public event Action<int, bool, string>? LevelEnded;
 
-    public GameModeController Road { get; }
+    public GameModeController MainMode { get; }
 
-    /// <summary>The kind of the present level; at home that of the road.</summary>
+    /// <summary>The current game mode; on the home screen the main one.</summary>
     public GameModeController Mode { get; private set; }
 
-    public bool IsOnRoad => Mode == Road;
+    public bool IsMainMode => Mode == MainMode;
 
-    /// <summary>The player's level on the road, whatever is played: by it opens what the game has to offer.</summary>
+    /// <summary>The player's level in the main mode, whatever is being played. It unlocks features.</summary>
     public int Level => level();
 
-    /// <summary>From the start of a level until the player goes home.</summary>
+    /// <summary>True from the start of a level until the player returns to the home screen.</summary>
     public bool IsInGamePlay { get; private set; }
 
-    /// <summary>How often the player has paid to go on with this level.</summary>
+    /// <summary>How often the player has paid to continue this level.</summary>
     public int ContinueCount { get; set; }
 
-    /// <param name="mode">The kind, if it is to be another than the present one.</param>
+    /// <param name="mode">The game mode; null for the current one.</param>
     public void PlayGame(string placement, float delay, GameModeController? mode = null)
     {
         if (mode is not null && mode != Mode)
@@ -70,17 +69,17 @@ public sealed class Gameplay : Node
         Load(delay);
     }
 
-    /// <summary>Gives the level up and begins it anew. Before the first tile nothing is given up: neither does it count as a loss, nor can a better
-    /// level be had by it.</summary>
-    /// <param name="startPlacement">What the new start is reported as, and the end of the present one.</param>
+    /// <summary>Gives up the level and restarts it. Before the first move it does not count as a loss, and the same tiles come again, so that nobody
+    /// can restart until the level is easy.</summary>
+    /// <param name="startPlacement">Name of the placement in analytics, for the new start and for the end of the current level.</param>
     public void RestartGame(string startPlacement, string endPlacement)
     {
-        if (openLevel is not null && !Mode.IsPlayed && Mode.TryDealAgain()) return;
+        if (runningLevel is not null && !Mode.HasPlayerActed && Mode.TryRestartUnchanged()) return;
         LevelStarted?.Invoke(Level, startPlacement);
         LevelEnded?.Invoke(Level, false, endPlacement);
         Mode.OnLost();
         LeaveLevel();
-        Mode.Sweep();
+        Mode.ClearForRestart();
         Load(0.6f);
     }
 
@@ -91,49 +90,48 @@ public sealed class Gameplay : Node
         Mode.Pause();
         LeaveLevel();
         Mode.Stop();
-        // Its textures may have made room for those of the levels; they are there again when the petals part.
+        // The home screen's textures may have been released for those of the levels. Prepare them before the petals open.
         Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
         StateManager.I.LoadState("Home", withHomeTransition: true);
     }
 
-    /// <summary>Not over a level that a tap of the same frame decides.</summary>
+    /// <summary>Waits until the end of the frame, because a tap in the same frame may decide the level.</summary>
     public void ShowPausePanel() => Scope.After(0, () =>
     {
-        if (openLevel is not null && Mode.CanPause) StateManager.I.LoadPopup(PausePopUp);
+        if (runningLevel is not null && Mode.CanPause) StateManager.I.LoadPopup(PausePopUp);
     });
 
-    /// <summary>The player has paid to go on; <see cref="OnRevive"/> follows when that was seen.</summary>
+    /// <summary>Called when the player has paid to continue. <see cref="OnRevive"/> follows after the animation.</summary>
     public void OnPaid(int coins)
     {
         ContinueCount++;
         Mode.OnPaid(coins);
     }
 
-    /// <summary>A lost level goes on.</summary>
+    /// <summary>Continues a lost level.</summary>
     public void OnRevive()
     {
         Mode.UnPause();
         Mode.Revive();
     }
 
-    /// <summary>The level can no longer be lost: all that the win brings is the player's from now on, however long the last of it is still to be
-    /// seen.</summary>
-    public void BookWin()
+    /// <summary>Saves the win and all its rewards as soon as the level cannot be lost any more, before the last animations have ended.</summary>
+    public void RecordWin()
     {
-        if (won is not null) return;
+        if (wonLevel is not null) return;
         Mode.Pause();
-        won = Level;
-        LevelCompleted?.Invoke(won.Value);
+        wonLevel = Level;
+        LevelCompleted?.Invoke(wonLevel.Value);
         Mode.OnWon();
         EndLevel(LevelOutcome.Won);
     }
 
-    /// <summary>The level is won, and the player has seen it.</summary>
+    /// <summary>Called when the level is won and its last animation has ended.</summary>
     public void OnWinLevel()
     {
-        BookWin();
-        var level = won!.Value;
-        won = null;
+        RecordWin();
+        var level = wonLevel!.Value;
+        wonLevel = null;
         Won?.Invoke(level);
         LevelEnded?.Invoke(level, true, "");
     }
@@ -141,31 +139,31 @@ public sealed class Gameplay : Node
     public void OnFailedLevel()
     {
         OfferSecondChance();
-        LevelEnded?.Invoke(Level, false, Mode.ReasonOfLoss);
+        LevelEnded?.Invoke(Level, false, Mode.LossReason);
         Mode.OnLost();
     }
 
-    /// <summary>The level is lost, as is known already.</summary>
+    /// <summary>Offers a second chance before <see cref="OnFailedLevel"/> is called, because the loss is certain already.</summary>
     public void OfferSecondChance()
     {
         Mode.Pause();
         Lost?.Invoke();
     }
 
-    /// <summary>The player does not want to go on with a lost level.</summary>
+    /// <summary>Called when the player does not continue a lost level.</summary>
     public void GiveUp() => EndLevel(LevelOutcome.Lost);
 
     protected override void OnCreate()
     {
         Game.Register(this);
-        // The place changes while the petals are closed over it.
+        // The place is replaced while the petals cover it.
         StateManager.I.StateEntered += state =>
         {
             if (state == "Game") Mode.Show();
             else if (!IsInGamePlay)
             {
                 Mode.Unload();
-                Mode = Road;
+                Mode = MainMode;
             }
         };
     }
@@ -180,37 +178,36 @@ public sealed class Gameplay : Node
     {
         IsInGamePlay = true;
         Mode.Prepare();
-        // From another screen one sees the place only when the petals part.
+        // Coming from another screen, the place becomes visible only when the petals open.
         if (StateManager.I.CurrentState is null or { Name: "Game" }) Mode.Show();
         if (delay > 0) yield return Wait.Seconds(delay);
-        // On a slow machine the petals part later.
         if (StateManager.I.Transition is { IsClosed: true } petals) yield return Wait.Until(() => !petals.IsClosed);
 
         ContinueCount = 0;
         if (!Mode.Load())
         {
-            // The petals that close over the way here have to part before they can close again.
+            // Petals that are still closing must open before they can close again.
             yield return Wait.Until(() => !StateManager.I.IsBusy);
             OnBackToHome();
-            Hint.Show($"{Mode.Title} cannot be opened.");
+            Toast.Show($"{Mode.Title} cannot be opened.");
             yield break;
         }
-        openLevel = Level;
+        runningLevel = Level;
         Features.I.OnLevelStart(Level);
     }
 
     void LeaveLevel()
     {
-        won = null;
-        EndLevel(Mode.IsPlayed ? LevelOutcome.Left : LevelOutcome.Unplayed);
+        wonLevel = null;
+        EndLevel(Mode.HasPlayerActed ? LevelOutcome.Left : LevelOutcome.Unplayed);
     }
 
-    /// <summary>Tells the features once for each level how it ended; a lost one may still go on until it is given up.</summary>
+    /// <summary>Notifies the features once for each level. A lost level has not ended until the player gives up.</summary>
     void EndLevel(LevelOutcome outcome)
     {
-        if (openLevel is not { } ended) return;
-        openLevel = null;
-        Features.I.OnLevelEnd(new(ended, outcome, Mode.StarCount ?? 0) { IsBesideRoad = !IsOnRoad });
+        if (runningLevel is not { } ended) return;
+        runningLevel = null;
+        Features.I.OnLevelEnd(new(ended, outcome, Mode.StarCount ?? 0) { IsSideLevel = !IsMainMode });
         Mode.OnEnded();
     }
 }

@@ -1,8 +1,8 @@
 namespace Trillium.Kit;
 
-/// <summary>A tile or piece of which three of a kind match.</summary>
+/// <summary>A tile or piece that is matched in groups of three.</summary>
 public interface IMatched
 {
-    /// <summary>The number of its kind.</summary>
+    /// <summary>Objects with the same number match.</summary>
     int Kind { get; }
 }

@@ -1,12 +1,12 @@
 namespace Trillium.Kit;
 
-/// <summary>One tile of the dock: the place it has, and how far its picture has come.</summary>
+/// <summary>A tile in the dock, and the movement of its picture.</summary>
 public sealed class SlotCase<TTile>(TTile tile)
 {
     public TTile Tile { get; } = tile;
 
     public DockedState State { get; set; } = DockedState.Flying;
 
-    /// <summary>The place its picture stands on or is on its way to; -1 before it is sent anywhere.</summary>
+    /// <summary>Position in the dock where the picture is or to which it is moving; -1 before it moves.</summary>
     public int Slot { get; set; } = -1;
 }

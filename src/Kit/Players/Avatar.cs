@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A player's picture in a list: an animal on a round ground, at its side the flag of the country.</summary>
+/// <summary>A player's picture for lists: an animal on a round background, with the flag of the country.</summary>
 public sealed class Avatar : Box
 {
     readonly Icon ground, animal;
@@ -13,8 +13,8 @@ public sealed class Avatar : Box
         Size = new(90, 90);
         Children =
         [
-            ground = new(GroundOf(Portrait.Usual)),
-            new Box { Anchor = Share(0.13f, 0.12f, 0.74f), Children = [animal = new(Portrait.Usual.Picture)] },
+            ground = new(GroundOf(Portrait.Default)),
+            new Box { Anchor = Share(0.13f, 0.12f, 0.74f), Children = [animal = new(Portrait.Default.Picture)] },
             new Box { Anchor = Share(0.67f, 0.62f, 0.42f), Children = [flag = new()] },
         ];
     }
@@ -26,8 +26,8 @@ public sealed class Avatar : Box
         flag.Country = country;
     }
 
-    static string GroundOf(Portrait portrait) => $"kit/portrait-{portrait.Ground.Name}";
+    static string GroundOf(Portrait portrait) => $"kit/portrait-{portrait.Background.Name}";
 
-    /// <summary>A square part of it, in shares of its size.</summary>
+    /// <summary>Returns the anchor of a square area, relative to the size of the avatar.</summary>
     static Anchor Share(float x, float y, float side) => new(new(x, y), new(x + side, y + side));
 }

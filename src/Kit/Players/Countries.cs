@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Where players may come from, in the order in which a list shows them. The last stands for all others.</summary>
+/// <summary>The countries that players can choose, in the order of the list. The last one stands for all others.</summary>
 public sealed class Countries
 {
     Countries()
@@ -12,11 +12,10 @@ public sealed class Countries
         if (All.Count == 0) All = [new("OTH", "Other Regions")];
     }
 
-    /// <summary>Read when first asked for.</summary>
     public static Countries I => Game.Current.Get(() => new Countries());
 
     public IReadOnlyList<Country> All { get; }
 
-    /// <summary>The country with this code; that of all others when there is none.</summary>
+    /// <summary>Returns the country with this code, or the last one if there is none.</summary>
     public Country Find(string code) => All.FirstOrDefault(country => country.Code == code) ?? All[^1];
 }

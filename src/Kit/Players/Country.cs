@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <param name="Code">Two letters, or "OTH" for all that have none of their own.</param>
+/// <param name="Code">Two letters, or "OTH" for other regions.</param>
 public sealed record Country(string Code, string Name)
 {
     /// <summary>The picture of its flag.</summary>

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The round flag of a country; a globe for one that nobody knows.</summary>
+/// <summary>The round flag of a country; a globe if the country is unknown.</summary>
 public sealed class Flag(string country = "") : Icon(Countries.I.Find(country).Flag)
 {
     /// <summary>The country's code.</summary>

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A player's picture in a golden ring, for 130 units and more. The ears rise above the ring.</summary>
+/// <summary>A player's picture in a golden ring, for sizes of 130 units and more. The ears extend above the ring.</summary>
 public sealed class LargeAvatar : Box
 {
     readonly Icon ring, animal;
@@ -20,7 +20,7 @@ public sealed class LargeAvatar : Box
         set
         {
             field = value;
-            ring.Picture = Picture.Find($"portraits/frame-{value.Ground.Name}");
+            ring.Picture = Picture.Find($"portraits/frame-{value.Background.Name}");
             animal.Picture = Picture.Find(value.LargePicture);
         }
     }

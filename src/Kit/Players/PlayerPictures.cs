@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Players and teams as others see them, and every flag.</summary>
+/// <summary>Gallery pictures of avatars, team badges and flags.</summary>
 static class PlayerPictures
 {
     public static void Register(Gallery gallery) => gallery.Add("kit-players", Players);

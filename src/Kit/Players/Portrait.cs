@@ -1,9 +1,9 @@
 namespace Trillium.Kit;
 
-/// <summary>An animal as a player's picture, with the ground it stands on, which is also the colour of its frame.</summary>
-public sealed record Portrait(string Animal, Family Ground)
+/// <summary>A player's picture: an animal and its background, which is also the colour of the frame.</summary>
+public sealed record Portrait(string Animal, ColorFamily Background)
 {
-    /// <summary>All that one can choose.</summary>
+    /// <summary>All portraits that players can choose.</summary>
     public static IReadOnlyList<Portrait> All { get; } =
     [
         new("rabbit", Look.Berry), new("fox", Look.Petal), new("owl", Look.Sky), new("panda", Look.Leaf),
@@ -11,29 +11,30 @@ public sealed record Portrait(string Animal, Family Ground)
         new("duckling", Look.Sky), new("fawn", Look.Leaf), new("hedgehog", Look.Leaf), new("raccoon", Look.Honey),
     ];
 
-    /// <summary>Each animal can stand on each of them.</summary>
-    public static IReadOnlyList<Family> Grounds { get; } = [Look.Leaf, Look.Honey, Look.Petal, Look.Berry, Look.Sky];
+    /// <summary>All backgrounds. Each can be combined with each animal.</summary>
+    public static IReadOnlyList<ColorFamily> Backgrounds { get; } = [Look.Leaf, Look.Honey, Look.Petal, Look.Berry, Look.Sky];
 
-    /// <summary>Of who has chosen none.</summary>
-    public static Portrait Usual => All[0];
+    /// <summary>For a player who has not chosen one.</summary>
+    public static Portrait Default => All[0];
 
-    /// <summary>Small, for lists.</summary>
+    /// <summary>Small picture for lists.</summary>
     public string Picture => $"animals/{Animal}";
 
-    /// <summary>For 130 units and more: its ears rise above the frame.</summary>
+    /// <summary>Picture for sizes of 130 units and more. The ears extend above the frame.</summary>
     public string LargePicture => $"portraits/{Animal}";
 
-    /// <summary>As it is stored: "fox/sky".</summary>
-    public string Text => $"{Animal}/{Ground.Name}";
+    /// <summary>The stored form, such as "fox/sky".</summary>
+    public string Code => $"{Animal}/{Background.Name}";
 
-    /// <summary>Null for a text that is no portrait. An animal alone stands on its usual ground.</summary>
+    /// <summary>Returns null for an invalid code. An animal without a background gets its default one.</summary>
     public static Portrait? Find(string text) =>
-        text.Split('/') is [var animal, .. var rest] && All.FirstOrDefault(portrait => portrait.Animal == animal) is { } usual
-            ? usual with { Ground = Grounds.FirstOrDefault(ground => rest is [var name] && ground.Name == name) ?? usual.Ground } : null;
+        text.Split('/') is [var animal, .. var rest] && All.FirstOrDefault(portrait => portrait.Animal == animal) is { } found
+            ? found with { Background = Backgrounds.FirstOrDefault(ground => rest is [var name] && ground.Name == name) ?? found.Background } : null;
 
-    /// <summary>What somebody has chosen. Of who has not it hangs on the name, so that one meets it again.</summary>
-    public static Portrait Of(string chosen, string name) => Find(chosen) ?? OfName(name);
+    /// <summary>Returns the portrait that a player has chosen. For a player without one it depends on the name, so that it is always the
+    /// same.</summary>
+    public static Portrait FindOrDefault(string chosen, string name) => Find(chosen) ?? FromName(name);
 
-    /// <summary>That of somebody else: the player's own usual one is left out.</summary>
-    public static Portrait OfName(string name) => All[1 + (int)(name.Aggregate(0u, (sum, letter) => sum * 31 + letter) % (All.Count - 1))];
+    /// <summary>Returns a portrait that depends on the name. Never <see cref="Default"/>, which stands for this player.</summary>
+    public static Portrait FromName(string name) => All[1 + (int)(name.Aggregate(0u, (sum, letter) => sum * 31 + letter) % (All.Count - 1))];
 }

@@ -2,23 +2,23 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A row of those who are compared: the place, a picture, a name and what was reached. Players and teams stand in it alike.</summary>
-public abstract class StandingRow<T> : PaperRow<T>
+/// <summary>A row in a ranking of players or teams: rank, picture, name and score.</summary>
+public abstract class RankedRow<T> : PaperRow<T>
 {
-    /// <summary>From the left edge to the name.</summary>
+    /// <summary>Distance from the left edge to the name.</summary>
     const float BeforeName = 276;
 
     static readonly Color quietOnHoney = "#8A5A14";
 
-    readonly Label place, name, caption, score;
+    readonly Label rank, name, caption, score;
 
-    /// <param name="face">The picture, on a square of 96.</param>
-    /// <param name="afterName">From the end of the name to the right edge.</param>
-    protected StandingRow(Box face, float afterName = 250)
+    /// <param name="face">The picture, 96 x 96.</param>
+    /// <param name="afterName">Distance from the name to the right edge.</param>
+    protected RankedRow(Box face, float afterName = 250)
     {
         (Anchor, Size) = (Anchor.FillTop, new(0, 125));
         (face.Anchor, face.Position, face.Size) = (Anchor.Left, new(196, -5), new(96, 96));
-        Add(place = new("", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
+        Add(rank = new("", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
         {
             Anchor = Anchor.Left, Position = new(80, -5), Size = new(116, 60), Shrinks = true,
         });
@@ -39,13 +39,13 @@ public abstract class StandingRow<T> : PaperRow<T>
         });
     }
 
-    /// <param name="place">Counted from 1.</param>
-    /// <param name="caption">What the number means, such as "Level".</param>
-    protected void Fill(int place, string name, int score, bool isOwn, string caption = "")
+    /// <param name="rank">Counted from 1.</param>
+    /// <param name="caption">Text before the score, such as "Level".</param>
+    protected void Fill(int rank, string name, int score, bool isOwn, string caption = "")
     {
-        Paper = isOwn ? RowKind.Own : RowKind.Usual;
-        (this.place.Text, this.name.Text, this.score.Text) = (Number.Group(place), name, Number.Group(score));
+        Background = isOwn ? RowKind.Own : RowKind.Default;
+        (this.rank.Text, this.name.Text, this.score.Text) = (NumberLabel.GroupThousands(rank), name, NumberLabel.GroupThousands(score));
         this.name.Style = this.name.Style with { Weight = isOwn ? FontWeight.ExtraBold : FontWeight.Bold };
-        (this.caption.Text, this.caption.Style) = (caption, this.caption.Style with { Top = isOwn ? quietOnHoney : Look.QuietText.Top });
+        (this.caption.Text, this.caption.Style) = (caption, this.caption.Style with { Top = isOwn ? quietOnHoney : Look.SecondaryText.Top });
     }
 }

@@ -3,14 +3,14 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A team's badge, known by a number as text. Unknown ones show the first.</summary>
-/// <param name="isLarge">For 130 units and more.</param>
+/// <summary>A team's badge. Its id is a number stored as text; an unknown one shows the first badge.</summary>
+/// <param name="isLarge">Whether it is for sizes of 130 units and more.</param>
 public sealed class TeamBadge(string id = "0", bool isLarge = false) : Icon(PictureOf(id, isLarge))
 {
     static readonly string[] names =
         ["fox", "owl", "bear", "rabbit", "hedgehog", "flower", "mushroom", "butterfly", "ladybird", "heart", "star", "crown"];
 
-    /// <summary>All that one can choose.</summary>
+    /// <summary>The ids of all badges that a team can choose.</summary>
     public static IReadOnlyList<string> Ids { get; } = [.. names.Index().Select(name => name.Index.ToString(CultureInfo.InvariantCulture))];
 
     public string Id { set => Picture = Picture.Find(PictureOf(value, isLarge)); }

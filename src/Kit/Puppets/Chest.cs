@@ -3,16 +3,15 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A large chest that waits ("idle", to be looped), is shaken ("shake") and springs open ("open"): the lid flies up and its treasure
-/// swells over the rim. It stands on its foot.</summary>
+/// <summary>A large chest with the acts "idle" (looped), "shake" and "open". Its position is the middle of its lower edge.</summary>
 public sealed class Chest : Puppet
 {
-    /// <summary>The moment of "open" in which the lid flies up.</summary>
-    public const float OpensAt = 0.6f;
+    /// <summary>Time in "open" when the lid flies up, in seconds.</summary>
+    public const float OpenTime = 0.6f;
 
     const float Foot = 388, Hinge = 208;
 
-    static readonly string[] whenOpen = ["lid-open", "treasure", "rim", "spill"];
+    static readonly string[] openParts = ["lid-open", "treasure", "rim", "spill"];
 
     readonly string drawing;
 
@@ -37,7 +36,7 @@ public sealed class Chest : Puppet
         Acts = [Closed(IconPuppet.Breathe("idle")), Closed(Shake()), Open()];
     }
 
-    /// <summary>Coins lie in it. What else it may hold comes out of it by itself.</summary>
+    /// <summary>Whether coins are visible in it. Other contents have to be animated separately.</summary>
     public bool HasGold
     {
         init
@@ -46,8 +45,8 @@ public sealed class Chest : Puppet
         }
     }
 
-    /// <summary>What comes out of it starts here, counted from its foot.</summary>
-    public static readonly Vector2 Mouth = new(0, 190 - Foot);
+    /// <summary>Position of the opening relative to the chest's lower edge. Contents appear here.</summary>
+    public static readonly Vector2 Opening = new(0, 190 - Foot);
 
     protected override void OnCreate() => Play("idle", loops: true);
 
@@ -55,7 +54,7 @@ public sealed class Chest : Puppet
 
     static Act Closed(Act act)
     {
-        foreach (var part in whenOpen) act.Fade(part, (0, 0));
+        foreach (var part in openParts) act.Fade(part, (0, 0));
         return act;
     }
 
@@ -66,12 +65,12 @@ public sealed class Chest : Puppet
         var act = new Act("open", 1.2f)
             .Turn("all", (0, 0), (0.08f, -5), (0.17f, 6), (0.26f, -7), (0.35f, 7), (0.45f, 0))
             .Scale("all", (0.4f, 1, 1), (0.56f, 1.12f, 0.8f), (0.68f, 0.9f, 1.18f), (0.85f, 1.05f, 0.95f), (1.05f, 1, 1))
-            .Scale("lid", (OpensAt - 0.08f, 1, 1), (OpensAt, 1, 0.1f, Ease.InQuad))
-            .Fade("lid", (OpensAt - 0.01f, 1, Ease.Linear), (OpensAt, 0, Ease.Linear))
-            .Scale("lid-open", (OpensAt, 1, 0.1f), (OpensAt + 0.25f, 1, 1, Ease.OutBack))
-            .Scale("treasure", (OpensAt, 0.8f, 0.3f), (OpensAt + 0.4f, 1, 1, Ease.OutBack))
-            .Scale("spill", (OpensAt + 0.15f, 0), (OpensAt + 0.5f, 1, Ease.OutBack));
-        foreach (var part in whenOpen) act.Fade(part, (OpensAt - 0.01f, 0, Ease.Linear), (OpensAt, 1, Ease.Linear));
+            .Scale("lid", (OpenTime - 0.08f, 1, 1), (OpenTime, 1, 0.1f, Ease.InQuad))
+            .Fade("lid", (OpenTime - 0.01f, 1, Ease.Linear), (OpenTime, 0, Ease.Linear))
+            .Scale("lid-open", (OpenTime, 1, 0.1f), (OpenTime + 0.25f, 1, 1, Ease.OutBack))
+            .Scale("treasure", (OpenTime, 0.8f, 0.3f), (OpenTime + 0.4f, 1, 1, Ease.OutBack))
+            .Scale("spill", (OpenTime + 0.15f, 0), (OpenTime + 0.5f, 1, Ease.OutBack));
+        foreach (var part in openParts) act.Fade(part, (OpenTime - 0.01f, 0, Ease.Linear), (OpenTime, 1, Ease.Linear));
         return act;
     }
 }

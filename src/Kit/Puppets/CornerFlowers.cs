@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Flowers that open in both lower corners of the canvas when there is something to be glad of.</summary>
+/// <summary>Celebrates with flowers that open in both lower corners of the canvas.</summary>
 public sealed class CornerFlowers : Box
 {
     const float Delay = 0.3f, Gap = 0.1f;
@@ -20,7 +20,7 @@ public sealed class CornerFlowers : Box
             for (var i = 0; i < corner.Children.Count; i++) ((Visual)corner.Children[i]).Appear(Delay + Gap * i, 0.5f);
     }
 
-    /// <param name="side">-1 mirrors it.</param>
+    /// <param name="side">1, or -1 for the mirrored corner.</param>
     static Box Corner(Anchor anchor, float side) => new()
     {
         Anchor = anchor, Pivot = new(0, 1), Position = new(-26 * side, 24), Size = new(380, 330), Scale = new(side, 1),

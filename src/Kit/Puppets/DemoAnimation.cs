@@ -3,12 +3,12 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A framed scene, 820 x 620, that shows over and over how something works.</summary>
-public class Stage : Puppet
+/// <summary>A framed animation, 820 x 620, that demonstrates repeatedly how something works.</summary>
+public class DemoAnimation : Puppet
 {
     const float TileInDock = 92;
 
-    protected Stage(string picture, Act act, params IEnumerable<Box> parts) : base("show")
+    protected DemoAnimation(string picture, Act act, params IEnumerable<Box> parts) : base("show")
     {
         Size = new(820, 620);
         Children = [new Skin(picture), .. parts];
@@ -17,7 +17,7 @@ public class Stage : Puppet
 
     protected override void OnCreate() => Play("show", loops: true);
 
-    /// <summary>The dock as it lies in a level, made smaller: seven places, the first of them taken.</summary>
+    /// <summary>Creates a small dock with seven positions, the first of them filled.</summary>
     protected static IEnumerable<Box> Dock(params string[] kinds) =>
     [
         new Image("level/dock-tray") { Anchor = Anchor.TopLeft, Position = new(410, 536), Size = new(800, 178) },

@@ -3,7 +3,7 @@ using static Trillium.Kit.IconPuppet;
 
 namespace Trillium.Kit;
 
-/// <summary>The features at home as icons that move. Each has an act "idle", to be looped, and an act "action" that catches the eye.</summary>
+/// <summary>Animated icons of the features on the home screen. Each has the acts "idle" (looped) and "action", which attracts attention.</summary>
 public static class HomeIcons
 {
     public static IconPuppet LevelChest() => ChestIcon("chest");
@@ -23,7 +23,7 @@ public static class HomeIcons
         ],
     };
 
-    /// <summary>In blue, or in purple for those who have removed the ads.</summary>
+    /// <summary>Blue, or purple for players who have removed the ads.</summary>
     public static IconPuppet SpecialOffer() => new("special offer",
         Part("icons/offer-blue#box", 64, 118), Part("icons/offer-blue#lid", 64, 72), Part("icons/offer-blue#bow", 64, 48))
     {
@@ -104,7 +104,7 @@ public static class HomeIcons
         ],
     };
 
-    /// <summary>The lid turns on a hinge at the left.</summary>
+    /// <summary>The lid turns about a hinge on the left.</summary>
     static IconPuppet ChestIcon(string kind) => new(kind,
         new Image("effects/glow") { Name = "light", Anchor = Anchor.Center, Y = -8, Size = new(170, 170), Tint = "#FFE27F" },
         Part($"kit/{kind}-closed#treasure", 64, 80), Part($"kit/{kind}-closed#front", 64, 116), Part($"kit/{kind}-closed#cover", 10, 67),

@@ -2,17 +2,17 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Lets the icon that it stands on breathe, and every few seconds do something that catches the eye.</summary>
-public sealed class IconLife : AbstractStateMachine<IconLife.State>
+/// <summary>Animates its parent icon: plays "idle", and "action" every few seconds.</summary>
+public sealed class IconAnimator : AbstractStateMachine<IconAnimator.State>
 {
-    const int LeastPause = 2, MostPause = 4;
+    const int MinPause = 2, MaxPause = 4;
 
     public enum State { Idle, Action }
 
-    /// <summary>Gives life to an icon of the kit.</summary>
-    public static IconPuppet Wake(IconPuppet icon)
+    /// <summary>Adds the animation to an icon and returns the icon.</summary>
+    public static IconPuppet AddTo(IconPuppet icon)
     {
-        icon.Add(new IconLife());
+        icon.Add(new IconAnimator());
         return icon;
     }
 
@@ -22,7 +22,7 @@ public sealed class IconLife : AbstractStateMachine<IconLife.State>
     IEnumerator<Wait> Breathe(Puppet icon)
     {
         icon.Play("idle", loops: true);
-        yield return Wait.Seconds(LeastPause + (MostPause - LeastPause) * Game.Random.NextSingle());
+        yield return Wait.Seconds(MinPause + (MaxPause - MinPause) * Game.Random.NextSingle());
         yield return Wait.Until(() => Above<Canvas>()!.IsShown);
     }
 

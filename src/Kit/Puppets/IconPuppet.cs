@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>An icon that moves: as large as will fit into the box it stands on. Its part "all" is the whole, standing on its foot.</summary>
+/// <summary>An animated icon that scales to fit its parent. Its part "all" contains the whole icon and is attached at its lower edge.</summary>
 public class IconPuppet : Puppet
 {
-    /// <summary>The side of an icon's drawing.</summary>
+    /// <summary>Width and height of an icon's drawing.</summary>
     public const float Side = 128;
     const float Foot = 118;
 
@@ -27,18 +27,19 @@ public class IconPuppet : Puppet
         }
     }
 
-    /// <summary>A part of a drawing, called by its id, that turns and grows about a point of the drawing.</summary>
+    /// <summary>Creates a part of the icon from a picture with an id, such as "kit/piggy#tail". It turns and scales about a point of the
+    /// drawing.</summary>
     public static Image Part(string picture, float x, float y)
     {
         var pivot = Anchor.At(x / Side, y / Side);
         return new(picture) { Name = picture[(picture.IndexOf('#') + 1)..], Anchor = pivot, Pivot = pivot.Min, Size = new(Side, Side) };
     }
 
-    /// <summary>The beginning of an act in which the whole ducks, hops and lands, all in 0.65 s.</summary>
+    /// <summary>Creates an act that starts with a hop of 0.65 s.</summary>
     public static Act Hop(string name, float length) => new Act(name, length)
         .Scale("all", (0, 1, 1), (0.12f, 1.08f, 0.9f), (0.3f, 0.95f, 1.07f), (0.47f, 1.07f, 0.92f), (0.65f, 1, 1))
         .Move("all", (0.12f, 0, 0), (0.3f, 0, -12, Ease.OutQuad), (0.47f, 0, 0, Ease.InQuad));
 
-    /// <summary>Quiet breathing, to be looped.</summary>
+    /// <summary>Creates a breathing act to be looped.</summary>
     public static Act Breathe(string name) => new Act(name, 2.4f).Scale("all", (0, 1, 1), (1.2f, 1.02f, 0.98f), (2.4f, 1, 1));
 }

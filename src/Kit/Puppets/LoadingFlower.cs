@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The game's flower opens and closes, petal by petal, while one has to wait.</summary>
+/// <summary>A loading indicator: a flower that opens and closes petal by petal.</summary>
 public sealed class LoadingFlower : IconPuppet
 {
     public LoadingFlower() : base("loading", Flower())
@@ -31,7 +31,7 @@ public sealed class LoadingFlower : IconPuppet
         ],
     };
 
-    /// <summary>A petal stands on its foot in the middle of the flower.</summary>
+    /// <summary>A petal is attached to the middle of the flower by its lower end.</summary>
     static Image Petal(string name, float angle) => new("effects/petal-rose")
     {
         Name = name, Anchor = Anchor.Center, Pivot = new(0.5f, 0.96f), Rotation = angle, Size = new(58, 58),

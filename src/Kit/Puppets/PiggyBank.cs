@@ -3,8 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The large piggy bank. What falls through its slot stands in <see cref="Inside"/>, between its back and its front.
-/// It swallows a coin ("swallow") and trembles when it is full ("full").</summary>
+/// <summary>The large piggy bank, with the acts "swallow" for a coin and "full". Add coins that fall through the slot to
+/// <see cref="Inside"/>.</summary>
 public sealed class PiggyBank : Puppet
 {
     public PiggyBank() : base("piggy bank")
@@ -29,9 +29,9 @@ public sealed class PiggyBank : Puppet
         ];
     }
 
-    /// <summary>The middle of the slot in the drawing.</summary>
+    /// <summary>Position of the slot in the drawing.</summary>
     static readonly Vector2 slot = new(232, 106);
 
-    /// <summary>Its origin is the slot.</summary>
+    /// <summary>Drawn between the back and the front of the bank. Its origin is the slot.</summary>
     public Box Inside { get; }
 }

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The two flowers at the ends of a title's ribbon: they open ("show") and sway ("idle", to be looped).</summary>
+/// <summary>The flowers at both ends of a title ribbon. Acts: "show" opens them, "idle" lets them sway (looped).</summary>
 public sealed class TitleFlowers : Puppet
 {
     public TitleFlowers() : base("title flowers")
@@ -12,8 +12,8 @@ public sealed class TitleFlowers : Puppet
         Acts = [Show(), Idle()];
     }
 
-    /// <summary>Whether they stand at both ends; else the right one is left to something else.</summary>
-    public bool AreBoth
+    /// <summary>Whether there are flowers at the right end, too. False leaves space for a button.</summary>
+    public bool HasRightFlowers
     {
         set
         {
@@ -21,7 +21,7 @@ public sealed class TitleFlowers : Puppet
         }
     }
 
-    /// <summary>Opens them; from then on they sway.</summary>
+    /// <summary>Opens the flowers. Afterwards they sway.</summary>
     public void Open() => Play("show");
 
     protected override void OnCreate() => Finished += act =>

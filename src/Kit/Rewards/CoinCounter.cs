@@ -3,20 +3,20 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The player's coins. Whatever changes them is booked before; here it is only seen.</summary>
+/// <summary>Shows the player's coins. Changes are stored before they are shown here.</summary>
 public sealed class CoinCounter() : Counter("kit/coin")
 {
-    Routine? fountain;
+    Routine? flight;
 
     public void Refresh()
     {
-        if (fountain is not { IsRunning: true }) Number.Value = Stock.Coins.Count - Rewards.I.CoinsUnderWay;
+        if (flight is not { IsRunning: true }) Number.Value = Stock.Coins.Count - Rewards.I.PendingCoins;
     }
 
-    /// <summary>Coins that were just earned fly in from a point of the canvas. Until they are there, nothing can be tapped.</summary>
-    public Routine Pour(int coins, Vector2 from) => fountain = Run(Fly(coins, from));
+    /// <summary>Shows earned coins flying in from a point on the canvas. Input is blocked until they have arrived.</summary>
+    public Routine FlyIn(int coins, Vector2 from) => flight = Run(Fly(coins, from));
 
-    /// <summary>Counts off what was just spent. Until that is done, nothing can be tapped.</summary>
+    /// <summary>Counts down after coins were spent. Input is blocked meanwhile.</summary>
     public IEnumerator<Wait> CountDown()
     {
         using var shield = StateManager.I.EnableShield();

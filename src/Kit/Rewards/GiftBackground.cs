@@ -2,38 +2,38 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Rises over a busy screen while gifts are shown: its place in a deep tone, rays of light and petals in the air. Only what they will
-/// fly to stays in sight.</summary>
-sealed class GiftGround : Canvas
+/// <summary>Covers a busy screen while rewards are shown: the darkened place with rays of light and petals. Only the targets of the rewards stay
+/// visible.</summary>
+sealed class GiftBackground : Canvas
 {
     const float FadeTime = 0.25f;
 
     readonly GiftTargets targets;
 
-    GiftGround(GiftTargets targets, int layer, float raysHeight) : base("gift ground")
+    GiftBackground(GiftTargets targets, int layer, float raysHeight) : base("gift ground")
     {
         this.targets = targets;
         (Layer, Alpha) = (layer, 0);
-        Children = [new Veil(), new Rays { Y = raysHeight }, new Box { Y = -60, Children = [Petals.Rain()] }];
+        Children = [new BlurredBackground(), new Rays { Y = raysHeight }, new Box { Y = -60, Children = [Petals.Rain()] }];
     }
 
-    /// <summary>Null where nothing is in sight to which gifts could fly, and where a popup below has its own place for them.</summary>
-    /// <param name="isAtOnce">Whether it is there at once, behind a popup that closes.</param>
-    public static GiftGround? Rise(float raysHeight, bool isAtOnce)
+    /// <summary>Shows the background. Returns null if no target is visible, or if an open popup has its own targets.</summary>
+    /// <param name="isImmediate">Whether it is there at once, behind a popup that closes.</param>
+    public static GiftBackground? TryShow(float raysHeight, bool isImmediate)
     {
         if (StateManager.I.ShowingPopups.Any(popUp => !popUp.IsClosing && popUp.FindAll<RewardTarget>().Any())) return null;
         if (Game.Current.Root.FindAll<GiftTargets>().FirstOrDefault(targets => targets is { IsActive: true, IsShown: true }) is not { } found)
             return null;
-        // A popup that closes fades away over it; those that stay open lie below.
+        // Below a popup that is closing, so that it fades out above the background, and above those that stay open.
         var above = StateManager.I.ShowingPopups.Where(popUp => popUp.IsClosing).Min(popUp => popUp.Layer) ?? Layers.PopUps;
-        var ground = Game.Current.Lasting.Add(new GiftGround(found, above - Layers.BetweenPopUps / 2, raysHeight));
-        if (isAtOnce) ground.Alpha = 1;
-        else ground.FadeTo(1, FadeTime);
-        found.Layer = ground.Layer + 1;
-        return ground;
+        var background = Game.Current.Lasting.Add(new GiftBackground(found, above - Layers.BetweenPopUps / 2, raysHeight));
+        if (isImmediate) background.Alpha = 1;
+        else background.FadeTo(1, FadeTime);
+        found.Layer = background.Layer + 1;
+        return background;
     }
 
-    public void Sink() => this.FadeTo(0, FadeTime).Then(() =>
+    public void Hide() => this.FadeTo(0, FadeTime).Then(() =>
     {
         targets.Layer = null;
         Destroy();

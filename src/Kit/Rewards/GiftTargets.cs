@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>What gifts fly to on a full screen. While they are shown it stands out before their <see cref="GiftGround"/>.</summary>
+/// <summary>Contains the targets of flying rewards on a full screen. Raised above the <see cref="GiftBackground"/> while rewards are shown.</summary>
 public sealed class GiftTargets : Canvas
 {
     public GiftTargets() : base("gift targets") => (Anchor, Size) = (Anchor.Fill, default);

@@ -1,14 +1,14 @@
 namespace Trillium.Kit;
 
-/// <summary>Whoever has videos that earn the player something. While nobody does, the buttons for them stay away.</summary>
+/// <summary>Shows videos that earn the player something. Without an implementation the buttons for them are hidden.</summary>
 public interface IRewardedVideos
 {
-    /// <summary>Whether there is ever one to watch.</summary>
-    bool AreThere { get; }
+    /// <summary>Whether videos can be available at all.</summary>
+    bool IsSupported { get; }
 
-    /// <summary>Whether one could be shown now. Cheap enough to ask in every frame.</summary>
+    /// <summary>Whether a video can be shown now. Fast enough to call in every frame.</summary>
     bool IsRewardAvailable();
 
-    /// <summary>Answers once, in a later frame: whether one was watched to its end.</summary>
+    /// <summary>Calls back once, in a later frame, with whether a video was watched to its end.</summary>
     void ShowRewardVideo(Action<bool> callback, string reason);
 }

@@ -1,12 +1,12 @@
 namespace Trillium.Kit;
 
-/// <summary>Something that the player is given, and how much of it.</summary>
+/// <summary>A kind of reward and its quantity.</summary>
 public readonly record struct Reward(RewardKind Kind, int Quantity)
 {
-    public string Amount => Kind.Amount(Quantity);
+    public string Amount => Kind.FormatAmount(Quantity);
 
     public static Reward Coins(int quantity) => new(Rewards.I.Coins, quantity);
 
-    /// <summary>Gives it to the player and shows nothing; <see cref="Rewards.Show"/> does.</summary>
+    /// <summary>Gives it to the player without an animation. Use <see cref="Rewards.Show"/> for that.</summary>
     public void Grant(string reason) => Kind.Grant(Quantity, reason);
 }

@@ -4,27 +4,28 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Rewards on their way to the player: coins pour into their counter, all others fly into the nearest <see cref="RewardTarget"/>,
-/// and what finds neither in sight rises and fades.</summary>
-static class RewardShow
+/// <summary>Animates rewards: coins fly to the coin counter, others to the visible <see cref="RewardTarget"/>. Rewards without a visible target rise
+/// and fade out.</summary>
+static class RewardAnimation
 {
-    const float Delay = 0.1f, Gap = 0.1f, PopTime = 0.35f, LookTime = 0.9f;
+    const float Delay = 0.1f, Gap = 0.1f, PopTime = 0.35f, DisplayTime = 0.9f;
     const float FlightGap = 0.15f, FlightTime = 0.4f;
 
-    /// <summary>After these seconds the first coins have left the heap, its number counts down, and it goes.</summary>
+    /// <summary>Times in seconds until the heap of coins is moved in front of the flying ones, until its number counts down, and how long that
+    /// takes.</summary>
     const float FountainDelay = 0.11f, LeaveDelay = 0.4f, LeaveTime = 0.3f;
 
-    /// <summary>The first of them is the largest.</summary>
+    /// <summary>Position and size of the first reward, which is the largest.</summary>
     const float FirstHeight = 598, FirstSize = 2.7f;
 
-    /// <summary>They appear one after the other, their numbers last.</summary>
-    /// <param name="from">The point of the canvas out of which they spring, if there is one.</param>
+    /// <summary>Shows the rewards one after the other, then their numbers, and lets them fly to their targets.</summary>
+    /// <param name="from">Point on the canvas where they appear; null for their final positions.</param>
     public static IEnumerator<Wait> Appear(Reward[] rewards, Vector2? from = null)
     {
         using var shield = StateManager.I.EnableShield();
-        var ground = GiftGround.Rise(FirstHeight, isAtOnce: !IsInSight());
-        yield return Wait.Until(IsInSight);
-        var views = rewards.Select((reward, i) => Overlay.I.Add(Place(new(reward), i, rewards.Length))).ToArray();
+        var background = GiftBackground.TryShow(FirstHeight, isImmediate: !HasNoClosingPopUp());
+        yield return Wait.Until(HasNoClosingPopUp);
+        var views = rewards.Select((reward, i) => Overlay.I.Add(Arrange(new(reward), i, rewards.Length))).ToArray();
         var last = Delay + Gap * (views.Length - 1);
         for (var i = 0; i < views.Length; i++)
         {
@@ -40,16 +41,16 @@ static class RewardShow
             Overlay.I.Scope.After(Delay + Gap * i, () =>
             {
                 Sounds.I.Play("activate_bonus", 0.5f);
-                Sparkles.ThrowMany(view);
+                Sparkles.EmitMany(view);
             });
         }
-        yield return Wait.Seconds(last - Delay + LookTime);
+        yield return Wait.Seconds(last - Delay + DisplayTime);
         yield return Wait.For(Fly(views));
-        ground?.Sink();
+        background?.Hide();
     }
 
-    /// <summary>The first at the top, the others below it in one line, or in two where there are many.</summary>
-    static RewardView Place(RewardView view, int index, int count)
+    /// <summary>Places the first reward at the top and the others below it, in one line or two.</summary>
+    static RewardView Arrange(RewardView view, int index, int count)
     {
         (view.Position, view.Zoom, view.NumberY) = (new(0, FirstHeight), FirstSize, 30);
         if (index == 0) return view;
@@ -63,52 +64,52 @@ static class RewardShow
         return view;
     }
 
-    /// <summary>They are seen already and leave from there.</summary>
-    public static IEnumerator<Wait> Leave(RewardView[] views)
+    /// <summary>Lets rewards that are already visible fly to their targets.</summary>
+    public static IEnumerator<Wait> FlyOff(RewardView[] views)
     {
         using var shield = StateManager.I.EnableShield();
         foreach (var view in views) Overlay.I.Add(view, keepPlace: true);
-        var ground = IsInSight() ? null : GiftGround.Rise(views[0].CanvasPosition.Y, isAtOnce: true);
-        yield return Wait.Until(IsInSight);
+        var background = HasNoClosingPopUp() ? null : GiftBackground.TryShow(views[0].CanvasPosition.Y, isImmediate: true);
+        yield return Wait.Until(HasNoClosingPopUp);
         yield return Wait.For(Fly(views));
-        ground?.Sink();
+        background?.Hide();
     }
 
-    /// <summary>The popup that gave them leaves first.</summary>
-    static bool IsInSight() => !StateManager.I.ShowingPopups.Any(popUp => popUp.IsClosing);
+    /// <summary>Whether no popup is closing any more: the one that gave the rewards must disappear first.</summary>
+    static bool HasNoClosingPopUp() => !StateManager.I.ShowingPopups.Any(popUp => popUp.IsClosing);
 
     static IEnumerator<Wait> Fly(RewardView[] views)
     {
         List<Routine> flights = [];
         foreach (var view in views)
         {
-            flights.Add(Overlay.I.Run(view.Reward.Kind == Rewards.I.Coins ? Pour(view) : Fly(view)));
+            flights.Add(Overlay.I.Run(view.Reward.Kind == Rewards.I.Coins ? FlyCoins(view) : Fly(view)));
             yield return Wait.Seconds(FlightGap);
         }
         foreach (var flight in flights) yield return flight;
     }
 
-    static IEnumerator<Wait> Pour(RewardView coins)
+    static IEnumerator<Wait> FlyCoins(RewardView coins)
     {
-        Rewards.I.CoinsUnderWay -= coins.Reward.Quantity;
-        if (InSight<CoinCounter>() is not { } counter) yield return Overlay.I.Run(Fade(coins));
+        Rewards.I.PendingCoins -= coins.Reward.Quantity;
+        if (FindVisible<CoinCounter>() is not { } counter) yield return Overlay.I.Run(Fade(coins));
         else
         {
-            Sparkles.ThrowMany(coins);
-            var pouring = counter.Pour(coins.Reward.Quantity, coins.CanvasPosition);
-            // The small ones come out from behind it, so that its number can be read.
+            Sparkles.EmitMany(coins);
+            var counting = counter.FlyIn(coins.Reward.Quantity, coins.CanvasPosition);
+            // The flying coins appear behind the heap, so that its number stays readable.
             coins.Scope.AfterReal(FountainDelay, coins.BringToFront);
-            coins.Scope.Change(coins.Reward.Quantity, 0, LeaveTime, left => coins.Text = left < 1 ? "" : coins.Reward.Kind.Amount((int)left))
+            coins.Scope.Change(coins.Reward.Quantity, 0, LeaveTime, left => coins.Text = left < 1 ? "" : coins.Reward.Kind.FormatAmount((int)left))
                 .After(LeaveDelay);
             yield return coins.ScaleTo(0, 0.2f).With(Ease.InBack).After(LeaveDelay + LeaveTime);
             coins.Destroy();
-            yield return pouring;
+            yield return counting;
         }
     }
 
     static IEnumerator<Wait> Fly(RewardView view)
     {
-        if (InSight<RewardTarget>()?.Place is not { } target)
+        if (FindVisible<RewardTarget>()?.Visual is not { } target)
         {
             yield return Overlay.I.Run(Fade(view));
             yield break;
@@ -118,7 +119,7 @@ static class RewardShow
         view.Destroy();
         Game.Current.Find<IHaptics>()?.Play(IHaptics.Light);
         Sounds.I.Play("Bright Pop 1");
-        Sparkles.ThrowMany(target);
+        Sparkles.EmitMany(target);
         yield return target.Punch(-0.1f, 0.1f);
     }
 
@@ -129,8 +130,8 @@ static class RewardShow
         view.Destroy();
     }
 
-    /// <summary>The one on the uppermost screen that is shown.</summary>
-    static T? InSight<T>() where T : Node => Game.Current.Root.FindAll<T>()
+    /// <summary>Returns the node on the uppermost visible screen; null if there is none.</summary>
+    static T? FindVisible<T>() where T : Node => Game.Current.Root.FindAll<T>()
         .Where(node => node.IsActive && node.Above<Canvas>() is { IsShown: true }).MaxBy(LayerOf);
 
     static int LayerOf(Node node)

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Makes what it stands on the place into which boosters and the like fly when they are given.</summary>
+/// <summary>Makes its parent the target of flying rewards other than coins.</summary>
 public sealed class RewardTarget : Node
 {
-    public Visual Place => (Visual)Parent!;
+    public Visual Visual => (Visual)Parent!;
 }

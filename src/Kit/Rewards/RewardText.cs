@@ -3,10 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Kit;
 
-/// <summary>How settings write a reward: its code and how much of it, as "C,150".</summary>
+/// <summary>Parses rewards in settings: code and amount, such as "C,150".</summary>
 public static partial class RewardText
 {
-    /// <summary>Null for what is not written so.</summary>
+    /// <summary>Returns null if the text has another format.</summary>
     public static (string? Code, int Amount)? Read(string? text)
     {
         if (text is null || !Format().IsMatch(text)) return null;

@@ -1,9 +1,9 @@
 namespace Trillium.Kit;
 
-/// <summary>A reward as a picture with its amount.</summary>
-public sealed class RewardView(Reward reward) : Amount(reward.Kind.Picture, reward.Amount)
+/// <summary>Shows a reward's picture and amount.</summary>
+public sealed class RewardView(Reward reward) : AmountIcon(reward.Kind.Picture, reward.Amount)
 {
-    /// <summary>From this size on small drawings look coarse.</summary>
+    /// <summary>From this size on the small drawing looks coarse.</summary>
     const float Large = 100;
 
     public Reward Reward => reward;

@@ -2,29 +2,30 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Asks for a video that earns something. Until it has answered nothing can be tapped: nobody is paid on a screen that has gone.</summary>
+/// <summary>Shows a video that earns the player something. Input is blocked until the callback, so that the screen that gives the reward stays
+/// open.</summary>
 public static class RewardedVideo
 {
-    /// <summary>Whether there is ever one to watch.</summary>
-    public static bool IsThere => Videos is { AreThere: true };
+    /// <summary>Whether videos can be available at all.</summary>
+    public static bool IsSupported => Videos is { IsSupported: true };
 
     public static bool IsAvailable => Videos?.IsRewardAvailable() == true;
 
     static IRewardedVideos? Videos => Game.Current.Find<IRewardedVideos>();
 
-    /// <param name="answer">Whether it was watched to its end.</param>
-    public static void Watch(string placement, Action<bool> answer)
+    /// <param name="callback">Whether it was watched to its end.</param>
+    public static void Watch(string placement, Action<bool> callback)
     {
         if (Videos is not { } videos)
         {
-            Game.Current.Post(() => answer(false));
+            Game.Current.Post(() => callback(false));
             return;
         }
         var shield = StateManager.I.EnableShield();
         videos.ShowRewardVideo(wasWatched =>
         {
             shield.Dispose();
-            answer(wasWatched);
+            callback(wasWatched);
         }, placement);
     }
 }

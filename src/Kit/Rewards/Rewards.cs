@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>All kinds of rewards there are, and the one way to show what was given already.</summary>
+/// <summary>Registers all kinds of rewards, and animates rewards that the player has already received.</summary>
 public sealed class Rewards
 {
     readonly OrderedDictionary<string, RewardKind> kinds = [];
@@ -12,63 +12,62 @@ public sealed class Rewards
 
     public static Rewards I => Game.Current.Get(() => new Rewards());
 
-    public RewardKind Coins { get; } = RewardKind.Of(Stock.Coins, "C", "kit/coin", "kit/coin-large");
+    public RewardKind Coins { get; } = RewardKind.FromStock(Stock.Coins, "C", "kit/coin", "kit/coin-large");
 
-    /// <summary>Coins that are the player's but will be seen flying in: counters leave them out until then.</summary>
-    internal int CoinsUnderWay { get; set; }
+    /// <summary>Coins that the player owns but has not seen fly in yet. Counters do not include them.</summary>
+    internal int PendingCoins { get; set; }
 
-    /// <summary>In the order in which they are shown.</summary>
+    /// <summary>In display order.</summary>
     public IReadOnlyCollection<RewardKind> Kinds => kinds.Values;
 
     public void Add(RewardKind kind) => kinds.Add(kind.Code, kind);
 
-    /// <summary>For what an event has of its own: it is shown before all else.</summary>
+    /// <summary>Adds an event's own kind, which is shown before all others.</summary>
     public void AddFirst(RewardKind kind) => kinds.Insert(0, kind.Code, kind);
 
-    /// <summary>Null, and a line in the log, for a code that nobody has described.</summary>
+    /// <summary>Returns null and logs a warning if the code is unknown.</summary>
     public RewardKind? Find(string code)
     {
         if (kinds.TryGetValue(code, out var kind)) return kind;
-        Log.Warn($"There is no reward \"{code}\"");
+        Log.Warn($"Unknown reward \"{code}\"");
         return null;
     }
 
-    /// <summary>What of a table can be given, equal kinds together, in the order in which the kinds are shown. All else is left out, with a line
-    /// in the log.</summary>
+    /// <summary>Converts a table to rewards: adds up equal kinds and sorts them in display order. Ignores invalid entries with a warning.</summary>
     public Reward[] Read(IEnumerable<(string? Code, int Amount)> table)
     {
         var amounts = new Dictionary<RewardKind, int>();
         foreach (var (code, amount) in table)
         {
-            if (amount <= 0) Log.Warn($"{amount} of \"{code}\" is no reward");
+            if (amount <= 0) Log.Warn($"Ignored a reward of {amount} \"{code}\"");
             else if (Find(code ?? "") is { } kind) amounts[kind] = (int)Math.Min(int.MaxValue, (long)amounts.GetValueOrDefault(kind) + amount);
         }
         return [.. Kinds.Where(amounts.ContainsKey).Select(kind => new Reward(kind, amounts[kind]))];
     }
 
-    /// <summary>Shows rewards that the player has got already: they appear and fly to the counters that are in sight. Nothing can be tapped
+    /// <summary>Animates rewards that the player has already received: they appear and fly to the visible counters. Input is blocked
     /// meanwhile.</summary>
     public static Routine Show(params Reward[] rewards)
     {
-        HoldBack(rewards);
-        return Overlay.I.Run(RewardShow.Appear(rewards));
+        AddPendingCoins(rewards);
+        return Overlay.I.Run(RewardAnimation.Appear(rewards));
     }
 
-    /// <summary>Does the same for what springs out of a point of the canvas, where something has burst.</summary>
+    /// <summary>Does the same, starting from a point on the canvas.</summary>
     public static Routine Show(Vector2 from, params Reward[] rewards)
     {
-        HoldBack(rewards);
-        return Overlay.I.Run(RewardShow.Appear(rewards, from));
+        AddPendingCoins(rewards);
+        return Overlay.I.Run(RewardAnimation.Appear(rewards, from));
     }
 
-    /// <summary>Lets rewards that are seen on a screen fly off from there.</summary>
+    /// <summary>Lets rewards that are visible on a screen fly off.</summary>
     public static Routine Show(params RewardView[] views)
     {
-        HoldBack(views.Select(view => view.Reward));
-        return Overlay.I.Run(RewardShow.Leave(views));
+        AddPendingCoins(views.Select(view => view.Reward));
+        return Overlay.I.Run(RewardAnimation.FlyOff(views));
     }
 
-    /// <summary>Lets rewards fly off from the thing that held them.</summary>
+    /// <summary>Lets rewards fly off from the object that contained them.</summary>
     public static Routine Show(Visual from, IReadOnlyList<Reward> rewards)
     {
         const float gap = 130;
@@ -81,6 +80,6 @@ public sealed class Rewards
         return Show(views);
     }
 
-    static void HoldBack(IEnumerable<Reward> rewards) =>
-        I.CoinsUnderWay += rewards.Where(reward => reward.Kind == I.Coins).Sum(reward => reward.Quantity);
+    static void AddPendingCoins(IEnumerable<Reward> rewards) =>
+        I.PendingCoins += rewards.Where(reward => reward.Kind == I.Coins).Sum(reward => reward.Quantity);
 }

@@ -3,22 +3,22 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Something that the player has for a time instead of by number.</summary>
+/// <summary>Something that the player has for a limited time, not in a number.</summary>
 public class TimedReward
 {
-    /// <summary>Under which its end is stored.</summary>
+    /// <summary>Prefix of the keys under which its times are stored.</summary>
     public required string Key { get; init; }
     public required string Code { get; init; }
     public required string Icon { get; init; }
 
-    /// <summary>It as a reward, counted in minutes.</summary>
+    /// <summary>The reward that extends it, in minutes.</summary>
     public RewardKind Reward => field ??= new()
     {
-        Code = Code, Picture = Icon, Amount = Write, Grant = (minutes, reason) => Extend(TimeSpan.FromMinutes(minutes), reason),
+        Code = Code, Picture = Icon, FormatAmount = FormatMinutes, Grant = (minutes, reason) => Extend(TimeSpan.FromMinutes(minutes), reason),
     };
 
-    /// <summary>As "45m", "1h30m" or "1d".</summary>
-    public static string Write(int minutes)
+    /// <summary>Formats a time, such as "45m", "1h30m" or "1d".</summary>
+    public static string FormatMinutes(int minutes)
     {
         (int Count, string Unit)[] parts = [(minutes / 1440, "d"), (minutes / 60 % 24, "h"), (minutes % 60, "m")];
         return string.Concat(parts.Where(part => part.Count > 0).Select(part => $"{part.Count}{part.Unit}"));
@@ -26,15 +26,16 @@ public class TimedReward
 
     public bool IsRunning => Left > TimeSpan.Zero;
 
-    /// <summary>Never more than was given, nor less: what began by a wrong clock goes on by the true time as soon as that is known.</summary>
+    /// <summary>Remaining time. If it was granted while the device's clock was wrong, it is corrected as soon as the true time is known, so that
+    /// nothing is lost or gained.</summary>
     public TimeSpan Left
     {
         get
         {
-            if (IsGuessed.Value && TimeServerManager.I.IsTold) Settle();
+            if (IsTimeUntrusted.Value && TimeServerManager.I.IsTrusted) AdjustToTrustedTime();
             var (begin, end, now) = (Begin.Value.ToUniversalTime(), End.Value.ToUniversalTime(), Now);
             if (begin <= now) return end > now ? end - now : TimeSpan.Zero;
-            if (TimeServerManager.I.IsTold) (Begin.Value, End.Value) = (now, now + (end - begin));
+            if (TimeServerManager.I.IsTrusted) (Begin.Value, End.Value) = (now, now + (end - begin));
             return end - begin;
         }
     }
@@ -44,22 +45,22 @@ public class TimedReward
     Stored<DateTime> Begin => field ??= new(Key + "UnlimitBeginDate", default, Fate.Account);
     Stored<DateTime> End => field ??= new(Key + "UnlimitExpiryDate", default, Fate.Account);
 
-    /// <summary>Nobody had told the time when it was given.</summary>
-    Stored<bool> IsGuessed => field ??= new(Key + "UnlimitIsGuessed", false, Fate.Account);
+    /// <summary>Whether no trusted time was known when it was granted.</summary>
+    Stored<bool> IsTimeUntrusted => field ??= new(Key + "UnlimitIsGuessed", false, Fate.Account);
 
-    /// <summary>Adds to the time that is left.</summary>
+    /// <summary>Adds to the remaining time.</summary>
     public void Extend(TimeSpan span, string reason)
     {
-        (Begin.Value, End.Value, IsGuessed.Value) = (Now, Now + Left + span, !TimeServerManager.I.IsTold);
-        Bookings.I.Book(new(Key, (int)span.TotalMinutes, reason));
+        (Begin.Value, End.Value, IsTimeUntrusted.Value) = (Now, Now + Left + span, !TimeServerManager.I.IsTrusted);
+        Transactions.I.Record(new(Key, (int)span.TotalMinutes, reason));
     }
 
-    /// <summary>By the clock by which it was given so much of it is left.</summary>
-    void Settle()
+    /// <summary>Computes the remaining time by the device's clock, by which it was granted, and stores it with the trusted time.</summary>
+    void AdjustToTrustedTime()
     {
         var device = Game.Current.Time.GetUtcNow().UtcDateTime + TimeServerManager.I.TestOffset;
         var (begin, end) = (Begin.Value.ToUniversalTime(), End.Value.ToUniversalTime());
         var left = end - (device < begin ? begin : device < end ? device : end);
-        (Begin.Value, End.Value, IsGuessed.Value) = (Now, Now + left, false);
+        (Begin.Value, End.Value, IsTimeUntrusted.Value) = (Now, Now + left, false);
     }
 }

@@ -1,4 +1,4 @@
 namespace Trillium.Kit;
 
-/// <summary>A gain or an expense: of what, how many, and what for.</summary>
-public readonly record struct Booking(string What, int Change, string Reason);
+/// <summary>A change of something that the player owns: which item, the amount (negative if spent), and the reason.</summary>
+public readonly record struct Transaction(string Item, int Amount, string Reason);

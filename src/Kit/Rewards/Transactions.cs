@@ -2,12 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Tells of all that the player gains and spends, in the same step in which it is stored.</summary>
-public sealed class Bookings
+/// <summary>Reports everything that the player gains and spends, in the same frame in which it is stored.</summary>
+public sealed class Transactions
 {
-    public static Bookings I => Game.Current.Get(() => new Bookings());
+    public static Transactions I => Game.Current.Get(() => new Transactions());
 
-    public event Action<Booking>? Booked;
+    public event Action<Transaction>? Recorded;
 
-    public void Book(Booking booking) => Booked?.Invoke(booking);
+    public void Record(Transaction transaction) => Recorded?.Invoke(transaction);
 }

@@ -2,21 +2,21 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A full screen or a popup. A full screen that is left only hides its canvas: its nodes, routines and delayed calls live on.</summary>
+/// <summary>A full screen or a popup. Leaving a full screen only hides its canvas: its nodes, coroutines and delayed calls continue.</summary>
 public abstract class GameState : Canvas
 {
     public const float FadeOutDuration = 0.1f;
 
     Tween? leaving;
 
-    /// <summary>What swells a little as the screen opens.</summary>
+    /// <summary>Part that grows while the screen opens; null to fade in the whole screen.</summary>
     public Box? Panel { get; init; }
 
-    /// <summary>How long the entry takes until it may be touched.</summary>
+    /// <summary>Time until the screen accepts input, in seconds.</summary>
     public virtual float FadeInDuration => 0.2f;
 
-    /// <summary>It waits this long until what lies below has faded, or both would be read at once.</summary>
-    protected virtual float ShadeTime => 0;
+    /// <summary>Delay in seconds until the screen below has faded, so that their texts do not overlap.</summary>
+    protected virtual float FadeInDelay => 0;
 
     public virtual void OnEnter(bool isAnimated)
     {
@@ -25,9 +25,9 @@ public abstract class GameState : Canvas
         TakesInput = true;
         this.KillTweens();
         Panel?.KillTweens();
-        // A panel that is seen through shows what lies below among its own words: it grows instead.
+        // A semi-transparent panel would mix with the texts below it, so it grows instead.
         Alpha = isAnimated && Panel is null ? 0 : 1;
-        if (Alpha == 0) this.FadeTo(1, 0.5f).With(Ease.OutQuart).After(ShadeTime);
+        if (Alpha == 0) this.FadeTo(1, 0.5f).With(Ease.OutQuart).After(FadeInDelay);
         Panel?.Zoom = isAnimated ? 0.45f : 1;
         if (isAnimated) Panel?.ScaleTo(1, 0.3f).With(Ease.OutBack);
     }
@@ -47,7 +47,7 @@ public abstract class GameState : Canvas
         leaving = Scope.After(FadeOutDuration, () => Visible = false);
     }
 
-    /// <summary>The popup above it has closed.</summary>
+    /// <summary>Called when the popup above it has closed.</summary>
     public virtual void OnAppearAfterDismissHigherState() { }
 
     public virtual void OnKeyBack() { }

@@ -1,14 +1,14 @@
 namespace Trillium.Kit;
 
-/// <summary>The heights of all canvases, from the board up.</summary>
+/// <summary>Drawing order of all canvases. Higher ones are drawn later.</summary>
 public static class Layers
 {
     public const int Board = 0;
-    /// <summary>The level's own bar and boosters, over the tiles.</summary>
+    /// <summary>The level's bar and boosters, above the tiles.</summary>
     public const int BoardControls = 40;
     public const int States = 60;
     public const int Banner = 90;
-    /// <summary>What flies into its place at home: under whatever the player opens meanwhile.</summary>
+    /// <summary>Icons that fly to their counters on the home screen, below popups that the player opens meanwhile.</summary>
     public const int FlyIns = 95;
     public const int PopUps = 100;
     public const int BetweenPopUps = 10;
@@ -17,9 +17,9 @@ public static class Layers
     public const int Shield = 900;
     public const int Loading = 950;
     public const int Splash = 955;
-    /// <summary>Something to read, such as the privacy policy: also over the splash.</summary>
+    /// <summary>Long texts such as the privacy policy, which can also be opened from the splash screen.</summary>
     public const int Page = 960;
-    /// <summary>What has to be known whatever is open.</summary>
+    /// <summary>Messages that must be visible above everything.</summary>
     public const int Notice = 965;
     public const int Developer = 970;
 }

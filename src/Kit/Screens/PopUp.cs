@@ -2,36 +2,36 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A window over the screen. It is built when it opens and destroyed when it has closed, so that it always shows how things stand.</summary>
+/// <summary>A window above the screen. Created each time it opens and destroyed after it has closed, so that it always shows current data.</summary>
 public abstract class PopUp : GameState
 {
     protected PopUp() => AppearsWhole = true;
 
-    /// <summary>Whether the music rests while it is open.</summary>
-    public virtual bool SilencesMusic => false;
+    /// <summary>Whether the music pauses while it is open.</summary>
+    public virtual bool PausesMusic => false;
 
-    /// <summary>On its way out: nothing can be tapped in it any more.</summary>
+    /// <summary>Whether it is closing. It accepts no input then.</summary>
     public bool IsClosing { get; internal set; }
 
-    /// <summary>For the moment it leaves the view free on what lies below, which still cannot be touched.</summary>
-    public bool IsSeenThrough
+    /// <summary>Whether the screen below is temporarily visible without blur. It still accepts no input.</summary>
+    public bool HidesBackground
     {
         get;
         set
         {
             field = value;
-            StateManager.I.Restack();
+            StateManager.I.UpdateLayers();
         }
     }
 
-    /// <summary>Lasts until it has gone.</summary>
+    /// <summary>Completes when the popup is destroyed.</summary>
     public Wait Closed => Wait.Until(() => !IsAlive);
 
-    protected override float ShadeTime => PopUpShade.FadeTime;
+    protected override float FadeInDelay => PopUpBackgrounds.FadeTime;
 
-    /// <summary>Closes this popup, whatever lies over it by now.</summary>
+    /// <summary>Closes this popup, even if others are above it.</summary>
     public void Close() => StateManager.I.ExitPopUp(this);
 
-    /// <summary>Closes it, unless it has a better way.</summary>
+    /// <summary>Closes the popup by default.</summary>
     public override void OnKeyBack() => Close();
 }

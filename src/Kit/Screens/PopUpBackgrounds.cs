@@ -2,31 +2,32 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Lays a veil below each open popup. Where one popup follows another it stays, so that nothing flashes up between them.</summary>
-sealed class PopUpShade : Node
+/// <summary>Shows a background below each open popup. It stays while one popup replaces another, so that the screen below does not flash
+/// up.</summary>
+sealed class PopUpBackgrounds : Node
 {
     public const float FadeTime = 0.2f;
 
-    readonly List<(Canvas Canvas, Veil Veil)> shades = [];
+    readonly List<(Canvas Canvas, BlurredBackground Background)> backgrounds = [];
 
-    public void LieBelow(IReadOnlyList<PopUp> open)
+    public void Update(IReadOnlyList<PopUp> open)
     {
-        while (shades.Count < open.Count) shades.Add(Build());
-        for (var i = 0; i < shades.Count; i++)
+        while (backgrounds.Count < open.Count) backgrounds.Add(Build());
+        for (var i = 0; i < backgrounds.Count; i++)
         {
-            var (canvas, veil) = shades[i];
+            var (canvas, background) = backgrounds[i];
             var isNeeded = i < open.Count;
             if (isNeeded) canvas.Layer = open[i].Layer - 1;
-            if (isNeeded && canvas.Alpha == 0) veil.Follow();
+            if (isNeeded && canvas.Alpha == 0) background.UpdatePlace();
             canvas.TakesInput = isNeeded;
             canvas.KillTweens();
-            canvas.FadeTo(isNeeded && !open[i].IsSeenThrough ? 1 : 0, FadeTime);
+            canvas.FadeTo(isNeeded && !open[i].HidesBackground ? 1 : 0, FadeTime);
         }
     }
 
-    (Canvas, Veil) Build()
+    (Canvas, BlurredBackground) Build()
     {
-        var veil = new Veil();
-        return (Add(new Canvas("shade") { Alpha = 0, AppearsWhole = true, Children = [veil] }), veil);
+        var background = new BlurredBackground();
+        return (Add(new Canvas("shade") { Alpha = 0, AppearsWhole = true, Children = [background] }), background);
     }
 }

@@ -2,18 +2,17 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The part of the canvas that screens have for themselves. While there is a banner, a strip along the foot belongs to that,
-/// and what hangs on the lower edge of this area stands above it.</summary>
+/// <summary>The part of the canvas that screens can use. While a banner is shown, a strip at the lower edge is reserved for it.</summary>
 public sealed class SafeArea : Box
 {
-    /// <summary>What grows in the strip goes first; then the things above it come down.</summary>
+    /// <summary>When the strip is removed, its flowers disappear first; then the controls above it move down.</summary>
     const float WaitTime = 0.7f, SinkTime = 0.35f;
 
     Tween? sinking;
 
     public SafeArea() : base("safe area") => (Anchor, Pivot) = (Anchor.Fill, new(0.5f, 0));
 
-    /// <summary>How high the strip is that screens leave free.</summary>
+    /// <summary>Height of the reserved strip; 0 for none.</summary>
     public static float Bottom
     {
         get => Strip.Bottom;
@@ -24,8 +23,8 @@ public sealed class SafeArea : Box
         }
     }
 
-    /// <summary>Told how high the strip below it is, whenever that changes.</summary>
-    public Action<float>? Fitted { get; init; }
+    /// <summary>Called with the height of the reserved strip when it changes.</summary>
+    public Action<float>? OnBottomChanged { get; init; }
 
     static Inset Strip => Game.Current.Get(() => new Inset());
 
@@ -47,7 +46,7 @@ public sealed class SafeArea : Box
     void Fit(float strip)
     {
         Height = -strip;
-        Fitted?.Invoke(strip);
+        OnBottomChanged?.Invoke(strip);
     }
 
     sealed class Inset

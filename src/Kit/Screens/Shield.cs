@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Lies over every screen and catches all fingers while anybody holds it. Nobody can let go for another holder.</summary>
+/// <summary>Blocks input to all screens while anything holds it. Each holder must release it.</summary>
 public sealed class Shield : Canvas
 {
-    readonly HashSet<Grip> grips = [];
+    readonly HashSet<Blocker> blockers = [];
 
     public Shield() : base("Shield")
     {
@@ -14,23 +14,23 @@ public sealed class Shield : Canvas
         Visible = false;
     }
 
-    public bool IsUp => grips.Count > 0;
+    public bool IsBlocking => blockers.Count > 0;
 
-    /// <summary>Until the answer is disposed.</summary>
-    public IDisposable Hold()
+    /// <summary>Blocks input until the returned object is disposed.</summary>
+    public IDisposable Block()
     {
-        var grip = new Grip(this);
-        grips.Add(grip);
+        var blocker = new Blocker(this);
+        blockers.Add(blocker);
         Visible = true;
-        return grip;
+        return blocker;
     }
 
-    sealed class Grip(Shield shield) : IDisposable
+    sealed class Blocker(Shield shield) : IDisposable
     {
         public void Dispose()
         {
-            shield.grips.Remove(this);
-            shield.Visible = shield.IsUp;
+            shield.blockers.Remove(this);
+            shield.Visible = shield.IsBlocking;
         }
     }
 }

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Knows all screens by name: one full screen is current, popups are stacked on it. Fingers are locked out while anything changes.</summary>
+/// <summary>Opens screens by name: one full screen is current, popups are stacked above it. Input is blocked during changes.</summary>
 public sealed class StateManager : Node
 {
     readonly Dictionary<string, Func<GameState>> stateBuilders = [];
@@ -10,51 +10,52 @@ public sealed class StateManager : Node
     readonly Dictionary<string, GameState> states = [];
     readonly List<PopUp> popUps = [];
     readonly Shield shield = new();
-    readonly PopUpShade shade = new();
+    readonly PopUpBackgrounds backgrounds = new();
 
     public static StateManager I => Game.Current.Get<StateManager>();
 
     public GameState? CurrentState { get; private set; }
     public string CurrentStateName => CurrentState?.Name ?? "";
 
-    /// <summary>The shown popups, the uppermost last.</summary>
+    /// <summary>The open popups, the uppermost last.</summary>
     public IReadOnlyList<PopUp> ShowingPopups => popUps;
 
-    /// <summary>Whether a popup is shown that is not on its way out.</summary>
+    /// <summary>Whether a popup is open that is not closing.</summary>
     public bool IsPopUpShowing => popUps.Exists(popUp => !popUp.IsClosing);
 
-    /// <summary>A switch of full screens is under way.</summary>
+    /// <summary>Whether the full screen is being changed.</summary>
     public bool IsBusy { get; private set; }
 
     public PetalTransition? Transition { get; set; }
 
     public event Action<string>? PopUpOpened;
-    /// <summary>A popup begins to close; counters below it may want to show what it changed.</summary>
+    /// <summary>Raised when a popup begins to close, so that counters below it can show changes.</summary>
     public event Action<string>? PopUpClosing;
     public event Action<string>? StateEntered;
 
-    /// <summary>Makes a full screen known. It is built when it is first shown, and then kept.</summary>
+    /// <summary>Registers a full screen. It is created when first shown, then kept.</summary>
     public void AddState(string name, Func<GameState> build) => stateBuilders.Add(name, build);
 
-    /// <summary>Makes a popup known. It is built anew each time it opens.</summary>
+    /// <summary>Registers a popup. It is created each time it opens.</summary>
     public void AddPopUp(string name, Func<PopUp> build) => popUpBuilders.Add(name, build);
 
-    /// <summary>Locks fingers and the back key out until the answer is disposed.</summary>
-    public IDisposable EnableShield() => shield.Hold();
+    /// <summary>Blocks input and the back key until the returned object is disposed.</summary>
+    public IDisposable EnableShield() => shield.Block();
 
-    /// <summary>Something has opened by itself: a tap that was meant for what lay there before must not hit it.</summary>
-    public void Surprise()
+    /// <summary>Blocks input for a moment. Call it when something opens by itself, so that a tap meant for the previous content does not hit
+    /// it.</summary>
+    public void BlockInputBriefly()
     {
-        const float reaction = 0.5f;
-        var grip = shield.Hold();
-        Scope.AfterReal(reaction, grip.Dispose);
+        const float reactionTime = 0.5f;
+        var blocker = shield.Block();
+        Scope.AfterReal(reactionTime, blocker.Dispose);
     }
 
-    /// <summary>Fingers and the back key are locked out: something is under way.</summary>
-    public bool IsShielded => shield.IsUp;
+    /// <summary>Whether input and the back key are blocked.</summary>
+    public bool IsInputBlocked => shield.IsBlocking;
 
-    /// <summary>The full screen of that name, built now if it was not yet; null and a log line where nobody knows it,
-    /// or it cannot be built.</summary>
+    /// <summary>Returns the full screen with this name and creates it if necessary. Returns null and logs an error if it is unknown or cannot be
+    /// created.</summary>
     public GameState? FindStateByName(string name)
     {
         if (states.TryGetValue(name, out var known)) return known;
@@ -67,13 +68,13 @@ public sealed class StateManager : Node
 
     public T FindStateByName<T>(string name) where T : GameState => (T)FindStateByName(name)!;
 
-    /// <summary>Makes a full screen current without any ceremony: the first one of a run. It may stand there before it is entered.</summary>
-    public void Begin(string name, bool enters)
+    /// <summary>Shows the first full screen without a transition.</summary>
+    public void ShowFirst(string name, bool callsOnEnter)
     {
         CurrentState = FindStateByName(name);
         if (CurrentState is not { } state) return;
         state.Visible = true;
-        if (enters) Enter(state, isAnimated: false);
+        if (callsOnEnter) Enter(state, isAnimated: false);
     }
 
     public void LoadState(string name, bool withHomeTransition = false)
@@ -82,18 +83,18 @@ public sealed class StateManager : Node
         Scope.Run(Switch(next, withHomeTransition ? Transition : null), $"to {name}");
     }
 
-    /// <summary>Opens the popup of that name, unless it is open. Null where nobody knows it, or it cannot be built.</summary>
+    /// <summary>Opens the popup with this name, or returns the open one. Null if it is unknown or cannot be created.</summary>
     public PopUp? LoadPopup(string name)
     {
         if (popUps.Find(popUp => popUp.Name == name && !popUp.IsClosing) is { } open) return open;
         return Build(name, popUpBuilders) is { } built ? Open(built) : null;
     }
 
-    /// <summary>Opens a popup on top of the others.</summary>
+    /// <summary>Opens a popup above the others.</summary>
     public T Open<T>(T popUp) where T : PopUp
     {
         popUps.Add(Add(popUp));
-        Restack();
+        UpdateLayers();
         Scope.Run(Enter(popUp), $"open {popUp.Name}");
         return popUp;
     }
@@ -105,7 +106,7 @@ public sealed class StateManager : Node
         else Log.Info("NO CURRENT POP-UP");
     }
 
-    /// <summary>Closes this popup, wherever it stands; nothing happens when it is closing or gone.</summary>
+    /// <summary>Closes this popup, even if others are above it. Does nothing if it is closing or closed.</summary>
     public void ExitPopUp(PopUp popUp)
     {
         if (popUp.IsClosing || !popUps.Contains(popUp)) return;
@@ -113,7 +114,7 @@ public sealed class StateManager : Node
         Scope.Run(Leave(popUp), $"close {popUp.Name}");
     }
 
-    /// <summary>Closes all that are shown now: the uppermost with its animation, those below it at once.</summary>
+    /// <summary>Closes all popups: the uppermost with its animation, the others at once.</summary>
     public void ExitPopUpAll()
     {
         PopUp[] open = [.. popUps.Where(popUp => !popUp.IsClosing)];
@@ -130,13 +131,13 @@ public sealed class StateManager : Node
 
     protected override void OnCreate()
     {
-        Add(shade);
+        Add(backgrounds);
         Add(shield);
     }
 
     protected override void OnFrame()
     {
-        if (!Game.IsBackPressed || IsShielded) return;
+        if (!Game.IsBackPressed || IsInputBlocked) return;
         if (popUps.Count > 0) popUps[^1].OnKeyBack();
         else CurrentState?.OnKeyBack();
     }
@@ -145,7 +146,7 @@ public sealed class StateManager : Node
     {
         if (!builders.TryGetValue(name, out var build))
         {
-            Log.Error($"There is no screen \"{name}\"");
+            Log.Error($"Unknown screen \"{name}\"");
             return null;
         }
         try
@@ -156,21 +157,21 @@ public sealed class StateManager : Node
         }
         catch (Exception error)
         {
-            Log.Error($"The screen \"{name}\" cannot be shown: {error}");
+            Log.Error($"Cannot create the screen \"{name}\": {error}");
             return null;
         }
     }
 
     IEnumerator<Wait> Switch(GameState next, PetalTransition? transition)
     {
-        var former = CurrentState;
+        var previous = CurrentState;
         IsBusy = true;
-        var grip = shield.Hold();
+        var blocker = shield.Block();
         try
         {
-            // The old screen stays whole until the petals cover it.
-            if (next.Name == "Game") Scope.After(transition is null ? 0 : 1, () => former?.OnExit(isAnimated: true));
-            else former?.OnExit(isAnimated: true);
+            // The previous screen stays visible until the petals cover it.
+            if (next.Name == "Game") Scope.After(transition is null ? 0 : 1, () => previous?.OnExit(isAnimated: true));
+            else previous?.OnExit(isAnimated: true);
 
             if (transition is null)
             {
@@ -187,20 +188,20 @@ public sealed class StateManager : Node
         {
             CurrentState = next;
             IsBusy = false;
-            grip.Dispose();
+            blocker.Dispose();
         }
 
         void Change()
         {
             Enter(next, isAnimated: next.Name != "Game");
-            former?.Visible = false;
+            previous?.Visible = false;
         }
     }
 
     IEnumerator<Wait> Enter(PopUp popUp)
     {
         var isEntered = false;
-        using var grip = shield.Hold();
+        using var blocker = shield.Block();
         try
         {
             popUp.OnEnter(isAnimated: true);
@@ -211,15 +212,15 @@ public sealed class StateManager : Node
         }
         finally
         {
-            // One that breaks must not stand in the way unseen.
+            // A popup that throws must not stay open invisibly and block the screen.
             if (!isEntered) ExitPopUp(popUp);
         }
     }
 
     IEnumerator<Wait> Leave(PopUp popUp)
     {
-        using var grip = shield.Hold();
-        Restack();
+        using var blocker = shield.Block();
+        UpdateLayers();
         try
         {
             PopUpClosing?.Invoke(popUp.Name);
@@ -244,13 +245,13 @@ public sealed class StateManager : Node
     {
         popUps.Remove(popUp);
         popUp.Destroy();
-        Restack();
+        UpdateLayers();
     }
 
-    internal void Restack()
+    internal void UpdateLayers()
     {
         for (var i = 0; i < popUps.Count; i++) popUps[i].Layer = Layers.PopUps + i * Layers.BetweenPopUps;
-        Sounds.I.Music.IsPaused = popUps.Exists(popUp => popUp.SilencesMusic && !popUp.IsClosing);
-        shade.LieBelow([.. popUps.Where(popUp => !popUp.IsClosing)]);
+        Sounds.I.Music.IsPaused = popUps.Exists(popUp => popUp.PausesMusic && !popUp.IsClosing);
+        backgrounds.Update([.. popUps.Where(popUp => !popUp.IsClosing)]);
     }
 }

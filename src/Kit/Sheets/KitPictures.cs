@@ -2,17 +2,17 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The kit's own pages of the gallery: every part in all its states, and some at work together.</summary>
+/// <summary>Gallery pictures of the kit: all controls in all states.</summary>
 public static class KitPictures
 {
-    static readonly Family[] families = [Look.Honey, Look.Leaf, Look.Sky, Look.Petal, Look.Berry];
+    static readonly ColorFamily[] families = [Look.Honey, Look.Leaf, Look.Sky, Look.Petal, Look.Berry];
 
     public static void Register(Gallery gallery)
     {
         gallery.Add("kit-buttons", Buttons, isInGame: false);
         gallery.Add("kit-bars", Bars);
         gallery.Add("kit-paper", Paper);
-        gallery.Add("kit-won", Won, settle: 2.5f);
+        gallery.Add("kit-won", Won, delay: 2.5f);
         gallery.Add("kit-puppets", Puppets, isInGame: false);
         gallery.Add("kit-transition", Transition, isInGame: false);
         PlacePictures.Register(gallery);
@@ -24,7 +24,7 @@ public static class KitPictures
 
     static IEnumerator<Wait> Buttons()
     {
-        static PushButton Small(string text, Family family) => new(text, family) { Size = new(190, 70) };
+        static PushButton Small(string text, ColorFamily family) => new(text, family) { Size = new(190, 70) };
         static Image Scene() => new("scenes/garden") { Size = new(135, 240) };
         PushButton[] pressed = [.. families.Select(family => Small("CLAIM", family))];
         var pressedKey = new RoundButton("icons/pause");
@@ -47,18 +47,18 @@ public static class KitPictures
                 new RoundButton("icons/send", Look.Honey), new RoundButton("icons/plus", Look.Leaf), new RoundButton("icons/info", Look.Sky),
                 new RoundButton("icons/trash", Look.Petal), new CloseButton())
             .Line("Features at the side of the home screen", 200,
-                new SideButton("kit/gift", "Daily") { News = 1 }, new SideButton(HomeIcons.PiggyBank(), "Piggy"),
-                new SideButton("kit/wheel", "2 d 6 h") { News = 12 }, new SideButton(HomeIcons.Tournament(), "Finished") { News = 120 },
+                new SideButton("kit/gift", "Daily") { BadgeCount = 1 }, new SideButton(HomeIcons.PiggyBank(), "Piggy"),
+                new SideButton("kit/wheel", "2 d 6 h") { BadgeCount = 12 }, new SideButton(HomeIcons.Tournament(), "Finished") { BadgeCount = 120 },
                 new SideButton("icons/weekly", "Level 15") { IsLocked = true })
             .Line("Switches", 100,
                 new Toggle(() => true, _ => { }), new Toggle(() => false, _ => { }),
-                new Switcher("Players", "Teams") { Size = new(500, 88) })
+                new SegmentedControl("Players", "Teams") { Size = new(500, 88) })
             .Line("Fields", 110,
                 new InputField("Name of your team") { Size = new(470, 92) }, field)
             .Line("Any picture: small, without its colours, through the shape of another", 260, scene, greyScene, cutScene));
         yield return Wait.Frame;
-        foreach (var button in pressed) button.Feel.Sink();
-        pressedKey.Feel.Sink();
+        foreach (var button in pressed) button.PressEffect.PressDown();
+        pressedKey.PressEffect.PressDown();
         field.Begin();
         for (var i = 0; i < 3; i++) Game.Current.Focus?.Take(new FrameInput { Keys = { Key.Left }, Shift = true });
         yield return Wait.Seconds(0.3f);
@@ -66,7 +66,8 @@ public static class KitPictures
 
     static Sheet Bars()
     {
-        static ProgressBar Bar(Family family, float share, string text = "") => new(family) { Size = new(230, 46), Share = share, Text = text };
+        static ProgressBar Bar(ColorFamily family, float share, string text = "") =>
+            new(family) { Size = new(230, 46), Progress = share, Text = text };
         return new Sheet("Numbers and bars")
             .Line("What the player has", 110,
                 new Counter("kit/coin") { Number = { Value = 1250 }, OnPlus = () => { } },
@@ -76,16 +77,17 @@ public static class KitPictures
                 Bar(Look.Honey, 0), Bar(Look.Honey, 0.01f), Bar(Look.Honey, 0.5f, "5 / 10"), Bar(Look.Honey, 1, "FULL"))
             .Line("Colours", 70, Bar(Look.Leaf, 0.6f), Bar(Look.Petal, 0.6f), Bar(Look.Sky, 0.6f), Bar(Look.Honey, 0.6f))
             .Line("Any size, with a head that rides along", 110,
-                new ProgressBar { Size = new(700, 92), Share = 0.4f, Text = "4 / 10", Head = new Image("kit/star") { Size = new(110, 110) } },
-                new ProgressBar(Look.Leaf) { Size = new(200, 30), Share = 0.7f })
+                new ProgressBar { Size = new(700, 92), Progress = 0.4f, Text = "4 / 10", Head = new Image("kit/star") { Size = new(110, 110) } },
+                new ProgressBar(Look.Leaf) { Size = new(200, 30), Progress = 0.7f })
             .Line("Rewards", 150,
-                new Amount("kit/coin", "+100"), new Amount("icons/magnet", "x2"), new Amount("icons/shuffle", "x1"), new Amount("icons/undo", "x3"),
-                new Amount("icons/clock", "15 min"), new Amount("kit/gift", ""))
+                new AmountIcon("kit/coin", "+100"), new AmountIcon("icons/magnet", "x2"), new AmountIcon("icons/shuffle", "x1"),
+                new AmountIcon("icons/undo", "x3"),
+                new AmountIcon("icons/clock", "15 min"), new AmountIcon("kit/gift", ""))
             .Line("News", 90, new Badge { Count = 1 }, new Badge { Count = 27 }, new Badge { Count = 300 }, new Dot())
             .Line("Waiting", 150, new Spinner(), new Box { Size = new(140, 140), Children = [new LoadingFlower()] })
             .Line("Lettering", 90, [.. families.Select(family => new Label("Petal", Look.Title(family, 62)) { Hugs = true })])
             .Line("", 30,
-                new Label("Name 24", Look.Mark) { Hugs = true }, new Label("Running text", Look.Text) { Hugs = true },
+                new Label("Name 24", Look.OutlinedText) { Hugs = true }, new Label("Running text", Look.Text) { Hugs = true },
                 new Label("<color=#B83A6B>One</color> word <size=130%>larger</size>", Look.Text) { Hugs = true })
             .Line("Tabs", 270, Tabs());
     }
@@ -104,16 +106,16 @@ public static class KitPictures
                 Children =
                 [
                     new Label("Day 3", Look.Text with { Size = 30 }) { Y = 36 },
-                    new Amount("kit/coin", "+50") { Anchor = Anchor.Center, Y = 16 },
+                    new AmountIcon("kit/coin", "+50") { Anchor = Anchor.Center, Y = 16 },
                 ],
             })]);
 
     static TabBar Tabs()
     {
         var tabs = new TabBar(
-            new("Shop", "kit/cart"), new("Collection", "kit/book") { HasNews = true }, new("Home", "kit/home"),
+            new("Shop", "kit/cart"), new("Collection", "kit/book") { HasDot = true }, new("Home", "kit/home"),
             new("Team", "kit/people"), new("Ranking", "kit/trophy"));
-        tabs.Choose(2, isAnimated: false);
+        tabs.Select(2, isAnimated: false);
         return tabs;
     }
 
@@ -121,7 +123,7 @@ public static class KitPictures
     {
         Children =
         [
-            new PlaceView(Places.I.OfLevel(1)), new Veil(), new Rays { Y = 380 }, new Box { Y = -60, Children = [Petals.Rain()] },
+            new PlaceView(Places.I.FindForLevel(1)), new BlurredBackground(), new Rays { Y = 380 }, new Box { Y = -60, Children = [Petals.Rain()] },
             new Chest { Y = 560 },
             new Panel("Level Complete!")
             {
@@ -131,7 +133,7 @@ public static class KitPictures
         ],
     };
 
-    /// <summary>Each line is one act, from its start to its end.</summary>
+    /// <summary>Shows one act per line, from its start to its end.</summary>
     static IEnumerator<Wait> Puppets()
     {
         const int moments = 8;

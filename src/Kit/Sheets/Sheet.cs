@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A page that shows parts of the kit side by side, line by line, each line under what it is about.</summary>
+/// <summary>A gallery page with controls in captioned lines.</summary>
 sealed class Sheet : Canvas
 {
     const float Margin = 40, CaptionHeight = 54;
@@ -16,7 +16,7 @@ sealed class Sheet : Canvas
         bottom = 118;
     }
 
-    /// <summary>Spreads the things over a line of this height.</summary>
+    /// <summary>Adds a line of this height with evenly spaced controls.</summary>
     public Sheet Line(string about, float height, params Box[] things)
     {
         Add(new Label(about, caption) { Anchor = Anchor.TopLeft, Position = new(Margin, bottom + CaptionHeight / 2), Align = TextAlign.Left });

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Contact sheets of all tile pictures on their porcelain, small, middling and large.</summary>
+/// <summary>Gallery pictures of all tiles in three sizes.</summary>
 static class TileSheets
 {
     const float Margin = 10;

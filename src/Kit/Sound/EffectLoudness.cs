@@ -1,20 +1,20 @@
 namespace Trillium.Kit;
 
-/// <summary>How loud a moment is heard, by what it means to the player: in decibels below the loudest possible, over music at -29.</summary>
-public static class Importance
+/// <summary>Loudness of sound effects by their importance to the player, in decibels below the maximum. The music has -29.</summary>
+public static class EffectLoudness
 {
     /// <summary>A level is won.</summary>
     public const double Triumph = -18;
 
-    /// <summary>Three tiles match, a chest opens, a screen celebrates.</summary>
+    /// <summary>Three tiles match, a chest opens, a success screen appears.</summary>
     public const double Event = -21;
 
-    /// <summary>A booster works, coins come in.</summary>
+    /// <summary>A booster is used, coins arrive.</summary>
     public const double Gain = -24;
 
-    /// <summary>A finger is answered.</summary>
-    public const double Answer = -26;
+    /// <summary>The player taps something.</summary>
+    public const double Feedback = -26;
 
-    /// <summary>Something lands or opens by itself.</summary>
+    /// <summary>Something lands, or opens by itself.</summary>
     public const double Detail = -31;
 }

@@ -1,12 +1,12 @@
 namespace Trillium.Kit;
 
-/// <summary>The scale on which sounds climb when they follow each other: d, e, a, b. Over every harmony of the music these four sound well,
-/// also with each other.</summary>
-public static class Melody
+/// <summary>The scale for sounds that rise when they follow each other: d, e, a, b. These notes fit every chord of the music and each
+/// other.</summary>
+public static class EffectScale
 {
     static ReadOnlySpan<int> Scale => [2, 4, 9, 11];
 
-    /// <summary>The key this many steps further up the scale. One that lies beside the scale stays where it is.</summary>
+    /// <summary>Returns the key this many steps higher on the scale. A key that is not on the scale stays the same.</summary>
     public static double Climb(double key, int steps)
     {
         var (octave, place) = Math.DivRem((int)key, 12);

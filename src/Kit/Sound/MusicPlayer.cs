@@ -2,104 +2,104 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Plays one piece of music over and over. Another one begins when it has faded away; back again, it goes on where it was left. Into
-/// another arrangement of itself a piece crosses without a break.</summary>
-public sealed class Jukebox
+/// <summary>Plays one piece of music in a loop. Fades it out before another starts, and later resumes it at the same position. Crossfades between
+/// arrangements of the same piece.</summary>
+public sealed class MusicPlayer
 {
     const float FadeTime = 1;
 
-    /// <summary>Behind a solo the music is 8 decibels softer.</summary>
-    const float Aside = 0.4f;
+    /// <summary>Volume while a more important sound plays: 8 decibels lower.</summary>
+    const float DuckedVolume = 0.4f;
 
-    /// <summary>How much of the whole way from silence to full loudness the music goes in a second, on its way back and on its way down.</summary>
-    const float Swelling = 0.8f, Sinking = 3;
+    /// <summary>Change of the volume per second, relative to full volume.</summary>
+    const float FadeInRate = 0.8f, FadeOutRate = 3;
 
     readonly Sounds sounds;
-    readonly Dictionary<string, double> left = [];
-    readonly HashSet<string> asked = [];
-    Voice? voice, former;
+    readonly Dictionary<string, double> positions = [];
+    readonly HashSet<string> prepared = [];
+    Voice? voice, previousVoice;
     string playing = "";
     bool isFading;
-    string wanted = "";
-    float volume, presence;
-    double solo;
+    string requested = "";
+    float volume, fade;
+    double duckTime;
 
-    internal Jukebox(Sounds sounds) => this.sounds = sounds;
+    internal MusicPlayer(Sounds sounds) => this.sounds = sounds;
 
-    /// <summary>The player's switch. While it is off, music waits where it stands.</summary>
+    /// <summary>The player's setting. While it is off, the music is paused.</summary>
     public bool IsOn { get; set; } = true;
 
-    /// <summary>Set by whoever wants silence for a while.</summary>
+    /// <summary>Whether the music is paused for a while, for example by a popup.</summary>
     public bool IsPaused { get; set; }
 
-    /// <summary>What is heard now; empty in silence.</summary>
-    public string Playing => voice is { IsPlaying: true, Paused: false } ? playing : "";
+    /// <summary>Name of the piece that is audible now; empty for silence.</summary>
+    public string CurrentPiece => voice is { IsPlaying: true, Paused: false } ? playing : "";
 
-    public void Play(string name, float volume = 1) => (wanted, this.volume) = (name, volume);
+    public void Play(string name, float volume = 1) => (requested, this.volume) = (name, volume);
 
-    /// <summary>Fades away with the game to which it belongs.</summary>
-    internal void End() => voice?.Stop(FadeTime);
+    /// <summary>Fades out when the game ends.</summary>
+    internal void FadeOut() => voice?.Stop(FadeTime);
 
-    /// <summary>Leaves the foreground to a solo of this many seconds, and swells again after it.</summary>
-    internal void StepBack(double seconds) => solo = seconds;
+    /// <summary>Lowers the volume for this many seconds.</summary>
+    internal void Duck(double seconds) => duckTime = seconds;
 
-    /// <summary>Brings what is heard nearer to what is wanted, once a frame.</summary>
-    internal void Follow(float seconds)
+    /// <summary>Adjusts the playing piece and its volume to the requested ones. Called once per frame.</summary>
+    internal void Update(float seconds)
     {
-        solo -= seconds;
-        presence = solo > 0 ? Math.Max(Aside, presence - Sinking * seconds) : Math.Min(1, presence + Swelling * seconds);
-        voice?.Volume = volume * presence;
+        duckTime -= seconds;
+        fade = duckTime > 0 ? Math.Max(DuckedVolume, fade - FadeOutRate * seconds) : Math.Min(1, fade + FadeInRate * seconds);
+        voice?.Volume = volume * fade;
 
         var isSilent = !IsOn || IsPaused;
-        former?.Paused = isSilent;
+        previousVoice?.Paused = isSilent;
         if (voice is { IsPlaying: true })
         {
             voice.Paused = isSilent;
-            if (isFading || playing == wanted) return;
-            if (!isSilent && Arrangement.PieceOf(playing) == Arrangement.PieceOf(wanted)) Cross(voice);
+            if (isFading || playing == requested) return;
+            if (!isSilent && Arrangement.GetPiece(playing) == Arrangement.GetPiece(requested)) CrossFade(voice);
             else Fade(voice, isSilent ? 0 : FadeTime);
         }
-        else if (!isSilent && wanted.Length > 0) Begin();
+        else if (!isSilent && requested.Length > 0) Start();
     }
 
-    void Begin()
+    void Start()
     {
         if (Prepare() is not { } music) return;
-        var share = left.GetValueOrDefault(Arrangement.PieceOf(wanted));
-        // In the midst of a piece it comes in softly; a piece that begins is heard from its first note.
-        presence = share > 0 ? 0 : 1;
-        Hear(sounds.Mixer.Play(music.First, sounds.Mixer.Music, volume * presence, loop: true, from: share * music.First.Seconds));
+        var share = positions.GetValueOrDefault(Arrangement.GetPiece(requested));
+        // A resumed piece fades in; one that starts from its beginning does not.
+        fade = share > 0 ? 0 : 1;
+        Use(sounds.Mixer.Play(music.First, sounds.Mixer.Music, volume * fade, loop: true, from: share * music.First.Seconds));
     }
 
     void Fade(Voice voice, float seconds)
     {
         isFading = true;
-        left[Arrangement.PieceOf(playing)] = voice.Share;
+        positions[Arrangement.GetPiece(playing)] = voice.Share;
         voice.Stop(seconds);
-        // It is worked out while the old piece fades.
-        if (wanted.Length > 0) Prepare();
+        // Render the next piece while this one fades.
+        if (requested.Length > 0) Prepare();
     }
 
-    /// <summary>Plays on until the other form is there; then one swells as the other fades.</summary>
-    void Cross(Voice voice)
+    /// <summary>Continues until the other arrangement is rendered, then crossfades.</summary>
+    void CrossFade(Voice voice)
     {
         if (Prepare() is not { } music) return;
-        former = voice;
-        former.Stop(1 / Swelling);
-        presence = 0;
-        Hear(sounds.Mixer.PlayAlong(former, music.First, volume: 0));
+        previousVoice = voice;
+        previousVoice.Stop(1 / FadeInRate);
+        fade = 0;
+        Use(sounds.Mixer.PlayAlong(previousVoice, music.First, volume: 0));
     }
 
-    void Hear(Voice next)
+    void Use(Voice next)
     {
-        (voice, playing, isFading) = (next, wanted, false);
-        // Pieces are large, and only one is wanted.
-        foreach (var other in asked) if (other != wanted) sounds.Forget(other);
+        (voice, playing, isFading) = (next, requested, false);
+        // Keep only the current piece: each takes much memory.
+        foreach (var other in prepared) if (other != requested) sounds.Unload(other);
     }
 
     SoundVariants? Prepare()
     {
-        asked.Add(wanted);
-        return sounds.Prepare(wanted);
+        prepared.Add(requested);
+        return sounds.Prepare(requested);
     }
 }

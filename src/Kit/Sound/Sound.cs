@@ -1,10 +1,10 @@
 namespace Trillium.Kit;
 
-/// <summary>A sound that is written down instead of recorded. Several names, separated by commas, may stand for the same one.</summary>
+/// <summary>A sound that is computed, not recorded. It can have several names, separated by commas.</summary>
 public abstract record Sound(string Names)
 {
     public string[] AllNames => Names.Split(", ");
 
-    /// <summary>Works the sound out: always the same samples.</summary>
+    /// <summary>Computes the samples, which are always the same.</summary>
     public abstract SoundVariants Render();
 }

@@ -1,11 +1,10 @@
-using static Trillium.Kit.Importance;
+using static Trillium.Kit.EffectLoudness;
 using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Every short sound of the game: its names, the milliseconds of a step, and what each instrument plays. Over the music they use only
-/// the notes d, e, a and b, which never rub against it or each other. The solos, for which it steps back, are free; each can be known by its tune
-/// alone, and only the last tile's is the music's own motif: d, e, f#, a.</summary>
+/// <summary>All sound effects: their names, the length of a step in milliseconds, and the notes of each instrument. Effects over the music use only
+/// the notes d, e, a and b, which fit it and each other. Those that duck the music can use all notes, and each has its own melody.</summary>
 static class SoundEffects
 {
     public static readonly SoundEffect[] All =
@@ -18,18 +17,21 @@ static class SoundEffects
         new("ui_decline, ButtonDisabled", 85, new(Marimba, "e4 d4"), new(Knock, "d4 d4", 0.4)) { Takes = 2 },
         new("Decide, Correct", 60, new(Kalimba, "d5 a5 d6"), new(Glass, ". . a6", 0.25)) { Loudness = Gain },
 
-        // The board. A tile climbs with each further one of its kind, a match with each in its chain
+        // The board. The pitch rises with each tile of the same kind, and with each match in a chain
         new("tileClick", 40, new(Porcelain, "a5"), new(Knock, "d5", 0.5), new(Kalimba, "d5", 0.2), new(Leaf, "d7", 0.1))
         {
-            Takes = 4, Steps = 3, Air = 0.06f,
+            Takes = 4, Steps = 3, ReverbLevel = 0.06f,
         },
         new("tileClickBlocked", 70, new(Knock, "d4 d4?"), new(Marimba, "d4", 0.4)) { Takes = 3 },
-        new("tileLand", 30, new(Porcelain, "d5", 0.5), new(Knock, "a3", 0.8), new(Leaf, "a5", 0.2)) { Takes = 4, Loudness = Detail, Air = 0.06f },
+        new("tileLand", 30, new(Porcelain, "d5", 0.5), new(Knock, "a3", 0.8), new(Leaf, "a5", 0.2))
+        {
+            Takes = 4, Loudness = Detail, ReverbLevel = 0.06f
+        },
         new("mergeSound", 60, new(Marimba, "d4 a4 d5"), new(Kalimba, "d5 a5 d6", 0.4), new(Glass, ". . d6", 0.3))
         {
             Steps = 6, Loudness = Event, Volume = 0.5,
         },
-        new("starLand", 40, new(Glass, "d6", 0.7), new(MusicBox, "d6", 0.4)) { Steps = 5, Loudness = Detail - 1.2, Air = 0.08f },
+        new("starLand", 40, new(Glass, "d6", 0.7), new(MusicBox, "d6", 0.4)) { Steps = 5, Loudness = Detail - 1.2, ReverbLevel = 0.08f },
         new("crateCrackSound", 30, new(Knock, "a3! d4 e4? . b3?"), new(Leaf, "a6! . e6 b6 . a6?", 0.5), new(Marimba, "d3", 0.6))
         {
             Takes = 2, Loudness = Gain, Volume = 0.5,
@@ -39,15 +41,18 @@ static class SoundEffects
             Takes = 2, Loudness = Gain, Volume = 0.5,
         },
         new("rubberSound", 110, new(Harp, "d4>a4 a4>d4"), new(Drop, "d4>d5", 0.4)) { Loudness = Gain, Volume = 0.5 },
-        // A ladybird: the wind takes her leaves, she is found, or she is gone
+        // A ladybird: its leaves are blown away, it is found, or it escapes
         new("leafLoose", 55, new(Leaf, "d7? a6?"), new(Wind, "d6>a5 -", 0.2)) { Takes = 4, Loudness = Detail },
         new("guestFound", 50, new(Kalimba, "d5 a5 . d6 e6"), new(Leaf, "a6! d7 . a7? d8? a7? d8? a7? d8?", 0.4)) { Takes = 2, Loudness = Gain },
         new("guestGone", 60, new(Drop, "a5>e5 . e5>a4", 0.6), new(Leaf, "a7? d8? a7? d8? a7?", 0.5)) { Loudness = Detail },
-        // First the match is heard that won
+        // Begins after the sound of the last match
         new("levelComplete", 80, new(Kalimba, ". . . d5 e5 f#5 a5 - - b5 - a5 - d6"),
             new(Harp, ". . . d4 - - d4+a4+d5+f#5 - - g4+b4 - e4+a4 - d4+a4+d5", 0.6),
-            new(Glass, ". . . . . . d6 - - - - - - f#6+a6+d7", 0.3)) { Loudness = Triumph, IsSolo = true, Air = 0.2f },
-        new("levelFailed", 190, new(Marimba, "a4 f#4 e4 d4"), new(Harp, "d4 - b3 -", 0.5)) { Loudness = Event, IsSolo = true, Air = 0.2f },
+            new(Glass, ". . . . . . d6 - - - - - - f#6+a6+d7", 0.3)) { Loudness = Triumph, DucksMusic = true, ReverbLevel = 0.2f },
+        new("levelFailed", 190, new(Marimba, "a4 f#4 e4 d4"), new(Harp, "d4 - b3 -", 0.5))
+        {
+            Loudness = Event, DucksMusic = true, ReverbLevel = 0.2f
+        },
 
         // Boosters
         new("Bright Pop 1", 45, new(Drop, "d5>a5 a5>d6"), new(Glass, ". d6 a6", 0.35)) { Loudness = Gain, Volume = 0.7 },
@@ -77,17 +82,17 @@ static class SoundEffects
             new(Kalimba, "a5 d6 e6"), new(Glass, ". . a6+d7", 0.35)),
         new("HomeProgressAnimationBar", 70, new(Marimba, "d4 e4 a4 b4 d5 e5 a5 b5 d6"), new(Wind, "d5>d6 - - - - - - - -", 0.15)),
         new("Sparkle Pop", 45, new(Drop, "a4>d6"), new(Glass, ". a6 d7 a7", 0.4)),
-        // Somebody knocks twice, and it opens
+        // Two knocks, then it opens
         new("activate_bonus", 90, new(Glass, "a5+d6 . a5+d6 - f#6+a6", 0.7), new(Harp, "d4+a4 . d4+a4 - d4+a4+d5+f#5", 0.7),
             new(Wind, "d5>d7 - - - - -", 0.12))
         {
-            Loudness = Event, Volume = 0.5, IsSolo = true,
+            Loudness = Event, Volume = 0.5, DucksMusic = true,
         },
-        // The lid pops, and glitter falls
+        // The lid opens, and glitter falls
         new("Sparkly Fairy Magic 2", 60, new(Drop, "a4>a5"), new(Glass, ". d7 b6 a6 f#6 d7 b6 a6 f#6 e6 d6 b5 a5 - d6+f#6"),
-            new(Harp, ". . . . . . . . . . . . d4 a4 d5+f#5+a5", 0.6)) { Loudness = Event, Volume = 0.2, IsSolo = true, Air = 0.25f },
-        // Every note comes twice, as every star does
-        new("Sound -009", 70, new(MusicBox, "a5 a5 d6 d6 f#6 f#6 a6"), new(Glass, ". . . . . . a6+d7", 0.3)) { Loudness = Event, IsSolo = true },
+            new(Harp, ". . . . . . . . . . . . d4 a4 d5+f#5+a5", 0.6)) { Loudness = Event, Volume = 0.2, DucksMusic = true, ReverbLevel = 0.25f },
+        // Each note is played twice, because stars come in pairs
+        new("Sound -009", 70, new(MusicBox, "a5 a5 d6 d6 f#6 f#6 a6"), new(Glass, ". . . . . . a6+d7", 0.3)) { Loudness = Event, DucksMusic = true },
 
         // Popups and screens
         new("popUp", 60, new(Wind, "d5>a5 -", 0.4), new(Leaf, "a5? d6 a6?", 0.4)) { Takes = 3, Loudness = Detail },
@@ -97,59 +102,60 @@ static class SoundEffects
         new("open_shop, StartOfferPopup", 60, new(Kalimba, "a4 d5 e5 a5"), new(MusicBox, ". . . d6+a6", 0.4)),
         new("Sound -008", 70, new(Harp, "d4+d5 a5 b5 d6 e6 a6"), new(Glass, ". . . a6 d7", 0.4)) { Loudness = Gain, Volume = 0.6 },
         new("Transition", 100, new(Wind, "d5>d7 - - - d7>d5 - - - -", 0.7), new(Leaf, "d7? a6? e7 b6 d7 a7? a6 d7? b6? a6?", 0.25),
-            new(Glass, ". . . d6? b6? a6? d7?", 0.25)) { Air = 0.2f },
-        // It answers the last tile's, with a note for each of the three stars
+            new(Glass, ". . . d6? b6? a6? d7?", 0.25)) { ReverbLevel = 0.2f },
+        // Continues the melody of the last match, with a note for each of the three stars
         new("LevelComplete", 140, new(Kalimba, ". . b5 a5 d6"), new(Harp, ". . g4+b4+d5 a4+e5 d4+a4+d5+f#5", 0.7),
             new(Strings, ". . . . d4+a4+f#4 - - - - -", 0.25), new(Glass, ". . . . d6 - f#6 a6+d7", 0.3))
         {
-            Loudness = Event, Volume = 0.3, IsSolo = true, Air = 0.25f,
+            Loudness = Event, Volume = 0.3, DucksMusic = true, ReverbLevel = 0.25f,
         },
         new("Fail", 170, new(Kalimba, "f#5 e5 d5 b4 - a4"), new(Strings, "d4+f#4+b4 - - - a3+e4 - - -", 0.25))
         {
-            Loudness = Event, Volume = 0.7, IsSolo = true, Air = 0.25f,
+            Loudness = Event, Volume = 0.7, DucksMusic = true, ReverbLevel = 0.25f,
         },
-        new("GameOver", 170, new(Kalimba, "e5 d5 - b4"), new(Harp, "e4+b4 - - -", 0.5)) { Loudness = Gain, Air = 0.2f },
+        new("GameOver", 170, new(Kalimba, "e5 d5 - b4"), new(Harp, "e4+b4 - - -", 0.5)) { Loudness = Gain, ReverbLevel = 0.2f },
         new("Update Cut", 50, new(Wind, "d4>d6 - - - - -", 0.3), new(Marimba, "d4 a4 d5 a5 d6"), new(Glass, ". . . . d6+a6", 0.4))
         {
             Loudness = Gain,
         },
         new("sound_active_pass", 90, new(Harp, "d4+a4 . e4+b4 . f#4+d5 - a4+f#5 - d5+a5"),
-            new(Kalimba, "d5+f#5 . e5+g5 . f#5+a5 - a5+d6 - d6+f#6", 0.6)) { Loudness = Event, IsSolo = true, Air = 0.25f },
-        // Half a horn call opens the race, and the whole one ends it
+            new(Kalimba, "d5+f#5 . e5+g5 . f#5+a5 - a5+d6 - d6+f#6", 0.6)) { Loudness = Event, DucksMusic = true, ReverbLevel = 0.25f },
+        // The first half of a horn call starts the race, the whole call ends it
         new("TournamentOpen", 90, new(Flute, "d5 . d5 d5 a5 - - - -", 0.8), new(Harp, "d4+a4 . . . a3+e4+a4 - - -", 0.7),
-            new(Drum, "d3? d3? d3 . d3! . . d3? d3?"), new(Leaf, "d7? d7? d7 . d7!", 0.5)) { Loudness = Event, IsSolo = true, Air = 0.25f },
+            new(Drum, "d3? d3? d3 . d3! . . d3? d3?"),
+            new(Leaf, "d7? d7? d7 . d7!", 0.5)) { Loudness = Event, DucksMusic = true, ReverbLevel = 0.25f },
         new("Finish", 90, new(Flute, "d5 . d5 d5 a5 - - f#5 - a5 d6 - - - -", 0.8),
             new(Harp, "d4+a4 . . . d4+f#4+a4 - - g4+b4 - a4+e5 d4+a4+d5+f#5", 0.7), new(Drum, "d3? d3? d3 . d3! . . d3 . d3 d3!"),
-            new(Leaf, "d7? d7? d7 . d7! . . d7 . d7 d7!", 0.5)) { Loudness = Event, IsSolo = true, Air = 0.25f },
+            new(Leaf, "d7? d7? d7 . d7! . . d7 . d7 d7!", 0.5)) { Loudness = Event, DucksMusic = true, ReverbLevel = 0.25f },
         new("AudioAd", 130, new(Flute, "a4 d5 e5 b4 - a4 - -", 0.6), new(Harp, "d4 a4 d5 a4 e4 a4 d4+a4+d5", 0.6)) { Loudness = Gain },
 
-        // Pieces on the table: struck softly or hard, and growing layer by layer
+        // Pieces on the table: hit softly or hard, and growing layer by layer
         new("pieceOnWood", 22, new(Porcelain, "d6", 0.5), new(Knock, "d5 a3?"), new(Leaf, "d7", 0.3))
         {
-            Takes = 4, IsStruck = true, Loudness = Answer - 1, Gap = 0.15, Air = 0.04f,
+            Takes = 4, IsStruck = true, Loudness = Feedback - 1, MinInterval = 0.15, ReverbLevel = 0.04f,
         },
         new("pieceOnPiece", 18, new(Porcelain, "e5 b4?"), new(Knock, "a4?", 0.4))
         {
-            Takes = 4, IsStruck = true, Loudness = Answer - 1, Gap = 0.15, Air = 0.04f,
+            Takes = 4, IsStruck = true, Loudness = Feedback - 1, MinInterval = 0.15, ReverbLevel = 0.04f,
         },
-        new("CrashBrick_BW.16999", 30, new(Porcelain, "a5 d6?"), new(Knock, "a4", 0.5)) { Takes = 3, Steps = 6, Loudness = Answer + 1 },
+        new("CrashBrick_BW.16999", 30, new(Porcelain, "a5 d6?"), new(Knock, "a4", 0.5)) { Takes = 3, Steps = 6, Loudness = Feedback + 1 },
         new("Link_Gameplay", 50, new(Harp, "a4>d5 . d6"), new(MusicBox, ". a5 d6", 0.6), new(Porcelain, "d6", 0.4)) { Loudness = Gain },
         new("clockFrozen", 65, new(Glass, "a6! e6 b5 a5 - d6+a6", 0.7), new(Knock, "a5 . d5", 0.4), new(Wind, "d7>d5 - - - -", 0.15))
         {
             Loudness = Gain,
         },
 
-        // People
-        new("messageArrives", 90, new(Kalimba, "b5 e5", 0.8), new(Drop, "b4 e4?", 0.3)) { Takes = 2, Loudness = Detail, Gap = 5 },
+        // Messages and gifts
+        new("messageArrives", 90, new(Kalimba, "b5 e5", 0.8), new(Drop, "b4 e4?", 0.3)) { Takes = 2, Loudness = Detail, MinInterval = 5 },
         new("giftGiven", 90, new(Kalimba, "b5 e5 a5 - d6"), new(Harp, ". . a4+e5 - d4+a4+d5", 0.5), new(Glass, ". . . . a6", 0.25))
         {
             Loudness = Gain,
         },
 
-        // A butterfly about, and closed chests that swap their places
+        // A butterfly, and closed chests that change places
         new("wings", 45, new(Leaf, "e7? . b6? . e7? . . . e7? . b6? . e7? . b6? . . . . . . ."), new(Wind, "a6>d7 - - - - - d7>a6 - - - - -", 0.1))
         {
-            IsLoop = true, Loudness = Detail, Air = 0,
+            IsLoop = true, Loudness = Detail, ReverbLevel = 0,
         },
         new("chestKnock", 90, new(Knock, "a3 a3 . d4"), new(Marimba, "d3? d3? . a3?", 0.3)) { Takes = 2 },
         new("chestSwap", 70, new(Wind, "d5>a5 - -", 0.5), new(Knock, "d4? . . a3", 0.8)) { Takes = 3, Loudness = Detail },

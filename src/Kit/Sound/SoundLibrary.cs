@@ -1,8 +1,8 @@
 namespace Trillium.Kit;
 
-/// <summary>Every sound of the game by name, for any thread. An effect takes milliseconds when it is first asked for, and is kept. A piece of music
-/// is worked out anew each time, for it takes as much memory as all effects together; that takes a second, so do it beside the game.</summary>
-public sealed class SoundBook
+/// <summary>Renders the game's sounds by name, on any thread. An effect takes milliseconds the first time, then it is cached. Music takes a second
+/// each time, so render it on another thread; it is not cached, because one piece needs as much memory as all effects.</summary>
+public sealed class SoundLibrary
 {
     internal static readonly Score[] Scores =
     [
@@ -12,33 +12,33 @@ public sealed class SoundBook
 
     readonly Dictionary<string, Func<SoundVariants>> sounds = [];
 
-    /// <summary>Holds the kit's own sounds and those that a room of the game brings along.</summary>
-    public SoundBook(params IEnumerable<Sound> more)
+    /// <summary>Contains the kit's sounds and those of other modules.</summary>
+    public SoundLibrary(params IEnumerable<Sound> more)
     {
         Sound[] all = [.. SoundEffects.All, .. Scores, .. more];
-        foreach (var sound in all.Concat(all.OfType<Score>().SelectMany(Arranged)))
+        foreach (var sound in all.Concat(all.OfType<Score>().SelectMany(CreateArrangements)))
         {
-            var kept = new Lazy<SoundVariants>(sound.Render);
-            foreach (var name in sound.AllNames) sounds.Add(name, () => sound is Score && !KeepsMusic ? sound.Render() : kept.Value);
+            var rendered = new Lazy<SoundVariants>(sound.Render);
+            foreach (var name in sound.AllNames) sounds.Add(name, () => sound is Score && !CachesMusic ? sound.Render() : rendered.Value);
         }
     }
 
-    /// <summary>Music is kept like everything else, for many games at once.</summary>
-    public bool KeepsMusic { get; init; }
+    /// <summary>Whether music is cached, too. Useful when many games run in one process.</summary>
+    public bool CachesMusic { get; init; }
 
     public IReadOnlyCollection<string> Names => sounds.Keys;
 
-    /// <summary>A piece in all its colours, and in each of them for the last seconds, too.</summary>
-    static IEnumerable<Score> Arranged(Score score)
+    /// <summary>Returns a piece in all arrangements, each also in the version for the last seconds.</summary>
+    static IEnumerable<Score> CreateArrangements(Score score)
     {
-        var last = score.In(Arrangements.LastSeconds);
-        return [last, .. Arrangements.All.SelectMany(colour => new[] { score.In(colour), last.In(colour) })];
+        var last = score.Arrange(Arrangements.LastSeconds);
+        return [last, .. Arrangements.All.SelectMany(arrangement => new[] { score.Arrange(arrangement), last.Arrange(arrangement) })];
     }
 
-    /// <summary>The sound of that name, or null if there is none.</summary>
+    /// <summary>Returns the sound with this name, or null if there is none.</summary>
     public SoundVariants? Render(string name) => sounds.GetValueOrDefault(name)?.Invoke();
 
-    /// <summary>Works out all short sounds, so that none is late when it is first heard. For a thread that has the time.</summary>
+    /// <summary>Renders all effects in advance, so that none is late. Call it on a background thread.</summary>
     public void RenderEffects()
     {
         foreach (var effect in SoundEffects.All) Render(effect.AllNames[0]);

@@ -2,17 +2,16 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A sound that lies ready to be played.</summary>
-/// <param name="Steps">For each step up the scale, or for each harder blow, its takes: the same notes, struck anew.</param>
-/// <param name="Solo">For this many seconds the music steps back for it. Of two such sounds only the later one goes on.</param>
-/// <param name="Gap">For this many seconds it is not heard again.</param>
-public sealed record SoundVariants(SoundClip[][] Steps, double Solo = 0, double Gap = 0)
+/// <summary>A rendered sound with its variants. The music is quieter for <see cref="DuckTime"/> seconds while it plays, and it is not played again
+/// within <see cref="MinInterval"/> seconds.</summary>
+/// <param name="Steps">For each pitch or strength, the takes: slightly different versions of the same notes.</param>
+public sealed record SoundVariants(SoundClip[][] Steps, double DuckTime = 0, double MinInterval = 0)
 {
     public SoundVariants(SoundClip only) : this([[only]]) { }
 
     public SoundClip First => Steps[0][0];
 
-    /// <summary>One of the takes; whoever counts on gets them all in turn. Above the highest step there is only that one.</summary>
+    /// <summary>Returns a take; increasing numbers return all in turn. Steps above the highest return the highest.</summary>
     public SoundClip Take(int number, int step = 0)
     {
         var takes = Steps[Math.Clamp(step, 0, Steps.Length - 1)];

@@ -2,26 +2,26 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Plays sounds by name. A name nobody knows is silence and one line in the log.</summary>
+/// <summary>Plays sounds by name. An unknown name is silent and logged once.</summary>
 public sealed class Sounds : Node
 {
-    /// <summary>A solo that is followed by another has gone when that comes to its melody.</summary>
-    const double SoloFade = 0.35;
+    /// <summary>Time in seconds in which a sound that ducks the music fades out when another one starts.</summary>
+    const double DuckingSoundFadeTime = 0.35;
 
-    /// <summary>The volume of the lightest blow that is worth a sound.</summary>
-    const float LightestBlow = 0.6f;
+    /// <summary>Volume of the softest strike.</summary>
+    const float MinStrikeVolume = 0.6f;
 
-    /// <summary>Of a game that was given no sounds, and misses none.</summary>
+    /// <summary>Used in a game without sounds: logs no warnings.</summary>
     static readonly Func<string, SoundVariants?> silence = _ => null;
 
     readonly Func<string, SoundVariants?> find;
-    readonly Dictionary<string, SoundVariants?> known = [];
-    readonly HashSet<string> underWay = [];
+    readonly Dictionary<string, SoundVariants?> loaded = [];
+    readonly HashSet<string> loading = [];
     readonly Dictionary<string, (int Number, double Time)> played = [];
     readonly Bus effects;
-    Voice? solo;
+    Voice? duckingVoice;
 
-    /// <param name="find">Makes the sound of a name, or answers null. It is called from several threads.</param>
+    /// <param name="find">Renders the sound with this name, or returns null if there is none. Called on several threads.</param>
     public Sounds(Mixer mixer, Func<string, SoundVariants?> find) : this(mixer, find, mixer.Effects) { }
 
     Sounds(Mixer mixer, Func<string, SoundVariants?> find, Bus effects)
@@ -35,72 +35,72 @@ public sealed class Sounds : Node
     public static Sounds I => Game.Current.Get(() => new Sounds(new Mixer(), silence));
 
     public Mixer Mixer { get; }
-    public Jukebox Music { get; }
+    public MusicPlayer Music { get; }
 
-    /// <summary>The same sounds for a guest of the game: heard while those of the game are paused, as loud as they were.</summary>
-    public Sounds ForGuest() => new(Mixer, find, new() { Volume = effects.Volume, Muted = effects.Muted });
+    /// <summary>Creates a player of the same sounds with the same volume, which is not paused with this one.</summary>
+    public Sounds CreateIndependent() => new(Mixer, find, new() { Volume = effects.Volume, Muted = effects.Muted });
 
-    /// <summary>Made at once if it is not there yet, which is only fit for short sounds.</summary>
-    public SoundVariants? Find(string name) => known.TryGetValue(name, out var sound) ? sound : Keep(name, find(name));
+    /// <summary>Renders the sound now if necessary, which is fast enough for effects only.</summary>
+    public SoundVariants? Find(string name) => loaded.TryGetValue(name, out var sound) ? sound : Cache(name, find(name));
 
-    /// <summary>Null while it is not there yet; then it is made beside the game.</summary>
+    /// <summary>Returns the sound, or null while it is being rendered in the background.</summary>
     public SoundVariants? Prepare(string name)
     {
-        if (known.TryGetValue(name, out var sound)) return sound;
+        if (loaded.TryGetValue(name, out var sound)) return sound;
         var game = Game;
-        if (underWay.Add(name))
+        if (loading.Add(name))
         {
             Task.Run(() =>
             {
                 var made = find(name);
                 game.Post(() =>
                 {
-                    underWay.Remove(name);
-                    Keep(name, made);
+                    loading.Remove(name);
+                    Cache(name, made);
                 });
             });
         }
         return null;
     }
 
-    /// <summary>Gives back the memory of a sound. It is made anew when it is wanted again.</summary>
-    internal void Forget(string name) => known.Remove(name);
+    /// <summary>Releases the memory of a sound. It is rendered again when needed.</summary>
+    internal void Unload(string name) => loaded.Remove(name);
 
-    /// <param name="step">How many steps of the scale the sound has climbed, for those that follow each other.</param>
-    /// <returns>Null if the name has no sound, or too many of its sounds would follow each other.</returns>
+    /// <param name="step">Number of steps up the scale, for sounds that follow each other.</param>
+    /// <returns>Null if the sound does not exist or was played too recently.</returns>
     public Voice? Play(string name, float volume = 1, int step = 0, bool loop = false)
     {
         if (Find(name) is not { } sound) return null;
         var (number, last) = played.GetValueOrDefault(name, (0, double.NegativeInfinity));
         var now = Game.Clock.Real;
-        if (now - last < sound.Gap) return null;
+        if (now - last < sound.MinInterval) return null;
         played[name] = (number + 1, now);
         var voice = Mixer.Play(sound.Take(number, step), effects, volume, loop: loop);
-        if (sound.Solo == 0) return voice;
-        solo?.Stop(SoloFade);
-        solo = voice;
-        if (!effects.Muted) Music.StepBack(sound.Solo);
+        if (sound.DuckTime == 0) return voice;
+        duckingVoice?.Stop(DuckingSoundFadeTime);
+        duckingVoice = voice;
+        if (!effects.Muted) Music.Duck(sound.DuckTime);
         return voice;
     }
 
-    /// <summary>Something is hit, from just audible (0) to as hard as can be (1): the harder, the louder and brighter it sounds.</summary>
+    /// <summary>Plays the sound of a hit, with a strength from 0 to 1. Stronger hits are louder and brighter.</summary>
     public Voice? Strike(string name, float strength)
     {
         strength = Math.Clamp(strength, 0, 1);
-        return Play(name, float.Lerp(LightestBlow, 1, strength), (int)(strength * SoundEffect.Blows.Length));
+        return Play(name, float.Lerp(MinStrikeVolume, 1, strength), (int)(strength * SoundEffect.StrikeLevels.Length));
     }
 
     protected override void OnFrame()
     {
         Mixer.Advance(Game.Clock.RealDelta);
-        Music.Follow(Game.Clock.RealDelta);
+        Music.Update(Game.Clock.RealDelta);
     }
 
-    protected override void OnDestroy() => Music.End();
+    protected override void OnDestroy() => Music.FadeOut();
 
-    SoundVariants? Keep(string name, SoundVariants? sound)
+    SoundVariants? Cache(string name, SoundVariants? sound)
     {
-        if (sound is null && find != silence && !known.ContainsKey(name)) Log.Warn($"There is no sound \"{name}\"");
-        return known[name] = sound;
+        if (sound is null && find != silence && !loaded.ContainsKey(name)) Log.Warn($"Unknown sound \"{name}\"");
+        return loaded[name] = sound;
     }
 }

@@ -1,4 +1,4 @@
 namespace Trillium.Kit;
 
-/// <summary>What one instrument plays in a sound effect.</summary>
+/// <summary>The notes of one instrument in a sound effect.</summary>
 public sealed record Tune(Instrument Instrument, string Notes, double Volume = 1);

@@ -3,78 +3,79 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Buys something. It shows the store's price, and while the store is closed it says when that opens again. It has a colour that no
-/// other button has, so that nobody spends the day's gift for something free.</summary>
+/// <summary>Buys a product. Shows its price, or when the store opens again. No other button has its colour, so that nobody uses up the daily gift by
+/// mistake.</summary>
 public class BuyButton : PushButton
 {
-    static readonly Family family = Look.Berry;
+    static readonly ColorFamily normalColors = Look.Berry;
     readonly string product;
 
-    public BuyButton(string product) : base("", family)
+    public BuyButton(string product) : base("", normalColors)
     {
         this.product = product;
         Clicked += Buy;
     }
 
-    /// <summary>What is bought, looked at in the moment of payment.</summary>
-    public Func<IReadOnlyList<Reward>> Content { get; init; } = () => [];
+    /// <summary>Returns what is bought. Called at the time of payment.</summary>
+    public Func<IReadOnlyList<Reward>> GetContent { get; init; } = () => [];
 
-    /// <summary>What else belongs to it: the ads go, a bank is emptied.</summary>
-    public Action? Beside { get; init; }
+    /// <summary>Called when the product is granted, for effects that are not rewards: the ads are removed, the piggy bank is emptied.</summary>
+    public Action? GrantExtras { get; init; }
 
-    /// <summary>Lets the player see what is theirs by now; only asked while the button still stands.</summary>
-    public required Action<IReadOnlyList<Reward>> Obtained { get; init; }
+    /// <summary>Shows what the player has received. Only called if the button is still active.</summary>
+    public required Action<IReadOnlyList<Reward>> OnObtained { get; init; }
 
-    /// <summary>Says below it what else one should know before buying: where nothing around it does.</summary>
-    public bool TellsTerms { get; init; }
+    /// <summary>Whether to show the store's terms below the button. Use it where nothing else does.</summary>
+    public bool ShowsTerms { get; init; }
 
-    /// <summary>How long it is to be had; null for as long as one likes. What ends before the store opens again must promise no tomorrow.</summary>
-    public Func<TimeSpan?> TimeLeft { get; init; } = () => null;
+    /// <summary>Returns how long the offer lasts; null for no limit. An offer that ends before the store opens again must not announce that
+    /// time.</summary>
+    public Func<TimeSpan?> GetTimeLeft { get; init; } = () => null;
 
-    /// <summary>Why it cannot be bought yet, wherever the store is open; null when it can.</summary>
-    public Func<string?> Refusal { get; init; } = () => null;
+    /// <summary>Returns why the product cannot be bought yet, even if the store is open; null if it can.</summary>
+    public Func<string?> GetUnavailableReason { get; init; } = () => null;
 
     protected override void OnCreate()
     {
-        if (TellsTerms) Add(new StoreTerms { Anchor = Anchor.Bottom, Y = 38, Size = new(740, 44) });
+        if (ShowsTerms) Add(new StoreTerms { Anchor = Anchor.Bottom, Y = 38, Size = new(740, 44) });
         Refresh();
         Scope.Every(0.2f, Refresh);
     }
 
     StoreClosed? Closed => Game.Get<IStore>().Closed is { } closed
-        ? closed.OpensIn >= TimeLeft() ? new("TOO LATE", "This is over before the cart comes again.") : closed
+        ? closed.OpensIn >= GetTimeLeft() ? new("TOO LATE", "This is over before the cart comes again.") : closed
         : null;
 
     void Refresh()
     {
-        var (closed, isRefused) = (Closed, Refusal() is not null);
-        // What cannot be bought anyway must not promise a day on which it can.
+        var (closed, isUnavailable) = (Closed, GetUnavailableReason() is not null);
+        // Show the price: the time at which the store opens does not matter for a product that cannot be bought then either.
         var price = Game.Get<IStore>().Price(product);
-        var word = isRefused ? price : closed?.Word ?? price;
-        if (Text != word) Text = word;
-        var worn = closed is null && !isRefused ? family : Look.Off;
-        if (Family != worn) Family = worn;
+        var buttonText = isUnavailable ? price : closed?.ButtonText ?? price;
+        if (Text != buttonText) Text = buttonText;
+        var colors = closed is null && !isUnavailable ? normalColors : Look.Disabled;
+        if (Colors != colors) Colors = colors;
     }
 
     void Buy()
     {
-        if ((Refusal() ?? Closed?.Reason) is { } reason)
+        if ((GetUnavailableReason() ?? Closed?.Reason) is { } reason)
         {
             Sounds.I.Play("ui_decline");
-            Hint.Show(reason);
+            Toast.Show(reason);
             return;
         }
         IReadOnlyList<Reward> pack = [];
-        Checkout.I.Buy(product, Give, () =>
+        Checkout.I.Buy(product, Grant, () =>
         {
-            if (IsActive) Obtained(pack);
+            if (IsActive) OnObtained(pack);
         });
 
-        void Give()
+        void Grant()
         {
-            pack = Content();
+            pack = GetContent();
             foreach (var reward in pack) reward.Grant(product);
-            Beside?.Invoke();
+            GrantExtras?.Invoke();
         }
     }
 }

@@ -3,47 +3,46 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>The one way to buy something. What was bought is given, written down and stored in one step, whatever closes meanwhile: it is
-/// paid once or not at all.</summary>
+/// <summary>Buys products. The purchase is granted, recorded and stored in one step, so that it is never paid twice or lost if the game
+/// closes.</summary>
 public sealed class Checkout
 {
-    const float Patience = 0.3f;
+    const float WaitingDelay = 0.3f;
 
-    bool isAsking;
+    bool isBuying;
 
     public static Checkout I => Game.Current.Get(() => new Checkout());
 
-    /// <summary>Whether anything can be bought now; else there is no need to offer it.</summary>
+    /// <summary>Whether the store is open. Otherwise hide offers.</summary>
     public bool IsOpen => Game.Current.Get<IStore>().Closed is null;
 
-    /// <summary>The store takes its time.</summary>
+    /// <summary>Raised when the store takes long to respond.</summary>
     public event Action? Waiting;
 
-    /// <summary>The store has answered for this product, and what was bought is the player's.</summary>
-    public event Action<string, Purchase>? Answered;
+    /// <summary>Raised with the product and the result. A successful purchase has been granted already.</summary>
+    public event Action<string, Purchase>? Finished;
 
-    /// <param name="give">Gives the player what was bought, all of it at once.</param>
-    /// <param name="next">What follows on the screen when it was obtained.</param>
-    public void Buy(string product, Action give, Action? next = null)
+    /// <param name="grant">Gives the player what was bought, all of it at once.</param>
+    public void Buy(string product, Action grant, Action? onObtained = null)
     {
-        if (isAsking) return;
-        isAsking = true;
+        if (isBuying) return;
+        isBuying = true;
         var shield = StateManager.I.EnableShield();
         var store = Game.Current.Get<IStore>();
-        var patience = Game.Current.Scope.AfterReal(Patience, () => Waiting?.Invoke());
+        var waiting = Game.Current.Scope.AfterReal(WaitingDelay, () => Waiting?.Invoke());
         store.Buy(product, purchase =>
         {
-            isAsking = false;
+            isBuying = false;
             shield.Dispose();
-            patience.Kill();
+            waiting.Kill();
             if (purchase == Purchase.Obtained)
             {
                 var cost = store.Cost(product);
-                give();
+                grant();
                 PurchasedSpendHistory.Add(new(store.Id(product), cost.Amount, cost.Currency));
             }
-            Answered?.Invoke(product, purchase);
-            if (purchase == Purchase.Obtained) next?.Invoke();
+            Finished?.Invoke(product, purchase);
+            if (purchase == Purchase.Obtained) onObtained?.Invoke();
         });
     }
 }

@@ -2,6 +2,6 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Kit;
 
-/// <summary>Whatever the kit keeps as JSON.</summary>
+/// <summary>Types that the kit stores as JSON.</summary>
 [JsonSerializable(typeof(PurchasedSpendHistory))]
 sealed partial class KitJson : JsonSerializerContext;

@@ -1,5 +1,5 @@
 namespace Trillium.Kit;
 
-/// <param name="ProductId">The store's own name of it.</param>
-/// <param name="CurrencyCode">Empty where the price is not known.</param>
+/// <param name="ProductId">Id of the product in the store.</param>
+/// <param name="CurrencyCode">Empty if the price is unknown.</param>
 public sealed record PurchasedProduct(string ProductId, float ProductPrice = 0, string CurrencyCode = "");

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>All that the player has ever bought.</summary>
+/// <summary>All purchases of the player.</summary>
 public sealed record PurchasedSpendHistory([property: JsonPropertyName("Prices")] PurchasedProduct[]? Products)
 {
     static readonly Stored<PurchasedSpendHistory> stored = new("purchasedSpendHistory", new([]), Fate.Account, KitJson.Default);

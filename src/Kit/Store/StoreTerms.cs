@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>What one should know before taking anything from the store: that it is the only gift of the day, for one.</summary>
+/// <summary>Shows what the player should know before a purchase, for example that there is only one gift a day.</summary>
 public sealed class StoreTerms : Label
 {
     public StoreTerms() : base(style: Look.Text with { Size = 34 }) => Shrinks = true;

@@ -3,15 +3,15 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Two or more names side by side in a groove, one of which is chosen: the light slides to it.</summary>
-public sealed class Switcher : Box
+/// <summary>Two or more options side by side, one of which is selected.</summary>
+public sealed class SegmentedControl : Box
 {
     const float SlideTime = 0.2f;
 
     readonly Label[] labels;
     readonly Box light;
 
-    public Switcher(params string[] names) : base(string.Join(" | ", names))
+    public SegmentedControl(params string[] names) : base(string.Join(" | ", names))
     {
         labels = [.. names.Select(name => new Label(name, Look.Text) { Anchor = Anchor.Fill, Size = new(-30, 0), Shrinks = true })];
         Size = new(640, 92);
@@ -19,14 +19,14 @@ public sealed class Switcher : Box
         for (var i = 0; i < names.Length; i++)
         {
             var index = i;
-            Add(new Control(names[i]) { Anchor = PlaceOf(i), Children = [labels[i]], OnClick = () => Choose(index) });
+            Add(new Control(names[i]) { Anchor = PlaceOf(i), Children = [labels[i]], OnClick = () => Select(index) });
         }
-        Choose(0, isAnimated: false);
+        Select(0, isAnimated: false);
     }
 
-    public int Chosen { get; private set; } = -1;
+    public int SelectedIndex { get; private set; } = -1;
 
-    /// <summary>Shows a picture in the place of a name.</summary>
+    /// <summary>Shows a picture instead of a name.</summary>
     public void ShowPicture(int index, string picture)
     {
         var place = labels[index].Parent!;
@@ -35,13 +35,13 @@ public sealed class Switcher : Box
             .Picture = Picture.Find(picture);
     }
 
-    /// <summary>Another one was chosen, by a finger or by code; told its place, counted from 0.</summary>
-    public event Action<int>? Changed;
+    /// <summary>Raised when the selection has changed, by the player or by code, with the new index.</summary>
+    public event Action<int>? SelectionChanged;
 
-    public void Choose(int index, bool isAnimated = true)
+    public void Select(int index, bool isAnimated = true)
     {
-        if (index == Chosen) return;
-        Chosen = index;
+        if (index == SelectedIndex) return;
+        SelectedIndex = index;
         for (var i = 0; i < labels.Length; i++) labels[i].Style = i == index ? Look.Title(Look.Leaf, 40) : Look.Text;
         var from = light.Anchor;
         var to = PlaceOf(index);
@@ -52,7 +52,7 @@ public sealed class Switcher : Box
             Scope.Change(0, 1, SlideTime, share => light.Anchor = new(
                 Vector2.Lerp(from.Min, to.Min, share), Vector2.Lerp(from.Max, to.Max, share)));
         }
-        Changed?.Invoke(index);
+        SelectionChanged?.Invoke(index);
     }
 
     Anchor PlaceOf(int index) => new(new(index / (float)labels.Length, 0), new((index + 1) / (float)labels.Length, 1));

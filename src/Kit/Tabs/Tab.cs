@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>One place of a <see cref="TabBar"/>. Chosen, its picture rises and grows.</summary>
+/// <summary>A tab of a <see cref="TabBar"/>. Its picture rises and grows when it is selected.</summary>
 public sealed class Tab : Control
 {
     const float Time = 0.4f;
@@ -26,19 +26,19 @@ public sealed class Tab : Control
         ];
     }
 
-    /// <summary>Whether a red dot says that something waits there.</summary>
-    public bool HasNews { get => dot.Active; set => dot.Active = value; }
+    /// <summary>Whether a red dot marks the tab, because there is something new.</summary>
+    public bool HasDot { get => dot.Active; set => dot.Active = value; }
 
-    /// <summary>How many things wait there; 0 for none, or where one cannot count them.</summary>
-    public int Waiting { set => badge.Count = value; }
+    /// <summary>Number on the badge; 0 for none.</summary>
+    public int BadgeCount { set => badge.Count = value; }
 
-    internal void Show(bool isChosen, bool isAnimated)
+    internal void Show(bool isSelected, bool isAnimated)
     {
         foreach (var part in new Visual[] { icon, name, title }) part.KillTweens();
         var time = isAnimated ? Time : 0;
-        icon.MoveYTo(isChosen ? ChosenY : RestingY, time).With(isChosen ? Ease.OutBack : Ease.OutQuad);
-        icon.ScaleTo(isChosen ? ChosenScale : 1, time).With(isChosen ? Ease.OutBackBy(3) : Ease.OutQuad);
-        name.FadeTo(isChosen ? 0 : 1, time / 2);
-        title.ScaleTo(isChosen ? 1 : 0, isChosen ? time : time / 4).With(isChosen ? Ease.OutBack : Ease.Linear);
+        icon.MoveYTo(isSelected ? ChosenY : RestingY, time).With(isSelected ? Ease.OutBack : Ease.OutQuad);
+        icon.ScaleTo(isSelected ? ChosenScale : 1, time).With(isSelected ? Ease.OutBackBy(3) : Ease.OutQuad);
+        name.FadeTo(isSelected ? 0 : 1, time / 2);
+        title.ScaleTo(isSelected ? 1 : 0, isSelected ? time : time / 4).With(isSelected ? Ease.OutBack : Ease.Linear);
     }
 }

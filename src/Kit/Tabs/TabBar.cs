@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The bar along the lower edge of the canvas. A green light slides below the chosen tab.</summary>
+/// <summary>The tab bar at the lower edge of the canvas. A green light marks the selected tab.</summary>
 public sealed class TabBar : Box
 {
     const float SlideTime = 0.3f;
@@ -29,15 +29,16 @@ public sealed class TabBar : Box
             var (tab, index) = (tabs[i], i);
             tab.Size = new(PlaceWidth, 200);
             tab.Position = new(PlaceOf(i), 100);
-            tab.Clicked += () => Choose(index);
+            tab.Clicked += () => Select(index);
             Add(tab);
         }
     }
 
     public IReadOnlyList<Tab> Tabs => tabs;
 
-    /// <summary>A season's pictures of the bar and of the light below the chosen tab. What lies on them rises above the usual ones.</summary>
-    public (string Bar, string Chosen) Dress
+    /// <summary>Names of a season's pictures for the bar and for the light below the selected tab. They may be higher than the default
+    /// ones.</summary>
+    public (string Bar, string Chosen) Pictures
     {
         init
         {
@@ -46,20 +47,20 @@ public sealed class TabBar : Box
         }
     }
 
-    public int Chosen { get; private set; } = -1;
+    public int SelectedIndex { get; private set; } = -1;
 
-    /// <summary>Another tab was chosen, by a finger or by code; told its place, counted from 0.</summary>
-    public event Action<int>? Changed;
+    /// <summary>Raised when another tab is selected, by the player or by code, with its index.</summary>
+    public event Action<int>? SelectionChanged;
 
-    public void Choose(int index, bool isAnimated = true)
+    public void Select(int index, bool isAnimated = true)
     {
-        if (index == Chosen) return;
-        Chosen = index;
+        if (index == SelectedIndex) return;
+        SelectedIndex = index;
         light.KillTweens();
         light.MoveXTo(PlaceOf(index), isAnimated ? SlideTime : 0);
         for (var i = 0; i < tabs.Length; i++) tabs[i].Show(i == index, isAnimated);
         if (isAnimated) Sounds.I.Play("Button2");
-        Changed?.Invoke(index);
+        SelectionChanged?.Invoke(index);
     }
 
     float PlaceOf(int index) => (index - (tabs.Length - 1) / 2f) * PlaceWidth;

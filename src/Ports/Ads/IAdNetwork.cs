@@ -1,14 +1,14 @@
 namespace Trillium.Ports;
 
-/// <summary>Full-screen ads and the banner. No event comes inside the call that causes it. While a full-screen ad is up the game stands still;
-/// its events are Displayed, RevenuePaid, RewardReceived (a video watched to its end) and Hidden, in this order.</summary>
+/// <summary>Shows full-screen ads and the banner. Raises events after the call that causes them, never during it. The game pauses during a
+/// full-screen ad, whose events are Displayed, RevenuePaid, RewardReceived (if a video was watched to its end) and Hidden, in this order.</summary>
 public interface IAdNetwork
 {
-    event Action<AdFormat, AdEvent, AdInfo>? Happened;
+    event Action<AdFormat, AdEvent, AdInfo>? AdEventRaised;
 
     string Country { get; }
 
-    void Initialise(string key, Action initialised);
+    void Initialise(string key, Action onInitialised);
     void SetUser(string id);
     /// <summary>An extra setting, for one ad unit or for all.</summary>
     void SetParameter(string key, string value, string? unit = null);
@@ -17,6 +17,6 @@ public interface IAdNetwork
     bool IsReady(AdFormat format, string unit);
     void Show(AdFormat format, string unit, string placement);
 
-    /// <summary>The banner lies along the foot of the canvas. One that has not loaded yet shows as soon as it can.</summary>
+    /// <summary>Shows the banner at the lower edge of the canvas, as soon as it has loaded.</summary>
     void ShowBanner(bool isShown);
 }

@@ -1,8 +1,8 @@
 namespace Trillium.Ports;
 
-/// <summary>Watches what shown ads do.</summary>
+/// <summary>Monitors the ads that are shown.</summary>
 public interface IAdQuality
 {
-    void Initialise(string key, Action<bool> initialised);
+    void Initialise(string key, Action<bool> onInitialised);
     void SetUser(string id);
 }

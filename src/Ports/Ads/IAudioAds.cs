@@ -1,10 +1,10 @@
 namespace Trillium.Ports;
 
-/// <summary>Ads that are heard while the game goes on.</summary>
+/// <summary>Plays audio ads while the game continues.</summary>
 public interface IAudioAds
 {
     bool IsPlaying { get; }
-    /// <summary>Answers whether one was played.</summary>
-    void Show(string location, Action<bool> played);
+    /// <summary>Calls back with whether an ad was played.</summary>
+    void Show(string location, Action<bool> onFinished);
     void Remove();
 }

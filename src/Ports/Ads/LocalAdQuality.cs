@@ -2,31 +2,31 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Notes how long each full-screen ad was looked at, and which films were left before their end.</summary>
-public sealed class LocalAdQuality(IAdNetwork network, IAnalytics notes) : IAdQuality
+/// <summary>Logs how long each full-screen ad was shown, and which videos were closed before their end.</summary>
+public sealed class LocalAdQuality(IAdNetwork network, IAnalytics analytics) : IAdQuality
 {
     readonly TimeProvider clock = Game.Current.Time;
     long start;
-    bool isWhole;
+    bool isCompleted;
 
-    public void Initialise(string key, Action<bool> initialised)
+    public void Initialise(string key, Action<bool> onInitialised)
     {
-        network.Happened += Watch;
-        Port.Answer(initialised, true);
+        network.AdEventRaised += OnAdEvent;
+        Callback.Post(onInitialised, true);
     }
 
     public void SetUser(string id) { }
 
-    void Watch(AdFormat format, AdEvent what, AdInfo ad)
+    void OnAdEvent(AdFormat format, AdEvent adEvent, AdInfo ad)
     {
-        switch (what)
+        switch (adEvent)
         {
-            // Only a film can be left early.
-            case AdEvent.Displayed: (start, isWhole) = (clock.GetTimestamp(), format != AdFormat.Rewarded); break;
-            case AdEvent.RewardReceived: isWhole = true; break;
+            // Only videos can be closed early.
+            case AdEvent.Displayed: (start, isCompleted) = (clock.GetTimestamp(), format != AdFormat.Rewarded); break;
+            case AdEvent.RewardReceived: isCompleted = true; break;
             case AdEvent.Hidden:
-                notes.Log("ad_quality", ("ad_format", $"{format}"), ("location", ad.Placement),
-                    ("seconds", Math.Round(clock.GetElapsedTime(start).TotalSeconds, 1)), ("closed_early", !isWhole));
+                analytics.Log("ad_quality", ("ad_format", $"{format}"), ("location", ad.Placement),
+                    ("seconds", Math.Round(clock.GetElapsedTime(start).TotalSeconds, 1)), ("closed_early", !isCompleted));
                 break;
         }
     }

@@ -5,34 +5,34 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Writes each event as one line of JSON into a file of the player's own; it starts anew when it has grown large.
-/// The game only hands its notes over: the JSON and the disk are another thread's work.</summary>
+/// <summary>Writes each event as a line of JSON to a file of the player, on another thread. Starts a new file when the old one has become too
+/// large.</summary>
 public sealed class LocalAnalytics : IAnalytics
 {
-    const long LargestFile = 4 * 1024 * 1024;
+    const long MaxFileSize = 4 * 1024 * 1024;
 
     readonly string path;
     readonly Game game = Game.Current;
-    readonly ConcurrentQueue<Note> notes = new();
-    readonly Lock file = new();
-    bool isBroken;
+    readonly ConcurrentQueue<LoggedEvent> events = new();
+    readonly Lock fileLock = new();
+    bool hasFailed;
 
-    sealed record Note(string Event, DateTimeOffset Time, (string Key, object? Value)[] Parameters);
+    sealed record LoggedEvent(string Name, DateTimeOffset Time, (string Key, object? Value)[] Parameters);
 
     public LocalAnalytics(string path)
     {
         this.path = path;
-        // The worker is awake before the first event, which must not wait for it.
+        // Starts the thread pool before the first event, which would otherwise wait for it.
         Task.Run(Flush);
-        game.Paused += isAside =>
+        game.Paused += isPaused =>
         {
-            if (isAside) Flush();
+            if (isPaused) Flush();
         };
     }
 
     public void Log(string name, params (string Key, object? Value)[] parameters)
     {
-        notes.Enqueue(new(name, game.Time.GetUtcNow(), parameters));
+        events.Enqueue(new(name, game.Time.GetUtcNow(), parameters));
         Task.Run(Flush);
     }
 
@@ -40,52 +40,52 @@ public sealed class LocalAnalytics : IAnalytics
     public void SetProperty(string name, string value) => Log("property", (name, value));
     public void SetCrashKey(string key, string value) => Log("crash_key", (key, value));
 
-    public void Forget()
+    public void DeleteAll()
     {
-        lock (file)
+        lock (fileLock)
         {
-            notes.Clear();
+            events.Clear();
             try
             {
                 File.Delete(path);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                Engine.Log.Error($"The notes cannot be deleted: {error.Message}");
+                Engine.Log.Error($"Cannot delete the analytics file: {error.Message}");
             }
         }
     }
 
-    /// <summary>Writes what was noted so far, in its order. The file stays open no longer than that: some systems delete none that somebody
-    /// holds, be it a game that was left in this process. Notes are not worth a broken game: the first failure ends them.</summary>
+    /// <summary>Writes all pending events in order. Closes the file each time, because some systems cannot delete an open file. After the first error
+    /// no more events are logged.</summary>
     public void Flush()
     {
-        lock (file)
+        lock (fileLock)
         {
-            if (isBroken) notes.Clear();
-            if (notes.IsEmpty) return;
+            if (hasFailed) events.Clear();
+            if (events.IsEmpty) return;
             try
             {
-                using var lines = Open();
-                while (notes.TryDequeue(out var note)) lines.WriteLine(Line(note));
+                using var writer = Open();
+                while (events.TryDequeue(out var loggedEvent)) writer.WriteLine(ToJsonLine(loggedEvent));
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                isBroken = true;
-                game.Post(() => Engine.Log.Warn($"Events are no longer noted: {error.Message}"));
+                hasFailed = true;
+                game.Post(() => Engine.Log.Warn($"Cannot write the analytics file, events are no longer logged: {error.Message}"));
             }
         }
     }
 
-    static string Line(Note note)
+    static string ToJsonLine(LoggedEvent loggedEvent)
     {
-        var line = new JsonObject { ["event"] = note.Event, ["time"] = note.Time.UtcDateTime.ToString("O") };
-        foreach (var (key, value) in note.Parameters) line[key] = Json(value);
+        var line = new JsonObject { ["event"] = loggedEvent.Name, ["time"] = loggedEvent.Time.UtcDateTime.ToString("O") };
+        foreach (var (key, value) in loggedEvent.Parameters) line[key] = ToJson(value);
         return line.ToJsonString();
     }
 
-    /// <summary>What JSON has no form for, such as an infinite number, becomes a text.</summary>
-    static JsonNode? Json(object? value) => value switch
+    /// <summary>Values without a JSON form, such as infinity, become strings.</summary>
+    static JsonNode? ToJson(object? value) => value switch
     {
         null => null,
         bool flag => flag,
@@ -99,7 +99,7 @@ public sealed class LocalAnalytics : IAnalytics
     StreamWriter Open()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        var isLarge = File.Exists(path) && new FileInfo(path).Length > LargestFile;
+        var isLarge = File.Exists(path) && new FileInfo(path).Length > MaxFileSize;
         return new(new FileStream(path, isLarge ? FileMode.Create : FileMode.Append, FileAccess.Write, FileShare.ReadWrite));
     }
 }

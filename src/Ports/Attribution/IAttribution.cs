@@ -1,9 +1,9 @@
 namespace Trillium.Ports;
 
-/// <summary>Tells which campaign a player came by, and is told how the player fares since.</summary>
+/// <summary>Determines through which campaign a player installed the game, and reports the player's progress to the campaign's service.</summary>
 public interface IAttribution
 {
-    /// <summary>False without a key: then nobody outside is told anything.</summary>
+    /// <summary>Returns false without a key. Then nothing is reported.</summary>
     bool Start(string key, string appId);
     string DeviceId { get; }
     void Log(string name, IReadOnlyDictionary<string, string> parameters);

@@ -8,12 +8,12 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Reads the longer settings, and falls back on a given value wherever they make no sense.</summary>
+/// <summary>Parses settings that contain JSON. Returns a fallback for invalid ones.</summary>
 public static class ConfigLoader
 {
     static readonly string[] dateFormats = ["yyyy-MM-dd", "yyyy-MM-dd HH:mm:ss"];
 
-    /// <summary>Whoever writes settings may leave notes in them, and a comma behind the last entry.</summary>
+    /// <summary>Allows comments and trailing commas in settings.</summary>
     public static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     static readonly JsonSerializerOptions format = new()
@@ -27,25 +27,25 @@ public static class ConfigLoader
 
     static readonly ConcurrentDictionary<JsonSerializerContext, JsonSerializerOptions> formats = [];
 
-    public static DateTime ConvertDateTime(string? text, DateTime otherwise) =>
-        DateTime.TryParseExact(text, dateFormats, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : otherwise;
+    public static DateTime ConvertDateTime(string? text, DateTime fallback) =>
+        DateTime.TryParseExact(text, dateFormats, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : fallback;
 
-    /// <summary>Reads the settings, or what a service has answered.</summary>
-    public static T Load<T>(string json, T otherwise, Func<JsonNode, T> parse)
+    /// <summary>Parses JSON from the settings or a service.</summary>
+    public static T Load<T>(string json, T fallback, Func<JsonNode, T> parse)
     {
-        if (string.IsNullOrWhiteSpace(json)) return otherwise;
+        if (string.IsNullOrWhiteSpace(json)) return fallback;
         try
         {
-            return JsonNode.Parse(json, documentOptions: Lenient) is { } node ? parse(node) : otherwise;
+            return JsonNode.Parse(json, documentOptions: Lenient) is { } node ? parse(node) : fallback;
         }
         catch (Exception error)
         {
-            Log.Warn($"A text cannot be read: {error.Message}");
-            return otherwise;
+            Log.Warn($"Invalid JSON: {error.Message}");
+            return fallback;
         }
     }
 
-    /// <summary>A flag may also be written as a number, 0 for no.</summary>
+    /// <summary>Accepts numbers, too; 0 is false.</summary>
     public static bool? Flag(JsonNode? value) => value switch
     {
         null => null,
@@ -53,14 +53,13 @@ public static class ConfigLoader
         _ => (bool)value,
     };
 
-    /// <summary>The setting of that name as a record of its own, and after it what it has taken the place of.</summary>
-    /// <param name="key">The setting's name.</param>
-    /// <param name="json">Where the record is listed.</param>
+    /// <summary>Parses all values of a setting: first the one in effect, then those that it overrides.</summary>
+    /// <param name="key">Name of the setting.</param>
+    /// <param name="json">The serializer context that contains the type.</param>
     public static IEnumerable<T> ReadAll<T>(string key, JsonSerializerContext json) where T : class =>
         (Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []).Select(text => Parse<T>(text, key, json)).OfType<T>();
 
-    /// <summary>A setting's text as a record. Null for none, and with a line in the log where a member is missing that it must have, or is of
-    /// another kind.</summary>
+    /// <summary>Parses a setting. Returns null if it is empty, and logs a warning if a required member is missing or has the wrong type.</summary>
     public static T? Parse<T>(string? text, string key, JsonSerializerContext json) where T : class
     {
         if (string.IsNullOrEmpty(text)) return null;
@@ -71,12 +70,12 @@ public static class ConfigLoader
         }
         catch (Exception error) when (error is JsonException or ArgumentException or NotSupportedException)
         {
-            Log.Warn($"The setting {key} is left out: {error.Message}");
+            Log.Warn($"Ignored the invalid setting {key}: {error.Message}");
             return null;
         }
     }
 
-    /// <summary>Dates as they stand in settings; an empty text is no date.</summary>
+    /// <summary>Reads dates in settings; an empty string is null.</summary>
     sealed class DateConverter : JsonConverter<DateTime?>
     {
         public override DateTime? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)

@@ -5,33 +5,33 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Settings from files with one JSON object each; later files win. Values that are not texts are taken as their JSON, without the
-/// notes in it, and null as if nobody had set the key.</summary>
+/// <summary>Reads settings from files with one JSON object each; later files override earlier ones. Other values than strings are returned as JSON
+/// without comments; null counts as not set.</summary>
 public sealed class ConfigurationFile(params string[] paths) : IRemoteConfiguration
 {
-    /// <summary>From the first file to the last.</summary>
+    /// <summary>In the order of the paths.</summary>
     Dictionary<string, string>[] files = [];
 
-    /// <summary>Has the last word where it has one.</summary>
+    /// <summary>Overrides some settings of all files.</summary>
     public CampaignFile? Campaign { get; init; }
 
-    public void Fetch(Action<bool> fetched)
+    public void Fetch(Action<bool> onFetched)
     {
-        var isWhole = Read(out var read);
-        Port.Answer(() =>
+        var isComplete = Read(out var read);
+        Callback.Post(() =>
         {
             files = read;
-            fetched(isWhole);
+            onFetched(isComplete);
         });
     }
 
-    /// <summary>Reads them at once, for what has to be known before the game begins.</summary>
+    /// <summary>Reads the files immediately, for settings that are needed before the game starts.</summary>
     public void Load() => Read(out files);
 
     public string? Get(string key) => GetAll(key).FirstOrDefault();
 
     public IEnumerable<string> GetAll(string key) =>
-        files.Reverse().Select(file => file.GetValueOrDefault(key)).Prepend(Campaign?.Setting(key)).OfType<string>();
+        files.Reverse().Select(file => file.GetValueOrDefault(key)).Prepend(Campaign?.GetSetting(key)).OfType<string>();
 
     bool Read(out Dictionary<string, string>[] values)
     {
@@ -40,7 +40,7 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
         return values.Length == read.Length;
     }
 
-    /// <summary>Null, and a line in the log, for a file that cannot be read.</summary>
+    /// <summary>Returns null and logs a warning if the file cannot be read.</summary>
     internal static Dictionary<string, string>? Read(string path)
     {
         try

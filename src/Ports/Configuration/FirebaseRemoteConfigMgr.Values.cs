@@ -5,123 +5,124 @@ namespace Trillium.Ports;
 
 public static partial class FirebaseRemoteConfigMgr
 {
-    // Ads. Levels are counted as the player sees them.
-    /// <summary>Whether there are any at all: films, postcards and the banner.</summary>
-    public static bool HasAds => Flag("HasAds", true);
-    public static string AdNetworkKey => Text("AdNetworkKey");
-    public static string AdQualityKey => Text("AdQualityKey");
-    public static string MultipleAdUnits => Text("MultipleAdUnits");
-    public static int LevelStartShowInter => Whole("LevelStartShowInter", 10);
-    public static int LevelStartShowAdBreak => Whole("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;
-    /// <summary>Whether a break may come in the middle of a level: only where the settings name a level for it.</summary>
-    public static bool HasAdBreaks => Whole("LevelStartShowAdBreak", -1) >= 0;
-    public static int LevelStartShowSplashAd => Whole("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
-    public static float TimeBetween2IntersGeneral => Whole("TimeBetween2IntersGeneral", 30);
-    public static float TimeBetween2IntersGameplay => Whole("TimeBetween2IntersGameplay", 120);
-    /// <summary>A break comes after so many won levels.</summary>
-    public static int WinsBetweenInters => Positive("WinsBetweenInters", 3);
-    public static bool EnableSplashAd => Flag("EnableSplashAd", true);
-    public static bool ShowInterPlay => Flag("ShowInterPlay", false);
-    public static bool InterEndLevel => Flag("InterEndLevel", false);
-    public static string AudioAdSettings => Text("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
+    // Ads. Level numbers are those shown to the player.
+    /// <summary>Whether there are any ads: videos, full-screen ads and the banner.</summary>
+    public static bool HasAds => GetFlag("HasAds", true);
+    public static string AdNetworkKey => GetText("AdNetworkKey");
+    public static string AdQualityKey => GetText("AdQualityKey");
+    public static string MultipleAdUnits => GetText("MultipleAdUnits");
+    public static int LevelStartShowInter => GetInt("LevelStartShowInter", 10);
+    public static int LevelStartShowAdBreak => GetInt("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;
+    /// <summary>Whether ads can interrupt a level: only if the settings contain the level from which they do.</summary>
+    public static bool HasAdBreaks => GetInt("LevelStartShowAdBreak", -1) >= 0;
+    public static int LevelStartShowSplashAd => GetInt("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
+    public static float TimeBetween2IntersGeneral => GetInt("TimeBetween2IntersGeneral", 30);
+    public static float TimeBetween2IntersGameplay => GetInt("TimeBetween2IntersGameplay", 120);
+    /// <summary>Number of won levels between two ads.</summary>
+    public static int WinsBetweenInters => GetPositiveInt("WinsBetweenInters", 3);
+    public static bool EnableSplashAd => GetFlag("EnableSplashAd", true);
+    public static bool ShowInterPlay => GetFlag("ShowInterPlay", false);
+    public static bool InterEndLevel => GetFlag("InterEndLevel", false);
+    public static string AudioAdSettings => GetText("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
 
     // Coins.
-    public static int CoinToContinue => Positive("CoinToContinue", 900);
-    public static int OptionLimitContinueVideo => Whole("OptionLimitContinueVideo", 100);
-    public static int ShopGetFreeCoin => Positive("ShopGetFreeCoin", 100);
-    public static int ContinueGetFreeCoin => Positive("ContinueGetFreeCoin", 100);
+    public static int CoinToContinue => GetPositiveInt("CoinToContinue", 900);
+    public static int OptionLimitContinueVideo => GetInt("OptionLimitContinueVideo", 100);
+    public static int ShopGetFreeCoin => GetPositiveInt("ShopGetFreeCoin", 100);
+    public static int ContinueGetFreeCoin => GetPositiveInt("ContinueGetFreeCoin", 100);
 
-    /// <summary>What a won level puts into the piggy bank.</summary>
-    public static int PiggyCoinsPerLevel => Positive("PiggyCoinsPerLevel", 500);
+    /// <summary>Coins added to the piggy bank for each won level.</summary>
+    public static int PiggyCoinsPerLevel => GetPositiveInt("PiggyCoinsPerLevel", 500);
 
-    /// <summary>How many coins the piggy bank holds, and from how many on it can be had.</summary>
-    public static int PiggyCapacity => Positive("PiggyCapacity", 6000);
-    public static int PiggyBuyableFrom => Positive("PiggyBuyableFrom", 3000);
+    /// <summary>Maximum number of coins in the piggy bank, and the number from which it can be bought.</summary>
+    public static int PiggyCapacity => GetPositiveInt("PiggyCapacity", 6000);
+    public static int PiggyBuyableFrom => GetPositiveInt("PiggyBuyableFrom", 3000);
 
-    /// <summary>How many things a player may take from the gardener's cart in a day, whatever they are. At 0 the cart does not come.</summary>
-    public static int ThingsPerDay => Math.Max(0, Whole("ThingsPerDay", 1));
+    /// <summary>Number of products that a player can take from the free store in a day. 0 closes the store.</summary>
+    public static int ThingsPerDay => Math.Max(0, GetInt("ThingsPerDay", 1));
 
     // Levels and board.
-    public static string LevelCollection => Text("LevelCollection");
-    public static string CustomLevel => Text("CustomLevel");
-    public static string WinStreak => Text("WinStreak");
-    public static string LoseStreak => Text("LoseStreak");
-    public static bool LogicContinue => Flag("LogicContinue", false);
-    public static bool TrayPosition => Flag("TrayPosition", false);
+    public static string LevelCollection => GetText("LevelCollection");
+    public static string CustomLevel => GetText("CustomLevel");
+    public static string WinStreak => GetText("WinStreak");
+    public static string LoseStreak => GetText("LoseStreak");
+    public static bool LogicContinue => GetFlag("LogicContinue", false);
+    public static bool TrayPosition => GetFlag("TrayPosition", false);
 
-    /// <summary>At 1 the rows of a board lie a little further apart.</summary>
-    public static bool IsNewTile => Whole("Tile", 0) == 1;
+    /// <summary>Whether the rows of a board are slightly further apart.</summary>
+    public static bool IsNewTile => GetInt("Tile", 0) == 1;
 
-    /// <summary>At 0 tiles that lie below others keep their full light.</summary>
-    public static bool DisableOverlayDarkTile => Whole("DarkTile", 1) == 0;
+    /// <summary>Whether covered tiles are shown without darkening.</summary>
+    public static bool DisableOverlayDarkTile => GetInt("DarkTile", 1) == 0;
 
     /// <summary>Whether a lost level offers the piggy bank.</summary>
-    public static bool PiggyBanner => Flag("PiggyBanner", true);
+    public static bool PiggyBanner => GetFlag("PiggyBanner", true);
 
-    // Offers and events, as JSON; empty means there is none.
-    public static string EventOffer => Text("EventOffer");
-    public static string SpecialTheme => Text("SpecialTheme");
-    public static string SpecialWeek => Text("SpecialWeek");
-    public static string MiniGame => Text("MiniGame");
+    // Offers and events, as JSON; empty for none.
+    public static string EventOffer => GetText("EventOffer");
+    public static string SpecialTheme => GetText("SpecialTheme");
+    public static string SpecialWeek => GetText("SpecialWeek");
+    public static string MiniGame => GetText("MiniGame");
 
-    // Names of the settings that their rooms read as records of their own.
+    // Names of settings that other modules parse themselves.
     public const string DailyReward = "DailyReward";
     public const string BundleLocation = "BundleLocation";
     public const string InAppPurchaseValues = "InAppPurchaseValues";
 
-    /// <summary>Lists the live events, each with the name of the setting that holds its own values: "MissionPass",
-    /// "WeeklyChallenge", "StarRace".</summary>
+    /// <summary>Lists the live events, each with the name of the setting that contains its values: "MissionPass", "WeeklyChallenge",
+    /// "StarRace".</summary>
     public const string GameEvent = "GameEvent";
 
-    // Everything around the game.
-    /// <summary>Where the cloud is that players of many machines share. It is read at the start, before all others.</summary>
+    // Other services.
+    /// <summary>Address of the server for players on different machines. Read at the start, before all other settings.</summary>
     public const string CloudAddress = "CloudAddress";
 
-    public static bool SocialServices => Flag("SocialServices", true);
-    public static int LeaderboardEnable => Whole("LeaderboardEnable", 5);
-    public static bool FakeRating => Flag("FakeRating", false);
+    public static bool SocialServices => GetFlag("SocialServices", true);
+    public static int LeaderboardEnable => GetInt("LeaderboardEnable", 5);
+    public static bool FakeRating => GetFlag("FakeRating", false);
 
-    /// <summary>Where players can write to.</summary>
-    public static string SupportAddress => Text("SupportAddress");
+    /// <summary>Email address for support.</summary>
+    public static string SupportAddress => GetText("SupportAddress");
 
-    /// <summary>Where players of the game meet; its button stands in the settings as soon as there is an address.</summary>
-    public static string CommunityPage => Text("CommunityPage");
+    /// <summary>URL of the community. Its button in the settings is hidden if this is empty.</summary>
+    public static string CommunityPage => GetText("CommunityPage");
 
-    /// <summary>The game's page in the shop it came from, and the newest version there. Without a page nobody is asked for a rating.</summary>
-    public static string StorePage => Text("StorePage");
-    public static string LatestVersion => Text("LatestVersion");
-    public static int ForceUpdate => Whole("ForceUpdate", 0);
-    public static bool ForceInternetToPlay => Flag("ForceInternetToPlay", false);
+    /// <summary>URL of the game's page in the store from which it was installed, and the newest version there. Without a page the game does not ask
+    /// for a rating.</summary>
+    public static string StorePage => GetText("StorePage");
+    public static string LatestVersion => GetText("LatestVersion");
+    public static int ForceUpdate => GetInt("ForceUpdate", 0);
+    public static bool ForceInternetToPlay => GetFlag("ForceInternetToPlay", false);
 
-    // Nothing reads these. They are kept because configurations name them.
-    public static bool UseAPS => Flag("UseAPS", false);
-    public static bool UseAPSVideo => Flag("UseAPSVideo", false);
-    public static bool UseAPSRv => Flag("UseAPSRv", false);
-    public static string SpecialLevel => Text("SpecialLevel");
-    public static string ExtraBoxCondition => Text("ExtraBoxCondition");
-    public static int TutorialDrag => Whole("TutorialDrag", 0);
-    public static string MatchPass => Text("MatchPass");
-    public static string StarTournament => Text("StarTournament");
+    // Not used. They are kept because existing configurations contain them.
+    public static bool UseAPS => GetFlag("UseAPS", false);
+    public static bool UseAPSVideo => GetFlag("UseAPSVideo", false);
+    public static bool UseAPSRv => GetFlag("UseAPSRv", false);
+    public static string SpecialLevel => GetText("SpecialLevel");
+    public static string ExtraBoxCondition => GetText("ExtraBoxCondition");
+    public static int TutorialDrag => GetInt("TutorialDrag", 0);
+    public static string MatchPass => GetText("MatchPass");
+    public static string StarTournament => GetText("StarTournament");
 
-    // Tracking. Without their keys the services outside this machine are left alone.
-    public static string IPApiAddress => Text("IP_API_Address");
-    public static string IPApiKey => Text("IP_API_Key");
-    public static string UID2Endpoint => Text("UID2Endpoint");
+    // Tracking. Services without a key are not called.
+    public static string IPApiAddress => GetText("IP_API_Address");
+    public static string IPApiKey => GetText("IP_API_Key");
+    public static string UID2Endpoint => GetText("UID2Endpoint");
 
-    /// <summary>Parts of addresses that only hide the true one, with commas between.</summary>
-    public static string BlacklistedEmailDomains => Text("BlacklistedEmailDomains", "privaterelay");
-    public static string AttributionKey => Text("AttributionKey");
-    public static string AttributionAppId => Text("AttributionAppId");
+    /// <summary>Comma-separated parts of email domains that hide the real address.</summary>
+    public static string BlacklistedEmailDomains => GetText("BlacklistedEmailDomains", "privaterelay");
+    public static string AttributionKey => GetText("AttributionKey");
+    public static string AttributionAppId => GetText("AttributionAppId");
 
-    /// <summary>Names of events, with commas between, that the attribution is told, too.</summary>
-    public static string LimitedEvents => Text("LimitedEvents");
-    public static float ClientAdRevenueTimeframe => Number("appsflyer_client_ad_revenue_timeframe", 24);
-    public static float ClientAdRevenueThreshold => Number("appsflyer_client_ad_revenue_threshold", 50);
+    /// <summary>Comma-separated names of events that are also reported to the attribution service.</summary>
+    public static string LimitedEvents => GetText("LimitedEvents");
+    public static float ClientAdRevenueTimeframe => GetFloat("appsflyer_client_ad_revenue_timeframe", 24);
+    public static float ClientAdRevenueThreshold => GetFloat("appsflyer_client_ad_revenue_threshold", 50);
 
-    /// <summary>Won levels that are reported when a player reaches them.</summary>
-    public static int[] GetMileStoneLevels => ParseLevelDependentEvent(Text("LevelDependentEvents"));
+    /// <summary>Levels that are reported when a player wins them.</summary>
+    public static int[] GetMileStoneLevels => ParseLevelDependentEvent(GetText("LevelDependentEvents"));
 
-    /// <summary>Reads "[10, 20, 30]" and leaves out what is no level.</summary>
+    /// <summary>Parses a list such as "[10, 20, 30]" and skips invalid levels.</summary>
     public static int[] ParseLevelDependentEvent(string text)
     {
         var levels = new List<int>();
@@ -134,34 +135,34 @@ public static partial class FirebaseRemoteConfigMgr
         return [.. levels];
     }
 
-    static string Text(string key, string otherwise = "") => Game.Current.Find<IRemoteConfiguration>()?.Get(key) ?? otherwise;
+    static string GetText(string key, string fallback = "") => Game.Current.Find<IRemoteConfiguration>()?.Get(key) ?? fallback;
 
-    /// <summary>A number counts, too: 0 is no.</summary>
-    static bool Flag(string key, bool otherwise)
+    /// <summary>Accepts numbers, too; 0 is false.</summary>
+    static bool GetFlag(string key, bool fallback)
     {
-        var text = Text(key);
+        var text = GetText(key);
         if (bool.TryParse(text, out var flag)) return flag;
         if (double.TryParse(text, CultureInfo.InvariantCulture, out var number)) return number != 0;
-        if (text.Length > 0) LeaveOut(key, $"\"{text}\" is neither true nor false");
-        return otherwise;
+        if (text.Length > 0) WarnIgnored(key, $"\"{text}\" is neither true nor false");
+        return fallback;
     }
 
-    static float Number(string key, float otherwise) => (float)Amount(key, otherwise, float.MaxValue);
+    static float GetFloat(string key, float fallback) => (float)GetNumber(key, fallback, float.MaxValue);
 
-    static int Whole(string key, int otherwise) => (int)Amount(key, otherwise, int.MaxValue);
+    static int GetInt(string key, int fallback) => (int)GetNumber(key, fallback, int.MaxValue);
 
-    static int Positive(string key, int otherwise)
+    static int GetPositiveInt(string key, int fallback)
     {
-        if (Whole(key, otherwise) is > 0 and var number) return number;
-        LeaveOut(key, $"{Text(key)} is not above 0");
-        return otherwise;
+        if (GetInt(key, fallback) is > 0 and var number) return number;
+        WarnIgnored(key, $"{GetText(key)} is not above 0");
+        return fallback;
     }
 
-    static double Amount(string key, double otherwise, double most)
+    static double GetNumber(string key, double fallback, double max)
     {
-        var text = Text(key);
-        if (double.TryParse(text, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) <= most) return number;
-        if (text.Length > 0) LeaveOut(key, $"\"{text}\" is no such number");
-        return otherwise;
+        var text = GetText(key);
+        if (double.TryParse(text, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) <= max) return number;
+        if (text.Length > 0) WarnIgnored(key, $"\"{text}\" is no such number");
+        return fallback;
     }
 }

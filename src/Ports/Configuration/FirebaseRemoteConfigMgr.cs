@@ -2,52 +2,52 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Settings that change without a new version of the game. What stands here holds until they are fetched, and for every key
-/// that nobody set or that makes no sense.</summary>
+/// <summary>Settings that can change without a new version of the game. The defaults apply until the settings are fetched, and for missing or invalid
+/// ones.</summary>
 public static partial class FirebaseRemoteConfigMgr
 {
-    /// <summary>The fetch is over, well or badly: from now on the values stay as they are.</summary>
-    public static bool IsFinish => ThisRun.IsFinish;
+    /// <summary>Whether the fetch has ended, successfully or not. The values do not change afterwards.</summary>
+    public static bool IsFinish => State.IsFinish;
 
-    /// <summary>Told once, when the fetch is over; a listener that comes later is told at once.</summary>
+    /// <summary>Raised once when the fetch has ended. A handler added later is called immediately.</summary>
     public static event Action OnFetchedData
     {
         add
         {
             if (IsFinish) value();
-            else ThisRun.Waiting.Add(value);
+            else State.Listeners.Add(value);
         }
-        remove => ThisRun.Waiting.Remove(value);
+        remove => State.Listeners.Remove(value);
     }
 
-    static Run ThisRun => Game.Current.Get(() => new Run());
+    static FetchState State => Game.Current.Get(() => new FetchState());
 
-    /// <summary>The one fetch of a run.</summary>
+    /// <summary>Fetches the settings. Called once each time the game starts.</summary>
     public static void Fetch()
     {
         if (Game.Current.Find<IRemoteConfiguration>() is { } source) source.Fetch(Finish);
-        else Finish(isWhole: false);
+        else Finish(isComplete: false);
     }
 
-    /// <summary>Whoever wrote a setting hears once a run that it is left out.</summary>
-    public static void LeaveOut(string key, string reason)
+    /// <summary>Logs that an invalid setting is ignored, once for each setting.</summary>
+    public static void WarnIgnored(string key, string reason)
     {
-        if (ThisRun.LeftOut.Add(key)) Log.Warn($"The setting {key} is left out: {reason}.");
+        if (State.IgnoredSettings.Add(key)) Log.Warn($"Ignored the invalid setting {key}: {reason}.");
     }
 
-    static void Finish(bool isWhole)
+    static void Finish(bool isComplete)
     {
         if (IsFinish) return;
-        if (!isWhole) Log.Warn("Load Config Failed.");
-        ThisRun.IsFinish = true;
-        foreach (var listener in ThisRun.Waiting.ToArray()) Guard.Try("Something that waited for the settings", listener);
-        ThisRun.Waiting.Clear();
+        if (!isComplete) Log.Warn("Load Config Failed.");
+        State.IsFinish = true;
+        foreach (var listener in State.Listeners.ToArray()) Guard.Try("Something that waited for the settings", listener);
+        State.Listeners.Clear();
     }
 
-    sealed class Run
+    sealed class FetchState
     {
-        public readonly List<Action> Waiting = [];
-        public readonly HashSet<string> LeftOut = [];
+        public readonly List<Action> Listeners = [];
+        public readonly HashSet<string> IgnoredSettings = [];
         public bool IsFinish;
     }
 }

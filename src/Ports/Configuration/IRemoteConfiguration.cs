@@ -1,12 +1,12 @@
 namespace Trillium.Ports;
 
-/// <summary>Settings that can change without a new version of the game, as texts by key.</summary>
+/// <summary>Settings that can change without a new version of the game, as strings by key.</summary>
 public interface IRemoteConfiguration
 {
-    /// <summary>Gets them anew; answers whether it did. What was there before stays readable.</summary>
-    void Fetch(Action<bool> fetched);
-    /// <summary>Null where nobody set the key.</summary>
+    /// <summary>Fetches the settings and calls back with whether that succeeded. The previous values stay available.</summary>
+    void Fetch(Action<bool> onFetched);
+    /// <summary>Returns null if the key is not set.</summary>
     string? Get(string key);
-    /// <summary>The same, and after it what it has taken the place of.</summary>
+    /// <summary>Returns the value in effect, then those that it overrides.</summary>
     IEnumerable<string> GetAll(string key) => Get(key) is { } value ? [value] : [];
 }

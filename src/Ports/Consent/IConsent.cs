@@ -2,18 +2,18 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Asks the player for consent where the law wants it. Errors are texts; null means it went well.</summary>
+/// <summary>Asks the player for consent where the law requires it. Callbacks receive an error message, or null on success.</summary>
 public interface IConsent
 {
     ConsentStatus Status { get; }
     bool IsFormAvailable { get; }
-    /// <summary>The player was asked and would rather not.</summary>
+    /// <summary>Whether the player has refused.</summary>
     bool IsRefused { get; }
-    /// <summary>Whether the one who plays now has said no to notes of how they play, wherever those would go.</summary>
-    static bool ForbidsNotes => Game.Current.Find<IConsent>()?.IsRefused == true;
-    void Update(Action<string?> updated);
-    void ShowFormIfRequired(Action<string?> closed);
+    /// <summary>Whether the current player has refused that their behaviour is logged, locally or elsewhere.</summary>
+    static bool ForbidsAnalytics => Game.Current.Find<IConsent>()?.IsRefused == true;
+    void Update(Action<string?> onUpdated);
+    void ShowFormIfRequired(Action<string?> onClosed);
     void Reset();
-    /// <summary>The player has made up their mind, and may do so again at any time.</summary>
+    /// <summary>Stores the player's decision, which can be changed at any time.</summary>
     void Choose(bool isGranted) { }
 }

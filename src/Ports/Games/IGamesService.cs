@@ -1,13 +1,13 @@
 namespace Trillium.Ports;
 
-/// <summary>The device's own rankings and achievements.</summary>
+/// <summary>The leaderboards and achievements of the device's platform.</summary>
 public interface IGamesService
 {
     bool IsSignedIn { get; }
-    void SignIn(Action<bool> signedIn);
-    void ReportScore(string board, long score, Action<bool> reported);
-    void ReportProgress(string achievement, double percent, Action<bool> reported);
-    void Increment(string achievement, int steps, Action<bool> reported);
+    void SignIn(Action<bool> onSignedIn);
+    void ReportScore(string board, long score, Action<bool> onReported);
+    void ReportProgress(string achievement, double percent, Action<bool> onReported);
+    void Increment(string achievement, int steps, Action<bool> onReported);
     void ShowBoards();
     void ShowAchievements();
 }

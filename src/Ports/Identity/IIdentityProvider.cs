@@ -1,9 +1,9 @@
 namespace Trillium.Ports;
 
-/// <summary>Signs players in by an account they have elsewhere.</summary>
+/// <summary>Signs players in with an account of another service.</summary>
 public interface IIdentityProvider
 {
-    /// <summary>Answers null when the player turned back or it failed.</summary>
-    void SignIn(Action<Identity?> answer);
-    void SignOut(Action signedOut);
+    /// <summary>Calls back with null if the player cancelled or the sign-in failed.</summary>
+    void SignIn(Action<Identity?> callback);
+    void SignOut(Action onSignedOut);
 }

@@ -1,8 +1,8 @@
 namespace Trillium.Ports;
 
-/// <summary>Who signed in: the provider's own name for the person, and a proof that the back end can check.</summary>
+/// <summary>A signed-in person: the provider's id, and a proof that the server can verify.</summary>
 public sealed record Identity(string Subject, string Email, string Proof)
 {
-    /// <summary>How the provider calls the person; empty where it does not tell.</summary>
+    /// <summary>The person's name; empty if the provider does not return it.</summary>
     public string Name { get; init; } = "";
 }

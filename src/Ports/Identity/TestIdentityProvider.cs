@@ -2,24 +2,24 @@ using Trillium.Cloud;
 
 namespace Trillium.Ports;
 
-/// <summary>Invented people with accounts elsewhere, for those who test the game. All players of a machine share them.</summary>
-/// <param name="folder">Where their keys are kept.</param>
-public sealed class LocalPeople(string folder) : IIdentityProvider
+/// <summary>Simulates an identity provider with a few invented people, for testing. All players of a machine share them.</summary>
+/// <param name="folder">Folder that contains their keys.</param>
+public sealed class TestIdentityProvider(string folder) : IIdentityProvider
 {
-    /// <summary>Lets the player say who it is, or turn back by answering null. Unset, it is always the first.</summary>
+    /// <summary>Lets the player select a name; null cancels. If not set, the first name is used.</summary>
     public Action<IReadOnlyList<string>, Action<string?>>? Choose { get; set; }
 
     public static IReadOnlyList<string> Names { get; } = ["Ada", "Ben", "Cleo"];
 
-    public void SignIn(Action<Identity?> answer)
+    public void SignIn(Action<Identity?> callback)
     {
-        if (Choose is null) Answer(Names[0]);
-        else Choose(Names, Answer);
+        if (Choose is null) Finish(Names[0]);
+        else Choose(Names, Finish);
 
-        void Answer(string? name) => Port.Answer(answer, name is null ? null : Find(name));
+        void Finish(string? name) => Callback.Post(callback, name is null ? null : Find(name));
     }
 
-    public void SignOut(Action signedOut) => Port.Answer(signedOut);
+    public void SignOut(Action onSignedOut) => Callback.Post(onSignedOut);
 
     Identity Find(string name)
     {

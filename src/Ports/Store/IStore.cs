@@ -1,18 +1,18 @@
 namespace Trillium.Ports;
 
-/// <summary>Sells things for money, one at a time.</summary>
+/// <summary>Sells products, one at a time.</summary>
 public interface IStore
 {
-    /// <summary>Why it sells nothing at the moment; null while it does.</summary>
+    /// <summary>Why the store is closed; null while it is open.</summary>
     StoreClosed? Closed { get; }
-    /// <summary>What else one should know before buying anything; null where there is nothing.</summary>
+    /// <summary>What the player should know before a purchase; null for nothing.</summary>
     string? Terms => null;
-    /// <summary>The price as the shop writes it.</summary>
+    /// <summary>Returns the price as text.</summary>
     string Price(string product);
-    /// <summary>What it costs, and the code of the currency; XXX is none.</summary>
+    /// <summary>Returns the price and its currency code; XXX for none.</summary>
     (float Amount, string Currency) Cost(string product) => (0, "XXX");
-    /// <summary>The shop's own name of the product, for the record of purchases.</summary>
+    /// <summary>Returns the store's id of the product, for the purchase history.</summary>
     string Id(string product);
-    /// <summary>Answers once, in a later frame. What was bought is to be given before the answer returns.</summary>
-    void Buy(string product, Action<Purchase> answer);
+    /// <summary>Calls back once, in a later frame. A successful purchase must be granted during the callback.</summary>
+    void Buy(string product, Action<Purchase> callback);
 }

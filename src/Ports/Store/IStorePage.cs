@@ -1,14 +1,14 @@
 namespace Trillium.Ports;
 
-/// <summary>The game's own page in the shop it came from: newer versions and reviews.</summary>
+/// <summary>The game's page in the store from which it was installed, for updates and reviews.</summary>
 public interface IStorePage
 {
-    /// <summary>Whether the game came from a shop at all.</summary>
-    bool IsThere { get; }
-    /// <summary>Answers whether a newer version waits.</summary>
-    void AskForUpdate(Action<bool> answer);
-    /// <summary>Has the shop ask the player to rate the game; answers whether it did.</summary>
-    void AskForReview(Action<bool> asked);
-    /// <summary>Shows the page; false where nothing can.</summary>
+    /// <summary>Whether the game was installed from a store.</summary>
+    bool IsAvailable { get; }
+    /// <summary>Calls back with whether a newer version is available.</summary>
+    void CheckForUpdate(Action<bool> callback);
+    /// <summary>Asks the player to rate the game in the store. Calls back with whether that was possible.</summary>
+    void RequestReview(Action<bool> callback);
+    /// <summary>Opens the page. Returns false if that is not possible.</summary>
     bool Open();
 }

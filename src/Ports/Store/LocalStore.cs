@@ -2,48 +2,48 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Takes no money, for there is no till on this machine. Instead the player may take a few things a day, whatever they are.</summary>
+/// <summary>A store without payments: the player can take a few products a day for free.</summary>
 public sealed class LocalStore(Func<int> thingsPerDay) : IStore
 {
-    /// <summary>What stands on the buttons.</summary>
+    /// <summary>Text of the buy buttons.</summary>
     public const string Gift = "TODAY'S GIFT";
 
-    readonly DailyAllowance things = new("CartThings", "CartDay", thingsPerDay);
+    readonly DailyAllowance allowance = new("CartThings", "CartDay", thingsPerDay);
     bool isBusy;
 
     public StoreClosed? Closed => !TimeServerManager.I.Initialized ? new("SOON", "The gardener looks what day it is.")
         : thingsPerDay() == 0 ? new("CLOSED", "The cart does not come these days.")
-        : things.Left > 0 ? null
-        // It counts down to the last second of the day.
-        : new("TOMORROW", $"The cart comes again in {Day.Countdown(things.UntilNextDay)}.", things.UntilNextDay + TimeSpan.FromSeconds(1));
+        : allowance.Left > 0 ? null
+        // Opens one second later, because the countdown includes the last second of the day.
+        : new("TOMORROW", $"The cart comes again in {Day.Countdown(allowance.UntilNextDay)}.", allowance.UntilNextDay + TimeSpan.FromSeconds(1));
 
-    /// <summary>Whoever takes one thing leaves all others for another day.</summary>
+    /// <summary>Explains the daily limit before the player uses it up.</summary>
     public string? Terms => thingsPerDay() switch
     {
         0 => null,
-        1 => $"{Promise(1)}: this, or one from the cart",
-        var count => $"{Promise(count)}: this is one of them",
+        1 => $"{DescribeLimit(1)}: this, or one from the cart",
+        var count => $"{DescribeLimit(count)}: this is one of them",
     };
 
-    /// <summary>What stands on the cart.</summary>
-    public static string Promise(int thingsPerDay) => thingsPerDay == 1 ? "One gift a day" : $"{thingsPerDay} gifts a day";
+    /// <summary>Returns the daily limit as text.</summary>
+    public static string DescribeLimit(int thingsPerDay) => thingsPerDay == 1 ? "One gift a day" : $"{thingsPerDay} gifts a day";
 
     public string Price(string product) => Gift;
     public string Id(string product) => "local." + product;
 
-    public void Buy(string product, Action<Purchase> answer)
+    public void Buy(string product, Action<Purchase> callback)
     {
         if (isBusy || Closed is not null)
         {
-            Port.Answer(answer, Purchase.Failed);
+            Callback.Post(callback, Purchase.Failed);
             return;
         }
         isBusy = true;
-        Port.Answer(() =>
+        Callback.Post(() =>
         {
             isBusy = false;
-            things.Use();
-            answer(Purchase.Obtained);
+            allowance.Use();
+            callback(Purchase.Obtained);
         });
     }
 }

@@ -1,5 +1,5 @@
 namespace Trillium.Ports;
 
-/// <summary>Why a store sells nothing now: a word for its buttons, and the whole of it for whoever presses one.</summary>
-/// <param name="OpensIn">Null when nobody knows.</param>
-public sealed record StoreClosed(string Word, string Reason, TimeSpan? OpensIn = null);
+/// <summary>Why a store is closed: a short text for its buttons, and an explanation for players who press one.</summary>
+/// <param name="OpensIn">Null if unknown.</param>
+public sealed record StoreClosed(string ButtonText, string Reason, TimeSpan? OpensIn = null);

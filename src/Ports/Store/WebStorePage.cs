@@ -2,18 +2,18 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>The page on the web that the settings name. Until they name one, the game came from no shop.</summary>
-/// <param name="version">The one that is played.</param>
+/// <summary>A web page whose URL is in the settings. Without a URL, the game counts as not installed from a store.</summary>
+/// <param name="version">The running version.</param>
 public sealed class WebStorePage(Version version) : IStorePage
 {
-    public bool IsThere => FirebaseRemoteConfigMgr.StorePage.Length > 0;
+    public bool IsAvailable => FirebaseRemoteConfigMgr.StorePage.Length > 0;
 
-    /// <summary>The settings know it, once they are there.</summary>
-    public void AskForUpdate(Action<bool> answer) => FirebaseRemoteConfigMgr.OnFetchedData += () =>
-        Port.Answer(answer, IsThere && Version.TryParse(FirebaseRemoteConfigMgr.LatestVersion, out var latest) && latest > version);
+    /// <summary>Waits for the settings, which contain the latest version.</summary>
+    public void CheckForUpdate(Action<bool> callback) => FirebaseRemoteConfigMgr.OnFetchedData += () =>
+        Callback.Post(callback, IsAvailable && Version.TryParse(FirebaseRemoteConfigMgr.LatestVersion, out var latest) && latest > version);
 
-    /// <summary>One rates it on its page.</summary>
-    public void AskForReview(Action<bool> asked) => Port.Answer(asked, Open());
+    /// <summary>Opens the page, where the player can rate the game.</summary>
+    public void RequestReview(Action<bool> callback) => Callback.Post(callback, Open());
 
-    public bool Open() => IsThere && Game.Current.Find<IBrowser>()?.Open(FirebaseRemoteConfigMgr.StorePage) == true;
+    public bool Open() => IsAvailable && Game.Current.Find<IBrowser>()?.Open(FirebaseRemoteConfigMgr.StorePage) == true;
 }

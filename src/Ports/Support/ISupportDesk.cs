@@ -1,8 +1,8 @@
 namespace Trillium.Ports;
 
-/// <summary>Where players get help from people.</summary>
+/// <summary>Support by people.</summary>
 public interface ISupportDesk
 {
-    /// <summary>False where there is none; the game then shows its own page of help.</summary>
+    /// <summary>Opens the support. Returns false if there is none: the game then shows its own help page.</summary>
     bool Show();
 }

@@ -1,8 +1,8 @@
 namespace Trillium.Ports;
 
-/// <summary>Opens pages and mail drafts outside the game.</summary>
+/// <summary>Opens web pages and email drafts outside the game.</summary>
 public interface IBrowser
 {
-    /// <summary>False when the address is none that may be opened, or nothing here opens it.</summary>
+    /// <summary>Returns false if the address is not allowed or cannot be opened.</summary>
     bool Open(string address);
 }

@@ -1,8 +1,8 @@
 namespace Trillium.Ports;
 
-/// <summary>Fetches whole files from elsewhere.</summary>
+/// <summary>Downloads files.</summary>
 public interface IFileStorage
 {
-    /// <summary>Copies what lies at an address into a file here. Answers why that failed, and null when all of it came.</summary>
-    void Download(Uri address, string path, Action<string?> answer);
+    /// <summary>Downloads a file to this path. Calls back with an error message, or null on success.</summary>
+    void Download(Uri address, string path, Action<string?> callback);
 }

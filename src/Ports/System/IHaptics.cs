@@ -1,14 +1,13 @@
 namespace Trillium.Ports;
 
-/// <summary>Lets the device vibrate.</summary>
 public interface IHaptics
 {
     const int Light = 4;
     const int Medium = 5;
     const int Heavy = 6;
 
-    /// <summary>Whether it can.</summary>
-    bool IsThere { get; }
+    /// <summary>Whether the device can vibrate.</summary>
+    bool IsAvailable { get; }
 
     void Play(int strength);
 }

@@ -2,6 +2,6 @@ namespace Trillium.Ports;
 
 public interface INetwork
 {
-    /// <summary>Whether any network can be reached; cheap enough to ask in every frame.</summary>
+    /// <summary>Whether any network is available. Fast enough to call in every frame.</summary>
     bool IsReachable { get; }
 }

@@ -1,10 +1,10 @@
 namespace Trillium.Ports;
 
-/// <summary>Short messages on the desktop, for players who have put the game aside.</summary>
-public interface INotices
+/// <summary>Desktop notifications for players who have minimised the game.</summary>
+public interface INotifications
 {
-    /// <summary>Shows one after this time, unless it is taken back before.</summary>
-    void ShowLater(TimeSpan delay, string text);
+    /// <summary>Shows a notification after this time, unless it is cancelled before.</summary>
+    void Schedule(TimeSpan delay, string text);
 
-    void TakeBack();
+    void Cancel();
 }

@@ -1,12 +1,12 @@
 namespace Trillium.Ports;
 
-/// <summary>Reads what lies on the web.</summary>
-public interface IWeb
+/// <summary>Sends HTTP requests.</summary>
+public interface IWebClient
 {
-    /// <summary>Answers the text at a safe address; null when nobody can be reached there or the answer is an error.</summary>
-    void Get(string address, Action<string?> answer);
+    /// <summary>Requests an HTTPS address. Calls back with the response text, or null after an error.</summary>
+    void Get(string address, Action<string?> callback);
 
-    /// <summary>Sends JSON to a safe address, or to one of this machine, and answers what comes back; null as above.</summary>
-    /// <param name="credential">Tells the service who asks.</param>
-    void Post(string address, string json, string credential, Action<string?> answer);
+    /// <summary>Sends JSON to an HTTPS address or to this machine. Calls back with the response text, or null after an error.</summary>
+    /// <param name="credential">Sent as bearer token.</param>
+    void Post(string address, string json, string credential, Action<string?> callback);
 }

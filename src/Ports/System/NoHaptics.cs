@@ -3,7 +3,7 @@ namespace Trillium.Ports;
 /// <summary>A desktop does not vibrate.</summary>
 public sealed class NoHaptics : IHaptics
 {
-    public bool IsThere => false;
+    public bool IsAvailable => false;
 
     public void Play(int strength) { }
 }

@@ -8,7 +8,7 @@ public sealed class SystemBrowser : IBrowser
 {
     public bool Open(string address)
     {
-        // The system would start programs for other kinds of address.
+        // For other kinds of address the system would start programs.
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("https" or "http" or "mailto")) return false;
         try
         {
@@ -17,7 +17,7 @@ public sealed class SystemBrowser : IBrowser
         }
         catch (Exception error) when (error is Win32Exception or InvalidOperationException or PlatformNotSupportedException)
         {
-            Log.Warn($"Nothing opens {uri.Scheme} addresses here: {error.Message}");
+            Log.Warn($"Cannot open {uri.Scheme} addresses: {error.Message}");
             return false;
         }
     }

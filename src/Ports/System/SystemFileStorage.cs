@@ -2,21 +2,21 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Files on the web and on this computer. A server that sends too much, or too slowly, is given up.</summary>
+/// <summary>Downloads files from the web or copies local ones. Aborts a download that is too large or takes too long.</summary>
 public sealed class SystemFileStorage : IFileStorage
 {
     static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
-    public int Largest { get; init; } = 32 << 20;
-    public TimeSpan Longest { get; init; } = TimeSpan.FromMinutes(2);
+    public int MaxLength { get; init; } = 32 << 20;
+    public TimeSpan MaxDuration { get; init; } = TimeSpan.FromMinutes(2);
 
-    public void Download(Uri address, string path, Action<string?> answer)
+    public void Download(Uri address, string path, Action<string?> callback)
     {
         var game = Game.Current;
         Task.Run(async () =>
         {
-            var fault = await Copy(address, path);
-            game.Post(() => answer(fault));
+            var error = await Copy(address, path);
+            game.Post(() => callback(error));
         });
     }
 
@@ -24,15 +24,15 @@ public sealed class SystemFileStorage : IFileStorage
     {
         try
         {
-            using var end = new CancellationTokenSource(Longest);
+            using var timeout = new CancellationTokenSource(MaxDuration);
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            await using var source = await Open(address, end.Token);
+            await using var source = await Open(address, timeout.Token);
             await using var target = File.Create(path);
             var buffer = new byte[1 << 16];
-            while (await source.ReadAsync(buffer, end.Token) is > 0 and var count)
+            while (await source.ReadAsync(buffer, timeout.Token) is > 0 and var count)
             {
-                if (target.Length + count > Largest) return $"it is larger than {Largest} bytes";
-                await target.WriteAsync(buffer.AsMemory(0, count), end.Token);
+                if (target.Length + count > MaxLength) return $"it is larger than {MaxLength} bytes";
+                await target.WriteAsync(buffer.AsMemory(0, count), timeout.Token);
             }
             return null;
         }
@@ -42,11 +42,11 @@ public sealed class SystemFileStorage : IFileStorage
         }
     }
 
-    /// <summary>Nobody on the way may change it: all but this computer itself is only asked over a safe connection.</summary>
-    static async Task<Stream> Open(Uri address, CancellationToken end) => address switch
+    /// <summary>Allows only HTTPS and this machine, so that nobody can change the file on the way.</summary>
+    static async Task<Stream> Open(Uri address, CancellationToken cancellationToken) => address switch
     {
         { IsFile: true, IsUnc: false } => File.OpenRead(address.LocalPath),
-        { Scheme: "https" } or { Scheme: "http", IsLoopback: true } => await client.GetStreamAsync(address, end),
-        _ => throw new NotSupportedException("nothing is fetched from such an address"),
+        { Scheme: "https" } or { Scheme: "http", IsLoopback: true } => await client.GetStreamAsync(address, cancellationToken),
+        _ => throw new NotSupportedException("only HTTPS addresses and local files are allowed"),
     };
 }

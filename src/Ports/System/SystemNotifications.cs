@@ -2,23 +2,23 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>A game that is put aside stands still, so a timer beside it keeps the time.</summary>
-/// <param name="title">Who speaks.</param>
-public sealed class SystemNotices(string title) : INotices
+/// <summary>Uses a timer of its own, because a minimised game is paused.</summary>
+/// <param name="title">Title of the notifications.</param>
+public sealed class SystemNotifications(string title) : INotifications
 {
-    /// <summary>No timer runs longer.</summary>
-    static readonly TimeSpan longest = TimeSpan.FromDays(40);
+    /// <summary>Longer delays are not supported by timers.</summary>
+    static readonly TimeSpan maxDelay = TimeSpan.FromDays(40);
 
     Timer? timer;
 
-    public void ShowLater(TimeSpan delay, string text)
+    public void Schedule(TimeSpan delay, string text)
     {
-        TakeBack();
-        if (delay < longest)
+        Cancel();
+        if (delay < maxDelay)
             timer = new(_ => DesktopNotice.Show(title, text), null, delay > TimeSpan.Zero ? delay : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
     }
 
-    public void TakeBack()
+    public void Cancel()
     {
         timer?.Dispose();
         timer = null;

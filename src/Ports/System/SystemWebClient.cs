@@ -4,28 +4,28 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-public sealed class SystemWeb : IWeb
+public sealed class SystemWebClient : IWebClient
 {
     static readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(10) };
 
-    public void Get(string address, Action<string?> answer) => Send(HttpMethod.Get, address, null, null, answer);
+    public void Get(string address, Action<string?> callback) => Send(HttpMethod.Get, address, null, null, callback);
 
-    public void Post(string address, string json, string credential, Action<string?> answer) =>
-        Send(HttpMethod.Post, address, new StringContent(json, Encoding.UTF8, "application/json"), new("Bearer", credential), answer);
+    public void Post(string address, string json, string credential, Action<string?> callback) =>
+        Send(HttpMethod.Post, address, new StringContent(json, Encoding.UTF8, "application/json"), new("Bearer", credential), callback);
 
-    static void Send(HttpMethod method, string address, HttpContent? content, AuthenticationHeaderValue? credential, Action<string?> answer)
+    static void Send(HttpMethod method, string address, HttpContent? content, AuthenticationHeaderValue? credential, Action<string?> callback)
     {
         var game = Game.Current;
-        // Others on the way must not read along: an address may hold a key.
+        // Without encryption others could read the address, which may contain a key.
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri is not ({ Scheme: "https" } or { Scheme: "http", IsLoopback: true }))
         {
-            Port.Answer(answer, null);
+            Callback.Post(callback, null);
             return;
         }
         Task.Run(async () =>
         {
             var text = await Fetch(new(method, uri) { Content = content, Headers = { Authorization = credential } });
-            game.Post(() => answer(text));
+            game.Post(() => callback(text));
         });
     }
 
@@ -33,12 +33,12 @@ public sealed class SystemWeb : IWeb
     {
         try
         {
-            using var answer = await client.SendAsync(request);
-            return answer.IsSuccessStatusCode ? await answer.Content.ReadAsStringAsync() : null;
+            using var response = await client.SendAsync(request);
+            return response.IsSuccessStatusCode ? await response.Content.ReadAsStringAsync() : null;
         }
         catch (Exception)
         {
-            // An answer may also name a character set that does not exist.
+            // Catches all exceptions: a response may also name an unknown character set.
             return null;
         }
     }

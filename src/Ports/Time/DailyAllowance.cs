@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Something that can be had a limited number of times a day, by the trusted clock.</summary>
-/// <param name="countKey">Where the times are counted, and <paramref name="dayKey"/> the day for which they count.</param>
+/// <summary>Limits how often something can be used in a day, by the trusted time.</summary>
+/// <param name="countKey">Key under which the number of uses is stored, and <paramref name="dayKey"/> the day to which it belongs.</param>
 public sealed class DailyAllowance(string countKey, string dayKey, Func<int> limit)
 {
     readonly Stored<int> count = new(countKey, 0, Fate.Account);

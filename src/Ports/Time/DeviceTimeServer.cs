@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Believes the device, for those who test what happens on another day.</summary>
+/// <summary>Returns the device's time. Allows testers to try another day.</summary>
 public sealed class DeviceTimeServer : ITimeServer
 {
-    public void Ask(Action<DateTimeOffset?> answer) => Port.Answer(() => answer(Game.Current.Time.GetUtcNow()));
+    public void RequestTime(Action<DateTimeOffset?> callback) => Callback.Post(() => callback(Game.Current.Time.GetUtcNow()));
 }

@@ -1,8 +1,8 @@
 namespace Trillium.Ports;
 
-/// <summary>Somebody outside who knows what time it is.</summary>
+/// <summary>A trusted source of the current time.</summary>
 public interface ITimeServer
 {
-    /// <summary>Answers null when it cannot be reached or tells no time.</summary>
-    void Ask(Action<DateTimeOffset?> answer);
+    /// <summary>Calls back with null if the server cannot be reached or returns no time.</summary>
+    void RequestTime(Action<DateTimeOffset?> callback);
 }

@@ -2,70 +2,71 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>The date that a player cannot move by setting the device's clock. It is asked for outside; only where nobody can be reached,
-/// the device's clock has to do.</summary>
+/// <summary>Provides a time that players cannot change by setting the device's clock. Uses the device's clock only if no time server can be
+/// reached.</summary>
 public sealed class TimeServerManager
 {
-    const float Rest = 30;
-    const float LookEvery = 1;
-    static readonly TimeSpan drift = TimeSpan.FromMinutes(1);
+    const float RetryDelay = 30;
+    const float NetworkCheckInterval = 1;
+    static readonly TimeSpan maxDrift = TimeSpan.FromMinutes(1);
 
     readonly Game game = Game.Current;
     readonly ITimeServer[] servers;
-    Answer? answer;
-    bool isAlone;
+    ServerTime? serverTime;
+    bool hasFailed;
     bool wasConnected;
 
-    /// <summary>What was answered, and what the device's two clocks said at that moment.</summary>
-    readonly record struct Answer(DateTimeOffset Date, long Timestamp, DateTimeOffset DeviceDate);
+    /// <summary>A server's time, and both clocks of the device at that moment.</summary>
+    readonly record struct ServerTime(DateTimeOffset Date, long Timestamp, DateTimeOffset DeviceDate);
 
-    /// <summary>Begins to ask at once, one server after the other.</summary>
+    /// <summary>Starts to query the servers, one after the other.</summary>
     public TimeServerManager(params ITimeServer[] servers)
     {
         this.servers = servers;
         wasConnected = CheckInternetConnection();
-        game.Scope.Run(Ask(), "trusted clock");
-        game.Scope.Every(LookEvery, Look);
+        game.Scope.Run(UpdateServerTime(), "trusted clock");
+        game.Scope.Every(NetworkCheckInterval, CheckNetwork);
     }
 
     public static TimeServerManager I => Game.Current.Get(() => new TimeServerManager());
 
-    /// <summary>For what may be done once a day or every few hours.</summary>
+    /// <summary>Limits actions to once a day or every few hours.</summary>
     public static Throttle Throttle { get; } = new(() => I.UtcNow, () => I.Initialized);
 
-    /// <summary>The network was lost or came back.</summary>
+    /// <summary>Raised when the network is lost or available again.</summary>
     public event Action? ConnectivityChanged;
 
-    /// <summary>How far testers have moved the date.</summary>
+    /// <summary>Offset that testers have added to the time.</summary>
     public TimeSpan TestOffset { get; set; }
 
-    /// <summary>Testers may want to see what happens by the device's own clock.</summary>
-    public bool UsesServers { get; set; } = true;
+    /// <summary>False if testers want to use the device's clock.</summary>
+    public bool UsesServerTime { get; set; } = true;
 
-    /// <summary>Somebody outside has told the time. What a wrong date would destroy has to wait for that: the device's clock may be set to any
-    /// day.</summary>
-    public bool IsTold => answer is not null || TestOffset != default;
+    /// <summary>Whether a server has confirmed the time. Check it before anything that a wrong date would destroy: the device's clock may be set to
+    /// any day.</summary>
+    public bool IsTrusted => serverTime is not null || TestOffset != default;
 
-    /// <summary>Somebody has told the time, or nobody is there who could.</summary>
-    public bool Initialized => answer is not null || isAlone;
+    /// <summary>Whether a server has confirmed the time or none can be reached.</summary>
+    public bool Initialized => serverTime is not null || hasFailed;
 
-    /// <summary>For what lasts or is stored. It is the device's own time until a better one is known, as is the local one.</summary>
+    /// <summary>Use it for durations and stored times. Returns the device's time until a trusted one is known.</summary>
     public DateTime UtcNow =>
-        ((UsesServers && answer is { } told ? told.Date + game.Time.GetElapsedTime(told.Timestamp) : game.Time.GetUtcNow()) + TestOffset).UtcDateTime;
+        ((UsesServerTime && serverTime is { } known ? known.Date + game.Time.GetElapsedTime(known.Timestamp) : game.Time.GetUtcNow())
+            + TestOffset).UtcDateTime;
 
-    /// <summary>What the player's calendar and clock show.</summary>
+    /// <summary>The local date and time, for display and calendar days.</summary>
     public DateTime CurrentDateTime =>
         DateTime.SpecifyKind(TimeZoneInfo.ConvertTimeFromUtc(UtcNow, game.Time.LocalTimeZone), DateTimeKind.Local);
 
-    /// <summary>The local date and time; null while it is not known yet.</summary>
-    public DateTime? Known => Initialized ? CurrentDateTime : null;
+    /// <summary>The local date and time; null until <see cref="Initialized"/>.</summary>
+    public DateTime? KnownDateTime => Initialized ? CurrentDateTime : null;
 
-    /// <summary>For what must not happen before the time is known: <paramref name="otherwise"/> stands in until then.</summary>
-    public DateTime GetCurrentDateTime(DateTime otherwise) => Known ?? otherwise;
+    /// <summary>Returns <paramref name="fallback"/> until the time is known.</summary>
+    public DateTime GetCurrentDateTime(DateTime fallback) => KnownDateTime ?? fallback;
 
     public static bool CheckInternetConnection() => Game.Current.Find<INetwork>()?.IsReachable ?? false;
 
-    /// <summary>Tells whether the time is known, as soon as it is or when this many seconds have passed.</summary>
+    /// <summary>Calls back as soon as the time is known, or after this many seconds, with whether it is known.</summary>
     public void WaitUntilInitialized(Action<bool> callback, float timeOut)
     {
         var end = game.Clock.Real + timeOut;
@@ -78,7 +79,7 @@ public sealed class TimeServerManager
         }
     }
 
-    IEnumerator<Wait> Ask()
+    IEnumerator<Wait> UpdateServerTime()
     {
         while (true)
         {
@@ -86,27 +87,27 @@ public sealed class TimeServerManager
             for (var i = 0; i < servers.Length && date is null && CheckInternetConnection(); i++)
             {
                 isAnswered = false;
-                servers[i].Ask(told => (isAnswered, date) = (true, told));
+                servers[i].RequestTime(received => (isAnswered, date) = (true, received));
                 yield return Wait.Until(() => isAnswered);
             }
             if (date is { } known)
             {
-                answer = new(known, game.Time.GetTimestamp(), game.Time.GetUtcNow());
+                serverTime = new(known, game.Time.GetTimestamp(), game.Time.GetUtcNow());
                 yield return Wait.Until(HasDrifted);
             }
             else
             {
-                isAlone = true;
-                yield return Wait.RealSeconds(Rest);
+                hasFailed = true;
+                yield return Wait.RealSeconds(RetryDelay);
             }
         }
     }
 
-    /// <summary>The device's clock was set, or one of the two went wrong: then it is time to ask again.</summary>
-    bool HasDrifted() => answer is { } known
-        && (game.Time.GetUtcNow() - known.DeviceDate - game.Time.GetElapsedTime(known.Timestamp)).Duration() > drift;
+    /// <summary>Whether the device's clock was changed or is inaccurate. Then the servers are queried again.</summary>
+    bool HasDrifted() => serverTime is { } known
+        && (game.Time.GetUtcNow() - known.DeviceDate - game.Time.GetElapsedTime(known.Timestamp)).Duration() > maxDrift;
 
-    void Look()
+    void CheckNetwork()
     {
         var isConnected = CheckInternetConnection();
         if (isConnected == wasConnected) return;

@@ -4,7 +4,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Any public web site: each of its answers carries the date.</summary>
+/// <summary>Uses the date in the response headers of any public website.</summary>
 public sealed class WebTimeServer(string address) : ITimeServer
 {
     static readonly HttpClient client = new(new HttpClientHandler
@@ -15,18 +15,18 @@ public sealed class WebTimeServer(string address) : ITimeServer
         Timeout = TimeSpan.FromSeconds(4),
     };
 
-    public void Ask(Action<DateTimeOffset?> answer)
+    public void RequestTime(Action<DateTimeOffset?> callback)
     {
         var game = Game.Current;
         Task.Run(async () =>
         {
             var date = await Fetch();
-            game.Post(() => answer(date));
+            game.Post(() => callback(date));
         });
     }
 
-    /// <summary>Whether the certificate is the site's own, whatever its dates: where the device's clock is wrong, all certificates seem to be
-    /// out of date, and that is just when the date is needed.</summary>
+    /// <summary>Whether the certificate is valid except for its dates. With a wrong device clock all certificates seem to have expired, and that is
+    /// when the true date is needed.</summary>
     internal static bool IsGenuine(SslPolicyErrors errors, X509Chain? chain) => errors == SslPolicyErrors.None
         || (errors == SslPolicyErrors.RemoteCertificateChainErrors && chain is { ChainStatus.Length: > 0 }
             && Array.TrueForAll(chain.ChainStatus, fault => fault.Status == X509ChainStatusFlags.NotTimeValid));

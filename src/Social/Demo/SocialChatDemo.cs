@@ -42,7 +42,7 @@ sealed class SocialChatDemo : DemoPage
     {
         ChatManager.I.SendPublicMessage(chatMessage with { Channel = Guild }, lifetime, answer =>
         {
-            if (!answer.Succeeded) Hint.Show(answer.Error);
+            if (!answer.Succeeded) Toast.Show(answer.Error);
         });
         message.Text = "";
     }
@@ -56,5 +56,5 @@ sealed class SocialChatDemo : DemoPage
 
     static void Help(ChatMessage request) => MailManager.I.Send(
         new(request.Sender, "donate coin") { Ask = request.Id, GiftMails = [new("coin", 20)] }, TimeSpan.FromDays(7),
-        answer => Hint.Show(answer.Succeeded ? "Sent" : answer.Error));
+        answer => Toast.Show(answer.Succeeded ? "Sent" : answer.Error));
 }

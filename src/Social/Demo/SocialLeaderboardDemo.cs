@@ -30,7 +30,7 @@ sealed class SocialLeaderboardDemo : DemoPage
             new DemoLine($"{season.StartTime:d MMM yyyy} to {season.EndTime:d MMM yyyy}", ("SHOW", () => GetSeasonalHistoryRanks(season))))))),
     ];
 
-    string Board => boards[board.Chosen];
+    string Board => boards[board.SelectedIndex];
 
     /// <summary>A team's rank is requested by its id.</summary>
     string Owner => Board == Leaderboards.Teams ? UserManager.I.CurrentUser?.GetString("guild") ?? "" : "";

@@ -15,7 +15,7 @@ sealed class SocialMailDemo : DemoPage
     protected override IReadOnlyList<(string, Action)> Commands =>
     [
         ("SEND", () => MailManager.I.Send(new(recipient.Text, message.Text), TimeSpan.FromDays(7),
-            answer => Hint.Show(answer.Succeeded ? "Sent" : answer.Error))),
+            answer => Toast.Show(answer.Succeeded ? "Sent" : answer.Error))),
     ];
 
     protected override void OnEnable()
@@ -34,5 +34,5 @@ sealed class SocialMailDemo : DemoPage
     });
 
     static void Receive(MailMessage mail) => MailManager.I.Delete(mail.Id,
-        answer => Hint.Show(answer.Succeeded ? "Mail has been deleted." : "Delete mail failed."));
+        answer => Toast.Show(answer.Succeeded ? "Mail has been deleted." : "Delete mail failed."));
 }

@@ -12,13 +12,13 @@ sealed class SocialProfileDemo : DemoPage
     const int TestAccounts = 15;
 
     readonly InputField name = new("Name");
-    readonly DropDown country = new([.. Countries.I.All.Select(country => new Choice(country.Name, country.Flag))]);
+    readonly DropDown country = new([.. Countries.I.All.Select(country => new DropDownItem(country.Name, country.Flag))]);
 
     protected override IReadOnlyList<Box> Fields => [name, country];
 
     protected override IReadOnlyList<(string, Action)> Commands =>
     [
-        ("SAVE", () => UserManager.I.UpdateProfile(new() { ["displayName"] = name.Text, ["country"] = Countries.I.All[country.Chosen].Code })),
+        ("SAVE", () => UserManager.I.UpdateProfile(new() { ["displayName"] = name.Text, ["country"] = Countries.I.All[country.SelectedIndex].Code })),
         ("GUEST", () => LoginManager.I.SignIn(SignInType.Guest)),
         ("NOBODY", () => LoginManager.I.SignIn(SignInType.Anonymous)),
         ("PERSON", () => LoginManager.I.SignIn(SignInType.Facebook)),
@@ -55,7 +55,7 @@ sealed class SocialProfileDemo : DemoPage
     void UpdateInfo(bool success)
     {
         UpdateInfo();
-        if (!success) Hint.Show("That failed");
+        if (!success) Toast.Show("That failed");
     }
 
     void UpdateInfo()
@@ -68,7 +68,7 @@ sealed class SocialProfileDemo : DemoPage
         }
         name.Text = user.GetString("displayName");
         var place = Countries.I.All.ToList().FindIndex(each => each.Code == user.GetString("country"));
-        if (place >= 0) country.Chosen = place;
+        if (place >= 0) country.SelectedIndex = place;
         Lines = user.Select(field => new DemoLine($"{field.Key}: {Describe(field.Value)}"));
     }
 

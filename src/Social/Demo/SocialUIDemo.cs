@@ -17,7 +17,7 @@ public sealed class SocialUIDemo : PopUp
 
     public SocialUIDemo(int page = 0)
     {
-        var tabs = new Switcher("Account", "Ranks", "Team", "Chat", "Mail") { Y = 268, Size = new(880, 88) };
+        var tabs = new SegmentedControl("Account", "Ranks", "Team", "Chat", "Mail") { Y = 268, Size = new(880, 88) };
         Children =
         [
             Panel = new Panel("Cloud", Look.Sky)
@@ -26,9 +26,9 @@ public sealed class SocialUIDemo : PopUp
                 Children = [tabs, window = new() { Y = 1010, Size = new(880, 1360) }],
             },
         ];
-        tabs.Changed += ChangeTab;
+        tabs.SelectionChanged += ChangeTab;
         if (page == 0) ChangeTab(page);
-        else tabs.Choose(page, isAnimated: false);
+        else tabs.Select(page, isAnimated: false);
     }
 
     void ChangeTab(int page)

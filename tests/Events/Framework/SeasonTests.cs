@@ -162,7 +162,7 @@ public sealed class SeasonTests : IDisposable
 
     sealed class Acorns : Feature
     {
-        public Acorns() => Rewards.I.Add(new() { Code = "acorn", Picture = "", Amount = count => $"{count}", Grant = (_, _) => { } });
+        public Acorns() => Rewards.I.Add(new() { Code = "acorn", Picture = "", FormatAmount = count => $"{count}", Grant = (_, _) => { } });
     }
 
     [Fact]

@@ -25,7 +25,7 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
         Game.Register(new TimeServerManager(this));
         Game.Lasting.Add(new StateManager());
         StateManager.I.AddState("Home", () => new EmptyState());
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         var manager = Features.I.Add(new GameEventManager());
         if (first is not null) Features.I.Add(first());
         Event = Features.I.Add(new SampleEvent());
@@ -65,7 +65,7 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
     /// <summary>Starts the steps that features run on the home screen, such as opening a popup.</summary>
     public void VisitHome()
     {
-        foreach (var step in Features.I.All.SelectMany(feature => feature.Steps))
+        foreach (var step in Features.I.All.SelectMany(feature => feature.HomeSteps))
             if (step.Open() is { } steps) Game.Scope.Run(steps);
     }
 
@@ -80,7 +80,7 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
         return opened;
     }
 
-    void ITimeServer.Ask(Action<DateTimeOffset?> answer) => onTime = answer;
+    void ITimeServer.RequestTime(Action<DateTimeOffset?> answer) => onTime = answer;
     int IGameEventManager.GetCurrentLevel() => Level;
     void IGameEventManager.TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
         Reports.Add($"{name} {string.Join(", ", parameters.ToArray().Select(parameter => $"{parameter.Key} {parameter.Value}"))}");

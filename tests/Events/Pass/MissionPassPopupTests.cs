@@ -165,6 +165,6 @@ public sealed class MissionPassPopupTests : IDisposable
         clock.Pass(TimeSpan.FromDays(31));
         session.Hand.Wait(3);
         Assert.Empty(StateManager.I.ShowingPopups);
-        Assert.Equal((2, 0), (pass.SeasonNumber, pass.Gains.Single().SinceHome));
+        Assert.Equal((2, 0), (pass.SeasonNumber, pass.LevelGains.Single().SinceLastHomeVisit));
     }
 }

@@ -59,7 +59,7 @@ public sealed class MissionPassTests : IDisposable
 
     static int Owed => PendingRewards.Packs.Sum(pack => pack.Rewards.Sum(reward => reward.Amount));
 
-    int BadgeCount => pass.Door.News();
+    int BadgeCount => pass.Button.BadgeCount();
 
     /// <summary>The states of the free gifts, or of those that require the pass.</summary>
     RewardState[] Gifts(bool isVip) => [.. Enumerable.Range(0, 4).Select(i => pass.State.GetState(new(i, isVip)))];
@@ -78,12 +78,12 @@ public sealed class MissionPassTests : IDisposable
         Features.I.OnLevelStart(Level);
         Features.I.OnLevelEnd(new(Level, LevelOutcome.Lost, 0));
         session.Level = Level - 1;
-        Assert.False(pass.Door.IsShown());
+        Assert.False(pass.Button.IsShown());
         Win(1);
         session.Level = Level;
-        Assert.True(pass.Door.IsShown());
+        Assert.True(pass.Button.IsShown());
         Win(1);
-        Assert.Equal((new(1, 2, 4), 2), (pass.State.Position, pass.Gains.Single().SinceHome));
+        Assert.Equal((new(1, 2, 4), 2), (pass.State.Position, pass.LevelGains.Single().SinceLastHomeVisit));
         Win(1);
         Assert.Equal([ReadyToClaim, ReadyToClaim, None, Ahead], Gifts(isVip: false));
         Assert.Equal(2, BadgeCount);
@@ -160,7 +160,7 @@ public sealed class MissionPassTests : IDisposable
         Restart();
         clock.Pass(TimeSpan.FromDays(31));
         Restart();
-        Assert.Equal((null, true, 1), (pass.Config, pass.Door.IsShown(), BadgeCount));
+        Assert.Equal((null, true, 1), (pass.Config, pass.Button.IsShown(), BadgeCount));
         pass.Open();
         session.Hand.Wait(1);
         session.Tap("tap to open");
@@ -168,7 +168,7 @@ public sealed class MissionPassTests : IDisposable
         session.Tap("CLAIM");
         session.Hand.Wait(2);
         PendingRewards.Add(new("another event", new RewardData("C", 5)));
-        Assert.Equal((1, false), (Gained, pass.Door.IsShown()));
+        Assert.Equal((1, false), (Gained, pass.Button.IsShown()));
     }
 
     [Theory]

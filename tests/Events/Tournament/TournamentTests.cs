@@ -70,10 +70,10 @@ public sealed class TournamentTests : IDisposable
         clock.Pass(TimeSpan.FromHours(1));
         Play(won, won, won, won, won);
         race.Join(isByHand: true);
-        Assert.Equal((16, 16, clock.Date), (race.Progress.Score, race.Gains.Single().SinceHome, race.Progress.ScoredAt));
-        Assert.NotNull(race.Loss);
+        Assert.Equal((16, 16, clock.Date), (race.Progress.Score, race.LevelGains.Single().SinceLastHomeVisit, race.Progress.ScoredAt));
+        Assert.NotNull(race.GiveUpCost);
         Play(lost);
-        Assert.Null(race.Loss);
+        Assert.Null(race.GiveUpCost);
         Play(won, won, left, won, unplayed, won);
         Restart();
         Assert.Equal((22, 2), (race.Progress.Score, race.Progress.WinStreak));
@@ -154,14 +154,14 @@ public sealed class TournamentTests : IDisposable
         settings["race"] = Week(streak: "1, 3").Trim()[..^1]
             + """, "Type": "ElementHunt", "CollectibleObjectsID": [2, 1], "SpawnChancePerLevel": { "min": 2, "max": 4 } }""";
         Start();
-        Assert.Null(Features.I.GuestsOf(12));
+        Assert.Null(Features.I.FindGuests(12));
         race.Join(isByHand: true);
         List<int> scores = [];
         foreach (var (found, outcome) in new[] { (2, LevelOutcome.Won), (0, LevelOutcome.Won), (3, LevelOutcome.Won), (4, LevelOutcome.Lost),
             (1, LevelOutcome.Won) })
         {
-            var guests = Features.I.GuestsOf(12)!;
-            Assert.Equal(("butterfly", true), (guests.Guest.Name, guests.Most is >= 2 and <= 4));
+            var guests = Features.I.FindGuests(12)!;
+            Assert.Equal(("butterfly", true), (guests.Guest.Name, guests.MaxCount is >= 2 and <= 4));
             guests.OnEnterGame(4);
             for (var i = 0; i < found; i++) guests.OnMatch();
             Play(outcome);
@@ -170,11 +170,11 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal([2, 2, 11, 11, 12], scores);
     }
 
-    sealed class FakeNotifications : INotices
+    sealed class FakeNotifications : INotifications
     {
         public TimeSpan? Delay { get; private set; }
-        public void ShowLater(TimeSpan delay, string text) => Delay = delay;
-        public void TakeBack() => Delay = null;
+        public void Schedule(TimeSpan delay, string text) => Delay = delay;
+        public void Cancel() => Delay = null;
     }
 
     [Fact]
@@ -184,7 +184,7 @@ public sealed class TournamentTests : IDisposable
         settings["past"] = Week().Replace("\"2024-05-06\"", "\"2024-01-01\", \"endDate\": \"2024-02-01\"");
         Start();
         var notifications = session.Game.Register(new FakeNotifications());
-        session.Game.Register<INotices>(notifications);
+        session.Game.Register<INotifications>(notifications);
         session.Game.Pause(true);
         Assert.Equal(new DateTime(2024, 5, 13), clock.Date + notifications.Delay!.Value, TimeSpan.FromSeconds(5));
         session.Game.Pause(false);
@@ -206,7 +206,7 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal((true, ""), (race.IsEnableInHomeUI, session.CollectHomePopups()));
         race.Open();
         session.Hand.Wait(0.5f);
-        Assert.Equal((0, true), (StateManager.I.ShowingPopups.Count, Overlay.I.Find<Hint>() is not null));
+        Assert.Equal((0, true), (StateManager.I.ShowingPopups.Count, Overlay.I.Find<Toast>() is not null));
         clock.Pass(TimeSpan.FromHours(1));
         session.Hand.Wait(1.1f);
         Assert.Equal((2, true), (race.SeasonNumber, race.IsEnableInHomeUI));
@@ -284,7 +284,7 @@ public sealed class TournamentTests : IDisposable
         clock.Pass(TimeSpan.FromDays(20));
         Restart();
         Assert.Equal((RaceStatus.Concluded, 1, 1), (race.Status, race.OwnStanding!.Place, race.SeasonNumber));
-        Assert.Null(race.Loss);
+        Assert.Null(race.GiveUpCost);
         var before = race.Standings;
         clock.Pass(TimeSpan.FromDays(1));
         Play(LevelOutcome.Won);
@@ -335,7 +335,7 @@ public sealed class TournamentTests : IDisposable
         foreach (var (difficulty, wins) in new[] { (0, 12), (1, 12), (2, 0), (2, 12) })
         {
             race.Join(isByHand: true);
-            Assert.Equal((difficulty, 0), (race.Progress.Difficulty, race.Gains.Single().SinceHome));
+            Assert.Equal((difficulty, 0), (race.Progress.Difficulty, race.LevelGains.Single().SinceLastHomeVisit));
             Assert.Equal(race.Progress.Opponents.Select(runner => runner.Name).Order(),
                 race.Standings.Where(each => !each.IsUser).Select(each => each.Name).Order());
             Play([.. Enumerable.Repeat(LevelOutcome.Won, wins)]);

@@ -61,10 +61,10 @@ public sealed class WeeklyChallengeTests : IDisposable
         Storage.I.Save();
         Start();
         Assert.Equal((new(2, 1, 6), "10 C, 30 DCOt"), (week.Position, Owed));
-        Assert.True(week.Guests.AreComing);
+        Assert.True(week.Guests.AreInNextLevel);
         Play(9);
-        Assert.Equal((true, "10 C, 30 DCOt, 70 C", 5), (week.Position.IsComplete, Owed, week.Gains.Single().OfLastLevel));
-        Assert.False(week.Guests.AreComing);
+        Assert.Equal((true, "10 C, 30 DCOt, 70 C", 5), (week.Position.IsComplete, Owed, week.LevelGains.Single().FromLastLevel));
+        Assert.False(week.Guests.AreInNextLevel);
         Play(9);
         Assert.Equal("10 C, 30 DCOt, 70 C", Owed);
     }
@@ -76,30 +76,30 @@ public sealed class WeeklyChallengeTests : IDisposable
         session.Win();
         Assert.Equal(3, week.Position.Current);
         session.IsReachable = false;
-        Assert.False(week.Guests.AreComing);
+        Assert.False(week.Guests.AreInNextLevel);
     }
 
     [Fact]
     public void Button_shows_the_most_important_state()
     {
         session.Level = 10;
-        Assert.Equal("Level 11", week.Door.Text());
+        Assert.Equal("Level 11", week.Button.Text());
         session.Level = 25;
-        Assert.Equal(("7 Days", true), (week.Door.Text(), week.HasOffer));
+        Assert.Equal(("7 Days", true), (week.Button.Text(), week.HasOffer));
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(90, "test");
-        Assert.Equal("x2 1:30:00", week.Door.Text());
+        Assert.Equal("x2 1:30:00", week.Button.Text());
         session.IsReachable = false;
-        Assert.Equal(("No Internet", false), (week.Door.Text(), week.HasOffer));
+        Assert.Equal(("No Internet", false), (week.Button.Text(), week.HasOffer));
         session.IsReachable = true;
         Play(12);
-        Assert.Equal(("Completed", false), (week.Door.Text(), week.HasOffer));
+        Assert.Equal(("Completed", false), (week.Button.Text(), week.HasOffer));
     }
 
     [Fact]
     public void Button_is_grey_below_the_required_level()
     {
         session.Level = 10;
-        var button = StateManager.I.CurrentState!.Add(new SideButton(week.Door.Icon(), ""));
+        var button = StateManager.I.CurrentState!.Add(new SideButton(week.Button.Icon(), ""));
         Assert.Same(Picture.Find(week.Look.Head).Grey, button.Picture.Find<Image>()!.Picture);
         session.Level = 11;
         session.Hand.Wait(1.1f);
@@ -111,12 +111,12 @@ public sealed class WeeklyChallengeTests : IDisposable
     {
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "test");
         Play(1);
-        Assert.Equal((2, 2), (week.Position.Current, week.Gains.Single().OfLastLevel));
+        Assert.Equal((2, 2), (week.Position.Current, week.LevelGains.Single().FromLastLevel));
         // Setting the device's clock back does not extend the time.
         clock.Date -= TimeSpan.FromHours(5);
         clock.Pass(TimeSpan.FromMinutes(30));
         Play(1);
-        Assert.Equal((3, 1), (week.Position.Current, week.Gains.Single().OfLastLevel));
+        Assert.Equal((3, 1), (week.Position.Current, week.LevelGains.Single().FromLastLevel));
     }
 
     [Fact]
@@ -132,7 +132,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         Storage.I.Save();
         clock.Pass(TimeSpan.FromDays(7));
         Start();
-        Assert.Equal((false, false, "10 C"), (week.IsEnableInHomeUI, week.Guests.AreComing, Owed));
+        Assert.Equal((false, false, "10 C"), (week.IsEnableInHomeUI, week.Guests.AreInNextLevel, Owed));
     }
 
     /// <summary>Of three check points the first was filled and paid, and one more ladybird was found.</summary>
@@ -196,11 +196,11 @@ public sealed class WeeklyChallengeTests : IDisposable
     [Fact]
     public void New_week_closes_its_popups_and_updates_the_button()
     {
-        var button = StateManager.I.CurrentState!.Add(week.Door.Icon());
+        var button = StateManager.I.CurrentState!.Add(week.Button.Icon());
         Play(5);
         week.Open();
         session.Hand.Wait(1);
-        new WeeklyOffer(week).Door.Open();
+        new WeeklyOffer(week).Button.Open();
         session.Hand.Wait(1);
         Assert.Equal(["WeeklyChallenge", "WeeklyChallengeOffer"], StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
         settings["week"] = Week("""{ "mission": 9, "reward": 1, "type": "C" }""");
@@ -215,15 +215,15 @@ public sealed class WeeklyChallengeTests : IDisposable
     [Fact]
     public void Home_button_counts_the_ladybirds_of_the_last_levels()
     {
-        var button = StateManager.I.CurrentState!.Add(week.Door.Icon());
+        var button = StateManager.I.CurrentState!.Add(week.Button.Icon());
         Play(7);
         session.Hand.Wait(2);
         Assert.Equal("0/4", GetText(button));
-        week.Gains.Single().OnShown();
-        session.Game.Scope.Run(week.Steps.First().Open()!);
+        week.LevelGains.Single().MarkShown();
+        session.Game.Scope.Run(week.HomeSteps.First().Open()!);
         session.Hand.Wait(3);
         Assert.Equal("1/6", GetText(button));
-        Assert.Null(week.Steps.First().Open());
+        Assert.Null(week.HomeSteps.First().Open());
     }
 
     [Fact]
@@ -265,6 +265,6 @@ public sealed class WeeklyChallengeTests : IDisposable
     public void No_guests_appear_below_the_required_level()
     {
         session.Level = week.LevelRequired - 1;
-        Assert.False(week.Guests.AreComing);
+        Assert.False(week.Guests.AreInNextLevel);
     }
 }

@@ -25,7 +25,7 @@ public sealed class AdBreakTests
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(11);
         TutorialController.IsHiddenLessonCompleted.Value = true;
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
         fresh.Hand.Wait(18);
         Assert.Equal(1000, Stock.Coins.Count);

@@ -79,7 +79,7 @@ public sealed class AdFlowTests
             InterstitialGate.ShowIfDue("WinNext", () => steps++);
             hand.Wait(3);
         }
-        Assert.Equal((2, expected, false), (steps, network.Shows.Count, StateManager.I.IsShielded));
+        Assert.Equal((2, expected, false), (steps, network.Shows.Count, StateManager.I.IsInputBlocked));
         Assert.Equal(expected > 0 && succeeds, InterstitialGate.HasShownAd);
     }
 

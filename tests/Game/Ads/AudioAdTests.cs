@@ -24,7 +24,7 @@ public sealed class AudioAdTests
         game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = settings });
         GameData.SetLevel(level);
         TutorialController.IsHiddenLessonCompleted.Value = true;
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         var audioAds = game.Get<IAudioAds>();
         for (var start = 0; start < 2; start++)
         {
@@ -48,7 +48,7 @@ public sealed class AudioAdTests
         fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(8);
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         var audioAds = fresh.Game.Get<IAudioAds>();
         for (var start = 0; start < 2; start++)
         {
@@ -75,7 +75,7 @@ public sealed class AudioAdTests
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = """{ "enable": true, "pacing": 60 }""" });
         GameData.SetLevel(11);
         TutorialController.IsHiddenLessonCompleted.Value = true;
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Assert.Equal("no yes no", string.Join(' ', Play(), Play(), Play()));
         fresh.Hand.Wait(60);
         Assert.Equal("yes", Play());

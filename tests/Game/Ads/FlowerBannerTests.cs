@@ -14,8 +14,8 @@ public sealed class FlowerBannerTests
     {
         using var fresh = new FreshGame();
         // The coral reef.
-        GameData.SetLevel(12 * Places.LevelsInAPlace + 1);
-        StateManager.I.Begin("Home", enters: true);
+        GameData.SetLevel(12 * Places.LevelsPerPlace + 1);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Game.Get<LocalAdNetwork>().ShowBanner(true);
         string Seen() => fresh.Game.Lasting.Find<FlowerBanner>()!.FindAll<Image>().First().Picture.Name;
         StateHome.I.VisitScope.Cancel();

@@ -16,7 +16,7 @@ public sealed class LevelDuringVideoTests
         var (game, hand) = (fresh.Game, fresh.Hand);
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(9);
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
         Assert.True(hand.WaitUntil(() => GameController.I.Level is { IsBusy: false } && AdsManager.I.IsRewardAvailable()));
         var level = GameController.I.Level!;
@@ -47,7 +47,7 @@ public sealed class LevelDuringVideoTests
         hand.Wait(2);
         Assert.Equal(1, combo.ComboIndex);
 
-        string State() => $"{game.Clock.Game} {combo.ComboIndex} {combo.Find<ProgressBar>()!.Share} "
+        string State() => $"{game.Clock.Game} {combo.ComboIndex} {combo.Find<ProgressBar>()!.Progress} "
             + string.Join(' ', level.Board.Tiles.Concat(level.Dock.Tiles.Select(docked => docked.Tile)).Select(tile => tile.Position));
     }
 }

@@ -21,9 +21,9 @@ public sealed class RewardedVideoTests
         var network = new LocalAdNetwork();
         game.Register<IAdNetwork>(network);
         game.Register<IRewardedVideos>(AdsManager.I);
-        network.Happened += (_, adEvent, _) => events.Add($"{adEvent}");
+        network.AdEventRaised += (_, adEvent, _) => events.Add($"{adEvent}");
         game.Lasting.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
-        EmptyScreen.Register(game, "Shop").Begin("Shop", enters: true);
+        EmptyScreen.Register(game, "Shop").ShowFirst("Shop", callsOnEnter: true);
     }
 
     void Load()

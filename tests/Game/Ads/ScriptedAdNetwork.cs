@@ -8,7 +8,7 @@ sealed class ScriptedAdNetwork : IAdNetwork
 {
     readonly HashSet<string> ready = [];
 
-    public event Action<AdFormat, AdEvent, AdInfo>? Happened;
+    public event Action<AdFormat, AdEvent, AdInfo>? AdEventRaised;
 
     /// <summary>The time in seconds and the ad unit of each load.</summary>
     public List<(double Time, string Unit)> Loads { get; } = [];
@@ -46,7 +46,7 @@ sealed class ScriptedAdNetwork : IAdNetwork
     }
 
     public void Send(AdFormat format, AdEvent adEvent, string unit, string placement = "") => Game.Current.Post(() =>
-        Happened?.Invoke(format, adEvent, new(unit) { Revenue = Revenues.GetValueOrDefault(unit) ?? 0, Placement = placement }));
+        AdEventRaised?.Invoke(format, adEvent, new(unit) { Revenue = Revenues.GetValueOrDefault(unit) ?? 0, Placement = placement }));
 
     public void SetUser(string id) { }
     public void SetParameter(string key, string value, string? unit = null) => Parameters[key] = value;

@@ -40,7 +40,7 @@ public sealed class DeveloperPanelTests : IDisposable
     {
         List<string> errors = [];
         using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         foreach (var button in panel.FindAll<PushButton>().ToArray())
         {
             button.Click();
@@ -52,7 +52,7 @@ public sealed class DeveloperPanelTests : IDisposable
     [Fact]
     public void Chosen_level_is_loaded_at_once()
     {
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
         Press("Any level", "GO", "no number");
         Assert.Equal(21, Gameplay.I.Level);

@@ -49,7 +49,7 @@ public sealed class GameManagerTests : IDisposable
     [InlineData("Game", 9, 31, true, 0)]
     public void Returning_to_a_level_shows_an_ad_if_level_and_interval_allow_it(string screen, int level, float seconds, bool isRemoved, int expected)
     {
-        StateManager.I.Begin(screen, enters: true);
+        StateManager.I.ShowFirst(screen, callsOnEnter: true);
         GameData.SetLevel(level);
         ads.IsRemoved = isRemoved;
         hand.Wait(seconds);
@@ -96,7 +96,7 @@ public sealed class GameManagerTests : IDisposable
         game.Register<IAdNetwork>(new ScriptedAdNetwork { Revenues = { ["rewarded"] = 0.02 } });
         AdsManager.I.Init();
         FirebaseRemoteConfigMgr.Fetch();
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Assert.True(hand.WaitUntil(AdsManager.I.IsRewardAvailable), from);
         open();
         hand.Wait(31);

@@ -20,7 +20,7 @@ public sealed class GameRestartTests : IDisposable
         game.Register(new GameRestart(Build));
         GameData.SetLevel(40);
         Stock.Coins.Set(7777);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         new Hand(game).Wait(1);
         if (isOther) GameData.ReplaceProgress(new Dictionary<string, string> { ["level"] = "89", ["diamond"] = "42" });
         else GameData.DeleteDeviceData();
@@ -32,7 +32,7 @@ public sealed class GameRestartTests : IDisposable
         Assert.Equal((next, coins), (Game.Current, Stock.Coins.Count));
         Assert.True(new Hand(next).WaitUntil(() => next.Find<RestartTransition>() is null, 10));
         Assert.Contains(next.Root.FindAll<PushButton>(), button => button.IsActive && button.Text == level);
-        Assert.False(StateManager.I.IsShielded);
+        Assert.False(StateManager.I.IsInputBlocked);
         Assert.True(Storage.I.Save());
 
         Game Build()

@@ -14,7 +14,7 @@ public sealed class MusicManagerTests
     {
         var game = new Game { Time = clock };
         hand = new(game);
-        var book = new SoundBook();
+        var book = new SoundLibrary();
         sounds = game.Lasting.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
         // Load all sounds first: they would load in the background, which takes an unpredictable time.
         foreach (var name in book.Names) sounds.Find(name);
@@ -23,7 +23,7 @@ public sealed class MusicManagerTests
     string GetPlaying()
     {
         hand.Wait(3);
-        return sounds.Music.Playing;
+        return sounds.Music.CurrentPiece;
     }
 
     [Fact]

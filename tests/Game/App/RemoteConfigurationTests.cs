@@ -108,12 +108,12 @@ public sealed class RemoteConfigurationTests : IDisposable
     {
         bool? answer = null;
         var store = new WebStorePage(new(1, 2));
-        store.AskForUpdate(result => answer = result);
+        store.CheckForUpdate(result => answer = result);
         new Hand(game).Wait();
         Assert.Null(answer);
         Fetch($$"""{ "StorePage": "{{page}}", "LatestVersion": "{{latest}}" }""");
         new Hand(game).Wait();
-        Assert.Equal((page.Length > 0, isNewer), (store.IsThere, answer));
+        Assert.Equal((page.Length > 0, isNewer), (store.IsAvailable, answer));
     }
 
     [Fact]

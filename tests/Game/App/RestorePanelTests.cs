@@ -35,12 +35,12 @@ public sealed class RestorePanelTests
         var screens = game.Lasting.Add(new StateManager());
         RestorePanel.I.Show("LOADING");
         RestorePanel.I.Show("Verifying...");
-        Assert.True(screens.IsShielded);
+        Assert.True(screens.IsInputBlocked);
         RestorePanel.I.Hide("NO INTERNET");
         hand.Wait(1);
-        Assert.True(screens.IsShielded);
+        Assert.True(screens.IsInputBlocked);
         hand.Wait(2);
-        Assert.False(screens.IsShielded);
+        Assert.False(screens.IsInputBlocked);
     }
 
     [Fact]

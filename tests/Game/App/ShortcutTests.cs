@@ -33,10 +33,10 @@ public sealed class ShortcutTests
         Shortcuts.Open("pass");
         fresh.Hand.Wait(2);
         Assert.Empty(StateManager.I.ShowingPopups);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
-        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing || fresh.Game.Find<Hint>() is not null));
+        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing || fresh.Game.Find<Toast>() is not null));
         Assert.Equal((hint, popUp),
-            (fresh.Game.Find<Hint>()?.Find<Label>()!.Text, string.Join(' ', StateManager.I.ShowingPopups.Select(each => each.Name))));
+            (fresh.Game.Find<Toast>()?.Find<Label>()!.Text, string.Join(' ', StateManager.I.ShowingPopups.Select(each => each.Name))));
     }
 }

@@ -12,7 +12,7 @@ public sealed class ThumbnailTests
     const int Columns = 9, Rows = 16, Tolerance = 12;
 
     public static TheoryData<string> Homes =>
-        [.. Scenery.OnTheWay.Append(Scenery.Garden).Concat(SpecialThemeData.All.Values.Select(season => season.Home)).Select(place => place.Name)];
+        [.. Scenery.LevelPlaces.Append(Scenery.Garden).Concat(SpecialThemeData.All.Values.Select(season => season.Home)).Select(place => place.Name)];
 
     [Theory]
     [MemberData(nameof(Homes))]

@@ -170,5 +170,5 @@ public sealed class BoosterTests
     void Tap(BoosterType type) => game.Hand.Tap(bar.GetPanel(type));
 
     /// <summary>The number on the booster's button.</summary>
-    string GetNumber(BoosterType type) => bar.GetPanel(type).Find<Number>()!.Text;
+    string GetNumber(BoosterType type) => bar.GetPanel(type).Find<NumberLabel>()!.Text;
 }

@@ -57,7 +57,7 @@ public sealed class DockTests
         Assert.Null(dock.TakeMatch());
 
         Add("a");
-        Assert.Equal("abc", string.Concat(dock.Loose().Select(tile => tile.Name).Order()));
+        Assert.Equal("abc", string.Concat(dock.FindUnmatched().Select(tile => tile.Name).Order()));
         Assert.Equal("cab", string.Concat(dock.TakeBack(5).Select(tile => tile.Name)));
         dock.Remove(match);
         Assert.Empty(dock.Tiles);
@@ -70,7 +70,7 @@ public sealed class DockTests
         foreach (var docked in dock.Tiles.Take(2)) docked.State = DockedState.Flying;
         TileBehavior[] waiting = [.. dock.Tiles.Take(2).Select(docked => docked.Tile)];
         Assert.NotNull(dock.TakeMatch());
-        Assert.Equal(waiting, dock.Loose());
+        Assert.Equal(waiting, dock.FindUnmatched());
     }
 
     [Theory]

@@ -20,7 +20,7 @@ public sealed class GameplayTests
     public GameplayTests()
     {
         hand = new(game);
-        EmptyScreen.Register(game, "Home", "Game", "Pause").Begin("Game", enters: true);
+        EmptyScreen.Register(game, "Home", "Game", "Pause").ShowFirst("Game", callsOnEnter: true);
         gameplay = game.Lasting.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
         gameplay.LevelStarted += (level, placement) => calls.Add($"{level} starts from {placement}");
         gameplay.LevelCompleted += level => calls.Add($"{level} is completed");
@@ -167,7 +167,7 @@ public sealed class GameplayTests
         database.RemoteLevels = () => new(file);
         GameData.SetLevel(3);
         StateManager.I.Transition = game.Lasting.Add(new PetalTransition { Layer = Layers.Transition });
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateManager.I.LoadState("Game", withHomeTransition: true);
         gameplay.PlayGame("play_home", 1.5f);
         hand.Wait(8);

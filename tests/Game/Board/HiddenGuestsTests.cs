@@ -8,7 +8,7 @@ public sealed class HiddenGuestsTests
     sealed class FakeGuests : ITileGuests
     {
         public int Hidden, Found;
-        public bool AreComing => true;
+        public bool AreInNextLevel => true;
         public void OnEnterGame(int guests) => Hidden = guests;
         public void OnMatch() => Found++;
     }

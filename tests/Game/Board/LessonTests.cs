@@ -33,7 +33,7 @@ public sealed class LessonTests : IDisposable
     {
         GameData.SetLevel(level - 1);
         new Stored<bool>(key, false, Fate.Device).Value = true;
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         fresh.Hand.Wait(2);
@@ -49,7 +49,7 @@ public sealed class LessonTests : IDisposable
     public void Interrupted_lesson_is_repeated_and_a_completed_one_is_not(int level)
     {
         GameData.SetLevel(level - 1);
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         foreach (var booster in BoosterType.AllBoosters) booster.Stock.Set(0);
 
         Gameplay.I.PlayGame("play_home", 0);

@@ -32,7 +32,7 @@ public sealed class LevelSnapshotTests : IDisposable
         game = new() { Random = new(3), Time = new HandClock() };
         hand = new(game);
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
-        StateManager.I.Begin(GameData.StartsInLevel ? "Game" : "Home", enters: true);
+        StateManager.I.ShowFirst(GameData.StartsInLevel ? "Game" : "Home", callsOnEnter: true);
         if (GameData.StartsInLevel) EnterLevel(delay);
     }
 
@@ -48,7 +48,7 @@ public sealed class LevelSnapshotTests : IDisposable
         GameData.SetLevel(level - 1);
         TutorialController.IsGuestLessonCompleted.Value = true;
         foreach (var booster in BoosterType.AllBoosters) new Stored<bool>(booster.LessonKey, false, Fate.Device).Value = true;
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         EnterLevel(delay: 1);
     }
 

@@ -21,18 +21,18 @@ public sealed class SceneryTests : IDisposable
         var game = new Game();
         var hand = new Hand(game);
         var canvas = game.Root.Add(new Canvas());
-        var stages = Enumerable.Range(0, 2 * Scenery.OnTheWay.Count);
-        IEnumerable<Place> places = [Places.I.Home, .. stages.Select(stage => Places.I.OfLevel(stage * Places.LevelsInAPlace + 1))];
+        var stages = Enumerable.Range(0, 2 * Scenery.LevelPlaces.Count);
+        IEnumerable<Place> places = [Places.I.Home, .. stages.Select(stage => Places.I.FindForLevel(stage * Places.LevelsPerPlace + 1))];
         foreach (var place in places)
         {
             var view = canvas.Add(new PlaceView(place));
-            foreach (var mood in Enum.GetValues<PlaceMood>())
+            foreach (var mood in Enum.GetValues<AnimalMood>())
             {
                 view.React(mood);
                 hand.Wait(8);
             }
             view.Destroy();
-            Assert.All([place.Bed, place.Lawn], picture => Assert.Equal(Canvas.DesignSize.X, picture.Size.X));
+            Assert.All([place.FlowerBed, place.Lawn], picture => Assert.Equal(Canvas.DesignSize.X, picture.Size.X));
         }
         Assert.Empty(warnings);
     }

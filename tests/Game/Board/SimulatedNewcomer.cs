@@ -43,7 +43,7 @@ sealed class SimulatedNewcomer(Game game)
     PushButton? FindButton() => game.Root.FindAll<PushButton>()
         .Where(button => button.Interactable && game.Pointers.At(button.CanvasArea.Center) == button)
         .Where(button => button.Icon != "kit/coin" || int.Parse(button.Text.Replace(" ", "")) <= GameData.GetGem())
-        .MinBy(button => Array.IndexOf([Look.Honey, Look.Leaf, Look.Sky, Look.Petal], button.Family));
+        .MinBy(button => Array.IndexOf([Look.Honey, Look.Leaf, Look.Sky, Look.Petal], button.Colors));
 
     static TileBehavior? ChooseTile()
     {

@@ -23,7 +23,7 @@ public sealed class AdvertisingTokenTests
         using var fresh = new FreshGame();
         var ads = new ScriptedAdNetwork();
         fresh.Game.Register<IAdNetwork>(ads);
-        fresh.Game.Register<IWeb>(new TokenService(answer));
+        fresh.Game.Register<IWebClient>(new TokenService(answer));
         fresh.Game.Register<IRemoteConfiguration>(new TokenService(answer));
         if (isConsentRefused) fresh.Game.Get<IConsent>().Choose(false);
         fresh.Game.Get<ICloud>().Accounts.SignInAnonymously(_ => UID2Controller.GenerateToken(email));
@@ -32,7 +32,7 @@ public sealed class AdvertisingTokenTests
     }
 
     /// <summary>Answers requests with a credential. Also provides the setting with its own address.</summary>
-    sealed class TokenService(string? answer) : IWeb, IRemoteConfiguration
+    sealed class TokenService(string? answer) : IWebClient, IRemoteConfiguration
     {
         const string Address = "https://tokens.example.org";
 

@@ -145,7 +145,7 @@ public sealed class LevelDownloadTests : IDisposable
             {
                 (server.Length, server.Body) = (length, body);
                 var requests = server.RequestCount;
-                fresh.Game.Register<IFileStorage>(description == "slow" ? new SystemFileStorage { Longest = TimeSpan.FromSeconds(1) }
+                fresh.Game.Register<IFileStorage>(description == "slow" ? new SystemFileStorage { MaxDuration = TimeSpan.FromSeconds(1) }
                     : new SystemFileStorage());
                 Assert.Equal((description, isFirst ? BuiltIn : "6 9 3", requests + 1),
                     (description, Download($"{server.Address}/{index}.datgz"), server.RequestCount));
@@ -173,7 +173,7 @@ public sealed class LevelDownloadTests : IDisposable
     public void Download_does_not_change_a_level_in_progress()
     {
         GameData.SetLevel(14);
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
         server.Body = Send(good);
         StartDownload(server.Address + "/levels.datgz");

@@ -20,10 +20,10 @@ public sealed class MiniGameTests : IDisposable
         games.Add(new("Two Doors", Id, "Open the right one!", () => new TwoDoors()));
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|{games.Count - 1}" });
         GameData.SetLevel(11);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
     }
 
-    static HomeDoor Butterfly => Features.I.Get<MiniGameFeature>().Door;
+    static HomeButton Butterfly => Features.I.Get<MiniGameFeature>().Button;
     static int Level => MiniGameManager.GetLevelOfMiniGame(Id);
 
     public void Dispose() => fresh.Dispose();
@@ -251,7 +251,7 @@ public sealed class MiniGameTests : IDisposable
         FirebaseRemoteConfigMgr.Fetch();
         Stock.Coins.Set(100);
         List<int> changes = [];
-        Bookings.I.Booked += booking => changes.Add(booking.Change);
+        Transactions.I.Recorded += booking => changes.Add(booking.Amount);
         for (var visit = 0; visit < 12; visit++)
         {
             GameData.SetLevel(20 + 4 * visit);

@@ -15,7 +15,7 @@ public sealed class BoosterSelectionTests : IDisposable
     public BoosterSelectionTests()
     {
         GameData.SetLevel(24);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Hand.Wait(0.1f);
     }
 

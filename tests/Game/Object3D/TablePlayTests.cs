@@ -26,7 +26,7 @@ public sealed class TablePlayTests : IDisposable
 
     void StartGame()
     {
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0, table);
         Assert.True(fresh.Hand.WaitUntil(() => !table.IsBusy));
     }
@@ -165,7 +165,7 @@ public sealed class TablePlayTests : IDisposable
         }
         BoosterSelection.I.SelectActive();
         var large = Gameplay.I.Add(new FixedTable(new() { Triples = 4, Seconds = 75 }));
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0, large);
         Assert.True(fresh.Hand.WaitUntil(() => !large.IsBusy));
         fresh.Hand.Wait(2);

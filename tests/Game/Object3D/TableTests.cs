@@ -49,7 +49,7 @@ public sealed class TableTests
             hand.Wait(3);
         }
         Assert.Equal("lost", result);
-        Assert.Equal(DockSize.Usual, level.Holder.Pieces.Count);
+        Assert.Equal(DockSize.Default, level.Holder.Pieces.Count);
 
         level.Revive();
         Assert.True(hand.WaitUntil(() => !level.Table.IsMoving));

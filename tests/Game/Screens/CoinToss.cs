@@ -8,7 +8,7 @@ class CoinToss : GameModeController
 {
     Canvas? canvas;
 
-    public override string ReportedAs => "toss";
+    public override string AnalyticsName => "toss";
 
     public override bool Load()
     {

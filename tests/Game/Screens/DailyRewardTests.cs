@@ -19,7 +19,7 @@ public sealed class DailyRewardTests : IDisposable
     {
         fresh.Game.Register<IDailyRewardGame>(videos);
         fresh.Game.Register<IRewardedVideos>(videos);
-        StateManager.I.Begin("Home", enters: false);
+        StateManager.I.ShowFirst("Home", callsOnEnter: false);
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait();
         // Claims the first day. A video can double the second.
@@ -56,7 +56,7 @@ public sealed class DailyRewardTests : IDisposable
         Assert.False(calendar.IsAlive);
         Assert.Equal(["2 x2", "2 x1"], videos.TrackedClaims);
 
-        static string GetButtonText() => Features.I.Get<DailyRewardFeature>().Door.Text();
+        static string GetButtonText() => Features.I.Get<DailyRewardFeature>().Button.Text();
     }
 
     [Fact]
@@ -119,7 +119,7 @@ public sealed class DailyRewardTests : IDisposable
         public List<string> TrackedClaims { get; } = [];
 
         public bool IsFirstSession => false;
-        public bool AreThere => true;
+        public bool IsSupported => true;
         public bool IsRewardAvailable() => true;
         public void ShowRewardVideo(Action<bool> answer, string reason) => Game.Current.Post(() =>
         {

@@ -21,7 +21,7 @@ public sealed class GameModeTests : IDisposable
         fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
         FirebaseRemoteConfigMgr.Fetch();
         toss = fresh.Game.Lasting.Add(new CoinToss());
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         StateHome.I.Play(toss);
         fresh.Hand.Wait(4);
@@ -57,7 +57,7 @@ public sealed class GameModeTests : IDisposable
         Tap("GIVE UP");
         Tap("HOME");
         fresh.Hand.Wait(2);
-        Assert.Equal(("Home", Gameplay.I.Road), (StateManager.I.CurrentStateName, Gameplay.I.Mode));
+        Assert.Equal(("Home", Gameplay.I.MainMode), (StateManager.I.CurrentStateName, Gameplay.I.Mode));
         Assert.Null(toss.Find<PushButton>());
     }
 

@@ -11,7 +11,7 @@ public sealed class HomePagesTests : IDisposable
 
     public HomePagesTests()
     {
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Hand.Wait(0.5f);
     }
 

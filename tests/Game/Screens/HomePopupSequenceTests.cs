@@ -12,8 +12,8 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
 
     /// <summary>Keeps the stored values when the game restarts.</summary>
     readonly TemporaryFolder folder = new();
-    readonly List<HomeMoment> due = [];
-    readonly List<HomeMoment> opened = [];
+    readonly List<HomeStepKind> due = [];
+    readonly List<HomeStepKind> opened = [];
     Game? game;
     Hand hand = null!;
 
@@ -21,7 +21,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
 
     public bool IsReachable { get; private set; } = true;
 
-    static HomeMoment[] All => Enum.GetValues<HomeMoment>();
+    static HomeStepKind[] All => Enum.GetValues<HomeStepKind>();
 
     static StateManager Screens => StateManager.I;
 
@@ -32,11 +32,11 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
     }
 
     /// <summary>Has a step of every kind, and an announcement from level 11 on.</summary>
-    sealed class FeatureWithAllSteps(Func<HomeMoment, IEnumerator<Wait>?> open) : Feature
+    sealed class FeatureWithAllSteps(Func<HomeStepKind, IEnumerator<Wait>?> open) : Feature
     {
-        public override IEnumerable<HomeStep> Steps => All.Select(moment => new HomeStep(moment, () => open(moment)));
+        public override IEnumerable<HomeStep> HomeSteps => All.Select(moment => new HomeStep(moment, () => open(moment)));
 
-        public override News News => new(new("news", false, Fate.Device), () => GameData.GetCurrentLevel() >= 11);
+        public override Announcement Announcement => new(new("news", false, Fate.Device), () => GameData.GetCurrentLevel() >= 11);
     }
 
     void Restart()
@@ -46,7 +46,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         hand = new(game);
         game.Register(new Storage(new SafeFile(folder.File("preferences"))));
         game.Register<INetwork>(this);
-        EmptyScreen.Register(game, "Game", "Home", "PopUp").Begin("Home", enters: true);
+        EmptyScreen.Register(game, "Game", "Home", "PopUp").ShowFirst("Home", callsOnEnter: true);
         GameData.SetLevel(10);
         Features.I.Add(new FeatureWithAllSteps(Open));
     }
@@ -55,20 +55,20 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
     public void Earned_rewards_but_no_offers_are_shown_before_the_player_leaves_home()
     {
         game!.Scope.Run(HomePopupSequence.I.Play(5));
-        due.AddRange([HomeMoment.SpecialOffer, HomeMoment.FullChest, HomeMoment.Rating]);
+        due.AddRange([HomeStepKind.SpecialOffer, HomeStepKind.FullChest, HomeStepKind.Rating]);
         Assert.NotNull(HomePopupSequence.I.OpenBeforeLevel());
-        Assert.Equal([HomeMoment.FullChest], opened);
-        Assert.True(Screens.IsShielded);
+        Assert.Equal([HomeStepKind.FullChest], opened);
+        Assert.True(Screens.IsInputBlocked);
         Screens.ExitPopUpAll();
         hand.Wait(1);
         Assert.Null(HomePopupSequence.I.OpenBeforeLevel());
     }
 
-    IEnumerator<Wait>? Open(HomeMoment moment)
+    IEnumerator<Wait>? Open(HomeStepKind moment)
     {
         if (!due.Remove(moment)) return null;
         opened.Add(moment);
-        return HomeStep.UntilClosed(Screens.LoadPopup("PopUp")!);
+        return HomeStep.WaitUntilClosed(Screens.LoadPopup("PopUp")!);
     }
 
     /// <summary>Visits the home screen and closes each popup that opens, up to the given number. Returns what has opened.</summary>
@@ -103,7 +103,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         {
             due.Clear();
             // An empty text means that everything is due twice.
-            due.AddRange(dueNames.Length == 0 ? [.. All, .. All] : dueNames.Split(' ').Select(Enum.Parse<HomeMoment>));
+            due.AddRange(dueNames.Length == 0 ? [.. All, .. All] : dueNames.Split(' ').Select(Enum.Parse<HomeStepKind>));
             HomePopupSequence.I.HasAnnouncement = isAfterNews;
             Assert.Equal(opens, Visit());
         }
@@ -121,30 +121,30 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         Assert.True(HomePopupSequence.I.AnnounceNext());
         // The next level announces nothing, and the player leaves home before it has shown what was announced.
         Assert.False(HomePopupSequence.I.AnnounceNext());
-        due.AddRange([HomeMoment.FullChest, HomeMoment.MissionPass]);
+        due.AddRange([HomeStepKind.FullChest, HomeStepKind.MissionPass]);
         Assert.Equal("FullChest", Visit(atMost: 1));
 
         Restart();
         IsReachable = false;
         due.Clear();
-        due.Add(HomeMoment.DailyReward);
+        due.Add(HomeStepKind.DailyReward);
         Assert.Equal("DailyReward", Visit());
 
         IsReachable = true;
-        due.AddRange([HomeMoment.Rating, HomeMoment.MissionPass]);
+        due.AddRange([HomeStepKind.Rating, HomeStepKind.MissionPass]);
         Assert.Equal("MissionPass", Visit());
         Assert.Equal("Rating", Visit());
 
         HomePopupSequence.I.HasAnnouncement = true;
         Restart();
-        due.AddRange([HomeMoment.DailyReward, HomeMoment.Tournament]);
+        due.AddRange([HomeStepKind.DailyReward, HomeStepKind.Tournament]);
         Assert.Equal("Tournament DailyReward", Visit());
     }
 
     [Fact]
     public void Feature_already_shown_on_the_home_screen_is_not_announced()
     {
-        due.Add(HomeMoment.Tournament);
+        due.Add(HomeStepKind.Tournament);
         Assert.Equal("Tournament", Visit());
         GameData.SetLevel(11);
         Assert.False(HomePopupSequence.I.AnnounceNext());
@@ -153,7 +153,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
     [Fact]
     public void Nothing_opens_before_the_first_level()
     {
-        due.Add(HomeMoment.FullChest);
+        due.Add(HomeStepKind.FullChest);
         GameData.SetLevel(0);
         Assert.Empty(Visit());
     }
@@ -161,13 +161,13 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
     [Fact]
     public void Sequence_waits_until_popups_opened_by_the_player_are_closed()
     {
-        due.Add(HomeMoment.FullChest);
+        due.Add(HomeStepKind.FullChest);
         game!.Scope.Run(HomePopupSequence.I.Play(0.1f));
         Screens.LoadPopup("PopUp");
         hand.Wait(1);
         Assert.Empty(opened);
         Screens.ExitPopUp();
         hand.Wait(1);
-        Assert.Equal([HomeMoment.FullChest], opened);
+        Assert.Equal([HomeStepKind.FullChest], opened);
     }
 }

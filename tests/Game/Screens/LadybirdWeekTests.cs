@@ -47,7 +47,7 @@ public sealed class LadybirdWeekTests : IDisposable, INetwork
     [Fact]
     public void Restarted_level_contains_its_ladybirds_again()
     {
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
         FindThree();
         Gameplay.I.RestartGame("", "");
@@ -61,7 +61,7 @@ public sealed class LadybirdWeekTests : IDisposable, INetwork
     [Fact]
     public void Found_ladybirds_fill_the_home_button_before_the_reward_is_shown()
     {
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
         FindThree();
         Gameplay.I.OnWinLevel();

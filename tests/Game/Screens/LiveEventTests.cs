@@ -53,9 +53,9 @@ public sealed class LiveEventTests : IDisposable
     [Fact]
     public void Season_can_be_joined_won_and_paid_in_the_whole_game()
     {
-        List<Booking> paid = [];
-        Bookings.I.Booked += paid.Add;
-        StateManager.I.Begin("Home", enters: true);
+        List<Transaction> paid = [];
+        Transactions.I.Recorded += paid.Add;
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Hand.Wait(2);
         Tap("Sample");
         Tap("JOIN");
@@ -75,7 +75,7 @@ public sealed class LiveEventTests : IDisposable
         fresh.Hand.Press(Key.Back);
         Assert.Equal(["Sample", "Sample", "Sample"], paid.Select(booking => booking.Reason));
         fresh.Hand.Wait(4);
-        Assert.False(StateManager.I.IsPopUpShowing || StateManager.I.IsShielded);
+        Assert.False(StateManager.I.IsPopUpShowing || StateManager.I.IsInputBlocked);
     }
 
     [Theory]
@@ -86,7 +86,7 @@ public sealed class LiveEventTests : IDisposable
     {
         world.IsReachable = isReachable;
         GameData.SetLevel(level);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Hand.Wait(1);
         Assert.Equal(text, StateHome.I.FindAll<SideButton>().First(button => button.Name == "Sample").Text);
         Tap("Sample");

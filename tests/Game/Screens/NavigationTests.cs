@@ -25,7 +25,7 @@ public sealed class NavigationTests : IDisposable
     [Fact]
     public void Second_press_of_the_back_key_resumes_the_level()
     {
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         fresh.Hand.Press(Key.Back);
@@ -47,7 +47,7 @@ public sealed class NavigationTests : IDisposable
         List<string> events = [];
         fresh.Game.Register<IAnalytics>(new RecordingAnalytics(events));
         var storedStreak = new Stored<int>("GPGSwinstreak", 0, Fate.Account) { Value = 3 };
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         if (isPlayed) GameController.I.Level!.Tap(GameController.I.Level.FreeTiles.First());
@@ -67,7 +67,7 @@ public sealed class NavigationTests : IDisposable
     public void Double_tap_on_the_price_of_a_second_chance_pays_once()
     {
         Stock.Coins.Set(5000);
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         Gameplay.I.OnFailedLevel();
@@ -84,7 +84,7 @@ public sealed class NavigationTests : IDisposable
     {
         List<LevelOutcome> outcomes = [];
         Features.I.Add(new RecordingFeature(outcomes));
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         Gameplay.I.OnFailedLevel();
@@ -115,7 +115,7 @@ public sealed class NavigationTests : IDisposable
         GameData.EnterSession();
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait(1.2f);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Hand.Wait(0.5f);
         var buttons = StateHome.I.FindAll<SideButton>().Where(button => button.IsActive).ToList();
         Assert.InRange(buttons.Count, minCount, 16);
@@ -129,7 +129,7 @@ public sealed class NavigationTests : IDisposable
     {
         if (isFull) GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
         NewPackController.LevelsOfNewTiles = 6;
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         LevelFlow.I.DecideWhereToGo();
         fresh.Hand.Wait(3);
         Assert.True(StateManager.I.IsShowingPopUp(StateNewPack.Id));
@@ -159,8 +159,8 @@ public sealed class NavigationTests : IDisposable
 
         List<string> OpenOffers()
         {
-            HomeMoment[] offers = [HomeMoment.DailyReward, HomeMoment.SpecialOffer, HomeMoment.PiggyBank];
-            foreach (var step in Features.I.All.SelectMany(feature => feature.Steps).Where(step => offers.Contains(step.Moment)).ToArray())
+            HomeStepKind[] offers = [HomeStepKind.DailyReward, HomeStepKind.SpecialOffer, HomeStepKind.PiggyBank];
+            foreach (var step in Features.I.All.SelectMany(feature => feature.HomeSteps).Where(step => offers.Contains(step.Kind)).ToArray())
                 step.Open();
             List<string> opened = [.. StateManager.I.ShowingPopups.Select(popUp => popUp.Name)];
             StateManager.I.ExitPopUpAll();
@@ -172,7 +172,7 @@ public sealed class NavigationTests : IDisposable
     [Fact]
     public void Second_chance_popup_is_hidden_while_its_board_button_is_held()
     {
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
         fresh.Hand.Wait(3);
         var popUp = StateManager.I.LoadPopup(StateTimeUp.Id)!;
@@ -192,26 +192,26 @@ public sealed class NavigationTests : IDisposable
     {
         var chest = Features.I.Get<StarChest>();
         GameData.SetStarChestProgress(950);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         chest.OnLevelEnd(new(14, LevelOutcome.Won, Stars: 120));
         StateHome.I.Refresh();
         Assert.Equal("950/1000", GetText());
         StateHome.I.OnEnter(isAnimated: false);
         fresh.Hand.Wait(2.5f);
-        Assert.Equal(("Claim", 0), (GetText(), chest.Gain.SinceHome));
+        Assert.Equal(("Claim", 0), (GetText(), chest.Gain.SinceLastHomeVisit));
 
         string GetText() => StateHome.I.FindAll<ChestBar>().First(bar => bar.Chest == chest).Find<ProgressBar>()!.Text;
     }
 
     sealed class FeatureWithButton(bool isRight) : Feature
     {
-        public override HomeDoor Door { get; } = new(() => new Icon("kit/gift"), "Neighbour", () => { }) { IsRight = isRight };
+        public override HomeButton Button { get; } = new(() => new Icon("kit/gift"), "Neighbour", () => { }) { IsRight = isRight };
     }
 
     sealed class RecordingFeature(List<LevelOutcome> outcomes) : Feature
     {
         public const string Warning = "Your hat";
-        public override Box Loss => new Label(Warning, Look.Text);
+        public override Box GiveUpCost => new Label(Warning, Look.Text);
         public override void OnLevelEnd(LevelResult result) => outcomes.Add(result.Outcome);
     }
 }

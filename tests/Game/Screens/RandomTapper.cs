@@ -25,7 +25,7 @@ sealed class RandomTapper
         game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
         game.Lasting.Add(new GameManager());
         GameData.SetLevel(15);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         hand.Wait();
     }
 

@@ -24,10 +24,10 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         fresh.Game.Register<IBrowser>(this);
         fresh.Game.Register<IRemoteConfiguration>(settings);
         GameData.SetLevel(7);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
     }
 
-    public bool IsThere { get; private set; } = true;
+    public bool IsAvailable { get; private set; } = true;
 
     bool CanOpen { get; set; } = true;
 
@@ -35,9 +35,9 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
 
     public void Dispose() => fresh.Dispose();
 
-    void IStorePage.AskForUpdate(Action<bool> answer) => answer(false);
+    void IStorePage.CheckForUpdate(Action<bool> answer) => answer(false);
 
-    void IStorePage.AskForReview(Action<bool> asked)
+    void IStorePage.RequestReview(Action<bool> asked)
     {
         if (CanOpen) reviews++;
         asked(CanOpen);
@@ -97,7 +97,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
     [Fact]
     public void Players_are_not_asked_without_a_store()
     {
-        IsThere = false;
+        IsAvailable = false;
         Assert.Equal("", VisitHomeTwice());
     }
 

@@ -21,9 +21,9 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
     sealed class FakeStorePage : IStorePage
     {
         public int Opened { get; private set; }
-        public bool IsThere => true;
-        public void AskForUpdate(Action<bool> answer) => Game.Current.Post(() => answer(true));
-        public void AskForReview(Action<bool> asked) => Game.Current.Post(() => asked(false));
+        public bool IsAvailable => true;
+        public void CheckForUpdate(Action<bool> answer) => Game.Current.Post(() => answer(true));
+        public void RequestReview(Action<bool> asked) => Game.Current.Post(() => asked(false));
         public bool Open() => ++Opened > 0;
     }
 
@@ -38,7 +38,7 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
         fresh.Game.Register<IStorePage>(storePage);
         GameData.SetLevel(4);
         fresh.Game.Lasting.Add(new GameManager());
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Hand.Wait(3);
     }
 

@@ -12,14 +12,14 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
 {
     readonly FreshGame fresh = new();
 
-    public bool IsThere => true;
+    public bool IsAvailable => true;
 
     public string Text { get; set; } = "";
 
     public void Dispose() => fresh.Dispose();
 
-    void IStorePage.AskForUpdate(Action<bool> answer) { }
-    void IStorePage.AskForReview(Action<bool> asked) { }
+    void IStorePage.CheckForUpdate(Action<bool> answer) { }
+    void IStorePage.RequestReview(Action<bool> asked) { }
     bool IStorePage.Open() => true;
     void IHaptics.Play(int strength) { }
 

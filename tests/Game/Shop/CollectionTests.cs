@@ -117,7 +117,7 @@ public sealed class CollectionTests : IDisposable
     public void Piece_is_saved_as_soon_as_its_chest_is_opened()
     {
         GameData.SetLevel(20);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime - 1);
         Assert.IsType<StateChest>(Features.I.Get<LevelChest>().Open());
         StateManager.I.ExitPopUpAll();
@@ -155,7 +155,7 @@ public sealed class CollectionTests : IDisposable
         Assert.Equal((coins + glade.Reward.Quantity, "garden"), (Stock.Coins.Count, Places.I.Home.Name));
         ThemeManager.I.Select(glade);
         Restart();
-        Assert.Equal(("glade", "glade"), (Places.I.Home.Name, Places.I.OfLevel(51).Name));
+        Assert.Equal(("glade", "glade"), (Places.I.Home.Name, Places.I.FindForLevel(51).Name));
     }
 
     [Fact]
@@ -164,7 +164,7 @@ public sealed class CollectionTests : IDisposable
         var hand = new Hand(game);
         GameData.SetLevel(20);
         FindAllPieces(Items[1]);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.Pages.Choose(TabType.Collection);
         hand.Wait(2);
         Tap(StateHome.I, "CLAIM");
@@ -191,14 +191,14 @@ public sealed class CollectionTests : IDisposable
         var hand = new Hand(game);
         GameData.SetLevel(20);
         FindAllPieces(Items[1]);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         var pages = StateHome.I.Pages;
-        List<bool> badges = [pages.GetTab(TabType.Collection).HasNews];
+        List<bool> badges = [pages.GetTab(TabType.Collection).HasDot];
         foreach (var tab in new[] { TabType.Collection, TabType.Home })
         {
             pages.Choose(tab);
             hand.Wait(2);
-            badges.Add(pages.GetTab(TabType.Collection).HasNews);
+            badges.Add(pages.GetTab(TabType.Collection).HasDot);
         }
         Assert.Equal([true, false, true], badges);
     }
@@ -209,7 +209,7 @@ public sealed class CollectionTests : IDisposable
         GameData.SetLevel(500);
         FindAllPieces(Items[1]);
         FindAllPieces(Items[3]);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.Pages.Choose(TabType.Collection);
         var coins = Stock.Coins.Count;
         var claim = StateHome.I.FindAll<ThemeCard>().First(card => card.Name == Items[3].ThemeTitle).Find<PushButton>()!;

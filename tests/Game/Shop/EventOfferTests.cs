@@ -20,7 +20,7 @@ public sealed class EventOfferTests
     {
         using var fresh = StartGame(day);
         Assert.Equal((kind, key), (EventOffer.Current?.Kind.Name, EventOffer.Current?.Key));
-        Assert.Equal(kind is not null, Features.I.Get<EventOfferFeature>().Door.IsShown());
+        Assert.Equal(kind is not null, Features.I.Get<EventOfferFeature>().Button.IsShown());
     }
 
     [Theory]
@@ -50,7 +50,7 @@ public sealed class EventOfferTests
         using var fresh = StartGame("2027-01-06");
         List<string> errors = [];
         using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
-        var button = Features.I.Get<EventOfferFeature>().Door;
+        var button = Features.I.Get<EventOfferFeature>().Button;
         ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromDays(1));
         button.Open();
         Assert.Empty(errors);
@@ -115,7 +115,7 @@ public sealed class EventOfferTests
         var fresh = new FreshGame(day: DateTime.Parse(day));
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["EventOffer"] = setting });
         GameData.SetLevel(20);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         // Prevents popups from opening by themselves.
         StateHome.I.VisitScope.Cancel();
         fresh.Hand.Wait(0.2f);

@@ -37,7 +37,8 @@ public sealed class PurchaseTests : IDisposable
         hand.Tap(button);
         hand.Wait(3);
         // The piggy bank will not be full again tomorrow.
-        Assert.Equal((expected, name == "Piggy Bank" ? LocalStore.Gift : "TOMORROW", Look.Off), (DescribeInventory(), button.Text, button.Family));
+        Assert.Equal((expected, name == "Piggy Bank" ? LocalStore.Gift : "TOMORROW", Look.Disabled),
+            (DescribeInventory(), button.Text, button.Colors));
         // The beginner pack can only be bought once. Each special offer is followed by the next.
         var isOffer = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
         Assert.Equal((name == "Beginner", isOffer),
@@ -58,7 +59,7 @@ public sealed class PurchaseTests : IDisposable
             game.Register<IStore>(new ScriptedStore(answer));
             hand.Tap(AddButton(name));
             hand.Wait(3);
-            Assert.Equal((before, true, false), (DescribeInventory(), PurchasedSpendHistory.IsEmpty, StateManager.I.IsShielded));
+            Assert.Equal((before, true, false), (DescribeInventory(), PurchasedSpendHistory.IsEmpty, StateManager.I.IsInputBlocked));
         }
 
         game.Register<IStore>(new ScriptedStore(Purchase.Obtained));
@@ -129,7 +130,7 @@ public sealed class PurchaseTests : IDisposable
         hand.Tap(button);
         Assert.Equal((before, true), (DescribeInventory(), RestorePanel.I.IsStarted));
         hand.Wait(4);
-        Assert.Equal((paid, false, false), (DescribeInventory(), RestorePanel.I.IsStarted, StateManager.I.IsShielded));
+        Assert.Equal((paid, false, false), (DescribeInventory(), RestorePanel.I.IsStarted, StateManager.I.IsInputBlocked));
     }
 
     public void Dispose()
@@ -144,7 +145,7 @@ public sealed class PurchaseTests : IDisposable
 
     /// <summary>The expected inventory after the purchase.</summary>
     static string DescribeInventoryAfter(BuyButton button) =>
-        Describe(button.Content(), button is BreakButton ? 0 : PiggyBankController.GetPiggybankProgress(),
+        Describe(button.GetContent(), button is BreakButton ? 0 : PiggyBankController.GetPiggybankProgress(),
             GameData.IsRemovedAds() || button.Name.StartsWith("RemoveAds", StringComparison.Ordinal));
 
     static string Describe(IReadOnlyList<Reward> more, int inBank, bool hasNoAds)
@@ -157,8 +158,8 @@ public sealed class PurchaseTests : IDisposable
 
     BuyButton AddButton(string name)
     {
-        BuyButton button = name == PiggyBank ? new BreakButton { Obtained = _ => { } }
-            : new PackButton(Pack.All.First(pack => pack.Name == name), isInShop: true) { Obtained = _ => { } };
+        BuyButton button = name == PiggyBank ? new BreakButton { OnObtained = _ => { } }
+            : new PackButton(Pack.All.First(pack => pack.Name == name), isInShop: true) { OnObtained = _ => { } };
         (button.Name, button.Anchor) = (name, Anchor.Center);
         game.Root.Add(new Canvas { Children = [button] });
         hand.Wait();

@@ -82,7 +82,7 @@ public sealed class ShopTests : IDisposable
     {
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait();
-        string[] lines = ["coinfree", "coinfreevideo", .. Features.I.All.Select(feature => feature.ShopLine?.Entry).OfType<string>()];
+        string[] lines = ["coinfree", "coinfreevideo", .. Features.I.All.Select(feature => feature.ShopRow?.CatalogueName).OfType<string>()];
         var catalogue = ConfigLoader.ReadAll<PackageLocation>("BundleLocation", ShopJson.Default).First().Audiences!;
         Assert.All(catalogue.SelectMany(audience => audience!.Default!.Concat(audience.More!)).Except(lines),
             entry => Assert.True(Pack.Find(entry) is { RemovesAds: true } or { Content.Length: > 0 }, entry));
@@ -140,7 +140,7 @@ public sealed class ShopTests : IDisposable
     {
         public Action<DateTimeOffset?> Answer { get; private set; } = _ => { };
         public bool IsReachable => true;
-        public void Ask(Action<DateTimeOffset?> answer) => Answer = answer;
+        public void RequestTime(Action<DateTimeOffset?> answer) => Answer = answer;
     }
 
     /// <summary>Until then, only the date of the device is known, which players can change.</summary>
@@ -200,7 +200,7 @@ public sealed class ShopTests : IDisposable
     {
         GameData.SetLevel(10);
         GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.Pages.Choose(TabType.Shop);
         fresh.Hand.Wait(4);
         Assert.Empty(StateManager.I.ShowingPopups);
@@ -213,7 +213,7 @@ public sealed class ShopTests : IDisposable
     public void Coins_taken_in_the_shop_are_shown_on_the_home_screen()
     {
         GameData.SetLevel(1);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Hand.Wait(2);
         StateHome.I.Pages.Choose(TabType.Shop);
         fresh.Hand.Wait(1);
@@ -227,14 +227,14 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void Screen_is_not_blocked_after_buying_only_the_removal_of_ads()
     {
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Hand.Wait(2);
         StateManager.I.LoadPopup(NoAdsFeature.PopUp);
         fresh.Hand.Wait(1);
         fresh.Hand.Tap(StateManager.I.ShowingPopups.Single().Find<PackButton>()!);
         Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0));
         fresh.Hand.Wait();
-        Assert.Equal((true, false), (GameData.IsRemovedAds(), StateManager.I.IsShielded));
+        Assert.Equal((true, false), (GameData.IsRemovedAds(), StateManager.I.IsInputBlocked));
     }
 
     string Cards(bool showsAll)

@@ -132,7 +132,7 @@ public sealed class CloudSaveTests : IDisposable
         phone.VisitHome();
         desk.VisitHome();
         desk.Do(() => { Game.Current.Scope.Run(CloudSave.I.Sync()); }, seconds: 0.5f);
-        Assert.Equal((0, true), (Coins(desk), desk.Do(() => Overlay.I.FindAll<Hint>().Any())));
+        Assert.Equal((0, true), (Coins(desk), desk.Do(() => Overlay.I.FindAll<Toast>().Any())));
     }
 
     /// <summary>The game itself has offered the chest on both devices.</summary>
@@ -145,7 +145,7 @@ public sealed class CloudSaveTests : IDisposable
         phone.VisitHome();
         desk.VisitHome();
         desk.Do(() => { Game.Current.Scope.Run(CloudSave.I.Sync()); }, seconds: 0.5f);
-        Assert.Equal((0, false), desk.Do(() => (GameData.StarChestStars, Overlay.I.FindAll<Hint>().Any())));
+        Assert.Equal((0, false), desk.Do(() => (GameData.StarChestStars, Overlay.I.FindAll<Toast>().Any())));
     }
 
     [Fact]
@@ -296,7 +296,7 @@ public sealed class CloudSaveTests : IDisposable
         desk.VisitHome();
         phone.Do(() => { }, seconds: 5);
         phone.VisitHome();
-        var isNotified = phone.Do(() => Overlay.I.FindAll<Hint>().Any());
+        var isNotified = phone.Do(() => Overlay.I.FindAll<Toast>().Any());
         SyncBoth();
         foreach (var device in new[] { phone, desk }) Assert.Equal((500, false), (Coins(device), isNotified));
     }

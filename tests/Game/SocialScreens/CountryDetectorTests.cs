@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 
 public sealed class CountryDetectorTests
 {
-    sealed class FakeGeolocationService : IWeb
+    sealed class FakeGeolocationService : IWebClient
     {
         public void Get(string address, Action<string?> callback) => Game.Current.Post(() => callback("""{ "countryCode": "VN" }"""));
         public void Post(string address, string json, string credential, Action<string?> callback) => Game.Current.Post(() => callback(null));
@@ -18,7 +18,7 @@ public sealed class CountryDetectorTests
     public void Country_of_a_new_account_is_detected_once_the_settings_are_fetched()
     {
         using var fresh = new FreshGame();
-        fresh.Game.Register<IWeb>(new FakeGeolocationService());
+        fresh.Game.Register<IWebClient>(new FakeGeolocationService());
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["IP_API_Address"] = "https://example.com", ["IP_API_Key"] = "key" });
         AutoLogin.Start();
         fresh.Hand.Wait(2);

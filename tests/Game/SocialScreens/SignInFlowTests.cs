@@ -120,7 +120,7 @@ public sealed class SignInFlowTests : IDisposable
             device.VisitHome();
             var hasChanged = device.Account == other;
             Assert.Equal((hasChanged ? other : own, hasChanged ? OldLevel : NewLevel), (device.Account, device.Level));
-            Assert.False(device.Do(() => RestorePanel.I.Visible || StateManager.I.IsShielded));
+            Assert.False(device.Do(() => RestorePanel.I.Visible || StateManager.I.IsInputBlocked));
             if (hasFailed) failures++;
             if (hasChanged) changes++;
         }

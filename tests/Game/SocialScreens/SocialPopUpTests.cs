@@ -46,7 +46,7 @@ public sealed class SocialPopUpTests
         SocialPopUpManager.ShowLoading();
         Ask("first");
         hand.Wait(1);
-        Assert.False(screens.IsShielded);
+        Assert.False(screens.IsInputBlocked);
         Ask("second");
         SocialPopUpManager.ShowPopUp(new SocialPopUpNotice());
         hand.Wait(1);

@@ -54,7 +54,7 @@ public sealed class TeamChangeTests : IDisposable
                 var isDone = IsDone(change);
                 Assert.Equal(Coins - (isDone ? price : 0), anna.Do(() => Stock.Coins.Count));
                 Assert.Equal(anna.Do(() => SocialAccountData.GuildId), anna.Do(() => SocialGuildManager.I.Team?.Id ?? ""));
-                Assert.False(anna.Do(() => RestorePanel.I.Visible || StateManager.I.IsShielded));
+                Assert.False(anna.Do(() => RestorePanel.I.Visible || StateManager.I.IsInputBlocked));
                 if (hasFailed) failures++;
                 if (isDone) successes++;
             }

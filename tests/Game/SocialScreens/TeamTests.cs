@@ -134,11 +134,11 @@ public sealed class TeamTests : IDisposable
         bob.Wait(1);
         Assert.Equal((false, true), bob.Get(() => (SocialAccountData.HasGuild, SocialGuildManager.I.Team is null)));
         Assert.Equal(0, bob.Get(CountNotices));
-        bob.Do(() => StateManager.I.Begin("Home", enters: true), 0.5f);
+        bob.Do(() => StateManager.I.ShowFirst("Home", callsOnEnter: true), 0.5f);
         bob.Do(() => StateHome.I.VisitScope.Cancel(), 2);
         Assert.Equal(1, bob.Get(CountNotices));
         // Players who leave by themselves are not notified.
-        anna.Do(() => StateManager.I.Begin("Home", enters: true), 0.5f);
+        anna.Do(() => StateManager.I.ShowFirst("Home", callsOnEnter: true), 0.5f);
         anna.Do(() => StateHome.I.VisitScope.Cancel(), 1);
         anna.Do(() => SocialGuildManager.I.LeaveGuild(), 4);
         Assert.Equal(0, anna.Get(CountNotices));
@@ -359,7 +359,7 @@ public sealed class TeamTests : IDisposable
             var player = AddPlayer(name, key);
             FoundTeam(player);
             player.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 0.5f);
-            Assert.Equal(expected, player.Get(() => Overlay.I.Find<Hint>()!.Find<Label>()!.Text));
+            Assert.Equal(expected, player.Get(() => Overlay.I.Find<Toast>()!.Find<Label>()!.Text));
         }
     }
 
@@ -385,7 +385,7 @@ public sealed class TeamTests : IDisposable
         var anna = AddPlayer("Anna");
         if (name.Length == 0) anna.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = Marker.Delete }), 1);
         Assert.True(anna.Get(() => HomePopupSequence.I.AnnounceNext()));
-        anna.Do(() => StateManager.I.Begin("Home", enters: true), 4);
+        anna.Do(() => StateManager.I.ShowFirst("Home", callsOnEnter: true), 4);
         Assert.True(anna.Get(() => StateManager.I.IsShowingPopUp(StateGuildAutoShow.Id)));
         Assert.False(anna.Get(() => HomePopupSequence.I.AnnounceNext()));
     }

@@ -106,7 +106,7 @@ sealed class TestDevice : IDisposable
         {
             Do(() =>
             {
-                if (StateManager.I.IsShielded || StateManager.I.ShowingPopups.LastOrDefault() is not { IsClosing: false } popUp) return;
+                if (StateManager.I.IsInputBlocked || StateManager.I.ShowingPopups.LastOrDefault() is not { IsClosing: false } popUp) return;
                 if (popUp.FindAll<InputField>().FirstOrDefault() is { } field) field.Text = code;
                 popUp.FindAll<PushButton>().Last(button => button is { IsActive: true, Interactable: true }).Click();
             }, seconds: 0.2f);
@@ -134,12 +134,13 @@ sealed class TestDevice : IDisposable
         Program.RegisterAll(game, new() { DataFolder = folder.Path });
         game.Register<ICloud>(Cloud = new(new(host, key)));
         LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
-        LoginManager.I.Providers[SignInType.Facebook] = new LocalPeople(Path.Combine(Path.GetTempPath(), $"trillium-people-{Environment.ProcessId}"))
-        {
-            Choose = (_, answer) => answer(Person),
-        };
+        LoginManager.I.Providers[SignInType.Facebook] =
+            new TestIdentityProvider(Path.Combine(Path.GetTempPath(), $"trillium-people-{Environment.ProcessId}"))
+            {
+                Choose = (_, answer) => answer(Person),
+            };
         prepare?.Invoke();
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         AutoLogin.Start();
         hand.Wait(3);

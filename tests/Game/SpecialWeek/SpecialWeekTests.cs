@@ -121,7 +121,7 @@ public sealed class SpecialWeekTests : IDisposable
     public void Map_starts_the_games_of_a_day_and_shows_the_chest_after_the_last_one(int daysMeanwhile)
     {
         Win(1);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek { IsListening: true }]));
         // Popups that open by themselves ignore input at first.
         fresh.Hand.Wait(1);
@@ -138,7 +138,7 @@ public sealed class SpecialWeekTests : IDisposable
         fresh.Hand.Wait(4);
         Assert.Equal(coins, Stock.Coins.Count);
         Assert.True(StateManager.I.ShowingPopups is [StateSpecialWeek map] && map.Find<CoinCounter>() is { IsActive: true, Number.Text: var seen }
-            && seen == Number.Group(coins));
+            && seen == NumberLabel.GroupThousands(coins));
     }
 
     [Fact]
@@ -146,7 +146,7 @@ public sealed class SpecialWeekTests : IDisposable
     {
         var mode = SpecialWeekGameModeController.I;
         GameData.IncreaseHeart(2 - GameData.MaximumHeart);
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         foreach (var (isPlayed, isWon, isUnlimited, heartsLeft) in new[]
             { (false, false, false, 2), (true, true, false, 2), (true, false, true, 2), (true, false, false, 1), (true, false, false, 0) })
         {
@@ -155,10 +155,10 @@ public sealed class SpecialWeekTests : IDisposable
             Gameplay.I.PlayGame("test", 0, mode);
             Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
             if (isPlayed) Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
-            Assert.Equal(isPlayed && !isUnlimited, mode.PriceOfLeaving is not null);
+            Assert.Equal(isPlayed && !isUnlimited, mode.LeavePenalty is not null);
             // With one heart left, a player cannot leave a game to start another.
             Assert.Equal(isWon || !isPlayed || heartsLeft > 0, mode.TryEnter());
-            if (isWon) Gameplay.I.BookWin();
+            if (isWon) Gameplay.I.RecordWin();
             else Gameplay.I.GiveUp();
             Assert.Equal(heartsLeft, GameData.GetHeart());
         }
@@ -173,7 +173,7 @@ public sealed class SpecialWeekTests : IDisposable
         Gameplay.I.PlayGame("test", 0, mode);
         Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
         Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
-        Features.I.Get<SpecialWeekFeature>().OnHome(0);
+        Features.I.Get<SpecialWeekFeature>().OnHomeOpened(0);
         Assert.Equal(0, GameData.GetHeart());
     }
 
@@ -185,7 +185,7 @@ public sealed class SpecialWeekTests : IDisposable
     {
         var week = Week;
         var mode = SpecialWeekGameModeController.I;
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Assert.True(mode.TryEnter());
         Gameplay.I.PlayGame("test", 0, mode);
         Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
@@ -207,7 +207,7 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.True(Opens());
 
         // The map does not open again after one of its games, unless there is a chest to show.
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Assert.True(SpecialWeekGameModeController.I.TryEnter());
         Gameplay.I.PlayGame("test", 0, SpecialWeekGameModeController.I);
         Win(games: 2);
@@ -218,7 +218,7 @@ public sealed class SpecialWeekTests : IDisposable
 
         bool Opens()
         {
-            var opens = feature.Steps.Single().Open() is not null;
+            var opens = feature.HomeSteps.Single().Open() is not null;
             StateManager.I.ExitPopUpAll();
             fresh.Hand.Wait(1);
             return opens;
@@ -234,7 +234,7 @@ public sealed class SpecialWeekTests : IDisposable
         FirebaseRemoteConfigMgr.Fetch();
         GameData.IncreaseHeart(-GameData.MaximumHeart);
         Assert.True(fresh.Hand.WaitUntil(() => RewardedVideo.IsAvailable));
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         StateManager.I.Open(new StateNoHearts());
         fresh.Hand.Wait(1);
         Tap("+1");

@@ -45,7 +45,7 @@ public sealed class TrackingTests
         public void SetCrashKey(string key, string value) => throw new IOException("no line");
     }
 
-    sealed class FakeWeb(string? answer) : IWeb
+    sealed class FakeWeb(string? answer) : IWebClient
     {
         public void Post(string address, string json, string credential, Action<string?> callback) => callback(null);
 
@@ -154,7 +154,7 @@ public sealed class TrackingTests
     public void Public_IP_address_is_tracked_only_if_a_service_is_configured(string? answer, string expected)
     {
         new Stored<string>("current_ip", "", Fate.Device).Value = "198.51.100.1";
-        game.Register<IWeb>(new FakeWeb(answer));
+        game.Register<IWebClient>(new FakeWeb(answer));
         IPDetector.I.RequestIP();
         TrackingManager.I.TrackEvent("before");
         game.Register<IRemoteConfiguration>(new UniformSettings("https://example.org"));
@@ -166,7 +166,7 @@ public sealed class TrackingTests
     [Fact]
     public void Public_IP_address_is_not_requested_without_consent()
     {
-        game.Register<IWeb>(new FakeWeb("""{ "query": "203.0.113.7" }"""));
+        game.Register<IWebClient>(new FakeWeb("""{ "query": "203.0.113.7" }"""));
         game.Register<IRemoteConfiguration>(new UniformSettings("https://example.org"));
         game.Register<IConsent>(new LocalConsent()).Choose(false);
         IPDetector.I.RequestIP();

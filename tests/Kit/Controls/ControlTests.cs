@@ -48,7 +48,7 @@ public sealed class ControlTests
     [Fact]
     public void Pressing_a_control_while_it_appears_does_not_change_its_final_size()
     {
-        var control = Add(new Control { Y = 900, Size = new(100, 100), Children = [new PressFeel()] });
+        var control = Add(new Control { Y = 900, Size = new(100, 100), Children = [new PressEffect()] });
         control.Appear();
         hand.Wait(0.2f);
         hand.Send(control.CanvasPosition, FingerPhase.Began);
@@ -62,7 +62,7 @@ public sealed class ControlTests
     {
         var (refused, clicked) = (0, 0);
         var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Interactable = false, OnClick = () => clicked++ });
-        button.Feel.Refused += () => refused++;
+        button.PressEffect.PressedWhileDisabled += () => refused++;
         hand.Send(button.CanvasPosition, FingerPhase.Began);
         Assert.Equal(Color.White, button.Light);
         hand.Send(button.CanvasPosition, FingerPhase.Ended);
@@ -83,7 +83,7 @@ public sealed class ControlTests
     [Fact]
     public void Number_counts_up_to_its_new_value_unless_another_is_set_meanwhile()
     {
-        var number = Add(new Number(Look.Text) { Value = 1000 });
+        var number = Add(new NumberLabel(Look.Text) { Value = 1000 });
         number.CountTo(2000);
         Assert.Equal("1 000", number.Text);
         hand.Wait(0.15f);
@@ -104,9 +104,9 @@ public sealed class ControlTests
     public void Tooltip_fits_on_the_screen_beside_its_target_and_closes_on_the_next_press(float x, float y)
     {
         var target = Add(new Box { Position = new(x, y), Size = new(80, 80) });
-        Bubble.Show(target, "A few words about it, too many for a single line of text.");
+        Tooltip.Show(target, "A few words about it, too many for a single line of text.");
         hand.Wait();
-        var bubble = canvas.Find<Bubble>()!;
+        var bubble = canvas.Find<Tooltip>()!;
         var area = bubble.CanvasArea;
         Assert.True(area is { X: > 0, Y: > 0, Right: < 1080, Bottom: < 1920 } && area.Cut(target.CanvasArea).Height == 0, $"{area}");
         hand.Tap(new Vector2(540, 960));
@@ -117,10 +117,10 @@ public sealed class ControlTests
     public void Tooltip_is_not_closed_by_the_press_that_opened_it()
     {
         var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Interactable = false });
-        button.Feel.Refused += () => Bubble.Show(button, "Not yet.");
+        button.PressEffect.PressedWhileDisabled += () => Tooltip.Show(button, "Not yet.");
         hand.Tap(button);
         hand.Wait(0.5f);
-        Assert.NotNull(canvas.Find<Bubble>());
+        Assert.NotNull(canvas.Find<Tooltip>());
     }
 
     [Fact]
@@ -144,10 +144,10 @@ public sealed class ControlTests
     public void Drop_down_jumps_to_typed_letters_and_closes_on_a_choice_Escape_or_a_press_elsewhere()
     {
         List<int> choices = [];
-        Choice[] names = [.. Enumerable.Range(0, 26 * 5).Select(i => new Choice($"{(char)('A' + i / 5)}{(char)('a' + i % 5)}"))];
+        DropDownItem[] names = [.. Enumerable.Range(0, 26 * 5).Select(i => new DropDownItem($"{(char)('A' + i / 5)}{(char)('a' + i % 5)}"))];
         var countries = Add(new DropDown(names) { Y = 300 });
-        countries.Changed += choices.Add;
-        countries.Chosen = 7;
+        countries.SelectionChanged += choices.Add;
+        countries.SelectedIndex = 7;
 
         hand.Tap(countries);
         hand.Wait();
@@ -185,8 +185,8 @@ public sealed class ControlTests
     {
         List<int> choices = [];
         var tabs = Add(new TabBar(new("Shop", "kit/cart"), new("Home", "kit/home")));
-        tabs.Changed += choices.Add;
-        tabs.Choose(1, isAnimated: false);
+        tabs.SelectionChanged += choices.Add;
+        tabs.Select(1, isAnimated: false);
         hand.Tap(tabs.Tabs[0]);
         hand.Tap(tabs.Tabs[0]);
         Assert.Equal([1, 0], choices);

@@ -107,7 +107,7 @@ public sealed class ListViewTests
         list.Center(number, seconds);
         hand.Wait(seconds + 0.05f);
         AssertFull(list);
-        var area = list.RowOf(number)!.CanvasArea;
+        var area = list.FindRow(number)!.CanvasArea;
         var (expected, actual) = number switch { 0 => (Top, area.Y), 199 => (Bottom, area.Bottom), _ => (900, area.Center.Y) };
         Assert.Equal(expected, actual, 0.1f);
     }
@@ -139,7 +139,7 @@ public sealed class ListViewTests
             list.Items = Uneven(Math.Max(0, count - 10), Math.Min(count, 10));
             if (count > 1) Assert.True(GetVisibleRows(list).GetValueOrDefault(count - 1, Bottom) >= Bottom - 0.1f);
             hand.Wait(0.5f);
-            Assert.Equal(Bottom, list.RowOf(list.Items.Count - 1)!.CanvasArea.Bottom, 0.1f);
+            Assert.Equal(Bottom, list.FindRow(list.Items.Count - 1)!.CanvasArea.Bottom, 0.1f);
         }
     }
 
@@ -159,7 +159,7 @@ public sealed class ListViewTests
     [Fact]
     public void Pinned_row_is_shown_at_the_nearest_edge_and_a_tap_scrolls_to_its_place()
     {
-        var list = Show(new(Build) { Items = Even(0, 100), IsPinned = item => item.Number == 40, PinnedBelow = 20 });
+        var list = Show(new(Build) { Items = Even(0, 100), IsPinned = item => item.Number == 40, PinnedTopMargin = 20 });
         var copy = list.Find<PinnedRow<Item>>()!;
         var row = copy.Find<ItemRow>()!;
         Assert.Equal((40, Bottom - 50), (row.Item.Number, row.CanvasArea.Center.Y));
@@ -190,9 +190,9 @@ public sealed class ListViewTests
         list.Center(from);
         hand.Wait(0.3f);
         var row = list.Find<PinnedRow<Item>>()!.Find<ItemRow>()!;
-        var previousY = list.RowOf(from)!.CanvasArea.Y;
+        var previousY = list.FindRow(from)!.CanvasArea.Y;
         var seen = GetVisibleRows(list);
-        var travel = list.Travel(InsertAt(to), 1);
+        var travel = list.MovePinnedRow(InsertAt(to), 1);
         // Rows that it has not passed yet have not moved.
         hand.Wait();
         foreach (var (other, y) in GetVisibleRows(list).Where(row => row.Key != own.Number && seen.ContainsKey(row.Key)))
@@ -205,8 +205,8 @@ public sealed class ListViewTests
             previousY = row.CanvasArea.Y;
         }
         hand.Wait(0.3f);
-        Assert.Equal((to, 1), (list.RowOf(to)!.ItemIndex, list.RowOf(to)!.Alpha));
-        Assert.Equal(row.CanvasArea.Y, list.RowOf(to)!.CanvasArea.Y, 0.1f);
+        Assert.Equal((to, 1), (list.FindRow(to)!.ItemIndex, list.FindRow(to)!.Alpha));
+        Assert.Equal(row.CanvasArea.Y, list.FindRow(to)!.CanvasArea.Y, 0.1f);
         Assert.False(row.IsActive);
     }
 
@@ -215,10 +215,10 @@ public sealed class ListViewTests
     {
         var requests = 0;
         var list = Show(new(Build));
-        list.MoreWanted += () =>
+        list.MoreRequested += () =>
         {
             requests++;
-            list.IsFetching = true;
+            list.IsLoadingMore = true;
         };
         void Drag() => hand.Drag(new(540, 1100), new(540, 700));
 
@@ -236,7 +236,7 @@ public sealed class ListViewTests
         Assert.Equal(2, requests);
 
         // The request has failed.
-        list.IsFetching = false;
+        list.IsLoadingMore = false;
         hand.Wait(2);
         Assert.Equal(2, requests);
         Drag();
@@ -265,14 +265,14 @@ public sealed class ListViewTests
     {
         const string text = "<size=900%><color=#00000000>Bob";
         var list = Show(new(Build) { Items = [new(0, 100, text)] });
-        Assert.Equal(new Label(text) { IsPlain = true }.Layout.Size, ((ItemRow)list.RowOf(0)!).Label.Layout.Size);
+        Assert.Equal(new Label(text) { IsPlain = true }.Layout.Size, ((ItemRow)list.FindRow(0)!).Label.Layout.Size);
     }
 
     [Fact]
     public void Reused_row_does_not_continue_its_animation()
     {
         var list = Show(new(Build) { Items = Even(0, 100) });
-        var row = list.RowOf(2)!;
+        var row = list.FindRow(2)!;
         row.Appear(seconds: 5);
         list.ScrollPosition = 0;
         hand.Wait(0.1f);

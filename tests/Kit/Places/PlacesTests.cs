@@ -23,9 +23,9 @@ public sealed class PlacesTests : IDisposable
     [InlineData(301, "glade", false)]
     public void Places_change_every_few_levels_and_repeat_in_another_light(int level, string place, bool isLater)
     {
-        var seen = Places.I.OfLevel(level);
+        var seen = Places.I.FindForLevel(level);
         Assert.Equal(place, seen.Name);
-        Assert.Equal(isLater ? seen.LaterLight : PlaceLight.Own, seen.Light);
+        Assert.Equal(isLater ? seen.RepeatLight : PlaceLight.Original, seen.Light);
     }
 
     [Theory]
@@ -34,7 +34,8 @@ public sealed class PlacesTests : IDisposable
     [InlineData(4, "MusicBG3")]
     [InlineData(7, "MusicBG2")]
     [InlineData(21, "MusicBG3")]
-    public void Pieces_of_music_alternate_every_few_levels(int level, string piece) => Assert.Equal(piece, Places.I.OfLevel(level).MusicOf(level));
+    public void Pieces_of_music_alternate_every_few_levels(int level, string piece) =>
+        Assert.Equal(piece, Places.I.FindForLevel(level).GetMusic(level));
 
     [Fact]
     public void Theme_replaces_only_the_places_that_it_defines()
@@ -42,42 +43,42 @@ public sealed class PlacesTests : IDisposable
         var (changes, meadow) = (0, new Place("meadow"));
         Places.I.Changed += () => changes++;
 
-        Places.I.Choice = new Theme(home: meadow, level: null);
-        Assert.Equal((meadow, "glade"), (Places.I.Home, Places.I.OfLevel(1).Name));
-        Places.I.Choice = new Theme(home: null, level: meadow);
-        Assert.Equal(("garden", meadow), (Places.I.Home.Name, Places.I.OfLevel(1)));
-        Places.I.Choice = null;
-        Assert.Equal(("garden", "glade"), (Places.I.Home.Name, Places.I.OfLevel(1).Name));
+        Places.I.Override = new Theme(home: meadow, level: null);
+        Assert.Equal((meadow, "glade"), (Places.I.Home, Places.I.FindForLevel(1).Name));
+        Places.I.Override = new Theme(home: null, level: meadow);
+        Assert.Equal(("garden", meadow), (Places.I.Home.Name, Places.I.FindForLevel(1)));
+        Places.I.Override = null;
+        Assert.Equal(("garden", "glade"), (Places.I.Home.Name, Places.I.FindForLevel(1).Name));
         Assert.Equal(3, changes);
     }
 
     [Fact]
     public void Animal_jumps_after_a_win_and_lowers_its_head_after_a_loss_until_the_next_triple()
     {
-        var view = new PlaceView(Places.I.OfLevel(1));
+        var view = new PlaceView(Places.I.FindForLevel(1));
         game.Root.Add(new Canvas { Children = [view] });
         hand.Wait();
         Visual Part(string name) => view.FindAll<Visual>().First(part => part.Name == name);
         var (floor, head) = (Part("all").CanvasPosition.Y, Part("head").CanvasPosition.Y);
 
-        view.React(PlaceMood.Won);
+        view.React(AnimalMood.Won);
         Assert.True(hand.WaitUntil(() => Part("all").CanvasPosition.Y < floor - 100, atMost: 2));
         hand.Wait(3);
         Assert.Equal(floor, Part("all").CanvasPosition.Y, 0.01f);
 
-        view.React(PlaceMood.Lost);
+        view.React(AnimalMood.Lost);
         hand.Wait(5);
         Assert.True(Part("head").CanvasPosition.Y > head + 5);
-        view.React(PlaceMood.Triple);
+        view.React(AnimalMood.Triple);
         hand.Wait(0.5f);
         Assert.True(Part("head").CanvasPosition.Y < head);
     }
 
     public void Dispose() => quiet.Dispose();
 
-    sealed class Theme(Place? home, Place? level) : IPlaceChoice
+    sealed class Theme(Place? home, Place? level) : IPlaceOverride
     {
         public Place? Home => home;
-        public Place? OfLevel(int number) => level;
+        public Place? FindForLevel(int number) => level;
     }
 }

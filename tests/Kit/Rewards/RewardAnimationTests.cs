@@ -29,6 +29,6 @@ public sealed class RewardAnimationTests
         hand.Wait(4);
         Assert.Null(targets.Layer);
         Assert.Equal(1080, counter.Number.Value);
-        Assert.False(StateManager.I.IsShielded);
+        Assert.False(StateManager.I.IsInputBlocked);
     }
 }

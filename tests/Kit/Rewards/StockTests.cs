@@ -13,13 +13,13 @@ public sealed class StockTests
     [InlineData(60, "1h")]
     [InlineData(90, "1h30m")]
     [InlineData(1440, "1d")]
-    public void Minutes_are_shown_as_days_hours_and_minutes(int minutes, string text) => Assert.Equal(text, TimedReward.Write(minutes));
+    public void Minutes_are_shown_as_days_hours_and_minutes(int minutes, string text) => Assert.Equal(text, TimedReward.FormatMinutes(minutes));
 
     sealed class FakeTimeServer : INetwork, ITimeServer
     {
         public Action<DateTimeOffset?> Answer { get; private set; } = _ => { };
         public bool IsReachable => true;
-        public void Ask(Action<DateTimeOffset?> answer) => Answer = answer;
+        public void RequestTime(Action<DateTimeOffset?> answer) => Answer = answer;
     }
 
     [Theory]
@@ -55,8 +55,8 @@ public sealed class StockTests
     [Fact]
     public void Stock_cannot_be_overdrawn_and_reports_every_change()
     {
-        List<Booking> booked = [];
-        Bookings.I.Booked += booked.Add;
+        List<Transaction> booked = [];
+        Transactions.I.Recorded += booked.Add;
         Assert.False(Stock.Coins.TryTake(1001, "too much"));
         Assert.False(Stock.Coins.TryTake(-5, "a gift"));
         Assert.True(Stock.Coins.TryTake(900, "a continue"));
@@ -64,6 +64,6 @@ public sealed class StockTests
         Stock.Coins.Change(int.MaxValue, "a treasure");
         Assert.Equal(int.MaxValue, Stock.Coins.Count);
         Assert.Equal(["coins -900 a continue", $"coins {int.MaxValue} a treasure"],
-            booked.Select(booking => $"{booking.What} {booking.Change} {booking.Reason}"));
+            booked.Select(booking => $"{booking.Item} {booking.Amount} {booking.Reason}"));
     }
 }

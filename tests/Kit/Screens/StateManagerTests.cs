@@ -70,7 +70,7 @@ public sealed class StateManagerTests
         foreach (var name in new[] { "A", "B", "C" }) screens.AddPopUp(name, () => new RecordingPopUp(calls));
         screens.AddPopUp("Busy", () => new BlockingPopUp());
         screens.AddPopUp("Broken", () => new Broken());
-        screens.Begin("Home", enters: true);
+        screens.ShowFirst("Home", callsOnEnter: true);
         hand.Wait();
         calls.Clear();
     }
@@ -81,7 +81,7 @@ public sealed class StateManagerTests
 
     sealed class SilencingPopUp : PopUp
     {
-        public override bool SilencesMusic => true;
+        public override bool PausesMusic => true;
     }
 
     [Fact]

@@ -8,7 +8,7 @@ public sealed class MusicPlayerTests
     readonly Game game = new();
     readonly Hand hand;
     readonly Sounds sounds;
-    readonly Jukebox music;
+    readonly MusicPlayer music;
     readonly List<string> loaded = [];
 
     public MusicPlayerTests()
@@ -30,7 +30,7 @@ public sealed class MusicPlayerTests
     {
         music.Play(name);
         hand.Wait(2);
-        Assert.Equal(name, music.Playing);
+        Assert.Equal(name, music.CurrentPiece);
     }
 
     [Fact]
@@ -39,13 +39,13 @@ public sealed class MusicPlayerTests
         PlayAndWait("home");
         music.Play("level");
         hand.Wait(0.5f);
-        Assert.Equal("home", music.Playing);
+        Assert.Equal("home", music.CurrentPiece);
         music.Play("winter");
         hand.Wait(0.7f);
-        Assert.Equal("winter", music.Playing);
+        Assert.Equal("winter", music.CurrentPiece);
         music.Play("nowhere");
         hand.Wait(2);
-        Assert.Equal("", music.Playing);
+        Assert.Equal("", music.CurrentPiece);
     }
 
     [Fact]
@@ -54,23 +54,23 @@ public sealed class MusicPlayerTests
         PlayAndWait("home");
         music.IsOn = false;
         hand.Wait(5);
-        Assert.Equal("", music.Playing);
+        Assert.Equal("", music.CurrentPiece);
         music.IsOn = true;
         hand.Wait();
-        Assert.Equal("home", music.Playing);
+        Assert.Equal("home", music.CurrentPiece);
         music.IsPaused = true;
         hand.Wait();
         music.Play("level");
         hand.Wait(3);
-        Assert.Equal("", music.Playing);
+        Assert.Equal("", music.CurrentPiece);
         music.IsPaused = false;
         hand.Wait(0.1f);
-        Assert.Equal("level", music.Playing);
+        Assert.Equal("level", music.CurrentPiece);
         music.Play("home");
         hand.Wait(0.5f);
         music.IsOn = false;
         hand.Wait();
-        Assert.Equal("", music.Playing);
+        Assert.Equal("", music.CurrentPiece);
     }
 
     [Fact]
@@ -81,7 +81,7 @@ public sealed class MusicPlayerTests
         for (var frame = 0; frame < 60; frame++)
         {
             hand.Wait();
-            Assert.Equal("home last", music.Playing);
+            Assert.Equal("home last", music.CurrentPiece);
             Assert.Equal(2, sounds.Mixer.Playing.Count());
             Assert.Single(sounds.Mixer.Playing.Select(voice => Math.Round(voice.Position, 3)).Distinct());
         }
@@ -102,7 +102,7 @@ public sealed class MusicPlayerTests
         sounds.Find("home");
         Assert.Equal(["home"], loaded);
         music.Play("home");
-        hand.WaitUntil(() => music.Playing == "home");
+        hand.WaitUntil(() => music.CurrentPiece == "home");
 
         // It was played for two seconds.
         Assert.Equal(2, sounds.Mixer.Playing.Single().Position, 0.1);

@@ -64,16 +64,16 @@ public sealed class ScoreTests
             chords | D  |
             flute  | a4 |
             """);
-        var arranged = score.In(new("winter")
+        var arranged = score.Arrange(new("winter")
         {
-            Instead = { [Instruments.Flute] = Instruments.Bird },
-            Guests = [new("bells", Instruments.Glass, 1) { Habit = "| d6 . . . . d6 d6 d6 |" }],
+            Substitutes = { [Instruments.Flute] = Instruments.Bird },
+            ExtraMusicians = [new("bells", Instruments.Glass, 1) { DefaultBars = "| d6 . . . . d6 d6 d6 |" }],
         });
 
         Assert.Equal("test winter", arranged.Names);
         Assert.Equal([Instruments.Bird, Instruments.Glass], arranged.Musicians.Select(musician => musician.Instrument));
         // The bar has three beats, so the last two of the eight notes are left out.
-        Assert.Equal([0, 2.5], arranged.Perform(arranged.Musicians[1], arranged.Bars()).Select(note => Math.Round(note.Start, 1)));
+        Assert.Equal([0, 2.5], arranged.Perform(arranged.Musicians[1], arranged.ReadBars()).Select(note => Math.Round(note.Start, 1)));
     }
 
     static SoundClip Play(string form, string text) =>

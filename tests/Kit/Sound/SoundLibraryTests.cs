@@ -8,12 +8,12 @@ public sealed class SoundLibraryTests
     [InlineData("shuffle")]
     [InlineData("MusicBG1")]
     public void Sound_is_rendered_identically_each_time(string name) =>
-        Assert.Equal(new SoundBook().Render(name)!.First.Samples, new SoundBook().Render(name)!.First.Samples);
+        Assert.Equal(new SoundLibrary().Render(name)!.First.Samples, new SoundLibrary().Render(name)!.First.Samples);
 
     [Fact]
     public void Concurrent_requests_for_a_sound_get_the_same_clip()
     {
-        var book = new SoundBook();
+        var book = new SoundLibrary();
         var clips = new SoundVariants?[8];
         Parallel.For(0, clips.Length, i => clips[i] = book.Render("Transition"));
 
@@ -23,7 +23,7 @@ public sealed class SoundLibraryTests
     [Fact]
     public void Sounds_can_be_added_and_an_unknown_name_returns_null()
     {
-        var book = new SoundBook(new SoundEffect("splash, plop", 50, new Tune(Instruments.Drop, "d5")));
+        var book = new SoundLibrary(new SoundEffect("splash, plop", 50, new Tune(Instruments.Drop, "d5")));
 
         Assert.Same(book.Render("splash"), book.Render("plop"));
         Assert.Null(book.Render("thunder"));
@@ -40,7 +40,7 @@ public sealed class SoundLibraryTests
     [InlineData("Picnic")]
     public void Music_loops_without_a_click(string name)
     {
-        var clip = new SoundBook().Render(name)!.First;
+        var clip = new SoundLibrary().Render(name)!.First;
         var end = clip.Samples[^8820..];
         var start = clip.Samples[..8820];
 
@@ -64,7 +64,7 @@ public sealed class SoundLibraryTests
     [InlineData("d4", 9, "e6")]
     [InlineData("g4", 3, "g4")]
     public void Repeated_sound_climbs_the_scale_of_D_E_A_B(string key, int steps, string expected) =>
-        Assert.Equal(Tuning.Key(expected), Melody.Climb(Tuning.Key(key), steps));
+        Assert.Equal(Tuning.Key(expected), EffectScale.Climb(Tuning.Key(key), steps));
 
     static int FindMaxStep(ReadOnlySpan<short> stereo)
     {

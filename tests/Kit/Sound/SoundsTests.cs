@@ -15,8 +15,8 @@ public sealed class SoundsTests
         sounds = game.Lasting.Add(new Sounds(new Mixer(), name => name switch
         {
             "tap" => new([[Clip("1a"), Clip("1b")], [Clip("2a"), Clip("2b")]]),
-            "wood" => new([[Clip("soft")], [Clip("usual")], [Clip("hard")]], Gap: 0.5),
-            "fanfare" => new([[Clip("fanfare", seconds: 3)]], Solo: 2),
+            "wood" => new([[Clip("soft")], [Clip("usual")], [Clip("hard")]], MinInterval: 0.5),
+            "fanfare" => new([[Clip("fanfare", seconds: 3)]], DuckTime: 2),
             _ => new(Clip(name, seconds: 10)),
         }));
     }

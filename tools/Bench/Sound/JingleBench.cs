@@ -38,7 +38,7 @@ static class JingleBench
         for (var match = 0; match < 12; match++)
         {
             chain.AddMatch();
-            var key = Kit.Melody.Climb(Tuning.Key("d4"), chain.Step);
+            var key = Kit.EffectScale.Climb(Tuning.Key("d4"), chain.Step);
             yield return new(match, 1, key, key, 1);
         }
     }

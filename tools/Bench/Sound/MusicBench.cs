@@ -21,15 +21,15 @@ static class MusicBench
 
     public static IEnumerable<Measure> Run()
     {
-        var levels = SoundBook.Scores.Where(score => inLevels.Contains(score.AllNames[0])).ToList();
+        var levels = SoundLibrary.Scores.Where(score => inLevels.Contains(score.AllNames[0])).ToList();
         foreach (var score in levels)
         {
-            var minutes = score.Bars().Count * score.SecondsPerBar / 60;
+            var minutes = score.ReadBars().Count * score.SecondsPerBar / 60;
             yield return new($"length of {score.AllNames[0]}", $"{minutes:0.0} minutes", "3 to 4", minutes is >= 3 and <= 4);
         }
-        foreach (var score in SoundBook.Scores)
+        foreach (var score in SoundLibrary.Scores)
         {
-            Score[] forms = [score, .. Arrangements.All.Select(score.In)];
+            Score[] forms = [score, .. Arrangements.All.Select(score.Arrange)];
             var (pattern, times) = forms.Select(FindMostFrequentPattern).MaxBy(form => form.Times);
             yield return new($"{score.AllNames[0]}: most frequent pattern in 10 minutes", $"{times:0} times ({pattern})", "at most 40", times <= 40);
             var tune = forms.Max(FindLongestTune);
@@ -37,14 +37,14 @@ static class MusicBench
         }
 
         // Check the arrangement in a minor key, too.
-        List<Score> scores = [.. levels, .. levels.Select(score => score.In(Arrangements.Halloween))];
+        List<Score> scores = [.. levels, .. levels.Select(score => score.Arrange(Arrangements.Halloween))];
         var match = SoundEffects.All.First(effect => effect.AllNames.Contains("mergeSound"));
         for (var step = 0; step < match.Steps; step++)
         {
             var share = scores.Max(score => GetClashShare(score, match, step)) * 100;
             yield return new($"match {step + 1} of a chain beside a sounding note", $"{share:0.0} % of the time", "at most 5", share <= 5);
         }
-        var (worst, most) = SoundEffects.All.Where(effect => !effect.IsSolo)
+        var (worst, most) = SoundEffects.All.Where(effect => !effect.DucksMusic)
             .Select(effect => (effect.AllNames[0], Share: scores.Max(score => GetClashShare(score, effect, 0)) * 100)).MaxBy(each => each.Share);
         yield return new("any other effect beside a sounding note", $"{most:0.0} % of the time ({worst})", "at most 5", most <= 5);
     }
@@ -53,8 +53,9 @@ static class MusicBench
     /// three notes do not count.</summary>
     static (string Pattern, double Times) FindMostFrequentPattern(Score score)
     {
-        var bars = score.Bars();
-        var most = score.Musicians.SelectMany(musician => bars.Select((bar, i) => (musician.Name, Words: bar.Words(musician, i, score.BeatsPerBar))))
+        var bars = score.ReadBars();
+        var most = score.Musicians.SelectMany(musician =>
+            bars.Select((bar, i) => (musician.Name, Words: bar.GetWords(musician, i, score.BeatsPerBar))))
             .Where(row => row.Words.Count(IsNote) >= 3).CountBy(row => $"{row.Name}: {string.Join(' ', row.Words)}").MaxBy(row => row.Value);
         return ($"{score.AllNames[0]}, {most.Key}", most.Value * PlayTime / (bars.Count * score.SecondsPerBar));
     }
@@ -63,8 +64,9 @@ static class MusicBench
     /// In the scores, melodies consist of notes, and accompaniments of chord numbers.</summary>
     static double FindLongestTune(Score score)
     {
-        var leaders = score.Musicians.Where(musician => musician.Instrument is not Breath && !background.Contains(musician.Instrument)).ToList();
-        var isStill = score.Bars().ConvertAll(bar =>
+        var leaders =
+            score.Musicians.Where(musician => musician.Instrument is not FilteredNoise && !background.Contains(musician.Instrument)).ToList();
+        var isStill = score.ReadBars().ConvertAll(bar =>
             !leaders.Any(leader => bar.Rows.GetValueOrDefault(leader.Name) is { } row && row.Any(word => char.IsLetter(word[0]))
                 && row.Count(word => word != ".") * 2 > row.Length));
         var (longest, length) = (0, 0);
@@ -83,9 +85,10 @@ static class MusicBench
     static double GetClashShare(Score score, SoundEffect effect, int step)
     {
         var own = effect.Tunes.SelectMany(tune => effect.Notes(tune, step)).Select(note => note.To % 12).Distinct().ToList();
-        var bars = score.Bars();
+        var bars = score.ReadBars();
         var moments = new bool[(int)(bars.Count * score.SecondsPerBar * 20)];
-        foreach (var musician in score.Musicians.Where(musician => musician.Instrument is not Breath && musician.Instrument != Instruments.Drum))
+        foreach (var musician in score.Musicians.Where(musician => musician.Instrument is not FilteredNoise
+            && musician.Instrument != Instruments.Drum))
         {
             foreach (var note in score.Perform(musician, bars).Where(note => own.Any(key => Math.Abs(key - note.From % 12) is 1 or 11)))
             {

@@ -30,7 +30,7 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
         ];
     }
 
-    static List<RecordedEffect> Listen(string situation, Gallery.Moment moment)
+    static List<RecordedEffect> Listen(string situation, Gallery.Entry moment)
     {
         using var listening = Log.Listen(fault => throw new InvalidOperationException($"{situation}: {fault}"), LogLevel.Error);
         using var fresh = new FreshGame(moment);

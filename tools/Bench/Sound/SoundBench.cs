@@ -76,9 +76,9 @@ static class SoundBench
 
     static List<Rendered> Render()
     {
-        var book = new SoundBook { KeepsMusic = true };
+        var book = new SoundLibrary { CachesMusic = true };
         var sounds = new List<Rendered>();
-        foreach (var name in book.Names.Where(name => !SoundBook.Scores.Any(score => name.StartsWith($"{score.AllNames[0]} "))))
+        foreach (var name in book.Names.Where(name => !SoundLibrary.Scores.Any(score => name.StartsWith($"{score.AllNames[0]} "))))
         {
             var start = Environment.CpuUsage.TotalTime;
             var sound = book.Render(name)!;

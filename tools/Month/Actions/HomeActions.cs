@@ -69,7 +69,7 @@ static class HomeActions
     /// <summary>Buys the piggy bank, on any screen that offers it.</summary>
     public static void BreakPiggyBank(SimulatedPlayer player, Node offer)
     {
-        var coins = (int)offer.Find<Number>()!.Value;
+        var coins = (int)offer.Find<NumberLabel>()!.Value;
         player.Record(Stock.Coins.Name, coins, "piggy bank");
         player.Record("piggy bank", -coins, "broken");
         player.Tap(offer.Find<BreakButton>()!);

@@ -57,7 +57,7 @@ static class LevelActions
     static void UseBooster(SimulatedPlayer player)
     {
         var button = player.OneOf([.. GameController.I.Page.FindAll<PUUIBehavior>()]);
-        var count = button.Find<Number>()!;
+        var count = button.Find<NumberLabel>()!;
         if (!button.Interactable) return;
         var before = count.Value;
         player.Hand.Tap(button);
@@ -103,7 +103,7 @@ static class LevelActions
             return;
         }
         // The tap stops the pointer, which determines the factor.
-        var stars = (int)screen.Find<Number>()!.Value;
+        var stars = (int)screen.Find<NumberLabel>()!.Value;
         player.Hand.Tap(button);
         var times = SimulatedPlayer.Read(button.Text["Claim x".Length..]);
         player.Record("stars", stars * (times - 1), "video");

@@ -22,7 +22,7 @@ static class ShopActions
     public static void LookAround(SimulatedPlayer player, GameState screen)
     {
         PushButton[] open = [.. screen.Find<ShopNode>()!.FindAll<PushButton>().Where(button =>
-            button is { IsActive: true, Interactable: true, Text: "FREE" or LocalStore.Gift } && button.Family != Look.Off
+            button is { IsActive: true, Interactable: true, Text: "FREE" or LocalStore.Gift } && button.Colors != Look.Disabled
             && player.Game.Pointers.At(button.CanvasArea.Center) == button)];
         if (open.Length == 0 || player.Random.Next(4) == 0)
         {
@@ -60,7 +60,7 @@ static class ShopActions
     static void TakeGift(SimulatedPlayer player, GameState screen)
     {
         var button = screen.FindAll<PushButton>().FirstOrDefault(button =>
-            button is { IsActive: true, Text: "FREE" or LocalStore.Gift } && button.Family != Look.Off);
+            button is { IsActive: true, Text: "FREE" or LocalStore.Gift } && button.Colors != Look.Disabled);
         if (button is null || player.Random.Next(3) == 0)
         {
             HomeActions.Leave(player, screen);
@@ -82,7 +82,7 @@ static class ShopActions
             player.Hand.WaitUntil(() => !StateManager.I.IsPopUpShowing && !GameController.I.Page.Boosters.IsUsingBooster, atMost: 5);
             player.Hand.Wait(0.5f);
             // Read the number left, because the booster is used at once if possible.
-            player.Record(booster.Title, (int)GameController.I.Page.Boosters.GetPanel(booster).Find<Number>()!.Value, "videos");
+            player.Record(booster.Title, (int)GameController.I.Page.Boosters.GetPanel(booster).Find<NumberLabel>()!.Value, "videos");
         }
         else if (price <= player.Ledger.GetExpected(Stock.Coins.Name) && player.Random.Next(3) > 0)
         {

@@ -14,7 +14,7 @@ public class SocialAdapter
     public virtual GameEventUser GetCurrentUser() => new("You", Countries.I.Find(SystemRegion.Code).Code);
 
     /// <summary>The player's picture.</summary>
-    public virtual Portrait Portrait => Portrait.Usual;
+    public virtual Portrait Portrait => Portrait.Default;
 
     /// <summary>Returns opponents with different names.</summary>
     public virtual IReadOnlyList<GameEventUser> GetAroundUsers(int numberOfUser) => GetFakeUsers(numberOfUser);

@@ -66,7 +66,7 @@ sealed class GameEventClaimAllReward : PopUp
         giftPlace.ScaleTo(1, ArrivalTime).Then(() =>
         {
             gift.Play("Gift_IDLE", loops: true);
-            Sparkles.ThrowMany(giftPlace);
+            Sparkles.EmitMany(giftPlace);
             hint.ScaleTo(1, 0.2f).With(Ease.OutBack);
         });
     }
@@ -89,10 +89,10 @@ sealed class GameEventClaimAllReward : PopUp
     {
         hint.ScaleTo(0, 0.2f);
         gift.Play("Gift_Unbox");
-        yield return Wait.Seconds(GiftBox.OpensAt);
+        yield return Wait.Seconds(GiftBox.OpenTime);
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
-        Sparkles.ThrowMany(giftPlace);
-        var fountain = Fountain.Of("kit/coin", "effects/petal-rose", "effects/petal-honey", "effects/petal-berry");
+        Sparkles.EmitMany(giftPlace);
+        var fountain = Fountain.Create("kit/coin", "effects/petal-rose", "effects/petal-honey", "effects/petal-berry");
         fountain.Position = flightEnd;
         Insert(1, fountain);
         glow.FadeTo(0.7f, FlightTime);

@@ -37,7 +37,7 @@ public static class PendingRewards
                 yield return (StateManager.I.ShowingPopups.OfType<GameEventClaimAllReward>().LastOrDefault()
                     ?? StateManager.I.Open(new GameEventClaimAllReward(packs))).Closed;
                 // Wait for the rewards' animation, and for other popups that have opened meanwhile.
-                yield return Wait.Until(() => StateManager.I is { IsShielded: false, ShowingPopups.Count: 0 });
+                yield return Wait.Until(() => StateManager.I is { IsInputBlocked: false, ShowingPopups.Count: 0 });
             }
         }
     }

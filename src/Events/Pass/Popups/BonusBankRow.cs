@@ -63,7 +63,7 @@ sealed class BonusBankRow : RoadRow
         text.Text = state.Plan.Format(!state.IsActivePass ? texts.TextActiveToGetBonusBank
             : claimRow.Active ? texts.TextBonusBankMission : texts.TextBonusBankBenefit);
         var (level, size) = (state.Progress.BonusBankLevel, state.Plan.Bank.Steps);
-        (bar.Share, bar.Text) = ((float)level / size, $"{level}/{size}");
+        (bar.Progress, bar.Text) = ((float)level / size, $"{level}/{size}");
         claim.Interactable = state.IsBankFull;
     }
 

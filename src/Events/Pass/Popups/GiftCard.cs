@@ -31,12 +31,12 @@ sealed class GiftCard : Control
         Children =
         [
             new SoftShadow(),
-            glow = new() { Least = 0.6f },
+            glow = new() { MinAlpha = 0.6f },
             background = new("pass/gift-ahead"),
             rewardArea = new() { Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(Margin, -6), Height = 130 },
             stateIcon = new("icons/check") { Anchor = Anchor.Right },
             claim = new("CLAIM", Look.Leaf) { Anchor = Anchor.Right, Position = new(-97, -6), Size = new(162, 82), OnClick = Claim },
-            new PressFeel(),
+            new PressEffect(),
         ];
         Clicked += Tap;
     }
@@ -103,7 +103,7 @@ sealed class GiftCard : Control
         {
             claim.Appear();
             this.Punch(0.08f, 0.3f);
-            Sparkles.ThrowFew(this);
+            Sparkles.EmitFew(this);
         }
     }
 
@@ -113,7 +113,7 @@ sealed class GiftCard : Control
         else
         {
             var plan = popup.ShownState.Plan;
-            Bubble.Show(this, plan.Format(state switch
+            Tooltip.Show(this, plan.Format(state switch
             {
                 RewardState.Locked or RewardState.Ahead when needsPass => plan.Data.TextActivePass,
                 RewardState.Ahead => plan.Data.TextPassLevel,

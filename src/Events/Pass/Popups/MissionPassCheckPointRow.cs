@@ -8,8 +8,8 @@ sealed class MissionPassCheckPointRow : RoadRow
 {
     const float OpenTime = 0.4f;
 
-    static readonly TextStyle ahead = Look.Tag with { Size = 44, Top = "#3E7A62" };
-    static readonly TextStyle reached = Look.Mark with { Size = 42, Stroke = "#A4560C", StrokeWidth = 10 };
+    static readonly TextStyle ahead = Look.SmallText with { Size = 44, Top = "#3E7A62" };
+    static readonly TextStyle reached = Look.OutlinedText with { Size = 42, Stroke = "#A4560C", StrokeWidth = 10 };
 
     /// <summary>Decorations beside the road and their heights.</summary>
     static readonly (string Picture, float Height)[] decorations =
@@ -45,7 +45,7 @@ sealed class MissionPassCheckPointRow : RoadRow
         vip.Show(new(Item, IsVip: true), isAnimated: true);
         if (isReached || !ShowPoint()) return;
         point.Appear(seconds: OpenTime);
-        Sparkles.ThrowMany(point);
+        Sparkles.EmitMany(point);
     }
 
     protected override void Show(int index)
@@ -58,7 +58,7 @@ sealed class MissionPassCheckPointRow : RoadRow
         ShowPoint();
 
         var (picture, height) = decorations[index % decorations.Length];
-        decoration.Picture = Picture.Find(SeasonArt.Of(picture));
+        decoration.Picture = Picture.Find(SeasonArt.FindPicture(picture));
         decoration.Size = decoration.Picture.Size * (height / decoration.Picture.Size.Y);
         // The curve of the road leaves more space on this side.
         decoration.Position = new(point.X > Middle ? Middle - 104 : Middle + 98, Length / 2 + 36);

@@ -40,8 +40,8 @@ public sealed class MissionPassPanelShop : PopUp
                     new Label(reason, Look.Text with { Size = 40 }) { Y = 1018 },
                     new BuyButton("MissionPass")
                     {
-                        Y = 1152, Size = new(560, 186), TellsTerms = true, TimeLeft = () => pass.TimeLeft, Beside = pass.ActivatePass,
-                        Obtained = _ => Close(),
+                        Y = 1152, Size = new(560, 186), ShowsTerms = true, GetTimeLeft = () => pass.TimeLeft, GrantExtras = pass.ActivatePass,
+                        OnObtained = _ => Close(),
                     },
                 ],
             },

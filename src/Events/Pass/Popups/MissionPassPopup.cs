@@ -59,7 +59,7 @@ public sealed class MissionPassPopup : TallPopup
                     Sign("icons/gift-green", "For all", -356),
                     Sign("icons/mission-pass", "With pass", 316),
                     new Image(GetPictureName("hedge-bottom")) { Y = 1775, CatchesPointer = true },
-                    mainButton = new("", Look.Honey) { Y = 1790, Size = new(627, 180), LetterSize = 64, OnClick = OnMainButton },
+                    mainButton = new("", Look.Honey) { Y = 1790, Size = new(627, 180), FontSize = 64, OnClick = OnMainButton },
                 ],
             },
         ];
@@ -75,7 +75,7 @@ public sealed class MissionPassPopup : TallPopup
     internal string GetPictureName(string part)
     {
         var standard = $"pass/{part}";
-        return SeasonArt.Of(standard) is var festive && festive != standard ? festive : $"{pass.SeasonTheme.Art}/{part}";
+        return SeasonArt.FindPicture(standard) is var festive && festive != standard ? festive : $"{pass.SeasonTheme.Art}/{part}";
     }
 
     /// <summary>Position of the player's pin: the index of a check point, or a fraction between two of them.</summary>
@@ -110,7 +110,7 @@ public sealed class MissionPassPopup : TallPopup
         Children =
         [
             new Image(icon) { Anchor = Anchor.Left, X = 34, Y = -10, Size = new(86, 86) },
-            new Label(text, Look.Tag with { Size = 36, Top = "#5A2E0C" }) { Anchor = Anchor.Center, X = 30, Y = -4 },
+            new Label(text, Look.SmallText with { Size = 36, Top = "#5A2E0C" }) { Anchor = Anchor.Center, X = 30, Y = -4 },
         ],
     };
 

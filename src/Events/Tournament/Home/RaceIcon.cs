@@ -7,7 +7,7 @@ namespace Trillium.Events;
 /// <summary>Picture on the race's home button, with the player's place during a race.</summary>
 sealed class RaceIcon : Box
 {
-    static readonly TextStyle style = Look.Mark with { Size = 38, StrokeWidth = 10 };
+    static readonly TextStyle style = Look.OutlinedText with { Size = 38, StrokeWidth = 10 };
 
     readonly TournamentGameEvent race;
     readonly Label place;
@@ -18,7 +18,7 @@ sealed class RaceIcon : Box
         Anchor = Anchor.Fill;
         Children =
         [
-            IconLife.Wake(HomeIcons.Tournament()),
+            IconAnimator.AddTo(HomeIcons.Tournament()),
             place = new("", style) { Anchor = Anchor.Center, Y = 26 },
             // Invisible text that prepares the glyphs of all places.
             new Label("1st 2nd 3rd 4th", style) { Alpha = 0 },
@@ -35,9 +35,9 @@ sealed class RaceIcon : Box
     {
         var isInactive = race.IsLocked || !TimeServerManager.CheckInternetConnection();
         Above<SideButton>()?.IsGrey = isInactive;
-        place.Style = style with { Stroke = (isInactive ? Look.Off : Look.Honey).Deep };
+        place.Style = style with { Stroke = (isInactive ? Look.Disabled : Look.Honey).Deep };
         // Show the new place only after the stars that caused it have flown in.
-        if (place.Text.Length > 0 && race.Gains.Any(stars => stars.SinceHome > 0)) return;
+        if (place.Text.Length > 0 && race.LevelGains.Any(stars => stars.SinceLastHomeVisit > 0)) return;
         place.Text = race.OwnStanding is { } own ? $"{own.Place}{PlaceNames.GetOrdinalSuffix(own.Place)}" : "";
     }
 }

@@ -30,5 +30,5 @@ sealed class Medal : Image
     public static string GetMetal(int place) => metals[place - 1];
 
     public static TextStyle GetNumberStyle(int place, float size) =>
-        Look.Mark with { Size = size, StrokeWidth = size * 0.24f, Stroke = rims[place - 1] };
+        Look.OutlinedText with { Size = size, StrokeWidth = size * 0.24f, Stroke = rims[place - 1] };
 }

@@ -34,24 +34,24 @@ public sealed class RaceEndPopup : TallPopup
         var rewards = RewardData.ToRewards(race.Config!.GetRewards(ownStanding.Place));
         Children =
         [
-            new Skin(SeasonArt.Of("race/podium-scene") + "#meadow") { CatchesPointer = true },
+            new Skin(SeasonArt.FindPicture("race/podium-scene") + "#meadow") { CatchesPointer = true },
             new Rays { Y = 860 },
             petals = new() { Y = -60, Children = [Petals.Rain()] },
-            new Skin(SeasonArt.Of("race/podium-scene") + "#ground") { Y = isOnPodium ? 0 : 200 },
+            new Skin(SeasonArt.FindPicture("race/podium-scene") + "#ground") { Y = isOnPodium ? 0 : 200 },
             .. others,
-            stump = new(SeasonArt.Of("race/stump")) { Y = 1322, Size = new(538, 448), Active = isOnPodium },
+            stump = new(SeasonArt.FindPicture("race/stump")) { Y = 1322, Size = new(538, 448), Active = isOnPodium },
             player = new("race/winner") { Position = new(0, isOnPodium ? 1172 : 1505), Zoom = isOnPodium ? 1.72f : 1.5f, Alpha = 0 },
             new CornerFlowers(),
             new Ribbon(PlaceNames.GetTitle(ownStanding.Place), Look.Berry) { Y = 208 },
             prize = rewards.Length > 0 ? CreateRewardPanel(rewards)
-                : new Label("See you at the next race!", Look.Tag with { Size = 48 }) { Y = 1590 },
+                : new Label("See you at the next race!", Look.SmallText with { Size = 48 }) { Y = 1590 },
             continueButton = new("CONTINUE", Look.Honey) { Y = 1756, Size = new(580, 206), Active = false, OnClick = Continue },
         ];
         prize.Active = false;
     }
 
     /// <summary>The cheering replaces the music.</summary>
-    public override bool SilencesMusic => true;
+    public override bool PausesMusic => true;
 
     public override void OnEnter(bool isAnimated)
     {
@@ -71,15 +71,15 @@ public sealed class RaceEndPopup : TallPopup
         Position = place, Size = new(355, 296),
         Children =
         [
-            new Image(SeasonArt.Of("race/stump")) { Anchor = Anchor.Fill, Size = default },
+            new Image(SeasonArt.FindPicture("race/stump")) { Anchor = Anchor.Fill, Size = default },
             new Medal(standing.Place) { Y = 161 },
-            new Runner($"race/podium/{Portrait.OfName(standing.Name).Animal}") { Y = 50, Zoom = 0.94f },
+            new Runner($"race/podium/{Portrait.FromName(standing.Name).Animal}") { Y = 50, Zoom = 0.94f },
             new Image("kit/label")
             {
                 Y = 248, Size = new(220, 56),
                 Children =
                 [
-                    new Label(standing.Name, Look.Tag with { Size = 32 })
+                    new Label(standing.Name, Look.SmallText with { Size = 32 })
                     {
                         Anchor = Anchor.Fill, Size = new(-30, 0), Shrinks = true, IsPlain = true,
                     },

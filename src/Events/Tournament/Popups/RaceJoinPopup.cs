@@ -27,7 +27,7 @@ public sealed class RaceJoinPopup : PopUp
             Panel = new Panel(race.Title, Look.Berry)
             {
                 Y = 955, Size = new(964, 1540), OnClose = Close,
-                Header = new Image(SeasonArt.Of("race/stage"))
+                Header = new Image(SeasonArt.FindPicture("race/stage"))
                 {
                     Y = 602,
                     Children =
@@ -89,7 +89,7 @@ public sealed class RaceJoinPopup : PopUp
         else
         {
             Close();
-            Hint.Show(TournamentGameEvent.TooLateMessage);
+            Toast.Show(TournamentGameEvent.TooLateMessage);
         }
     }
 
@@ -111,7 +111,7 @@ public sealed class RaceJoinPopup : PopUp
         foreach (var opponent in race.Progress.Opponents.Take(MaxArrivals))
         {
             var avatar = others.Add(new Avatar { Size = new(74, 74) });
-            avatar.Show(Portrait.OfName(opponent.Name), opponent.Country);
+            avatar.Show(Portrait.FromName(opponent.Name), opponent.Country);
             avatar.Appear(delay += ArrivalGap, 0.2f);
         }
         yield return Wait.Seconds(delay + 0.4f);

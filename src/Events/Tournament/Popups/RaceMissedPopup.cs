@@ -15,7 +15,7 @@ public sealed class RaceMissedPopup : TallPopup
         Name = "StarRaceMissed";
         Children =
         [
-            new Skin(SeasonArt.Of("race/meadow")) { CatchesPointer = true },
+            new Skin(SeasonArt.FindPicture("race/meadow")) { CatchesPointer = true },
             new Ribbon("The Race Is Over", Look.Sky) { Y = 208 },
             new Box { Position = new(-250, 900), Size = new(86, 86), Children = [new Butterfly()] },
             player = new("race/runner") { Y = 1330, Zoom = 1.5f },

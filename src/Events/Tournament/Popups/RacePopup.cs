@@ -24,14 +24,14 @@ public sealed class RacePopup : TallPopup
         this.race = race;
         Name = "StarRace";
         var config = race.Config!;
-        var offline = new SituationPane { Anchor = Anchor.Center, Zoom = 0.76f };
-        offline.Show(Situation.Offline, "No Internet");
+        var offline = new PlaceholderPane { Anchor = Anchor.Center, Zoom = 0.76f };
+        offline.Show(PlaceholderReason.Offline, "No Internet");
         Children =
         [
             Panel = new Panel(race.Title, Look.Berry)
             {
                 Y = 952, Size = new(996, 1832), OnClose = Close,
-                Header = new Image(SeasonArt.Of("race/header"))
+                Header = new Image(SeasonArt.FindPicture("race/header"))
                 {
                     Y = 347,
                     Children =
@@ -81,9 +81,9 @@ public sealed class RacePopup : TallPopup
             var seconds = Math.Min(MaxClimbTime, ClimbTime + ClimbTimePerPlace * (from - own.Place));
             Sounds.I.Play("HomeProgressAnimationBar");
             Scope.Change(from, own.Place, seconds, at => place.Show((int)MathF.Round(at))).With(Ease.InOutQuad);
-            yield return list.Travel(standings, seconds);
+            yield return list.MovePinnedRow(standings, seconds);
             Sounds.I.Play("Sparkle Pop");
-            Sparkles.ThrowMany(place);
+            Sparkles.EmitMany(place);
             place.Punch(0.15f, 0.3f);
         }
         // Hop only now and then: a permanent animation would cost processing time.
@@ -104,7 +104,7 @@ public sealed class RacePopup : TallPopup
         var delay = 0f;
         for (var i = 0; i < list.Items.Count; i++)
         {
-            if (list.RowOf(i) is not { } row) continue;
+            if (list.FindRow(i) is not { } row) continue;
             row.X = list.Width + 100;
             row.MoveXTo(0, SlideTime).With(Ease.OutBackBy(0.8f)).After(delay += SlideGap);
         }

@@ -31,7 +31,7 @@ sealed class RaceRow : PaperRow<Standing>
             present = new("present")
             {
                 Anchor = Anchor.Right, X = -264, Y = -6, Size = new(108, 112), OnClick = ShowContent,
-                Children = [presentPicture = new("kit/gift") { Anchor = Anchor.Center, Size = new(98, 98) }, new PressFeel()],
+                Children = [presentPicture = new("kit/gift") { Anchor = Anchor.Center, Size = new(98, 98) }, new PressEffect()],
             },
             new Image("icons/tournament") { Anchor = Anchor.Right, X = -154, Y = -7, Size = new(68, 68) },
             stars = new("", boldStyle) { Anchor = Anchor.Right, X = -68, Y = -5, Size = new(96, 60), Shrinks = true },
@@ -40,14 +40,14 @@ sealed class RaceRow : PaperRow<Standing>
 
     protected override void Show(Standing standing)
     {
-        Paper = standing.IsUser ? RowKind.Own : RowKind.Usual;
+        Background = standing.IsUser ? RowKind.Own : RowKind.Default;
         ShowPlace(standing.Place);
-        avatar.Show(standing.IsUser ? SocialAdapter.I.Portrait : Portrait.OfName(standing.Name), standing.Country);
+        avatar.Show(standing.IsUser ? SocialAdapter.I.Portrait : Portrait.FromName(standing.Name), standing.Country);
         (name.Text, stars.Text) = (standing.Name, $"{standing.Score}");
     }
 
     /// <summary>Called for each place that the row passes while it climbs.</summary>
-    protected override void Pass(int index) => ShowPlace(index + 1);
+    protected override void OnPositionChanged(int index) => ShowPlace(index + 1);
 
     void ShowPlace(int placeNumber)
     {
@@ -59,6 +59,6 @@ sealed class RaceRow : PaperRow<Standing>
     }
 
     void ShowContent() =>
-        Bubble.Show(present,
-            [.. RewardData.ToRewards(config.GetRewards(Item.Place)).Select(reward => new Amount(reward.Kind.Picture, reward.Amount))]);
+        Tooltip.Show(present,
+            [.. RewardData.ToRewards(config.GetRewards(Item.Place)).Select(reward => new AmountIcon(reward.Kind.Picture, reward.Amount))]);
 }

@@ -27,14 +27,14 @@ sealed class StreakPlants : Row
         steps[currentStep].Plant.TurnTo(75, WiltTime).With(Ease.InQuad);
         steps[currentStep].Plant.LightTo("#B7A27C", WiltTime).Then(() =>
         {
-            for (var i = 0; i < steps.Length; i++) steps[i].Kind = i == 0 ? CellKind.Chosen : CellKind.Usual;
+            for (var i = 0; i < steps.Length; i++) steps[i].Kind = i == 0 ? CellKind.Chosen : CellKind.Default;
             steps[0].Punch(0.12f, 0.4f);
         });
     }
 
     static string GetPlant(int step, int steps) => plants[step * (plants.Length - 1) / Math.Max(1, steps - 1)];
 
-    CellKind GetKind(int step) => step == currentStep ? CellKind.Chosen : step < currentStep ? CellKind.Done : CellKind.Usual;
+    CellKind GetKind(int step) => step == currentStep ? CellKind.Chosen : step < currentStep ? CellKind.Done : CellKind.Default;
 
     sealed class Step : Box
     {
@@ -69,8 +69,8 @@ sealed class StreakPlants : Row
                 glow.Active = isCurrent;
                 background.Picture = Picture.Find(isCurrent ? "kit/cell-chosen" : value == CellKind.Done ? "kit/row-leaf" : "kit/cell");
                 background.Y = isCurrent ? -CurrentStepLift : 0;
-                Plant.Alpha = value == CellKind.Usual ? 0.55f : 1;
-                label.Style = isCurrent ? Look.Title(Look.Honey, 62) : Look.Mark with
+                Plant.Alpha = value == CellKind.Default ? 0.55f : 1;
+                label.Style = isCurrent ? Look.Title(Look.Honey, 62) : Look.OutlinedText with
                 {
                     Size = 48,
                     StrokeWidth = 11,

@@ -15,7 +15,7 @@ sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
     /// <summary>Whether a level was played since the game was started.</summary>
     public bool HasPlayed { get; set; }
 
-    public IEnumerator<Wait>? Open() => SelectPopup() is { } popUp ? HomeStep.UntilClosed(StateManager.I.Open(popUp)) : null;
+    public IEnumerator<Wait>? Open() => SelectPopup() is { } popUp ? HomeStep.WaitUntilClosed(StateManager.I.Open(popUp)) : null;
 
     PopUp? SelectPopup()
     {

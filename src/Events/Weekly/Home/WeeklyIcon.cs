@@ -33,7 +33,7 @@ sealed class WeeklyIcon : Box
                 Children =
                 [
                     bar = new() { Anchor = Anchor.Fill, Size = default },
-                    count = new("", Look.Mark with { Size = 26, StrokeWidth = 7 }) { Anchor = Anchor.Center, X = -8, Y = -2 },
+                    count = new("", Look.OutlinedText with { Size = 26, StrokeWidth = 7 }) { Anchor = Anchor.Center, X = -8, Y = -2 },
                     reward = new("kit/coin") { Anchor = Anchor.Right, X = -4, Size = new(46, 46) },
                 ],
             },
@@ -68,13 +68,13 @@ sealed class WeeklyIcon : Box
             var step = Math.Min(week.ShownAtHome - shownCount, from.Target - from.Current);
             yield return Scope.Change(from.Current, from.Current + step, FillTime, found =>
             {
-                bar.Share = found / from.Target;
+                bar.Progress = found / from.Target;
                 count.Text = $"{(int)found}/{from.Target}";
             });
             if (from.Current + step == from.Target)
             {
                 Sounds.I.Play("HomeProgressAnimationHitIcon");
-                Sparkles.ThrowFew(reward);
+                Sparkles.EmitFew(reward);
                 yield return reward.Punch(0.4f, 0.25f);
             }
             Show(plan, shownCount + step);
@@ -88,7 +88,7 @@ sealed class WeeklyIcon : Box
         Above<SideButton>()?.IsGrey = false;
         guest.Picture = Picture.Find(week.Look.Head);
         var position = config.GetPosition(found);
-        bar.Share = position.Share;
+        bar.Progress = position.Share;
         count.Text = position.IsComplete ? "" : $"{position.Current}/{position.Target}";
         reward.Picture = Picture.Find(position.IsComplete ? "icons/check" : config.GetReward(position.Index).Kind.Picture);
     }

@@ -6,9 +6,9 @@ namespace Trillium.Events;
 /// <summary>Number of a check point on the twig: green if reached, golden if current.</summary>
 sealed class CheckPointNumber : Image
 {
-    static readonly TextStyle toCome = Look.Tag with { Size = 34, Top = "#6B4A28" };
-    static readonly TextStyle done = Look.Tag with { Size = 36, Stroke = "#2B7A4E", StrokeWidth = 7 };
-    static readonly TextStyle active = Look.Tag with { Size = 42, Stroke = "#B4610F", StrokeWidth = 7 };
+    static readonly TextStyle toCome = Look.SmallText with { Size = 34, Top = "#6B4A28" };
+    static readonly TextStyle done = Look.SmallText with { Size = 36, Stroke = "#2B7A4E", StrokeWidth = 7 };
+    static readonly TextStyle active = Look.SmallText with { Size = 42, Stroke = "#B4610F", StrokeWidth = 7 };
 
     readonly Label number;
 

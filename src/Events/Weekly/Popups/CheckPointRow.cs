@@ -13,7 +13,7 @@ sealed class CheckPointRow : ListRow<int>
     /// <summary>Distance from the twig to the middle of a leaf.</summary>
     const float LeafMiddle = 196, ActiveLeafMiddle = 214;
 
-    static readonly TextStyle amountToCome = Look.Mark with { Size = 46, StrokeWidth = 11 };
+    static readonly TextStyle amountToCome = Look.OutlinedText with { Size = 46, StrokeWidth = 11 };
 
     readonly WeeklyChallengeEventConfig plan;
     readonly RoadPosition position;

@@ -47,7 +47,7 @@ public sealed class MainPopup : PopUp
         // If all check points are complete, show the top.
         var place = list.Items.Count - 1 - week.Position.Index;
         list.Center(Math.Max(0, place));
-        (list.RowOf(place) as CheckPointRow)?.Walk();
+        (list.FindRow(place) as CheckPointRow)?.Walk();
         week.CloseWithSeason(this);
     }
 

@@ -36,8 +36,8 @@ public sealed class OfferPopup : PopUp
                     },
                     new BuyButton("WeeklyOffer")
                     {
-                        Y = 690, TellsTerms = true, TimeLeft = () => week.TimeLeft, Content = () => RewardData.ToRewards(content),
-                        Obtained = OnObtained,
+                        Y = 690, ShowsTerms = true, GetTimeLeft = () => week.TimeLeft, GetContent = () => RewardData.ToRewards(content),
+                        OnObtained = OnObtained,
                     },
                 ],
             },

@@ -25,7 +25,7 @@ public sealed class AudioAds : Feature
         wasLevelStarted = true;
         isEnabled ??= AudioAdSettings.Current.IsEnabled;
         // Ignores a time without ads, because audio ads do not interrupt the game.
-        var areRemoved = !AdsManager.I.AreThere || GameData.IsRemovedAds();
+        var areRemoved = !AdsManager.I.IsSupported || GameData.IsRemovedAds();
         if (isFirst || isEnabled == false || level < FirebaseRemoteConfigMgr.LevelStartShowInter || areRemoved) return;
         pending?.Cancel();
         pending = game.Scope.Run(PlayWhenReady(), "audio ad");

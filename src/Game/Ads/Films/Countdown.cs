@@ -17,7 +17,7 @@ sealed class Countdown : Box
             new SoftShadow(),
             new Skin("films/countdown#plate"),
             ring = new("films/countdown#ring", Reveal.Clockwise) { Anchor = Anchor.Fill, Size = default },
-            seconds = new("", Look.Mark with { Size = 50 }) { Anchor = Anchor.Fill },
+            seconds = new("", Look.OutlinedText with { Size = 50 }) { Anchor = Anchor.Fill },
         ];
     }
 

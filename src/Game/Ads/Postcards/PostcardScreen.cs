@@ -10,14 +10,14 @@ sealed class PostcardScreen : AdScreen
     const float TurnTime = 0.35f, LookTime = 3;
 
     readonly Postcard card;
-    readonly Veil veil;
+    readonly BlurredBackground veil;
 
     /// <param name="place">The place shown by the screen behind the postcard.</param>
     public PostcardScreen(Postcard card, Place place, Action<bool> onEnded) : base("Postcard", onEnded)
     {
         this.card = card;
         card.Y = 930;
-        Children = [veil = new() { Scene = place, OnClick = Close }, card];
+        Children = [veil = new() { SourcePlace = place, OnClick = Close }, card];
     }
 
     protected override bool IsCompleted => true;
@@ -33,7 +33,7 @@ sealed class PostcardScreen : AdScreen
         card.TurnTo(-2, 2 * TurnTime).With(Ease.OutBack);
         card.Stamp.ScaleTo(1, TurnTime).With(Ease.OutBack).After(TurnTime);
         yield return Wait.Seconds(2 * TurnTime);
-        card.Writer.React(PlaceMood.Won);
+        card.Writer.React(AnimalMood.Won);
         yield return Wait.Seconds(LookTime - TurnTime);
         Close();
     }

@@ -13,7 +13,7 @@ public static class PiggyBankController
     public static int Capacity => Math.Max(BuyableFrom, FirebaseRemoteConfigMgr.PiggyCapacity);
 
     /// <summary>Shown until the player can buy it.</summary>
-    public static string OpensAt => $"Opens at {Number.Group(BuyableFrom)} coins";
+    public static string OpensAt => $"Opens at {NumberLabel.GroupThousands(BuyableFrom)} coins";
 
     public static int CoinsPerLevel => FirebaseRemoteConfigMgr.PiggyCoinsPerLevel;
 

@@ -21,7 +21,7 @@ public sealed class DeveloperPanel : Canvas
                 Anchor = Anchor.Fill, Active = false,
                 Children =
                 [
-                    new Veil(),
+                    new BlurredBackground(),
                     new Card
                     {
                         Y = 940, Size = new(980, 1500),
@@ -44,7 +44,7 @@ public sealed class DeveloperPanel : Canvas
         {
             if (int.TryParse(text, CultureInfo.InvariantCulture, out var level)) SetLevel(level - 1);
         })]);
-        Add("Coins", () => Number.Group(GameData.GetGem()),
+        Add("Coins", () => NumberLabel.GroupThousands(GameData.GetGem()),
             [("0", () => Stock.Coins.Set(0)), ("+1000", () => Stock.Coins.Change(1000, "developer"))]);
         Add("Level chest", () => $"{GameData.GetLevelChestRewardNext()} / {Constant.LevelChestRewardTime}",
             [("FILL", () => GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime - GameData.GetLevelChestRewardNext()))]);
@@ -61,8 +61,8 @@ public sealed class DeveloperPanel : Canvas
         AddHeading("Calendar");
         Add("Time", () => $"{TimeServerManager.I.CurrentDateTime:ddd d MMM, HH:mm}",
             [("NOW", () => TimeServerManager.I.TestOffset = default), ("+1 h", () => ShiftTime(hours: 1)), ("+1 d", () => ShiftTime(hours: 24))]);
-        Add("Clock", () => TimeServerManager.I.UsesServers ? "of the server" : "of this device",
-            [("SERVER", () => TimeServerManager.I.UsesServers = true), ("DEVICE", () => TimeServerManager.I.UsesServers = false)]);
+        Add("Clock", () => TimeServerManager.I.UsesServerTime ? "of the server" : "of this device",
+            [("SERVER", () => TimeServerManager.I.UsesServerTime = true), ("DEVICE", () => TimeServerManager.I.UsesServerTime = false)]);
         Add("Season", () => SpecialThemeManager.I.Season?.Name ?? "none",
             [("NONE", () => SetSeason("none")), ("XMAS", () => SetSeason("Christmas")), ("EASTER", () => SetSeason("Easter")),
                 ("TODAY", () => SetSeason(""))]);

@@ -18,7 +18,7 @@ public sealed class ForceInternetChecker : Node
         while (FirebaseRemoteConfigMgr.ForceInternetToPlay)
         {
             // Wait for running transitions: they could close this popup instead of their own.
-            yield return Wait.Until(() => !TimeServerManager.CheckInternetConnection() && !StateManager.I.IsShielded);
+            yield return Wait.Until(() => !TimeServerManager.CheckInternetConnection() && !StateManager.I.IsInputBlocked);
             StateManager.I.LoadPopup(PopUp);
             yield return Wait.Seconds(CheckInterval);
         }

@@ -13,7 +13,7 @@ public sealed class ForceUpdateChecker
     bool didShow;
 
     /// <summary>Requests the newest version from the store.</summary>
-    public ForceUpdateChecker() => Game.Current.Find<IStorePage>()?.AskForUpdate(isNewer => isUpdateAvailable = isNewer);
+    public ForceUpdateChecker() => Game.Current.Find<IStorePage>()?.CheckForUpdate(isNewer => isUpdateAvailable = isNewer);
 
     public static ForceUpdateChecker I => Game.Current.Get(() => new ForceUpdateChecker());
 

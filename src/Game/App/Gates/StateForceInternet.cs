@@ -25,7 +25,7 @@ public sealed class StateForceInternet : PopUp
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
-        animal.React(PlaceMood.Lost);
+        animal.React(AnimalMood.Lost);
     }
 
     /// <summary>The player cannot close this popup.</summary>

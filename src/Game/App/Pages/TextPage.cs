@@ -15,7 +15,7 @@ public sealed class TextPage : Canvas
         Layer = Layers.Page;
         Children =
         [
-            new Veil(),
+            new BlurredBackground(),
             new Panel(title)
             {
                 Y = 950, Size = new(980, 1700), OnClose = Close,

@@ -14,7 +14,7 @@ public sealed record SpecialThemeData(string Folder)
         {
             ThemeDefaultName = "Winter House",
             Home = SeasonScenery.WinterGarden,
-            Levels = SeasonScenery.WinterWay,
+            Levels = SeasonScenery.WinterLevelPlaces,
             Music = Arrangements.Winter,
             MusicPieces = ["MusicBGXmas", "Christmas_Night"],
             Flowers = ["seasons/winter/star-flower"],
@@ -28,7 +28,7 @@ public sealed record SpecialThemeData(string Folder)
         {
             ThemeDefaultName = "Easter House",
             Home = SeasonScenery.EasterGarden,
-            Levels = SeasonScenery.EasterWay,
+            Levels = SeasonScenery.EasterLevelPlaces,
             Music = Arrangements.Easter,
             Flowers = [.. new[] { "berry", "honey", "leaf", "rose", "sky" }.Select(paint => $"seasons/easter/egg-{paint}")],
             Petals = ["effects/butterfly", "effects/heart", "effects/petal-honey"],

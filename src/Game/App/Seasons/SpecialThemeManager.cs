@@ -39,7 +39,7 @@ public sealed class SpecialThemeManager
     public Place? Home => CurrentTheme?.Home;
 
     public Place? GetPlace(int level) =>
-        CurrentTheme?.Levels is { } places ? places[Math.Max(0, level - 1) / Places.LevelsInAPlace % places.Count] : null;
+        CurrentTheme?.Levels is { } places ? places[Math.Max(0, level - 1) / Places.LevelsPerPlace % places.Count] : null;
 
     /// <summary>Ignores seasons without art.</summary>
     static SpecialThemeSeason? FindSeason()

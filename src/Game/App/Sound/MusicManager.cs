@@ -15,7 +15,7 @@ public static class MusicManager
     public static void PlayMusicAtGame()
     {
         var level = GameData.GetCurrentLevel() + 1;
-        PlayMusicAt((Game.Current.Find<Gameplay>()?.Mode.Place ?? Places.I.OfLevel(level)).MusicOf(level));
+        PlayMusicAt((Game.Current.Find<Gameplay>()?.Mode.Place ?? Places.I.FindForLevel(level)).GetMusic(level));
     }
 
     /// <summary>Plays a piece of music until the place changes. <paramref name="customArrangement"/> overrides those of events and seasons.</summary>
@@ -25,7 +25,7 @@ public static class MusicManager
         var season = SpecialThemeManager.I.CurrentTheme;
         // Events are shorter than seasons, so they take precedence.
         var arrangement = customArrangement ?? Features.I.Music ?? (season?.MusicPieces.Contains(piece) == true ? null : season?.Music);
-        Sounds.I.Music.Play(arrangement?.Of(piece) ?? piece, Volume);
+        Sounds.I.Music.Play(arrangement?.GetName(piece) ?? piece, Volume);
     }
 
     /// <summary>Resumes the music of the current place after other music.</summary>

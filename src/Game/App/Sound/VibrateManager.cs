@@ -8,7 +8,7 @@ public sealed class VibrateManager(IHaptics device) : IHaptics
 {
     public static void Haptic(int strength) => Game.Current.Find<IHaptics>()?.Play(strength);
 
-    public bool IsThere => device.IsThere;
+    public bool IsAvailable => device.IsAvailable;
 
     public void Play(int strength)
     {

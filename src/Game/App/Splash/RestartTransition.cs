@@ -25,7 +25,7 @@ public sealed class RestartTransition(Scene main) : PetalTransition
         var load = Game.Load(main);
         var end = Game.Clock.Game + MaxWait;
         yield return Wait.Until(() => load.IsDone && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > end));
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         IAds.I?.ShowBannerOnEnter();
         yield return Wait.Until(() => Game.Find<Window>() is not { IsArtReady: false } || Game.Clock.Game > end);
         Open();

@@ -31,7 +31,7 @@ public sealed class Splash : Canvas
                 Children =
                 [
                     new Spinner { Y = 1728, Size = new(96, 96) },
-                    new Label(new QuoteData(Content.Text("quotes")).GetQuote(), Look.Mark) { Y = 1836, Width = 940, Wraps = true },
+                    new Label(new QuoteData(Content.Text("quotes")).GetQuote(), Look.OutlinedText) { Y = 1836, Width = 940, Wraps = true },
                 ],
             },
         ];
@@ -97,7 +97,7 @@ public sealed class Splash : Canvas
             GameData.EnterSession();
             if (isInLevel) PlayFirstLevel();
             yield return Wait.Seconds(1.5f);
-            if (!isInLevel) StateManager.I.Begin("Home", enters: true);
+            if (!isInLevel) StateManager.I.ShowFirst("Home", callsOnEnter: true);
             Game.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
             shield?.Dispose();
             Done();
@@ -128,7 +128,7 @@ public sealed class Splash : Canvas
             yield return Wait.Until(() => load.IsDone || load.Error is not null);
             // Wait until the place is sharp before the splash screen fades into the first screen.
             yield return Wait.Until(() => placeAnimation is not { IsRunning: true });
-            if (load.Error is null) StateManager.I.Begin(firstScreen, enters: false);
+            if (load.Error is null) StateManager.I.ShowFirst(firstScreen, callsOnEnter: false);
             if (StateManager.I.CurrentState is not null) yield break;
             yield return Wait.For(ShowNotice(onConfirmed => FailureCard.ForStartupError(onConfirmed)));
             load = Game.Load(main, held: true);

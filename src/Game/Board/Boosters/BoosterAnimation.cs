@@ -5,7 +5,7 @@ using Trillium.Kit;
 namespace Trillium.Board;
 
 /// <summary>A looping animation that shows what a booster does.</summary>
-public sealed class BoosterAnimation : Stage
+public sealed class BoosterAnimation : DemoAnimation
 {
     const string SampleTile = "tiles/00-garden/trillium";
 

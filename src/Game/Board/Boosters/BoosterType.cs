@@ -85,10 +85,10 @@ public sealed class BoosterType : IPurchasableBooster
     /// <summary>Returns its effect in the 3D game, where pieces lie on a table.</summary>
     public required Func<IBoosterTable, TableEffect> GetTableEffect { get; init; }
 
-    public Stock Stock => field ??= new(Title, Key, first: 3);
+    public Stock Stock => field ??= new(Title, Key, initialCount: 3);
 
     /// <summary>The reward that grants this booster.</summary>
-    public RewardKind Reward => field ??= RewardKind.Of(Stock, Code, Icon, LargePicture);
+    public RewardKind Reward => field ??= RewardKind.FromStock(Stock, Code, Icon, LargePicture);
 
     public override string ToString() => Title;
 }

@@ -22,6 +22,6 @@ public sealed class PUExtraSlotBehavior(LevelController level) : PUBehavior(leve
         icon.TurnTo(-10, 0.2f);
         yield return icon.Fly(slot.Position, 0.1f, zoom: 1.3f, zoomAtEnd: 0.85f);
         slot.Appear();
-        Sparkles.ThrowMany(slot);
+        Sparkles.EmitMany(slot);
     }
 }

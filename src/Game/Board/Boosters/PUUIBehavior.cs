@@ -12,7 +12,7 @@ public sealed class PUUIBehavior : Control
     readonly Box body, iconBox;
     readonly Skin depth, face;
     readonly Label level;
-    readonly Number amount;
+    readonly NumberLabel amount;
     readonly Image count, plus, free;
     /// <summary>Current light and opacity of the icon. Every tap in a level redraws the button, but only changes are animated.</summary>
     (Color Light, float Print) currentLook = (Color.White, 1);
@@ -22,7 +22,7 @@ public sealed class PUUIBehavior : Control
         Booster = booster;
         Size = new(200, 200);
         var requiredLevel = booster.RequiredLevel;
-        PressFeel feel;
+        PressEffect feel;
         Children =
         [
             glow = new("level/booster-glow") { Anchor = Anchor.Center, Alpha = 0.5f },
@@ -44,7 +44,10 @@ public sealed class PUUIBehavior : Control
                     count = new("level/booster-count")
                     {
                         Position = new(82, 26),
-                        Children = [amount = new(Look.Tag with { Size = 34 }) { Anchor = Anchor.Center, Y = -1, Size = new(44, 44), Shrinks = true }],
+                        Children =
+                        [
+                            amount = new(Look.SmallText with { Size = 34 }) { Anchor = Anchor.Center, Y = -1, Size = new(44, 44), Shrinks = true }
+                        ],
                     },
                 ],
             },
@@ -52,11 +55,11 @@ public sealed class PUUIBehavior : Control
             free = new("level/booster-free")
             {
                 Y = 178,
-                Children = [new Label("FREE", Look.Tag with { Size = 25 }) { Anchor = Anchor.Center, Y = -1 }],
+                Children = [new Label("FREE", Look.SmallText with { Size = 25 }) { Anchor = Anchor.Center, Y = -1 }],
             },
             feel = new(face, Depth),
         ];
-        feel.Refused += () => Bubble.Show(this, $"Opens at level {requiredLevel}");
+        feel.PressedWhileDisabled += () => Tooltip.Show(this, $"Opens at level {requiredLevel}");
     }
 
     public BoosterType Booster { get; }

@@ -73,7 +73,7 @@ public sealed class PUUIController : Box
 
     protected override void OnCreate()
     {
-        Bookings.I.Booked += _ => OnCountChanged();
+        Transactions.I.Recorded += _ => OnCountChanged();
         StateManager.I.PopUpClosing += _ => RedrawPanels();
     }
 

@@ -43,7 +43,7 @@ public sealed class TimedBooster : TimedReward, IPurchasableBooster
     /// <summary>Analytics event of its use.</summary>
     public required string Event { get; init; }
 
-    public Stock Stock => field ??= new(Title, Key, first: 0);
+    public Stock Stock => field ??= new(Title, Key, initialCount: 0);
 
     public bool IsLocked => Gameplay.I.Level < RequiredLevel;
 

@@ -74,7 +74,7 @@ public sealed class ComboBar : Box
     {
         Active = level >= Constant.LvUnlockCombo;
         chain = new();
-        bar.Share = 0;
+        bar.Progress = 0;
         stars.ResetStar();
         isPaused = false;
         Show();
@@ -106,7 +106,7 @@ public sealed class ComboBar : Box
     protected override void OnFrame()
     {
         if (IsRunning() && chain.Advance(Game.Clock.Delta)) Show();
-        bar.Share = MathF.Min(chain.Share, bar.Share + FillSpeed * Game.Clock.Delta);
+        bar.Progress = MathF.Min(chain.Share, bar.Progress + FillSpeed * Game.Clock.Delta);
         var strength = MathF.Min(1, (chain.ComboIndex - 1) / FullGlowMatches) * MathF.Min(1, chain.Share * GlowFadeRate);
         glow.Alpha = strength;
         glow.Zoom = 0.7f + 0.4f * strength;

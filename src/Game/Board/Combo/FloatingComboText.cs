@@ -18,7 +18,7 @@ public sealed class FloatingComboText : Label
 
     const float MinWidth = 200;
 
-    static readonly Family[] colors = [Look.Sky, Look.Leaf, Look.Honey, Look.Petal, Look.Berry];
+    static readonly ColorFamily[] colors = [Look.Sky, Look.Leaf, Look.Honey, Look.Petal, Look.Berry];
 
     public FloatingComboText(int combo) : base(
         $"Combo\n<size=140%>x{combo}</size>",

@@ -88,7 +88,7 @@ public sealed class StarCounter : Image
         if (pitch is { } step) Sounds.I.Play("starLand", step: step);
         Show(landed + 1);
         this.Punch(0.2f, 0.15f, vibrato: 20);
-        Sparkles.ThrowFew(this);
+        Sparkles.EmitFew(this);
     }
 
     void Show(int count)

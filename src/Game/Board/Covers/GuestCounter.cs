@@ -94,7 +94,7 @@ public sealed class GuestCounter : Box
         image.ScaleTo(new Vector2(0.86f, 1.04f), 0.07f).Forever().ToAndFro();
         flying.TurnTo(-16, 0.3f);
         flying.ScaleTo(0.4f, FlightTime).With(Ease.InQuad);
-        flying.Scope.Every(FlightTime / (Sparks + 1), () => Sparkles.ThrowFew(image));
+        flying.Scope.Every(FlightTime / (Sparks + 1), () => Sparkles.EmitFew(image));
         flying.FlyAlong(FlightTime, curve, target).With(Ease.InOutSine).Then(() =>
         {
             flying.Destroy();

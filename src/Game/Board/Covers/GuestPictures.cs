@@ -24,7 +24,7 @@ static class GuestPictures
     {
         public TileGuest Guest => guest;
         public override ITileGuests Guests => this;
-        public bool AreComing => true;
+        public bool AreInNextLevel => true;
         public void OnEnterGame(int guests) { }
         public void OnMatch() { }
     }

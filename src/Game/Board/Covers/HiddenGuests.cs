@@ -20,7 +20,7 @@ public sealed class HiddenGuests
     {
         this.guests = guests;
         hidden = saved is null
-            ? [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Game.Random).Take(guests.Most)]
+            ? [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Game.Random).Take(guests.MaxCount)]
             : [.. level.Board.Tiles.Zip(saved.Board).Where(tile => tile.Second.Leaves > 0).Select(tile => tile.First)];
         Count = saved?.Guests ?? hidden.Count;
         foreach (var tile in hidden) tile.InitWCState(guests.Guest);

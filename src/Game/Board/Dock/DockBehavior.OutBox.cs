@@ -7,15 +7,15 @@ namespace Trillium.Board;
 /// <summary>The row beside the dock, where a revive puts tiles back into play, and the slot that a booster adds.</summary>
 public sealed partial class DockBehavior
 {
-    readonly TileBehavior?[] outBox = new TileBehavior?[DockSize.Most];
+    readonly TileBehavior?[] outBox = new TileBehavior?[DockSize.Max];
 
-    public bool HasExtraSlot => model.MaxSlot == DockSize.Most;
+    public bool HasExtraSlot => model.MaxSlot == DockSize.Max;
 
     /// <summary>Whether there is no tile beside the dock.</summary>
     public bool IsOutBoxClear => Array.TrueForAll(outBox, tile => tile is null);
 
     /// <summary>Returns the tiles in the dock that belong to no triple.</summary>
-    public List<TileBehavior> GetInBoxTiles() => model.Loose();
+    public List<TileBehavior> GetInBoxTiles() => model.FindUnmatched();
 
     public IEnumerable<TileBehavior> GetOutBoxTiles() => outBox.OfType<TileBehavior>();
 
@@ -41,7 +41,7 @@ public sealed partial class DockBehavior
     /// <summary>Adds the eighth slot. It can be used at once, but is hidden until its <see cref="SlotBehavior.Appear"/> is called.</summary>
     public SlotBehavior AddExtraSlot()
     {
-        model.MaxSlot = DockSize.Most;
+        model.MaxSlot = DockSize.Max;
         for (var i = 0; i < slots.Count; i++) slots[i].ChangePosition(GetSlotPosition(i), SlotSize, i);
         var zoom = SlotSize / TileBehavior.FullSize.X;
         foreach (var docked in Tiles)
@@ -52,7 +52,7 @@ public sealed partial class DockBehavior
         for (var i = 0; i < outBox.Length; i++)
             if (outBox[i] is { } tile) SlotBehavior.MoveAside(tile, GetOutBoxPosition(i), zoom, i);
 
-        var added = Add(new SlotBehavior(GetSlotPosition(DockSize.Most - 1), SlotSize, "level/dock-place-extra") { Active = false });
+        var added = Add(new SlotBehavior(GetSlotPosition(DockSize.Max - 1), SlotSize, "level/dock-place-extra") { Active = false });
         slots.Add(added);
         return added;
     }

@@ -34,7 +34,7 @@ public sealed partial class DockBehavior : Visual
     public bool IsFilled => model.IsFilled;
 
     /// <summary>Number of complete triples that are still in the dock.</summary>
-    public int PendingMatches => (Tiles.Count(docked => docked.State != DockedState.Leaving) - model.Loose().Count) / 3;
+    public int PendingMatches => (Tiles.Count(docked => docked.State != DockedState.Leaving) - model.FindUnmatched().Count) / 3;
 
     /// <summary>Whether there is no tile in the dock or beside it.</summary>
     public bool IsClear => Tiles.Count == 0 && IsOutBoxClear;
@@ -111,7 +111,7 @@ public sealed partial class DockBehavior : Visual
         docked.Tile.DockShuffleMove(GetSlotPosition(slot), SlotSize, () => OnTileLanded(docked));
     }
 
-    Image CreateTray(string picture) => new(SeasonArt.Of(picture))
+    Image CreateTray(string picture) => new(SeasonArt.FindPicture(picture))
     {
         Anchor = Anchor.TopLeft, Position = level.Scaler.DockCenter - new Vector2(0, 2), Order = DrawOrder.Tray,
     };

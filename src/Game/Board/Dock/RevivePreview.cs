@@ -28,7 +28,7 @@ public sealed class RevivePreview : Box
             {
                 X = -165, Y = 38, Size = new(430, 60), Shrinks = true,
             },
-            new Image(SeasonArt.Of("level/dock-tray")) { Y = DockY - 2 },
+            new Image(SeasonArt.FindPicture("level/dock-tray")) { Y = DockY - 2 },
             new Label("Free three slots and go on.", Look.Text with { Size = 42 }) { Y = 394 },
         ];
         var zoom = MathF.Min(1, DefaultSlots / pictures.Length);

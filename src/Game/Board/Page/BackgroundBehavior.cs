@@ -7,8 +7,8 @@ namespace Trillium.Board;
 /// <summary>The background of a level: a place with its animal.</summary>
 public sealed class BackgroundBehavior : Canvas
 {
-    readonly Dusk dimmer = new() { Alpha = 0 };
-    PlaceView place = new(Places.I.OfLevel(1));
+    readonly Dimmer dimmer = new() { Alpha = 0 };
+    PlaceView place = new(Places.I.FindForLevel(1));
 
     public BackgroundBehavior() : base("Background")
     {
@@ -21,23 +21,23 @@ public sealed class BackgroundBehavior : Canvas
     public void GoTo(Place next)
     {
         // Keep the animal above the dock, whose height varies.
-        next = next with { Stage = next.Stage - new Vector2(0, LevelScaler.BottomOffset) };
-        if (place.Scene == next) return;
+        next = next with { AnimalPosition = next.AnimalPosition - new Vector2(0, LevelScaler.BottomOffset) };
+        if (place.ShownPlace == next) return;
         var previous = place;
         Insert(1, place = new PlaceView(next));
-        dimmer.Tone = next.Dusk;
+        dimmer.Colors = next.DimmerTint;
         if (Visible) Run(ReplacePlace(previous, place));
         else previous.Destroy();
     }
 
     /// <summary>Lets the animal react to what happens on the board.</summary>
-    public void React(PlaceMood mood) => place.React(mood);
+    public void React(AnimalMood mood) => place.React(mood);
 
     /// <summary>Darkens the background during a lesson.</summary>
     public void Dim(bool isDimmed)
     {
         dimmer.FadeTo(isDimmed ? 1 : 0, 0.3f);
-        Places.I.Dusk = isDimmed ? dimmer.Tone : null;
+        Places.I.DimmerTint = isDimmed ? dimmer.Colors : null;
     }
 
     static IEnumerator<Wait> ReplacePlace(PlaceView previous, PlaceView next)

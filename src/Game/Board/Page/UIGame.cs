@@ -25,7 +25,7 @@ public sealed class UIGame : Canvas
             pauseButton = new Control("Pause")
             {
                 Position = new(457, 84), Size = new(106, 116), OnClick = onExit,
-                Children = [new SoftShadow(), new Icon("level/button-pause"), new PressFeel()],
+                Children = [new SoftShadow(), new Icon("level/button-pause"), new PressEffect()],
             },
             Combo = new() { Position = new(-10, 160) },
             Boosters = new(BoosterType.AllBoosters),
@@ -44,7 +44,7 @@ public sealed class UIGame : Canvas
     public void OnLevelStarted(LevelController level, int levelNumber)
     {
         number.Text = $"LEVEL {levelNumber}";
-        animalX = Places.I.OfLevel(levelNumber).Stage.X;
+        animalX = Places.I.FindForLevel(levelNumber).AnimalPosition.X;
         foreach (var part in new Visual[] { number, pauseButton, Combo })
         {
             part.CompleteTweens();

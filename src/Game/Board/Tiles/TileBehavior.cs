@@ -13,7 +13,7 @@ public sealed partial class TileBehavior : Box, IMatched
     public static readonly Vector2 FullSize = new(200, 216);
 
     /// <summary>Tint of everything that is not the subject of a lesson.</summary>
-    public static Color Dimmed => (Places.I.Dusk ?? DuskLight.Leaf).Above;
+    public static Color Dimmed => (Places.I.DimmerTint ?? DimmerTint.Leaf).Top;
 
     static readonly Color rejectedTint = "#8FA39A";
 

@@ -18,7 +18,7 @@ public sealed class TileImage : Image
             new Image("level/new-tag")
             {
                 Y = -8, Size = new(118, 57), Active = isNew,
-                Children = [new Label("NEW", Look.Tag with { Size = 27 }) { Anchor = Anchor.Center, Y = -2 }],
+                Children = [new Label("NEW", Look.SmallText with { Size = 27 }) { Anchor = Anchor.Center, Y = -2 }],
             },
         ];
     }

@@ -31,7 +31,7 @@ public sealed class HideAndSeek : MiniGame
 
     public HideAndSeek() => Children =
     [
-        new Skin(SeasonArt.Of("mini/clearing")),
+        new Skin(SeasonArt.FindPicture("mini/clearing")),
         rabbit = new("mini/rabbit-rest")
         {
             Anchor = Anchor.TopLeft, Position = new(419, 458), Pivot = new(0.5f, 1), Size = new(194, 244), Scale = new(-1, 1),
@@ -41,10 +41,10 @@ public sealed class HideAndSeek : MiniGame
             Anchor = Anchor.TopLeft, Position = new(605, 152), Alpha = 0,
             Children = [new Image("kit/butterfly") { Position = new(22, 105), Size = new(146, 146), Rotation = 12 }],
         },
-        new Image(SeasonArt.Of("kit/mushroom")) { Anchor = Anchor.TopLeft, Position = new(64, 656), Size = new(96, 96) },
-        new Image(SeasonArt.Of("kit/mushroom")) { Anchor = Anchor.TopLeft, Position = new(115, 679), Size = new(58, 58) },
-        new Image(SeasonArt.Of("kit/flower")) { Anchor = Anchor.TopLeft, Position = new(754, 660), Size = new(92, 92), Rotation = 12 },
-        new Image(SeasonArt.Of("kit/flower")) { Anchor = Anchor.TopLeft, Position = new(680, 694), Size = new(60, 60), Rotation = -14 },
+        new Image(SeasonArt.FindPicture("kit/mushroom")) { Anchor = Anchor.TopLeft, Position = new(64, 656), Size = new(96, 96) },
+        new Image(SeasonArt.FindPicture("kit/mushroom")) { Anchor = Anchor.TopLeft, Position = new(115, 679), Size = new(58, 58) },
+        new Image(SeasonArt.FindPicture("kit/flower")) { Anchor = Anchor.TopLeft, Position = new(754, 660), Size = new(92, 92), Rotation = 12 },
+        new Image(SeasonArt.FindPicture("kit/flower")) { Anchor = Anchor.TopLeft, Position = new(680, 694), Size = new(60, 60), Rotation = -14 },
         chestPlace = new("chests") { Anchor = Anchor.Fill },
         butterfly = new(),
     ];
@@ -210,7 +210,7 @@ public sealed class HideAndSeek : MiniGame
         rabbit.Picture = Picture.Find("mini/rabbit-leap");
         rabbit.JumpTo(rabbit.Position, 90, 0.6f);
         Sounds.Play("guestFound");
-        Sparkles.ThrowMany(chest);
+        Sparkles.EmitMany(chest);
         yield return butterfly.FlyThrough(1.5f, chest.Mouth + new Vector2(90, -140), new(300, 260), new(470, 134));
         Delegate.EndGame(isComplete: true);
     }

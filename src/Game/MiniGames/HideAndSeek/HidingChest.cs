@@ -23,7 +23,7 @@ public sealed class HidingChest : Control
         [
             new Image("mini/ground") { Y = Foot, Pivot = new(0.5f, 0.46f) },
             chest = new Chest { Y = Foot },
-            new Image(SeasonArt.Of("mini/moss-tuft")) { Y = Foot, Size = new(518, 43) },
+            new Image(SeasonArt.FindPicture("mini/moss-tuft")) { Y = Foot, Size = new(518, 43) },
         ];
         // These chests are empty.
         foreach (var treasure in chest.FindAll<Skin>().Where(part => part.Name is "treasure" or "spill")) treasure.Active = false;
@@ -32,7 +32,7 @@ public sealed class HidingChest : Control
     public bool IsOpen { get; private set; }
 
     /// <summary>The point through which something enters or leaves the chest.</summary>
-    public Vector2 Mouth => Position + Chest.Mouth * Zoom;
+    public Vector2 Mouth => Position + Chest.Opening * Zoom;
 
     public void Open()
     {

@@ -30,6 +30,6 @@ public sealed class ButtonPair : Row
     protected override void OnFrame()
     {
         var wanted = !IsAffordable() ? Look.Petal : video is { IsActive: true, Interactable: true } ? Look.Leaf : Look.Honey;
-        if (alternative.Family != wanted) alternative.Family = wanted;
+        if (alternative.Colors != wanted) alternative.Colors = wanted;
     }
 }

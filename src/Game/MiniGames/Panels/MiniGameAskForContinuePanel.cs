@@ -12,7 +12,7 @@ public sealed class MiniGameAskForContinuePanel : MiniGamePanel
         new Label(game.ContinueText, Look.Text with { Size = 42 }) { Y = 32, Size = new(800, 60), Shrinks = true },
         new ButtonPair(
             new VideoButton("FREE") { Size = new(380, 160), OnClick = watch },
-            new PushButton(Number.Group(price), Look.Leaf) { Size = new(380, 160), Icon = "icons/coin-on-white", OnClick = pay })
+            new PushButton(NumberLabel.GroupThousands(price), Look.Leaf) { Size = new(380, 160), Icon = "icons/coin-on-white", OnClick = pay })
         {
             Y = 168, IsAffordable = () => Stock.Coins.Count >= price,
         },

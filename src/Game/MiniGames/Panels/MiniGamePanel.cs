@@ -6,7 +6,7 @@ namespace Trillium.MiniGames;
 /// <summary>The controls below a mini game, with the title that the frame shows meanwhile.</summary>
 public class MiniGamePanel : Box
 {
-    public MiniGamePanel(string title, Family family) : base(title)
+    public MiniGamePanel(string title, ColorFamily family) : base(title)
     {
         (Title, Family) = (title, family);
         Size = new(820, 420);
@@ -14,7 +14,7 @@ public class MiniGamePanel : Box
     }
 
     public string Title { get; }
-    public Family Family { get; }
+    public ColorFamily Family { get; }
 
     /// <summary>Action of the back key and of the close button.</summary>
     public required Action Back { get; init; }

@@ -21,7 +21,7 @@ public sealed class MiniGameStartPanel : MiniGamePanel
                     new Label($"+{prize}", Look.Title(Look.Honey, 62)) { Hugs = true },
                 ],
             },
-            new PushButton("PLAY", Look.Honey) { Y = 180, Size = new(490, 164), LetterSize = 84, OnClick = play },
+            new PushButton("PLAY", Look.Honey) { Y = 180, Size = new(490, 164), FontSize = 84, OnClick = play },
             new PushButton("SKIP", Look.Petal) { Y = 322, Size = new(280, 100), OnClick = skip },
         ];
     }

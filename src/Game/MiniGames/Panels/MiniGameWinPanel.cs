@@ -23,7 +23,7 @@ public sealed class MiniGameWinPanel : MiniGamePanel
                 ],
             },
             buttons = new(
-                new VideoButton("CLAIM X2") { Size = new(490, 166), LetterSize = 62, ComesWhenReady = true, OnClick = claimTwice },
+                new VideoButton("CLAIM X2") { Size = new(490, 166), FontSize = 62, IsHiddenUntilReady = true, OnClick = claimTwice },
                 new PushButton("CLAIM", Look.Leaf) { Size = new(300, 136), OnClick = claim }) { Y = 236, IsVideoLast = true },
         ];
     }
@@ -34,7 +34,7 @@ public sealed class MiniGameWinPanel : MiniGamePanel
         buttons.Active = false;
         amount.Text = $"+{prize}";
         Sounds.I.Play("Game Bonus_2_Points");
-        Sparkles.ThrowMany(amount);
+        Sparkles.EmitMany(amount);
         return amount.Punch(0.5f, 0.5f);
     }
 }

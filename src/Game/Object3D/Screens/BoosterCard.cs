@@ -29,7 +29,7 @@ public sealed class BoosterCard : Cell
         var state = GetState();
         if (shownText == state.Text) return;
         shownText = state.Text;
-        Kind = booster.IsActive ? CellKind.Chosen : CellKind.Usual;
+        Kind = booster.IsActive ? CellKind.Chosen : CellKind.Default;
         picture.Picture = booster.IsLocked ? Picture.Find(booster.LargePicture).Grey : Picture.Find(booster.LargePicture);
         stateBox.DestroyChildren();
         stateBox.Add(new Row
@@ -56,7 +56,7 @@ public sealed class BoosterCard : Cell
         if (booster.IsLocked)
         {
             Sounds.I.Play("ui_decline");
-            Bubble.Show(this, $"Opens at level {booster.RequiredLevel}.");
+            Tooltip.Show(this, $"Opens at level {booster.RequiredLevel}.");
         }
         else if (booster.IsRunning) return;
         else if (booster.Stock.Count <= 0) StateManager.I.LoadPopup(booster.ShopPopUp);

@@ -38,7 +38,7 @@ static class ObjectScreenPictures
     static IEnumerator<Wait> OpenAtHome(int level, Action open, float seconds = 1.5f)
     {
         GameData.SetLevel(level - 1);
-        StateManager.I.Begin("Home", enters: false);
+        StateManager.I.ShowFirst("Home", callsOnEnter: false);
         yield return Wait.Seconds(1);
         open();
         yield return Wait.Seconds(seconds);

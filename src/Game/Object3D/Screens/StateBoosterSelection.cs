@@ -25,7 +25,7 @@ public sealed class StateBoosterSelection : PopUp
                 [
                     new Label("What do you take along?", Look.Text with { Size = 46 }) { Y = 306 },
                     new Row { Y = 622, Gap = 32, Children = cards },
-                    new PushButton("PLAY", Look.Honey) { Y = 1004, Size = new(490, 180), LetterSize = 92, OnClick = Play },
+                    new PushButton("PLAY", Look.Honey) { Y = 1004, Size = new(490, 180), FontSize = 92, OnClick = Play },
                 ],
             },
         ];

@@ -5,7 +5,7 @@ using Trillium.Kit;
 namespace Trillium.Object3D;
 
 /// <summary>Animations for the lessons about the table. On a small table, a hand takes pieces, and three of a kind disappear.</summary>
-sealed class TutorialStage : Stage
+sealed class TutorialStage : DemoAnimation
 {
     const string Flower = "tiles/00-garden/trillium";
     const float PieceSize = 128, SizeInDock = 0.72f;

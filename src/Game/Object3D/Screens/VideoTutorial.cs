@@ -5,7 +5,7 @@ namespace Trillium.Object3D;
 
 /// <summary>A lesson about the table, shown when the player first needs it.</summary>
 /// <param name="name">Part of its storage key and of its tracking event.</param>
-public sealed class VideoTutorial(string name, string title, string text, Func<Stage> video)
+public sealed class VideoTutorial(string name, string title, string text, Func<DemoAnimation> video)
 {
     public static readonly VideoTutorial Drag = new("Drag", "On the Table",
         "Take three of a kind.\nWhat lies on top comes first.", TutorialStage.Drag);
@@ -20,7 +20,7 @@ public sealed class VideoTutorial(string name, string title, string text, Func<S
 
     public string Title => title;
     public string Text => text;
-    public Func<Stage> Video => video;
+    public Func<DemoAnimation> Video => video;
     public string Event => $"Start{name}Tutorial";
 
     public bool DidShow { get => didShow.Value; set => didShow.Value = value; }

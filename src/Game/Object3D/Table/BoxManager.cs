@@ -12,14 +12,14 @@ sealed class BoxManager(SpaceCamera camera)
     /// <summary>Height of the pieces in the holder, and their scale compared with those on the table.</summary>
     const float Height = 0.3f, PieceScale = 0.9f;
 
-    public int Count { get; set; } = DockSize.Usual;
+    public int Count { get; set; } = DockSize.Default;
 
-    public float OriginScale => PieceScale * DockSize.Usual / Count;
+    public float OriginScale => PieceScale * DockSize.Default / Count;
 
     /// <summary>Returns the centre of a slot. Also works for slots beyond the last one.</summary>
     public Vector3 GetPosition(int box)
     {
-        var width = (Right - Left) / (DockSize.Usual - 1) * DockSize.Usual / Count;
+        var width = (Right - Left) / (DockSize.Default - 1) * DockSize.Default / Count;
         return camera.ToSpace(new((Left + Right) / 2 + (box - (Count - 1) / 2f) * width, Y - camera.Lift), Height);
     }
 }

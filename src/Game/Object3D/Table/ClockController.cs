@@ -93,7 +93,7 @@ public sealed class ClockController : Box
             {
                 flying.Destroy();
                 Sounds.I.Play("blaster");
-                Sparkles.ThrowMany(icon);
+                Sparkles.EmitMany(icon);
                 AddTime(seconds);
             });
     }

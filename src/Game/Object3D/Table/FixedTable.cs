@@ -3,11 +3,11 @@ namespace Trillium.Object3D;
 /// <summary>A table mode that always starts the same game.</summary>
 public sealed class FixedTable(TableSetup setup) : TableController
 {
-    public override string ReportedAs => "table";
+    public override string AnalyticsName => "table";
     protected override bool ShowsTutorials => false;
 
     /// <summary>Skips the booster selection.</summary>
-    public override void LetChoose(Action begin) => begin();
+    public override void ChooseBeforeStart(Action begin) => begin();
 
     protected override TableSetup CreateNextSetup() => setup;
 }

@@ -27,7 +27,7 @@ public sealed class Holder(TableView table) : Node
 
     public IReadOnlyList<SlotCase<DragableObject>> Pieces => model.Tiles;
     public bool IsFilled => model.IsFilled;
-    public bool HasExtraPlace => boxes.Count == DockSize.Most;
+    public bool HasExtraPlace => boxes.Count == DockSize.Max;
 
     /// <summary>Whether the last unmatched piece has reached its slot, so that it can be returned.</summary>
     public bool CanReturn => Loose() is [.., var last] && model.Tiles.Single(docked => docked.Tile == last).State == DockedState.Resting;
@@ -36,7 +36,7 @@ public sealed class Holder(TableView table) : Node
     public Vector3 LastSlotPosition => boxes.GetPosition(boxes.Count - 1);
 
     /// <summary>Returns the pieces that are not part of a complete triple.</summary>
-    public List<DragableObject> Loose() => model.Loose();
+    public List<DragableObject> Loose() => model.FindUnmatched();
 
     /// <summary>Assigns slots to pieces and moves them there.</summary>
     /// <param name="isHint">Whether a booster takes the pieces, not the player.</param>
@@ -58,7 +58,7 @@ public sealed class Holder(TableView table) : Node
 
     public void AddExtraPlace()
     {
-        model.MaxSlot = boxes.Count = DockSize.Most;
+        model.MaxSlot = boxes.Count = DockSize.Max;
         foreach (var docked in model.Tiles) Send(docked, docked.Slot);
     }
 

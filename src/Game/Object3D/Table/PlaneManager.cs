@@ -25,10 +25,10 @@ public sealed class PlaneManager : Image
     public void AddPlace()
     {
         const float left = 49, right = 1029, y = 1508;
-        const float width = (right - left) / DockSize.Most;
+        const float width = (right - left) / DockSize.Max;
         var floor = Add(new Image($"{theme.Picture}#holder-floor") { Anchor = Anchor.Center, Alpha = 0 });
         floor.FadeTo(1, 0.2f);
-        for (var i = 0; i < DockSize.Most; i++)
+        for (var i = 0; i < DockSize.Max; i++)
         {
             var place = Add(new Image("table/place")
             {

@@ -9,7 +9,7 @@ public sealed class PracticeTable : TableController
 {
     const int Kinds = 12;
 
-    public override string ReportedAs => "table";
+    public override string AnalyticsName => "table";
     public override string Title => $"TABLE {TableProgress.Level + 1}";
 
     public override void OnWon() => TableProgress.OnClear(Page.Clock.RemainTime);

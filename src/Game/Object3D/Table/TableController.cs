@@ -12,7 +12,7 @@ public abstract class TableController : GameModeController
     /// <summary>Seconds that a second chance adds.</summary>
     const float MoreTime = 60;
 
-    public static readonly PaidChance Paid = new("paidOnTable");
+    public static readonly ContinueRefund Paid = new("paidOnTable");
 
     readonly Canvas ground;
     readonly PlaneManager plane;
@@ -30,10 +30,10 @@ public abstract class TableController : GameModeController
 
     public TablePage Page { get; }
 
-    public override string ReasonOfLoss => Page.Clock.IsTimeUp ? "out_of_time" : OutOfBoxes;
+    public override string LossReason => Page.Clock.IsTimeUp ? "out_of_time" : OutOfBoxes;
     public override Place Place => base.Place with { Music = ["Workshop"], Flowers = Theme.Flowers };
     public override int? StarCount => stars;
-    public override bool IsPlayed => isPlayed;
+    public override bool HasPlayerActed => isPlayed;
     public override bool IsBusy => Level is not { IsBusy: false };
     public override bool CanPause => Level is { IsUndecided: true, IsBusy: false };
     public override bool IsNearlyWon => Level?.Pieces.Count <= FewPieces;
@@ -64,7 +64,7 @@ public abstract class TableController : GameModeController
         }
         : new RevivePreview([.. Level?.Holder.Loose().Select(piece => piece.Picture.Name) ?? []]);
 
-    public override void LetChoose(Action begin) => StateBoosterSelection.ShowIfUnlocked(Title, begin);
+    public override void ChooseBeforeStart(Action begin) => StateBoosterSelection.ShowIfUnlocked(Title, begin);
 
     /// <summary>Renders the table while the closed petals still hide it.</summary>
     public override void Prepare() => Game.Find<Window>()?.Prepare([Picture.Find(Theme.Picture)]);
@@ -78,7 +78,7 @@ public abstract class TableController : GameModeController
         if (BoosterSelection.I.TryUse(TimedBooster.Thunder)) setup = setup with { Strikes = TimedBooster.ThunderTriples };
         var hasMoreTime = setup.Seconds < ClockController.UnlimitedSeconds && BoosterSelection.I.TryUse(TimedBooster.ExtraTime);
         (isPlayed, stars) = (false, 0);
-        Paid.Forget();
+        Paid.Clear();
         var lift = LevelScaler.BottomOffset;
         plane.SetMaterial(setup.Theme);
         (plane.Y, Page.Boosters.Y) = (-lift, TablePage.BoostersY - lift);
@@ -101,7 +101,7 @@ public abstract class TableController : GameModeController
         };
         level.Lost += () =>
         {
-            Paid.Forget();
+            Paid.Clear();
             Gameplay.I.OnFailedLevel();
         };
         level.WinDecided += SaveWin;
@@ -121,17 +121,17 @@ public abstract class TableController : GameModeController
         Level?.Revive();
     }
 
-    public override void UseBooster(RewardKind booster) => Page.Boosters.UseEarned(booster);
+    public override void OnBoosterEarned(RewardKind booster) => Page.Boosters.UseEarned(booster);
 
     public override void Stop() => Level?.Stop();
 
-    public override void Sweep() => Level?.Sweep();
+    public override void ClearForRestart() => Level?.Sweep();
 
     public override void Unload()
     {
         Level?.Destroy();
         Level = null;
-        Paid.Forget();
+        Paid.Clear();
         ground.Visible = Page.Visible = false;
     }
 
@@ -152,8 +152,8 @@ public abstract class TableController : GameModeController
     void SaveWin()
     {
         stars = Page.Clock.StarCount;
-        Paid.Forget();
-        Gameplay.I.BookWin();
+        Paid.Clear();
+        Gameplay.I.RecordWin();
     }
 
     void Win(TableLevel level)
@@ -166,7 +166,7 @@ public abstract class TableController : GameModeController
         level.Run(Page.Clock.OnClear(() =>
         {
             Sounds.I.Play("starLand", step: number++ % 6);
-            Sparkles.ThrowFew(Page.Clock);
+            Sparkles.EmitFew(Page.Clock);
         }));
     }
 }

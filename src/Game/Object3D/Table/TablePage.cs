@@ -23,7 +23,7 @@ public sealed class TablePage : Canvas
             new Control("Pause")
             {
                 Position = new(457, 84), Size = new(106, 116), OnClick = () => Gameplay.I.ShowPausePanel(),
-                Children = [new SoftShadow(), new Icon("level/button-pause"), new PressFeel()],
+                Children = [new SoftShadow(), new Icon("level/button-pause"), new PressEffect()],
             },
             Boosters = new(BoosterType.AllBoosters, (BoosterType.Shuffle, "icons/clock-frozen")) { Y = BoostersY },
         ];

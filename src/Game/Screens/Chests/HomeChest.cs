@@ -20,8 +20,8 @@ public abstract class HomeChest : Feature
     public abstract int Target { get; }
     public bool IsFull => Progress >= Target;
 
-    public override IEnumerable<LevelGain> Gains => [Gain];
-    public override IEnumerable<HomeStep> Steps => [new(HomeMoment.FullChest, OpenIfFull)];
+    public override IEnumerable<LevelGain> LevelGains => [Gain];
+    public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.FullChest, OpenIfFull)];
 
     /// <summary>Called when the content has been paid.</summary>
     public void OnClaimed()
@@ -39,5 +39,5 @@ public abstract class HomeChest : Feature
 
     PopUp? OpenTreasure() => ChestClaim.HasUnclaimed ? null : Game.Current.Find<IChestTreasure>()?.Open(this);
 
-    IEnumerator<Wait>? OpenIfFull() => IsFull ? HomeStep.UntilClosed(Open()) : null;
+    IEnumerator<Wait>? OpenIfFull() => IsFull ? HomeStep.WaitUntilClosed(Open()) : null;
 }

@@ -10,7 +10,7 @@ public sealed class LevelChest : HomeChest
     public override string PictureName => "chest";
     public override string HowToFill => "Every level you win fills it.";
 
-    public override LevelGain Gain { get; } = new("kit/flower") { IsTold = false };
+    public override LevelGain Gain { get; } = new("kit/flower") { IsShownAfterWin = false };
     public override int Progress => GameData.LevelChestFlowers;
     public override int Target => Constant.LevelChestRewardTime;
 

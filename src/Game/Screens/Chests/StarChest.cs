@@ -16,7 +16,7 @@ public sealed class StarChest : HomeChest
     public override int Target => Constant.StarChestRewardTime;
 
     /// <summary>Shows the stars of this level, which the player loses by giving up.</summary>
-    public override Box? Loss => Gameplay.I.Mode.StarCount is > 0 and var stars
+    public override Box? GiveUpCost => Gameplay.I.Mode.StarCount is > 0 and var stars
         ? new Row
         {
             Upright = true, Gap = 16,
@@ -38,7 +38,7 @@ public sealed class StarChest : HomeChest
     }
 
     /// <summary>Adds the stars earned by a video. Those of the level itself have been added already.</summary>
-    public void Multiply(int multiplier) => Fill(Gain.OfLastLevel * (multiplier - 1));
+    public void Multiply(int multiplier) => Fill(Gain.FromLastLevel * (multiplier - 1));
 
     public override IconPuppet BuildIcon() => HomeIcons.StarChest();
     protected override void Empty() => GameData.ResetStarChestProgress();

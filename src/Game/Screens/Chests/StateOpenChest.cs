@@ -32,7 +32,7 @@ public sealed class StateOpenChest : PopUp
                     picture = new(chest.PictureName) { Y = 1270, Zoom = 1.42f, HasGold = HasGold },
                     particleArea = new("air") { Anchor = Anchor.TopLeft },
                     contentPlace = new() { Y = ContentHeight, Children = [content] },
-                    new VideoButton("Claim x2") { Y = 1440, ComesWhenReady = true, OnClick = ClaimTwice },
+                    new VideoButton("Claim x2") { Y = 1440, IsHiddenUntilReady = true, OnClick = ClaimTwice },
                     new PushButton("Claim", Look.Leaf) { Y = 1644, Size = new(400, 147), OnClick = Claim },
                 ],
             },
@@ -45,16 +45,16 @@ public sealed class StateOpenChest : PopUp
     {
         base.OnEnter(isAnimated);
         picture.Play("open");
-        var mouth = picture.Y + Chest.Mouth.Y * picture.Zoom;
-        content.Appear(Chest.OpensAt, RiseTime);
+        var mouth = picture.Y + Chest.Opening.Y * picture.Zoom;
+        content.Appear(Chest.OpenTime, RiseTime);
         contentPlace.Y = mouth;
-        contentPlace.MoveYTo(ContentHeight, RiseTime).With(Ease.OutBack).After(Chest.OpensAt);
-        Scope.AfterReal(Chest.OpensAt, () =>
+        contentPlace.MoveYTo(ContentHeight, RiseTime).With(Ease.OutBack).After(Chest.OpenTime);
+        Scope.AfterReal(Chest.OpenTime, () =>
         {
-            particleArea.Add(HasGold ? Fountain.Of("kit/coin", "kit/coin", chest.Gain.Picture) : Fountain.Of(chest.Gain.Picture)).Position =
+            particleArea.Add(HasGold ? Fountain.Create("kit/coin", "kit/coin", chest.Gain.Picture) : Fountain.Create(chest.Gain.Picture)).Position =
                 new(540, mouth);
             Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
-            Sparkles.ThrowMany(contentPlace);
+            Sparkles.EmitMany(contentPlace);
         });
     }
 
@@ -78,7 +78,7 @@ public sealed class StateOpenChest : PopUp
         using var shield = StateManager.I.EnableShield();
         yield return Wait.RealSeconds(0.5f);
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
-        Sparkles.ThrowMany(content);
+        Sparkles.EmitMany(content);
         yield return content.Punch(0.55f, 0.25f, 20);
         content.Text = $"+{claim.Content.Quantity}";
         yield return Wait.RealSeconds(0.75f);

@@ -31,6 +31,6 @@ public sealed class FreeCoinsButton : VideoButton
     void Watch()
     {
         var amount = FirebaseRemoteConfigMgr.ContinueGetFreeCoin;
-        VideoCoins.Watch("FreeCoinShop", [Reward.Coins(amount)], () => coins.Pour(amount, CanvasArea.Center));
+        VideoCoins.Watch("FreeCoinShop", [Reward.Coins(amount)], () => coins.FlyIn(amount, CanvasArea.Center));
     }
 }

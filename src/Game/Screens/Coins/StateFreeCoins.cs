@@ -19,7 +19,7 @@ public sealed class StateFreeCoins : PopUp
             Children =
             [
                 new Label($"+{Coins}", Look.Title(Look.Honey, 120)) { Y = 320 },
-                new VideoButton("FREE") { Y = 510, ComesWhenReady = true, OnClick = Watch },
+                new VideoButton("FREE") { Y = 510, IsHiddenUntilReady = true, OnClick = Watch },
             ],
         },
     ];

@@ -6,7 +6,7 @@ namespace Trillium.Screens;
 /// <summary>Shows how many videos are still paid today. Hidden when none are left.</summary>
 public sealed class VideosLeftSign : Skin
 {
-    readonly Label label = new("", Look.Tag with { Size = 30 }) { Anchor = Anchor.Center, Y = -2 };
+    readonly Label label = new("", Look.SmallText with { Size = 30 }) { Anchor = Anchor.Center, Y = -2 };
 
     public VideosLeftSign() : base("kit/label")
     {

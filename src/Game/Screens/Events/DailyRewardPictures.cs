@@ -28,7 +28,7 @@ static class DailyRewardPictures
     {
         FirebaseRemoteConfigMgr.Fetch();
         Stock.Coins.Set(1250);
-        StateManager.I.Begin("Home", enters: false);
+        StateManager.I.ShowFirst("Home", callsOnEnter: false);
         yield return Wait.Until(() => TimeServerManager.I.Initialized && AdsManager.I.IsRewardAvailable());
         var now = TimeServerManager.I.UtcNow;
         for (var daysAgo = day - 1; daysAgo > 0; daysAgo--) ClaimCycle.TryClaim(Claim.Normal, now.AddDays(-daysAgo));

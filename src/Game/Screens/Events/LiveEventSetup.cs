@@ -45,7 +45,7 @@ static class LiveEventSetup
     /// <summary>Opens the home screen without the popups that it opens automatically.</summary>
     public static IEnumerator<Wait> GoHome(Action? then, float seconds)
     {
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(1);
         then?.Invoke();
@@ -54,7 +54,7 @@ static class LiveEventSetup
 
     public static IEnumerator<Wait> BeginLevel()
     {
-        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
         yield return Wait.Until(() => !Gameplay.I.Mode.IsBusy);
     }

@@ -71,7 +71,7 @@ static class PassPictures
         Win(Math.Min(won, Pass.State.Plan.Length / MissionPassGameEvent.StepsForWin));
         Pass.MarkSeen();
         foreach (var gift in Pass.State.ClaimableGifts.Take(claims).ToArray()) Pass.Claim(gift);
-        Pass.Gains.Single().OnShown();
+        Pass.LevelGains.Single().MarkShown();
         SuppressOffer();
         yield return Wait.For(LiveEventSetup.GoHome(then, seconds));
     }

@@ -79,7 +79,7 @@ static class RacePictures
     {
         RacePopup.WasLessonShown.Value = isTaught;
         yield return Wait.For(Begin(level, place, days: isOver ? 6.55 : 3));
-        Race.Gains.Single().OnShown();
+        Race.LevelGains.Single().MarkShown();
         if (isOver) End();
         // The game checks once per second whether the race is over.
         yield return Wait.Seconds(1.1f);

@@ -59,7 +59,7 @@ static class WeeklyPictures
     {
         yield return Wait.For(LiveEventSetup.Begin(level));
         FindLadybirds(found);
-        Week.Gains.Single().OnShown();
+        Week.LevelGains.Single().MarkShown();
         yield return Wait.For(LiveEventSetup.GoHome(then, seconds));
     }
 

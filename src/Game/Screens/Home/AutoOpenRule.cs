@@ -5,7 +5,7 @@ namespace Trillium.Screens;
 
 /// <summary>How often something opens automatically: after a level that announced a new feature, on the first visit of the home screen since the game
 /// was started, and on later visits.</summary>
-sealed record AutoOpenRule(HomeMoment Kind, AutoOpen AfterAnnouncement = AutoOpen.Never, AutoOpen FirstVisit = AutoOpen.Never,
+sealed record AutoOpenRule(HomeStepKind Kind, AutoOpen AfterAnnouncement = AutoOpen.Never, AutoOpen FirstVisit = AutoOpen.Never,
     AutoOpen LaterVisits = AutoOpen.Never)
 {
     /// <summary>Stored when an event has been shown, so that it counts as new only once.</summary>

@@ -8,26 +8,26 @@ static class AutoOpenRules
 {
     public static readonly AutoOpenRule[] All =
     [
-        new(HomeMoment.Update, AfterAnnouncement: AutoOpen.Once, FirstVisit: AutoOpen.Once),
-        new(HomeMoment.OtherDevice, AutoOpen.Once, AutoOpen.Once, AutoOpen.Once),
+        new(HomeStepKind.Update, AfterAnnouncement: AutoOpen.Once, FirstVisit: AutoOpen.Once),
+        new(HomeStepKind.OtherDevice, AutoOpen.Once, AutoOpen.Once, AutoOpen.Once),
 
         // What the player has earned comes first, on every visit.
-        new(HomeMoment.FlyIns, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
-        new(HomeMoment.FullChest, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
-        new(HomeMoment.PendingRewards, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
+        new(HomeStepKind.FlyIns, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
+        new(HomeStepKind.FullChest, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
+        new(HomeStepKind.PendingRewards, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
 
-        new(HomeMoment.MissionPass, AfterAnnouncement: AutoOpen.IfNew) { Shown = new("AutoShowMP", "", Fate.Device) },
-        new(HomeMoment.DailyReward, FirstVisit: AutoOpen.OnceAsLast),
+        new(HomeStepKind.MissionPass, AfterAnnouncement: AutoOpen.IfNew) { Shown = new("AutoShowMP", "", Fate.Device) },
+        new(HomeStepKind.DailyReward, FirstVisit: AutoOpen.OnceAsLast),
         // Also on later visits: a player who has won a chest in its mini-games sees it on the map.
-        new(HomeMoment.SpecialWeek, AutoOpen.Once, AutoOpen.OnceAsLast, AutoOpen.Once),
-        new(HomeMoment.EventOffer, LaterVisits: AutoOpen.Once),
-        new(HomeMoment.WeeklyChallenge, AutoOpen.IfNew, AutoOpen.OnceAsLast, AutoOpen.Once) { Shown = new("AutoShowWC", "", Fate.Device) },
-        new(HomeMoment.Tournament, AutoOpen.IfNew, AutoOpen.OnceAsLast, AutoOpen.Once) { Shown = new("AutoShowTour", "", Fate.Device) },
-        new(HomeMoment.GuildInvitation, AfterAnnouncement: AutoOpen.Once),
+        new(HomeStepKind.SpecialWeek, AutoOpen.Once, AutoOpen.OnceAsLast, AutoOpen.Once),
+        new(HomeStepKind.EventOffer, LaterVisits: AutoOpen.Once),
+        new(HomeStepKind.WeeklyChallenge, AutoOpen.IfNew, AutoOpen.OnceAsLast, AutoOpen.Once) { Shown = new("AutoShowWC", "", Fate.Device) },
+        new(HomeStepKind.Tournament, AutoOpen.IfNew, AutoOpen.OnceAsLast, AutoOpen.Once) { Shown = new("AutoShowTour", "", Fate.Device) },
+        new(HomeStepKind.GuildInvitation, AfterAnnouncement: AutoOpen.Once),
 
-        new(HomeMoment.NoAdsOffer, LaterVisits: AutoOpen.OncePerRun),
-        new(HomeMoment.SpecialOffer, LaterVisits: AutoOpen.Once),
-        new(HomeMoment.PiggyBank, LaterVisits: AutoOpen.OncePerRun),
-        new(HomeMoment.Rating, LaterVisits: AutoOpen.OncePerRun),
+        new(HomeStepKind.NoAdsOffer, LaterVisits: AutoOpen.OncePerRun),
+        new(HomeStepKind.SpecialOffer, LaterVisits: AutoOpen.Once),
+        new(HomeStepKind.PiggyBank, LaterVisits: AutoOpen.OncePerRun),
+        new(HomeStepKind.Rating, LaterVisits: AutoOpen.OncePerRun),
     ];
 }

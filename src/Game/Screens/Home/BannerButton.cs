@@ -20,7 +20,7 @@ sealed class BannerButton : PushButton
     public void Refresh()
     {
         var previous = shown;
-        shown = Features.I.Ask(feature => feature.Banner is { } banner && banner.IsShown() ? banner : null).FirstOrDefault();
+        shown = Features.I.Collect(feature => feature.Banner is { } banner && banner.IsShown() ? banner : null).FirstOrDefault();
         Active = shown is not null;
         if (shown is null) return;
         (Text, Icon) = (shown.Text, shown.Picture);

@@ -19,8 +19,8 @@ public sealed class ChestBar : Control
         [
             bar = new() { Position = new(-10, 62), Size = new(425, 57) },
             new Image(chest.Gain.Picture) { Position = new(-202, 58), Size = new(88, 88) },
-            Picture = new() { Position = new(184, 56), Size = new(124, 124), Children = [IconLife.Wake(chest.BuildIcon())] },
-            new PressFeel(),
+            Picture = new() { Position = new(184, 56), Size = new(124, 124), Children = [IconAnimator.AddTo(chest.BuildIcon())] },
+            new PressEffect(),
         ];
         Clicked += () => Chest.Open();
     }
@@ -33,9 +33,9 @@ public sealed class ChestBar : Control
     /// <summary>Updates the progress. Gains of the last levels count only after they have flown to the chest.</summary>
     public void Refresh()
     {
-        if (Chest.Gain.SinceHome > 0 && wasRefreshed) return;
+        if (Chest.Gain.SinceLastHomeVisit > 0 && wasRefreshed) return;
         wasRefreshed = true;
-        var progress = Math.Clamp(Chest.Progress - Chest.Gain.SinceHome, 0, Chest.Target);
+        var progress = Math.Clamp(Chest.Progress - Chest.Gain.SinceLastHomeVisit, 0, Chest.Target);
         bar.FillTo(progress / (float)Chest.Target, FillTime);
         bar.Text = progress >= Chest.Target ? "Claim" : $"{progress}/{Chest.Target}";
     }

@@ -33,7 +33,7 @@ public static class FlyIns
 
     static IEnumerator<Wait> Stream(LevelGain gain, Vector2 start, Visual target, Action onLanded)
     {
-        var total = gain.SinceHome;
+        var total = gain.SinceLastHomeVisit;
         var amount = new Label($"+{total}", Look.Title(Look.Honey, 76)) { Anchor = Anchor.Center, Y = 92 };
         var source = Surface.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Children = [amount] });
         source.Size = source.Picture.SizeFor(190);
@@ -55,11 +55,11 @@ public static class FlyIns
         void Land(bool isFirst)
         {
             VibrateManager.Haptic(IHaptics.Light);
-            Sparkles.ThrowFew(target);
+            Sparkles.EmitFew(target);
             target.Punch(0.12f, 0.12f);
             if (!isFirst) return;
             Sounds.I.Play("Sparkle Pop");
-            gain.OnShown();
+            gain.MarkShown();
             onLanded();
         }
     }

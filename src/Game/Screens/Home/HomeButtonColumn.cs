@@ -13,7 +13,7 @@ public sealed class HomeButtonColumn : LayoutBox
     const int ButtonsPerColumn = 5;
     const float MaxRowHeight = 208, ColumnWidth = 172;
 
-    readonly List<(Feature Feature, HomeDoor Definition, SideButton Button)> buttons = [];
+    readonly List<(Feature Feature, HomeButton Definition, SideButton Button)> buttons = [];
     readonly int columnDirection;
 
     public HomeButtonColumn(bool isRight)
@@ -24,7 +24,7 @@ public sealed class HomeButtonColumn : LayoutBox
         var season = SpecialThemeManager.I.CurrentTheme;
         foreach (var feature in Features.I.All)
         {
-            if (Guard.Try(feature, () => feature.Door) is not { } definition || definition.IsRight != isRight) continue;
+            if (Guard.Try(feature, () => feature.Button) is not { } definition || definition.IsRight != isRight) continue;
             if (Guard.Try(feature, () => new SideButton(definition.Icon(), definition.Name) { OnClick = definition.Open }) is not { } button)
                 continue;
             buttons.Add((feature, definition, Add(button)));
@@ -56,12 +56,12 @@ public sealed class HomeButtonColumn : LayoutBox
     }
 
     /// <summary>Returns whether the button is visible.</summary>
-    static bool Refresh(HomeDoor definition, SideButton button)
+    static bool Refresh(HomeButton definition, SideButton button)
     {
         if (!definition.IsShown()) return false;
         button.IsLocked = definition.IsLocked();
         button.Text = definition.Text();
-        button.News = definition.News();
+        button.BadgeCount = definition.BadgeCount();
         return true;
     }
 

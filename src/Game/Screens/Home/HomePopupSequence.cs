@@ -12,7 +12,7 @@ public sealed class HomePopupSequence
 
     static readonly Stored<bool> hasAnnouncement = new("NewFeatureReady", false, Fate.Device);
 
-    readonly HashSet<HomeMoment> openedInRun = [], openedInVisit = [];
+    readonly HashSet<HomeStepKind> openedInRun = [], openedInVisit = [];
     (HomeStep Step, Feature? Owner)[] steps = [];
 
     public static HomePopupSequence I => Game.Current.Get(() => new HomePopupSequence());
@@ -30,7 +30,7 @@ public sealed class HomePopupSequence
     /// <summary>Marks the next new feature as announced. Returns false if there is none.</summary>
     public bool AnnounceNext()
     {
-        var announcement = Features.I.Ask(feature => feature.News is { WasAnnounced.Value: false } announcement && announcement.IsReady()
+        var announcement = Features.I.Collect(feature => feature.Announcement is { WasAnnounced.Value: false } announcement && announcement.IsReady()
             ? announcement : null).FirstOrDefault();
         if (announcement is null) return false;
         announcement.WasAnnounced.Value = true;
@@ -39,7 +39,7 @@ public sealed class HomePopupSequence
 
     /// <summary>Opens earned rewards, or else a new event, before the player starts a level. Returns null if there are none.</summary>
     public IEnumerator<Wait>? OpenBeforeLevel() => OpenNext(
-        rule => rule.Kind is HomeMoment.FullChest or HomeMoment.PendingRewards ? AutoOpen.Repeatedly
+        rule => rule.Kind is HomeStepKind.FullChest or HomeStepKind.PendingRewards ? AutoOpen.Repeatedly
             : HasAnnouncement && rule.AfterAnnouncement == AutoOpen.IfNew ? AutoOpen.IfNew
             : AutoOpen.Never, out _);
 
@@ -49,11 +49,11 @@ public sealed class HomePopupSequence
     {
         Visit++;
         openedInVisit.Clear();
-        Features.I.OnHome(Visit);
+        Features.I.OnHomeOpened(Visit);
         steps =
         [
             .. homeSteps.Select(step => (step, (Feature?)null)),
-            .. Features.I.All.SelectMany(feature => (Guard.Try(feature, () => feature.Steps.ToArray()) ?? []).Select(step => (step, feature))),
+            .. Features.I.All.SelectMany(feature => (Guard.Try(feature, () => feature.HomeSteps.ToArray()) ?? []).Select(step => (step, feature))),
         ];
         yield return Wait.Seconds(delay);
         if (HasAnnouncement)
@@ -70,7 +70,7 @@ public sealed class HomePopupSequence
     /// <summary>Whether nothing is open on the home screen. False while the player looks at another tab.</summary>
     internal static bool CanOpenPopUp() => StateManager.I is
     {
-        IsBusy: false, IsShielded: false, CurrentStateName: "Home", ShowingPopups.Count: 0,
+        IsBusy: false, IsInputBlocked: false, CurrentStateName: "Home", ShowingPopups.Count: 0,
         CurrentState: not StateHome { Pages.IsAtHome: false },
     };
 
@@ -97,13 +97,13 @@ public sealed class HomePopupSequence
             openedInVisit.Add(rule.Kind);
             openedInRun.Add(rule.Kind);
             if (frequency is AutoOpen.IfNew or AutoOpen.OnceAsLast) rule.Shown?.Value = "Showed";
-            if (StateManager.I.IsPopUpShowing) StateManager.I.Surprise();
+            if (StateManager.I.IsPopUpShowing) StateManager.I.BlockInputBriefly();
             return opened;
         }
         return null;
     }
 
-    bool CanOpen(AutoOpenRule rule, AutoOpen frequency) => (GameData.GetCurrentLevel() > 0 || rule.Kind == HomeMoment.Update) && frequency switch
+    bool CanOpen(AutoOpenRule rule, AutoOpen frequency) => (GameData.GetCurrentLevel() > 0 || rule.Kind == HomeStepKind.Update) && frequency switch
     {
         AutoOpen.Never => false,
         AutoOpen.Repeatedly => true,
@@ -112,13 +112,13 @@ public sealed class HomePopupSequence
         _ => !openedInVisit.Contains(rule.Kind),
     };
 
-    IEnumerator<Wait>? Open(HomeMoment kind)
+    IEnumerator<Wait>? Open(HomeStepKind kind)
     {
-        foreach (var (step, owner) in steps.Where(each => each.Step.Moment == kind))
+        foreach (var (step, owner) in steps.Where(each => each.Step.Kind == kind))
         {
             if ((owner is null ? step.Open() : Guard.Try(owner, step.Open)) is not { } opened) continue;
             // A feature that the player has seen is not announced as new.
-            owner?.News?.WasAnnounced.Value = true;
+            owner?.Announcement?.WasAnnounced.Value = true;
             return opened;
         }
         return null;

@@ -24,7 +24,8 @@ public sealed class StateHome : GameState
             place = new(Places.I.Home, hasAnimal: false),
             new SafeArea
             {
-                Fitted = height => place.Lift = height, Children = [Pages = new(main = new(PressPlay, () => Pages!.Choose(TabType.Shop)))]
+                OnBottomChanged = height => place.BottomMargin = height,
+                Children = [Pages = new(main = new(PressPlay, () => Pages!.Choose(TabType.Shop)))]
             },
         ];
         Places.I.Changed += () => Game.Scope.Run(ChangeScenery());
@@ -68,9 +69,9 @@ public sealed class StateHome : GameState
     {
         var preload = Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
         yield return Wait.Until(() => preload is not { IsDone: false });
-        place.Scene = Places.I.Home;
-        main.Host = place.Scene.Animal;
-        Pages.Lawn = place.Scene.Lawn;
+        place.ShownPlace = Places.I.Home;
+        main.Host = place.ShownPlace.Animal;
+        Pages.Lawn = place.ShownPlace.Lawn;
     }
 
     public override void OnEnter(bool isAnimated)
@@ -101,7 +102,7 @@ public sealed class StateHome : GameState
     }
 
     /// <summary>Starts the next level.</summary>
-    public void Play() => Play(Gameplay.I.Road);
+    public void Play() => Play(Gameplay.I.MainMode);
 
     /// <summary>Starts a level of another mode.</summary>
     public void Play(GameModeController mode)
@@ -126,8 +127,8 @@ public sealed class StateHome : GameState
     /// <summary>Opens everything that is due. After the start of the game, waits until questions above all screens have been answered.</summary>
     IEnumerator<Wait> OpenDue(bool isFirst)
     {
-        if (isFirst) yield return Wait.Until(() => !StateManager.I.IsShielded);
-        yield return Wait.For(HomePopupSequence.I.Play(isFirst ? FirstVisitDelay : LaterVisitDelay, new HomeStep(HomeMoment.FlyIns, ShowGains)));
+        if (isFirst) yield return Wait.Until(() => !StateManager.I.IsInputBlocked);
+        yield return Wait.For(HomePopupSequence.I.Play(isFirst ? FirstVisitDelay : LaterVisitDelay, new HomeStep(HomeStepKind.FlyIns, ShowGains)));
     }
 
     IEnumerator<Wait>? ShowGains() => main.FindGains().ToArray() is { Length: > 0 } gains ? FlyIns.Play(gains) : null;
@@ -145,7 +146,7 @@ public sealed class StateHome : GameState
             || StateManager.I is { IsBusy: true } or { IsPopUpShowing: true }) return;
         didOfferCoins = true;
         StateManager.I.LoadPopup(StateFreeCoins.Id);
-        StateManager.I.Surprise();
+        StateManager.I.BlockInputBriefly();
     }
 
     static void Start(GameModeController mode)

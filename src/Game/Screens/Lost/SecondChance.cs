@@ -42,7 +42,7 @@ public static class SecondChance
     public static void CountLoss()
     {
         // In a table level the time may have run out instead.
-        if (Gameplay.I.Mode.ReasonOfLoss == GameModeController.OutOfBoxes)
+        if (Gameplay.I.Mode.LossReason == GameModeController.OutOfBoxes)
             TrackingManager.I.TrackEvent("OutOfBox", ("Level", $"{GameData.GetCurrentLevel()}"));
         Count("TimeUpCount", "TimeUp_", [5, 7, 9, 10, 12, 15, 17, 18, 20, 22, 25]);
     }
@@ -50,7 +50,7 @@ public static class SecondChance
     /// <summary>Called when the player does not continue a lost level.</summary>
     public static void CountFailure()
     {
-        if (Gameplay.I.IsOnRoad) GameData.FailedOnThisLevel();
+        if (Gameplay.I.IsMainMode) GameData.FailedOnThisLevel();
         var failures = ++new Stored<int>("FailCount", 0, Fate.Device).Value;
         if (failures <= 10) TrackingManager.I.TrackEvent("Level_fail_x", ("nFail", failures));
     }

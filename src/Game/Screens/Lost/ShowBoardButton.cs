@@ -13,13 +13,13 @@ public sealed class ShowBoardButton : RoundButton
 
     public ShowBoardButton() : base("icons/search") => Clicked += () =>
     {
-        if (Game.Clock.Real - pressedAt < MinHoldTime) Hint.Show("Hold it to see the board");
+        if (Game.Clock.Real - pressedAt < MinHoldTime) Toast.Show("Hold it to see the board");
     };
 
     public void SetTransparent(bool isTransparent)
     {
         var popUp = Above<PopUp>()!;
-        popUp.IsSeenThrough = isTransparent;
+        popUp.HidesBackground = isTransparent;
         foreach (var other in popUp.Children.OfType<Visual>())
             if (other != this) other.FadeTo(isTransparent ? 0 : 1, FadeTime);
     }

@@ -28,7 +28,7 @@ public sealed class StateFail : PopUp
                     Children =
                     [
                         new Label(Gameplay.I.Mode.IsNearlyWon ? "So close! Try again?" : "Try again?", Look.Text with { Size = 48 }) { Hugs = true },
-                        progress = new() { Active = Gameplay.I.IsOnRoad },
+                        progress = new() { Active = Gameplay.I.IsMainMode },
                         Gameplay.I.Mode.BuildProgress(isWon: false) ?? new Box { Active = false },
                         new PushButton("TRY AGAIN", Look.Honey) { Size = new(530, 194), OnClick = Restart },
                         new PushButton("HOME", Look.Sky) { Size = new(340, 125), OnClick = GoHome },
@@ -44,7 +44,7 @@ public sealed class StateFail : PopUp
         Sounds.I.Play("Fail", 0.7f);
         panel.Ribbon.Title = Gameplay.I.Mode.Title;
         base.OnEnter(isAnimated);
-        animal.React(PlaceMood.Lost);
+        animal.React(AnimalMood.Lost);
     }
 
     public override void OnKeyBack() => GoHome();

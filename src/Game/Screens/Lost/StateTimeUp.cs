@@ -56,12 +56,12 @@ public sealed class StateTimeUp : PopUp
     {
         SecondChance.CountLoss();
         coins.Refresh();
-        pay.Text = Number.Group(SecondChance.PriceContinue);
-        freeCoins.Active = RewardedVideo.IsThere && !SecondChance.IsVideoOffered && !piggyBank.Active;
-        warnings = new(Features.I.Losses);
+        pay.Text = NumberLabel.GroupThousands(SecondChance.PriceContinue);
+        freeCoins.Active = RewardedVideo.IsSupported && !SecondChance.IsVideoOffered && !piggyBank.Active;
+        warnings = new(Features.I.GiveUpCosts);
         ShowMessage(Gameplay.I.Mode.BuildSecondChance());
         base.OnEnter(isAnimated);
-        animal.React(PlaceMood.Lost);
+        animal.React(AnimalMood.Lost);
     }
 
     /// <summary>Coins may have been bought in the shop.</summary>

@@ -8,6 +8,6 @@ public sealed class NewTilesFeature : Feature
 {
     public override void OnLevelEnd(LevelResult result)
     {
-        if (result is { IsWon: true, IsBesideRoad: false }) NewPackController.OnWin();
+        if (result is { IsWon: true, IsSideLevel: false }) NewPackController.OnWin();
     }
 }

@@ -55,12 +55,12 @@ public sealed class PackProgress : Box
 
     void Fill(float share)
     {
-        bar.Share = share;
+        bar.Progress = share;
         // The label is attached to the end of the filled part, which an empty bar does not have.
         (percentLabel.Text, bar.Text) = (Percent(share), share == 0 ? Percent(0) : "");
     }
 
-    static Func<float, Box> CreateQuestionMark(Family family) => width =>
+    static Func<float, Box> CreateQuestionMark(ColorFamily family) => width =>
         new Label("?", Look.Title(family, width * 0.66f) with { Top = family.Fresh, Bottom = family.Fresh })
         {
             Anchor = Anchor.Center, Y = -width * 0.04f,

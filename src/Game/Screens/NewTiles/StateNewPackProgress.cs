@@ -43,7 +43,7 @@ public sealed class StateNewPackProgress : PopUp
         mystery.MoveXTo(0, 0.3f).After(0.3f);
         Scope.Change(before, 1, FillTime, Fill).After(FillDelay).Then(() =>
         {
-            Sparkles.ThrowMany(mystery);
+            Sparkles.EmitMany(mystery);
             mystery.Punch(0.15f, 0.25f);
         });
         Scope.AfterReal(EndDelay, Continue);
@@ -61,7 +61,7 @@ public sealed class StateNewPackProgress : PopUp
 
     void Fill(float share)
     {
-        bar.Share = share;
+        bar.Progress = share;
         bar.Text = PackProgress.Percent(share);
     }
 }

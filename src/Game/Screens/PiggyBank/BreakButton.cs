@@ -8,8 +8,8 @@ public sealed class BreakButton : BuyButton
 {
     public BreakButton() : base("Piggy Bank")
     {
-        Content = () => [Reward.Coins(PiggyBankController.GetPiggybankProgress())];
-        Beside = PiggyBankController.OnBought;
-        Refusal = () => PiggyBankController.CanBuy() ? null : PiggyBankController.OpensAt;
+        GetContent = () => [Reward.Coins(PiggyBankController.GetPiggybankProgress())];
+        GrantExtras = PiggyBankController.OnBought;
+        GetUnavailableReason = () => PiggyBankController.CanBuy() ? null : PiggyBankController.OpensAt;
     }
 }

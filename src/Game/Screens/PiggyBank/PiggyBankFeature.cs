@@ -13,17 +13,18 @@ public sealed class PiggyBankFeature : Feature
     /// <summary>Whether the bank was already full when the last level ended.</summary>
     public bool WasFull { get; private set; }
 
-    public override HomeDoor Door => new(() => IconLife.Wake(HomeIcons.PiggyBank()), "Piggy", () => StateManager.I.LoadPopup(StatePiggyBank.Id))
-    {
-        IsRight = true,
-        IsShown = () => GameData.GetCurrentLevel() + 1 >= Constant.LvUnlockPiggyBank,
-        Text = () => PiggyBankController.IsFull() ? "Full" : Number.Group(PiggyBankController.GetPiggybankProgress()),
-    };
+    public override HomeButton Button =>
+        new(() => IconAnimator.AddTo(HomeIcons.PiggyBank()), "Piggy", () => StateManager.I.LoadPopup(StatePiggyBank.Id))
+        {
+            IsRight = true,
+            IsShown = () => GameData.GetCurrentLevel() + 1 >= Constant.LvUnlockPiggyBank,
+            Text = () => PiggyBankController.IsFull() ? "Full" : NumberLabel.GroupThousands(PiggyBankController.GetPiggybankProgress()),
+        };
 
     /// <summary>Opens once a day while the bank can be bought.</summary>
-    public override IEnumerable<HomeStep> Steps =>
+    public override IEnumerable<HomeStep> HomeSteps =>
     [
-        HomeStep.Of(HomeMoment.PiggyBank, () => PiggyBankController.CanBuy() && Checkout.I.IsOpen
+        HomeStep.ForPopUp(HomeStepKind.PiggyBank, () => PiggyBankController.CanBuy() && Checkout.I.IsOpen
             && TimeServerManager.Throttle.IsNewDay(LastOffer), StatePiggyBank.Id),
     ];
 

@@ -10,7 +10,7 @@ public sealed class PiggyBankOffer : Box
 {
     const int MinLevel = 5;
 
-    readonly Number amount;
+    readonly NumberLabel amount;
 
     public PiggyBankOffer() : base("piggy bank offer")
     {
@@ -41,7 +41,7 @@ public sealed class PiggyBankOffer : Box
                     },
                 ],
             },
-            new BreakButton { Anchor = Anchor.Right, X = -166, Size = new(290, 106), Obtained = ShowCoins },
+            new BreakButton { Anchor = Anchor.Right, X = -166, Size = new(290, 106), OnObtained = ShowCoins },
             new StoreTerms { Style = Look.LightText with { Size = 32 }, Anchor = Anchor.Bottom, Y = 32, Size = new(780, 44) },
         ];
     }

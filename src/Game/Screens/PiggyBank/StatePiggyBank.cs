@@ -15,7 +15,7 @@ public sealed class StatePiggyBank : PopUp
     };
 
     readonly PiggyBank pig = new() { Zoom = 1.3f };
-    readonly Number amount;
+    readonly NumberLabel amount;
     readonly ProgressBar bar;
     readonly Label text;
 
@@ -34,7 +34,7 @@ public sealed class StatePiggyBank : PopUp
                 },
                 bar = new() { Y = 410, Size = new(640, 80) },
                 text = new("", Look.Text) { Y = 550, Size = new(680, 150), Wraps = true },
-                new BreakButton { Y = 755, Size = new(530, 194), TellsTerms = true, Obtained = ShowCoins },
+                new BreakButton { Y = 755, Size = new(530, 194), ShowsTerms = true, OnObtained = ShowCoins },
             ],
         },
     ];
@@ -43,7 +43,7 @@ public sealed class StatePiggyBank : PopUp
     {
         PiggyBankFeature.OnSeen();
         amount.Value = PiggyBankController.GetPiggybankProgress();
-        bar.Share = amount.Value / (float)PiggyBankController.Capacity;
+        bar.Progress = amount.Value / (float)PiggyBankController.Capacity;
         text.Text = PiggyBankController.IsFull() ? "Piggy Bank is full\nBreak it now for Best Deal!"
             : PiggyBankController.CanBuy() ? "Break Piggy Bank to collect Golds or save more Golds \nfor Best Deal!"
             : PiggyBankController.OpensAt;

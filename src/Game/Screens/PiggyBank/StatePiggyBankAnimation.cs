@@ -18,7 +18,7 @@ public sealed class StatePiggyBankAnimation : PopUp
 
     readonly PiggyBank bank;
     readonly Box rollingCoins, amountRow;
-    readonly Number amount;
+    readonly NumberLabel amount;
     readonly Label full;
     Routine? pouring;
 
@@ -38,7 +38,7 @@ public sealed class StatePiggyBankAnimation : PopUp
                 full = new("FULL", Look.Title(Look.Honey, 110)) { Hugs = true },
             ],
         },
-        new Label("Tap to go on", Look.Mark with { Size = 48 }) { Y = 1526 },
+        new Label("Tap to go on", Look.OutlinedText with { Size = 48 }) { Y = 1526 },
     ];
 
     public override void OnEnter(bool isAnimated)

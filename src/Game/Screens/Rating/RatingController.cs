@@ -11,7 +11,7 @@ public static class RatingController
     static readonly Stored<bool> isRated = new("rate", false, Fate.Device);
 
     /// <summary>Whether there is a store page. Players are only asked if there is one.</summary>
-    public static bool CanRate => Game.Current.Find<IStorePage>() is { IsThere: true };
+    public static bool CanRate => Game.Current.Find<IStorePage>() is { IsAvailable: true };
 
     public static bool IsRated() => isRated.Value;
     public static void SetRated() => isRated.Value = true;
@@ -27,12 +27,12 @@ public static class RatingController
     public static void Review()
     {
         GameEventLog.SessionFlag = false;
-        Game.Current.Find<IStorePage>()?.AskForReview(OnStoreOpened);
+        Game.Current.Find<IStorePage>()?.RequestReview(OnStoreOpened);
     }
 
     static void OnStoreOpened(bool couldRate)
     {
         if (couldRate) SetRated();
-        else Hint.Show("No browser was found.");
+        else Toast.Show("No browser was found.");
     }
 }

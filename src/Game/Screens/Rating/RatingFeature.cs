@@ -11,7 +11,7 @@ public sealed class RatingFeature : Feature
     /// <summary>Key of the date on which the player was last asked.</summary>
     const string LastAsked = "RateShow";
 
-    public override IEnumerable<HomeStep> Steps => [new(HomeMoment.Rating, AskIfDue)];
+    public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.Rating, AskIfDue)];
 
     static IEnumerator<Wait>? AskIfDue()
     {
@@ -21,6 +21,6 @@ public sealed class RatingFeature : Feature
         TimeServerManager.Throttle.Mark(LastAsked);
         // With fewer than five stars the player writes a mail, which needs a recipient.
         var popUp = StateManager.I.LoadPopup(FirebaseRemoteConfigMgr.FakeRating && FeedbackMail.HasRecipient ? StateFakeRating.Id : StateRating.Id);
-        return popUp is null ? null : HomeStep.UntilClosed(popUp);
+        return popUp is null ? null : HomeStep.WaitUntilClosed(popUp);
     }
 }

@@ -20,7 +20,10 @@ public sealed class StarRow : Row
             var count = number;
             var star = new Image("icons/star-empty") { Anchor = Anchor.Fill, Size = default };
             stars.Add(star);
-            Add(new Control($"{number} stars") { Size = new(StarSize, StarSize), OnClick = () => Choose(count), Children = [star, new PressFeel()] });
+            Add(new Control($"{number} stars")
+            {
+                Size = new(StarSize, StarSize), OnClick = () => Choose(count), Children = [star, new PressEffect()]
+            });
         }
     }
 

@@ -31,7 +31,7 @@ public sealed class StateFakeRating : PopUp
                         Children =
                         [
                             new Label("How many stars do you give?", Look.Text with { Size = 46 }) { Y = 310 },
-                            stars = new(() => animal!.React(PlaceMood.Triple)) { Y = 445 },
+                            stars = new(() => animal!.React(AnimalMood.Triple)) { Y = 445 },
                             new PushButton("SEND", Look.Honey) { Y = 655, Size = new(530, 194), OnClick = SendStars },
                         ],
                     },
@@ -52,7 +52,7 @@ public sealed class StateFakeRating : PopUp
 
     void SendStars()
     {
-        if (stars.Chosen == 0) Hint.Show("Pick a star first");
+        if (stars.Chosen == 0) Toast.Show("Pick a star first");
         else if (stars.Chosen == 5)
         {
             RatingController.Review();
@@ -70,8 +70,8 @@ public sealed class StateFakeRating : PopUp
     /// <summary>Stays open if there is no mail program, so that the text is not lost.</summary>
     void SendFeedback()
     {
-        if (feedback.Text.Length < MinFeedbackLength) Hint.Show("You need at least \n three characters!");
-        else if (!FeedbackMail.OpenDraft(feedback.Text)) Hint.Show("No mail program was found.");
+        if (feedback.Text.Length < MinFeedbackLength) Toast.Show("You need at least \n three characters!");
+        else if (!FeedbackMail.OpenDraft(feedback.Text)) Toast.Show("No mail program was found.");
         else
         {
             RatingController.SetRated();

@@ -10,7 +10,7 @@ public sealed class SoundSwitches : Row
     public SoundSwitches()
     {
         Children = [new VolumeSwitch(), new SoundSwitch("Music", "icons/music", GameData.GetIsMusic, GameData.SetIsMusic)];
-        if (Game.Current.Find<IHaptics>() is { IsThere: true })
+        if (Game.Current.Find<IHaptics>() is { IsAvailable: true })
             Add(new SoundSwitch("Vibration", "icons/vibration", GameData.GetIsVibrate, GameData.SetIsVibrate));
     }
 }

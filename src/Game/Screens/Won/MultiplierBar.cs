@@ -11,6 +11,6 @@ public sealed class MultiplierBar : Image
     public MultiplierBar() : base("kit/multiplier-bar")
     {
         foreach (var (x, multiplier) in labels)
-            Add(new Label($"x{multiplier}", Look.Mark with { Size = multiplier * 6 + 20 }) { X = x - StarMultipliers.HalfWidth, Y = 46 });
+            Add(new Label($"x{multiplier}", Look.OutlinedText with { Size = multiplier * 6 + 20 }) { X = x - StarMultipliers.HalfWidth, Y = 46 });
     }
 }

@@ -57,8 +57,8 @@ public sealed class StateClear : PopUp
                         gains = new()
                         {
                             Gap = 20, Shrinks = true,
-                            Children = [.. Features.I.Gains.Where(gain => gain is { IsTold: true, OfLastLevel: > 0 })
-                                .Select(gain => new GainPlaque(gain.Picture, gain.OfLastLevel))],
+                            Children = [.. Features.I.LevelGains.Where(gain => gain is { IsShownAfterWin: true, FromLastLevel: > 0 })
+                                .Select(gain => new GainPlaque(gain.Picture, gain.FromLastLevel))],
                         },
                         homeHint = new("", Look.Text with { Size = 40 }) { Size = new(700, 44), Shrinks = true },
                         next = new("NEXT", Look.Honey) { Size = new(530, 194), OnClick = PlayNext },
@@ -84,8 +84,8 @@ public sealed class StateClear : PopUp
 
         stars.Show();
         if (Gameplay.I.Mode.Place.Animal is { } animal) Scope.After(AnimalDelay, () => ShowAnimal(animal));
-        progress.Active = Gameplay.I.IsOnRoad && NewPackController.HasObjectToUnlock();
-        allTiles.Active = Gameplay.I.IsOnRoad && !progress.Active;
+        progress.Active = Gameplay.I.IsMainMode && NewPackController.HasObjectToUnlock();
+        allTiles.Active = Gameplay.I.IsMainMode && !progress.Active;
         if (!progress.Active) return;
         TakesInput = false;
         progress.AnimateLastLevel(() => TakesInput = true);

@@ -12,7 +12,7 @@ public sealed class StateStarMultiple : PopUp
 
     static readonly Stored<int> tripleClaims = new("starVideo3Count", 0, Fate.Account);
 
-    readonly Number stars;
+    readonly NumberLabel stars;
     readonly Image star, pointer;
     readonly VideoButton multiply;
     Tween? pointerSwing;
@@ -28,7 +28,7 @@ public sealed class StateStarMultiple : PopUp
                 stars = new(Look.Title(Look.Honey, 124)) { Y = 311 },
                 new MultiplierBar { Y = 552 },
                 pointer = new("kit/multiplier-pointer") { Position = new(-StarMultipliers.TurningPoint, 472) },
-                multiply = new("") { Y = 743, ComesWhenReady = true, OnClick = Multiply },
+                multiply = new("") { Y = 743, IsHiddenUntilReady = true, OnClick = Multiply },
                 new PushButton("Claim", Look.Leaf) { Y = 941, Size = new(340, 125), OnClick = Continue },
             ],
         },
@@ -42,7 +42,7 @@ public sealed class StateStarMultiple : PopUp
     {
         pointerSwing = pointer.MoveXTo(StarMultipliers.TurningPoint, 1).With(Ease.InOutSine).Forever().ToAndFro();
         Sounds.I.Play("Sound -008", 0.6f);
-        stars.Value = Chest.Gain.OfLastLevel;
+        stars.Value = Chest.Gain.FromLastLevel;
         base.OnEnter(isAnimated);
     }
 
@@ -77,7 +77,7 @@ public sealed class StateStarMultiple : PopUp
         using var shield = StateManager.I.EnableShield();
         yield return FlyingIcons.Burst("kit/star", 10, pointer.CanvasPosition, star);
         Sounds.I.Play("Sound -009");
-        stars.CountTo(Chest.Gain.OfLastLevel);
+        stars.CountTo(Chest.Gain.FromLastLevel);
         yield return Wait.RealSeconds(0.9f);
         Continue();
     }

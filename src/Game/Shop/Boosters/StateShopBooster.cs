@@ -15,7 +15,7 @@ public sealed class StateShopBooster : PopUp
     public StateShopBooster(IPurchasableBooster booster)
     {
         this.booster = booster;
-        buy = new(Number.Group(booster.Offer.Price), Look.Honey) { Size = new(400, 168), Icon = "icons/coin-on-white", OnClick = Buy };
+        buy = new(NumberLabel.GroupThousands(booster.Offer.Price), Look.Honey) { Size = new(400, 168), Icon = "icons/coin-on-white", OnClick = Buy };
         var stage = booster.CreateAnimation();
         stage.Y = 540;
         Children =
@@ -53,7 +53,7 @@ public sealed class StateShopBooster : PopUp
         if (booster is BoosterType { Offer.Placement: { } placement } inLevel)
             yield return CreateOption(1, new VideoButton("FREE")
             {
-                Family = Look.Leaf, Size = new(370, 168), OnClick = () => Watch(inLevel, placement)
+                Colors = Look.Leaf, Size = new(370, 168), OnClick = () => Watch(inLevel, placement)
             });
         yield return CreateOption(BoosterOffer.Amount, buy);
     }
@@ -70,7 +70,7 @@ public sealed class StateShopBooster : PopUp
     void Refresh()
     {
         coins.Refresh();
-        buy.Family = Stock.Coins.Count >= booster.Offer.Price ? Look.Honey : Look.Petal;
+        buy.Colors = Stock.Coins.Count >= booster.Offer.Price ? Look.Honey : Look.Petal;
     }
 
     void Buy()
@@ -98,6 +98,6 @@ public sealed class StateShopBooster : PopUp
         if (!wasWatched) return;
         Close();
         booster.Stock.Change(1, "video in a level");
-        Gameplay.I.Mode.UseBooster(booster.Reward);
+        Gameplay.I.Mode.OnBoosterEarned(booster.Reward);
     });
 }

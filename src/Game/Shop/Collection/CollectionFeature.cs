@@ -12,7 +12,7 @@ public sealed class CollectionFeature : Feature, IChestTreasure
     /// <summary>Sends a tracking event if the player's new level has unlocked a picture.</summary>
     public override void OnLevelEnd(LevelResult result)
     {
-        if (result is { IsWon: true, IsBesideRoad: false }
+        if (result is { IsWon: true, IsSideLevel: false }
             && ThemeManager.I.Items.FirstOrDefault(theme => theme.LevelUnlock == GameData.GetCurrentLevel() + 1) is { } theme)
             ThemeManager.Track("background_unlock", theme);
     }

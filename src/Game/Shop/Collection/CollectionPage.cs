@@ -9,7 +9,7 @@ public sealed class CollectionPage : HomePage
     const float Top = 1012;
     const int CardsInLine = 3;
 
-    readonly Image backdrop = new("collection/dusk") { Anchor = Anchor.Fill, Size = default, Picture = Places.I.Home.Calm };
+    readonly Image backdrop = new("collection/dusk") { Anchor = Anchor.Fill, Size = default, Picture = Places.I.Home.Blurred };
     readonly Row cards = new("cards") { Upright = true, Gap = 22 };
     readonly Canvas content = new("content") { Anchor = Anchor.Fill, Size = default, AppearsWhole = true, Active = false };
     Easel? easel;
@@ -19,7 +19,7 @@ public sealed class CollectionPage : HomePage
         Children =
         [
             backdrop,
-            new Image(SeasonArt.Of("collection/dusk")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
+            new Image(SeasonArt.FindPicture("collection/dusk")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
             content,
             new Ribbon("Collection", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
             new RoundButton("icons/info", Look.Sky)
@@ -29,19 +29,19 @@ public sealed class CollectionPage : HomePage
         ];
 
     /// <summary>The level from which pieces can be found.</summary>
-    public override int? NewsFromLevel => ThemeManager.I.Items[1].LevelUnlock;
+    public override int? NewContentLevel => ThemeManager.I.Items[1].LevelUnlock;
 
     /// <summary>True if the reward of a complete picture can be claimed.</summary>
     public override bool HasNews => ThemeManager.I.Claimable is not null;
 
     public override void WillPresent()
     {
-        Fill();
+        PrepareContent();
         // Report the selected place on every visit, to learn which ones are popular even if players do not change it.
         ThemeManager.Track("background_select", ThemeManager.I.Selected);
     }
 
-    public override void Fill()
+    public override void PrepareContent()
     {
         if (easel is null) Build();
         scroll!.ScrollPosition = 1;
@@ -60,7 +60,7 @@ public sealed class CollectionPage : HomePage
 
     void Show(CollectionItemData selected, bool isAnimated = false)
     {
-        backdrop.Picture = Places.I.Home.Calm;
+        backdrop.Picture = Places.I.Home.Blurred;
         easel!.Show(selected, isAnimated);
         cards.DestroyChildren();
         foreach (var line in ThemeManager.I.Items.Where(theme => theme != selected).Chunk(CardsInLine))

@@ -18,7 +18,7 @@ static class CollectionPictures
         gallery.Add("collection-looked-at", () => AtHome(OpenTab, secondAction: () => Card("Trillium Glade").Click()));
         gallery.Add("collection-info", () => AtHome(OpenTab, secondAction: () => StateManager.I.LoadPopup(StateCollectionInfo.Id)));
         gallery.Add("collection-claim", () => AtHome(OpenTab, prepare: themes => Collect(themes, 9, 9, 9), secondAction: Claim));
-        for (var i = 1; i <= Scenery.OnTheWay.Count; i++)
+        for (var i = 1; i <= Scenery.LevelPlaces.Count; i++)
         {
             var chosen = i;
             gallery.Add($"home-chosen-{chosen}", () => AtHome(() => Choose(chosen)));
@@ -73,7 +73,7 @@ static class CollectionPictures
         Stock.Coins.Set(1250);
         FirebaseRemoteConfigMgr.Fetch();
         (prepare ?? CollectSome)(ThemeManager.I.Items);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(1);
         action();

@@ -12,10 +12,10 @@ public sealed class CountLabel : Skin
     {
         Anchor = Anchor.Top;
         Size = new(112, 52);
-        Children = [label = new(Text(theme.TotalCollectedPieces), Look.Tag) { Anchor = Anchor.Center }];
+        Children = [label = new(Text(theme.TotalCollectedPieces), Look.SmallText) { Anchor = Anchor.Center }];
     }
 
-    public float LetterSize { init => label.Style = Look.Tag with { Size = value }; }
+    public float LetterSize { init => label.Style = Look.SmallText with { Size = value }; }
 
     public int Count { set => label.Text = Text(value); }
 

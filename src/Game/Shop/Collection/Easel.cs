@@ -36,7 +36,7 @@ public sealed class Easel : Box
                 {
                     Y = 405, Size = new(770, 650),
                     Children = [new SoftShadow(),
-                        new Shine { Least = 0.6f, Y = -20, Size = new(86, 96), Active = theme.Status == ThemeStatus.Complete }],
+                        new Shine { MinAlpha = 0.6f, Y = -20, Size = new(86, 96), Active = theme.Status == ThemeStatus.Complete }],
                 },
                 new PictureFrame(new(theme)) { X = 15, Y = 385 },
                 new Skin("collection/plate") { Anchor = Anchor.Top, Y = 770, Size = new(784, 150), Children = [.. Plate(theme)] },
@@ -64,7 +64,7 @@ public sealed class Easel : Box
             yield return new ProgressBar
             {
                 Anchor = Anchor.TopLeft, Position = new(182, 98), Size = new(284, 42),
-                Share = theme.TotalCollectedPieces / (float)CollectionItemData.Pieces,
+                Progress = theme.TotalCollectedPieces / (float)CollectionItemData.Pieces,
             };
             yield return new Label(CountLabel.Text(theme.TotalCollectedPieces), Look.Text with { Weight = FontWeight.ExtraBold, Size = 44 })
             {

@@ -91,7 +91,7 @@ public sealed class StateNewPiece : PopUp
     {
         var art = Game.Find<Window>()?.Prepare([pieceImage.Picture], Large * flying.Size.X / pieceImage.Picture.Size.X);
         chest.Play("open");
-        yield return Wait.Seconds(Chest.OpensAt);
+        yield return Wait.Seconds(Chest.OpenTime);
         yield return Wait.Until(() => art is not { IsDone: false });
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
         Pool.I.Take(trail, trailLayer).Follow(flying);
@@ -159,7 +159,7 @@ public sealed class StateNewPiece : PopUp
             frame.Destroy();
             Sounds.I.Play("Bright Pop 1");
             StateHome.I.Pages.UpdateBadges();
-            Sparkles.ThrowMany(StateHome.I.Pages.GetTab(TabType.Collection));
+            Sparkles.EmitMany(StateHome.I.Pages.GetTab(TabType.Collection));
         });
     }
 }

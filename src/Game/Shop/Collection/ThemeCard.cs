@@ -15,21 +15,21 @@ public sealed class ThemeCard : Control
         Children =
         [
             new SoftShadow(),
-            new Shine { Least = 0.6f, Active = theme.Status == ThemeStatus.Complete },
+            new Shine { MinAlpha = 0.6f, Active = theme.Status == ThemeStatus.Complete },
             new PuzzlePicture(theme) { Anchor = Anchor.TopLeft, Position = picturePlace, Size = pictureSize },
         ];
         if (theme.Status == ThemeStatus.Lock)
             Add(new Fill { Anchor = Anchor.TopLeft, Position = picturePlace, Size = pictureSize, Tint = "#DDEBF0B8" });
         Add(new Skin(isChosen ? "collection/card-chosen" : "collection/card"));
         foreach (var sign in CreateStatusParts(theme, isChosen, onChoose, onClaim)) Add(sign);
-        Add(new PressFeel());
+        Add(new PressEffect());
         Clicked += theme.Status == ThemeStatus.Lock ? ExplainLock : onClick;
 
         void ExplainLock()
         {
             Sounds.I.Play("ui_decline");
             Rattle(Find<Image>("icons/lock")!);
-            Bubble.Show(this, $"Finish all before it, or reach level {theme.LevelUnlock}, to find its pieces.");
+            Tooltip.Show(this, $"Finish all before it, or reach level {theme.LevelUnlock}, to find its pieces.");
         }
     }
 
@@ -65,5 +65,5 @@ public sealed class ThemeCard : Control
         }
     }
 
-    static PushButton Button(string word, Family family, Action act) => new(word, family) { Y = 238, Size = new(190, 80), OnClick = act };
+    static PushButton Button(string word, ColorFamily family, Action act) => new(word, family) { Y = 238, Size = new(190, 80), OnClick = act };
 }

@@ -9,7 +9,7 @@ namespace Trillium.Shop;
 
 /// <summary>Manages the player's pictures: the collected pieces, and the place that was selected to play in. The first picture needs no pieces;
 /// during a special season it shows that season's place.</summary>
-public sealed class ThemeManager : IPlaceChoice
+public sealed class ThemeManager : IPlaceOverride
 {
     const string DailyKey = "DailyTheme";
 
@@ -64,7 +64,7 @@ public sealed class ThemeManager : IPlaceChoice
 
     public Place Home => Selected.Place;
 
-    public Place? OfLevel(int level) => Selected == Items[0] ? SpecialThemeManager.I.GetPlace(level) : Selected.Place;
+    public Place? FindForLevel(int level) => Selected == Items[0] ? SpecialThemeManager.I.GetPlace(level) : Selected.Place;
 
     public void Select(CollectionItemData item)
     {
@@ -72,7 +72,7 @@ public sealed class ThemeManager : IPlaceChoice
         selectionBeforeSeason.Delete();
         GameData.SetThemeSelected(Items.ToList().IndexOf(item));
         // Notifies everything that shows the place.
-        Places.I.Choice = this;
+        Places.I.Override = this;
         Track("background_select", item);
     }
 

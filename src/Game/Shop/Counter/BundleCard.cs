@@ -20,7 +20,7 @@ public sealed class BundleCard : ShopCard
         });
         Add(new PackButton(pack, isInShop: true)
         {
-            Position = new(Middle, 274), Size = new(296, 94), Obtained = rewards => onObtained(picture, rewards),
+            Position = new(Middle, 274), Size = new(296, 94), OnObtained = rewards => onObtained(picture, rewards),
         });
     }
 }

@@ -46,13 +46,13 @@ public sealed class CoinCard : ShopCard
         var text = isReady ? "FREE" : Day.Countdown(isForVideo ? VideoCoins.UntilNextDay : FreeCoins.Left);
         if (button.Text != text) button.Text = text;
         videosLeft?.Refresh();
-        var family = isReady ? Look.Leaf : Look.Off;
-        if (button.Family != family) button.Family = family;
+        var family = isReady ? Look.Leaf : Look.Disabled;
+        if (button.Colors != family) button.Colors = family;
     }
 
     void Take()
     {
-        if (button.Family == Look.Off) Sounds.I.Play("ui_decline");
+        if (button.Colors == Look.Disabled) Sounds.I.Play("ui_decline");
         else if (isForVideo) VideoCoins.Watch("FreeCoinShop", rewards, Show);
         else if (FreeCoins.TryTake()) Show();
     }

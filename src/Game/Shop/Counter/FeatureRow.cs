@@ -6,12 +6,12 @@ namespace Trillium.Shop;
 /// <summary>Row that opens the offer of a feature, such as an event. It is hidden when the offer is over.</summary>
 public sealed class FeatureRow : Box
 {
-    readonly HomeDoor button;
+    readonly HomeButton button;
     readonly Label state;
 
-    public FeatureRow(ShopLine line) : base(line.Title)
+    public FeatureRow(ShopRow line) : base(line.Title)
     {
-        button = line.Door;
+        button = line.Button;
         Size = new(1000, 138);
         Children =
         [

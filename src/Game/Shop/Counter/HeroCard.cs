@@ -33,7 +33,7 @@ public sealed class HeroCard : Box
             },
             new PackButton(pack, isInShop: true)
             {
-                Position = new(Middle, 346), Size = new(438, 160), Obtained = rewards => onObtained(picture, rewards),
+                Position = new(Middle, 346), Size = new(438, 160), OnObtained = rewards => onObtained(picture, rewards),
             },
         ];
         if (!pack.IsSpecial) return;
@@ -44,7 +44,7 @@ public sealed class HeroCard : Box
             Children =
             [
                 new Image("icons/clock") { Anchor = Anchor.Left, X = 42, Size = new(50, 50) },
-                timeLeft = new("", Look.Tag with { Size = 32 }) { Anchor = Anchor.Fill, X = 26, Size = new(-100, 0), Shrinks = true },
+                timeLeft = new("", Look.SmallText with { Size = 32 }) { Anchor = Anchor.Fill, X = 26, Size = new(-100, 0), Shrinks = true },
             ],
         });
         ShowTime();

@@ -10,13 +10,13 @@ public sealed class PackButton : BuyButton
     /// <param name="isInShop">False in the popup of the special offer.</param>
     public PackButton(Pack pack, bool isInShop) : base(pack.Product)
     {
-        Content = () => pack.Content;
+        GetContent = () => pack.Content;
         if (pack.RemovesAds)
         {
             var place = !isInShop ? "removeAdSceneSpecialOffer" : pack.IsSpecial ? "removeAdSpecialShop" : "removeAdShop";
             Clicked += () => TrackingManager.I.TrackEvent("clickButton", ("name", place));
         }
-        Beside = () =>
+        GrantExtras = () =>
         {
             if (pack.RemovesAds) AdsManager.I.PurchaseRemoveAds();
             if (pack == Pack.Beginner)

@@ -13,6 +13,6 @@ public sealed class PackCard : ShopCard
         {
             Y = 194, Size = new(290, 70), Shrinks = true,
         });
-        Add(new PackButton(pack, isInShop: true) { Y = 274, Size = new(276, 94), Obtained = rewards => onObtained(picture, rewards) });
+        Add(new PackButton(pack, isInShop: true) { Y = 274, Size = new(276, 94), OnObtained = rewards => onObtained(picture, rewards) });
     }
 }

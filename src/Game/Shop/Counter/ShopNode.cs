@@ -25,12 +25,12 @@ public sealed class ShopNode : Box
         Anchor = Anchor.Fill;
         Children =
         [
-            new Image(SeasonArt.Of("shop/market")) { Anchor = Anchor.Top, Pivot = new(0.5f, 0), CatchesPointer = true },
+            new Image(SeasonArt.FindPicture("shop/market")) { Anchor = Anchor.Top, Pivot = new(0.5f, 0), CatchesPointer = true },
             scroll = new("cards")
             {
                 Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, Before = 28, After = coveredHeight + 40
             },
-            edge = new(SeasonArt.Of("shop/market-edge")) { Y = Top, Pivot = new(0.5f, 0) },
+            edge = new(SeasonArt.FindPicture("shop/market-edge")) { Y = Top, Pivot = new(0.5f, 0) },
             stall = new() { Y = 349, Zoom = 740 / 960f },
             coins = new() { Position = new(-365, 78) },
         ];
@@ -41,7 +41,7 @@ public sealed class ShopNode : Box
     {
         this.showsAll = showsAll;
         coins.Refresh();
-        (stall.Active, stall.BoardText) = (HasCart, LocalStore.Promise(FirebaseRemoteConfigMgr.ThingsPerDay));
+        (stall.Active, stall.BoardText) = (HasCart, LocalStore.DescribeLimit(FirebaseRemoteConfigMgr.ThingsPerDay));
         Fill();
         scroll.ScrollPosition = 1;
         var delay = 0f;
@@ -89,11 +89,11 @@ public sealed class ShopNode : Box
     Box? Build(string entry, Pack? hero)
     {
         // If one card stands for free coins and for video coins, show what is available now.
-        var hasVideos = RewardedVideo.IsThere;
+        var hasVideos = RewardedVideo.IsSupported;
         if (entry == "coinfree") return new CoinCard(isForVideo: hasVideos && !showsAll && !FreeCoins.AreReady && VideoCoins.Left > 0, OnObtained);
         if (entry == "coinfreevideo") return hasVideos ? new CoinCard(isForVideo: true, OnObtained) : null;
-        if (Features.I.Ask(feature => feature.ShopLine).FirstOrDefault(line => line.Entry == entry) is { } line)
-            return line.Door.IsShown() ? new FeatureRow(line) : null;
+        if (Features.I.Collect(feature => feature.ShopRow).FirstOrDefault(line => line.CatalogueName == entry) is { } line)
+            return line.Button.IsShown() ? new FeatureRow(line) : null;
         if (Pack.Find(entry) is not { } pack || pack == hero || !IsAvailable(pack)) return null;
         return pack.Content.Length > 1 ? new BundleCard(pack, OnObtained) : new PackCard(pack, OnObtained);
     }

@@ -9,8 +9,8 @@ public sealed class ShopPage : HomePage
 
     public ShopPage() : base("Shop") => Children = [shop = new(coveredHeight: 200)];
 
-    public override int? NewsFromLevel => 10;
+    public override int? NewContentLevel => 10;
 
-    public override void Fill() => WillPresent();
+    public override void PrepareContent() => WillPresent();
     public override void WillPresent() => shop.Open(showsAll: true);
 }

@@ -24,11 +24,11 @@ public sealed class Stall : Puppet
                 Children =
                 [
                     new Skin("shop/gardener-cart#seller"), new Skin("shop/gardener-cart#lids") { Name = "lids" },
-                    new Skin(SeasonArt.Of("shop/gardener-hat")),
+                    new Skin(SeasonArt.FindPicture("shop/gardener-hat")),
                 ],
             },
             new Skin("shop/gardener-cart#front"),
-            new Skin(SeasonArt.Of("shop/cart-flowers")),
+            new Skin(SeasonArt.FindPicture("shop/cart-flowers")),
             board = new("", Look.Text with { Weight = FontWeight.ExtraBold, Size = 43 }) { Anchor = Anchor.TopLeft, Position = new(480, 588) },
         ];
         Acts =

@@ -18,7 +18,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
     /// <summary>The current chain; null if there is none or if it is finished. The one from the settings takes precedence over that of the
     /// season.</summary>
     public static EventOffer? Current =>
-        GameData.GetCurrentLevel() + 1 >= RequiredLevel && TimeServerManager.I.Known is { } now
+        GameData.GetCurrentLevel() + 1 >= RequiredLevel && TimeServerManager.I.KnownDateTime is { } now
         && (FromSettings is { } set && set.End > now ? set : Parse(GetSeasonSetting(now))) is { IsOver: false } offer ? offer : null;
 
     /// <summary>Index of the gift that can be claimed next.</summary>
@@ -43,7 +43,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
         {
             if (FirebaseRemoteConfigMgr.EventOffer is not { Length: > 0 } text) return null;
             var offer = Parse(text);
-            if (offer is null) FirebaseRemoteConfigMgr.LeaveOut("EventOffer", $"\"{text}\" contains no valid end date");
+            if (offer is null) FirebaseRemoteConfigMgr.WarnIgnored("EventOffer", $"\"{text}\" contains no valid end date");
             return offer;
         }
     }

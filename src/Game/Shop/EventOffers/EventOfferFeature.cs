@@ -13,18 +13,18 @@ public sealed class EventOfferFeature : Feature
     /// <summary>Key of the day on which it was last opened.</summary>
     const string LastSeenKey = "AutoShowEventOffer";
 
-    public override HomeDoor Door => new(BuildIcon, "Gifts", Open)
+    public override HomeButton Button => new(BuildIcon, "Gifts", Open)
     {
         IsRight = true,
         IsShown = () => EventOffer.Current is not null,
         Text = () => EventOffer.Current is { } offer ? TimeLeftText.Format(offer.TimeLeft) : "Gifts",
-        News = () => CanClaim ? 1 : 0,
+        BadgeCount = () => CanClaim ? 1 : 0,
     };
 
-    public override ShopLine ShopLine => new("eventoffer", EventOffer.Current?.Kind.Title ?? "Gifts", Door);
+    public override ShopRow ShopRow => new("eventoffer", EventOffer.Current?.Kind.Title ?? "Gifts", Button);
 
-    public override IEnumerable<HomeStep> Steps =>
-        [HomeStep.Of(HomeMoment.EventOffer, () => CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUp)];
+    public override IEnumerable<HomeStep> HomeSteps =>
+        [HomeStep.ForPopUp(HomeStepKind.EventOffer, () => CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUp)];
 
     /// <summary>Whether the next gift can be claimed now: it is free, or the store still allows a purchase today.</summary>
     static bool CanClaim => EventOffer.Current is { } offer && (offer.Kind.Packs[offer.Next].IsFree || Checkout.I.IsOpen);

@@ -24,7 +24,7 @@ static class EventOfferPictures
     static IEnumerator<Wait> Open(EventOfferKind kind, int taken)
     {
         GameData.SetLevel(23);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(1);
         var end = GameData.Now.AddHours(52);

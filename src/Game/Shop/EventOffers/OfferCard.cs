@@ -86,7 +86,7 @@ public sealed class OfferCard : Box
         ShowNumber(isOpen switch { null => Look.Leaf, true => Look.Honey, false => Look.Sky });
     }
 
-    void ShowNumber(Family family)
+    void ShowNumber(ColorFamily family)
     {
         badge.DestroyChildren();
         badge.Add(new Skin($"gifts/number-{family.Name}"));

@@ -31,7 +31,7 @@ public sealed class StateEventOffer : PopUp
             new Image(kind.Picture("bank")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 58 },
             new Ribbon(kind.Title)
             {
-                Y = 124, Picture = Picture.Find(kind.Picture("ribbon")), HasFlowers = !kind.IsTrimmed, Sink = kind.IsTrimmed ? 18 : 0,
+                Y = 124, Picture = Picture.Find(kind.Picture("ribbon")), HasFlowers = !kind.IsTrimmed, TitleOffset = kind.IsTrimmed ? 18 : 0,
             },
             new TimeLeftSign(() => TimeLeftText.Format(offer.TimeLeft)) { Y = 246 },
             .. cards,
@@ -139,18 +139,18 @@ public sealed class StateEventOffer : PopUp
         var number = offer.Kind.Packs.Take(pack + 1).Count(other => !other.IsFree);
         return new BuyButton($"Seasonal Offer {number}")
         {
-            Content = () => card.Pack.Rewards,
-            Beside = () => offer.MarkClaimed(pack),
-            TimeLeft = () => offer.TimeLeft,
-            Refusal = () => offer.IsOver || offer.Next != pack ? "This gift is gone." : null,
-            Obtained = rewards => OnObtained(card, rewards),
+            GetContent = () => card.Pack.Rewards,
+            GrantExtras = () => offer.MarkClaimed(pack),
+            GetTimeLeft = () => offer.TimeLeft,
+            GetUnavailableReason = () => offer.IsOver || offer.Next != pack ? "This gift is gone." : null,
+            OnObtained = rewards => OnObtained(card, rewards),
         };
     }
 
     void TakeFree(OfferCard card, int pack)
     {
         if (offer.ClaimFree(pack) is { Length: > 0 } rewards) OnObtained(card, rewards);
-        else if (offer.Next == pack) Hint.Show("These gifts are over.");
+        else if (offer.Next == pack) Toast.Show("These gifts are over.");
     }
 
     /// <summary>Shows the rewards, which were already granted, and moves the chain up.</summary>

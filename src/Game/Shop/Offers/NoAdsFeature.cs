@@ -9,7 +9,7 @@ public sealed class NoAdsFeature : Feature
 {
     public const string PopUp = "StateNoAds";
 
-    public override HomeDoor Door => new(HomeIcons.NoAds, "No Ads", Open)
+    public override HomeButton Button => new(HomeIcons.NoAds, "No Ads", Open)
     {
         IsRight = true,
         IsShown = () => !AdsManager.I.IsAdsRemoved() && !(SpecialOfferController.IsOffered && SpecialOfferController.ShouldShowRemoveAd),

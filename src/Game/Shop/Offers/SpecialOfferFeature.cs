@@ -14,18 +14,18 @@ public sealed class SpecialOfferFeature : Feature
     /// <summary>Key of the day on which it was last opened.</summary>
     const string LastSeenKey = "AutoShowSpecialOffer";
 
-    public override HomeDoor Door => new(BuildIcon, "Offer", () => StateManager.I.LoadPopup(PopUp))
+    public override HomeButton Button => new(BuildIcon, "Offer", () => StateManager.I.LoadPopup(PopUp))
     {
         IsRight = true,
         IsShown = () => SpecialOfferController.IsOffered,
         Text = () => SpecialOfferController.TimeLeft,
     };
 
-    public override IEnumerable<HomeStep> Steps =>
+    public override IEnumerable<HomeStep> HomeSteps =>
     [
-        HomeStep.Of(HomeMoment.NoAdsOffer, () => IsDue && SpecialOfferController.ShouldShowRemoveAd && InterstitialGate.HasShownAd
+        HomeStep.ForPopUp(HomeStepKind.NoAdsOffer, () => IsDue && SpecialOfferController.ShouldShowRemoveAd && InterstitialGate.HasShownAd
             && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter, PopUp),
-        HomeStep.Of(HomeMoment.SpecialOffer, () => IsDue && !SpecialOfferController.ShouldShowRemoveAd, PopUp),
+        HomeStep.ForPopUp(HomeStepKind.SpecialOffer, () => IsDue && !SpecialOfferController.ShouldShowRemoveAd, PopUp),
     ];
 
     static bool IsDue =>
@@ -33,7 +33,7 @@ public sealed class SpecialOfferFeature : Feature
 
     public static void OnSeen() => TimeServerManager.Throttle.Mark(LastSeenKey);
 
-    public override void OnHome(int visit) => SpecialOfferController.Init();
+    public override void OnHomeOpened(int visit) => SpecialOfferController.Init();
 
     public override void OnLevelStart(int level) => SpecialOfferController.Init();
 
@@ -42,7 +42,7 @@ public sealed class SpecialOfferFeature : Feature
     /// <summary>Creates the button's picture: blue for removing ads, purple for the beginner's bundle.</summary>
     static Box BuildIcon()
     {
-        var gift = IconLife.Wake(HomeIcons.SpecialOffer());
+        var gift = IconAnimator.AddTo(HomeIcons.SpecialOffer());
         gift.Scope.Every(1, () => gift.Wear(SpecialOfferController.ShouldShowRemoveAd ? "Blue_OfferGift" : "Purple_OfferGift"));
         return gift;
     }

@@ -12,8 +12,8 @@ public sealed class AccountFeature : Feature
     public AccountFeature()
     {
         CloudSave.Initialize();
-        Bookings.I.Booked += _ => SaveChanges();
-        Checkout.I.Answered += (_, purchase) =>
+        Transactions.I.Recorded += _ => SaveChanges();
+        Checkout.I.Finished += (_, purchase) =>
         {
             if (purchase == Purchase.Obtained) SaveChanges();
         };
@@ -23,9 +23,9 @@ public sealed class AccountFeature : Feature
         };
     }
 
-    public override IEnumerable<HomeStep> Steps => [new(HomeMoment.OtherDevice, CloudSave.I.CatchUp)];
+    public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.OtherDevice, CloudSave.I.CatchUp)];
 
-    public override void OnHome(int visit) => Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
+    public override void OnHomeOpened(int visit) => Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
 
     static void SaveChanges() => Game.Current.Scope.Run(CloudSave.I.SaveChanges(), "Cloud save");
 }

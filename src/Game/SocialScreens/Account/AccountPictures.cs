@@ -11,7 +11,7 @@ static class AccountPictures
     public static void Register(Gallery gallery)
     {
         gallery.Add("profile", () => Open(() => new StateProfile()));
-        gallery.Add("profile-frames", () => Open(() => new StateProfile(), popUp => popUp.FindAll<Switcher>().First().Choose(1)));
+        gallery.Add("profile-frames", () => Open(() => new StateProfile(), popUp => popUp.FindAll<SegmentedControl>().First().Select(1)));
         gallery.Add("profile-new", () => Open(() => new StateProfile(), isNamed: false));
         gallery.Add("account", () => Open(() => new StateAccount()));
         gallery.Add("account-code", () => Open(() => new SocialPopUpShowCode()));
@@ -29,7 +29,7 @@ static class AccountPictures
         gallery.Add("account-notice", () => Open(() => new SocialPopUpNotice()));
         gallery.Add("account-people", () => Open(() =>
         {
-            SocialPopUpPeople.Ask(LocalPeople.Names, _ => { });
+            SocialPopUpPeople.Ask(TestIdentityProvider.Names, _ => { });
             return null;
         }));
     }
@@ -41,7 +41,7 @@ static class AccountPictures
         LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         App.GameData.SetLevel(23);
         yield return Wait.For(isNamed ? SocialPictures.SignInWithTeam() : SocialPictures.SignIn(neighbours: 0));
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         Screens.StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(0.5f);
         var popUp = build() is { } built ? SocialPopUpManager.ShowPopUp(built) : null;

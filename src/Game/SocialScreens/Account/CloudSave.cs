@@ -71,14 +71,14 @@ public sealed class CloudSave
     {
         get
         {
-            foreach (var stock in Stocks) stock.Keep();
+            foreach (var stock in Stocks) stock.EnsureStored();
             return new(Storage.I.AccountValues);
         }
     }
 
     static IEnumerable<Stock> Stocks => BoosterType.AllBoosters.Select(booster => booster.Stock).Prepend(Stock.Coins);
 
-    internal static bool IsHomeIdle => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsShielded: false, ShowingPopups.Count: 0 };
+    internal static bool IsHomeIdle => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsInputBlocked: false, ShowingPopups.Count: 0 };
 
     /// <summary>Reads the garden in a player's document. Returns null if there is none.</summary>
     public static GardenSnapshot? ReadGarden(Fields user) => GardenSnapshot.Read(user.GetFields(CopyField), user.GetString(VersionField));
@@ -196,7 +196,7 @@ public sealed class CloudSave
     {
         if (hasOverspent.Value && !isClosing)
         {
-            Hint.Show("You played on two devices\nand spent more than you had.");
+            Toast.Show("You played on two devices\nand spent more than you had.");
             hasOverspent.Delete();
         }
         var (local, remote, version) = (LocalGarden, ReadGarden(user), user.GetString(VersionField));

@@ -19,7 +19,7 @@ static class CountryDetector
     {
         if (UserManager.I.CurrentUser is null || SocialAccountData.UserCountry.Length > 0) return;
         var (service, key) = (FirebaseRemoteConfigMgr.IPApiAddress, FirebaseRemoteConfigMgr.IPApiKey);
-        if (service.Length == 0 || key.Length == 0 || Game.Current.Find<IWeb>() is not { } web) SetCountry("");
+        if (service.Length == 0 || key.Length == 0 || Game.Current.Find<IWebClient>() is not { } web) SetCountry("");
         else web.Get($"{service}/json?key={Uri.EscapeDataString(key)}",
             response => SetCountry(ConfigLoader.Load(response ?? "", "", json => (string?)json["countryCode"] ?? "")));
     }

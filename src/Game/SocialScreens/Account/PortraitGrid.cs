@@ -25,9 +25,9 @@ sealed class PortraitGrid : Box
                 Position = place, Size = new(116, 116), OnClick = () => Choose(portrait),
                 Children =
                 [
-                    new Icon($"kit/portrait-{portrait.Ground.Name}"),
+                    new Icon($"kit/portrait-{portrait.Background.Name}"),
                     new Box { Anchor = Anchor.Center, Y = -1, Size = new(90, 90), Children = [new Icon(portrait.Picture)] },
-                    new PressFeel(),
+                    new PressEffect(),
                 ],
             });
         }

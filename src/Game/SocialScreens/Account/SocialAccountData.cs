@@ -23,7 +23,7 @@ public static class SocialAccountData
     public static string UserCountry => Text("country");
 
     /// <summary>The chosen portrait, or the default one.</summary>
-    public static Portrait UserPortrait => Portrait.Find(Text(PortraitField)) ?? Portrait.Usual;
+    public static Portrait UserPortrait => Portrait.Find(Text(PortraitField)) ?? Portrait.Default;
 
     /// <summary>Whether the account is linked to an identity provider that can be used on this device.</summary>
     public static bool HaveAnyProvider => SignInConst.SignInProviderKeys.Keys.Any(IsLinked);
@@ -44,11 +44,12 @@ public static class SocialAccountData
     public static bool NeedToSetProfile => User is { } user && !(user.ContainsKey("displayName") && user.ContainsKey("country"));
 
     /// <summary>Returns why a social feature that opens at a level is not available, or null if it is.</summary>
-    public static Situation? FindObstacle(int level) =>
-        !FirebaseRemoteConfigMgr.SocialServices || UserLevel < level ? Situation.Locked
-        : FirebaseManager.IsOffline ? Game.Current.Find<ICloud>() is { IsServerOutdated: true } ? Situation.Outdated : Situation.Offline
-        : User is null ? Situation.Waiting
-        : NeedToSetProfile ? Situation.Unnamed
+    public static PlaceholderReason? FindObstacle(int level) =>
+        !FirebaseRemoteConfigMgr.SocialServices || UserLevel < level ? PlaceholderReason.Locked
+        : FirebaseManager.IsOffline ? Game.Current.Find<ICloud>() is { IsServerOutdated: true } ? PlaceholderReason.Outdated
+            : PlaceholderReason.Offline
+        : User is null ? PlaceholderReason.Loading
+        : NeedToSetProfile ? PlaceholderReason.NameMissing
         : null;
 
     static string Text(string field) => User?.GetString(field) ?? "";

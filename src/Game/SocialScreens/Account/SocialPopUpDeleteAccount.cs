@@ -35,7 +35,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                                 Position = new(150, 318), Size = new(440, 110), Wraps = true, Align = TextAlign.Left,
                             },
                             CreateRow("kit/home", $"Level {SocialAccountData.UserLevel}", 432),
-                            CreateRow("kit/coin", Number.Group(GameData.GetGem()), 498),
+                            CreateRow("kit/coin", NumberLabel.GroupThousands(GameData.GetGem()), 498),
                             new Label($"Type {ConfirmWord} to go on", Look.Text with { Size = 38 }) { Y = 664 },
                             word,
                             delete = new("DELETE", Look.Petal)
@@ -51,7 +51,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                         [
                             new Image("gate/rabbit-sorry") { Y = -120, Size = new(280, 346) },
                             new Label("Really say goodbye?", Look.Text with { Size = 54, Weight = FontWeight.ExtraBold }) { Y = 120 },
-                            new Label("Nobody can bring your garden back.", Look.QuietText with { Size = 36 }) { Y = 186 },
+                            new Label("Nobody can bring your garden back.", Look.SecondaryText with { Size = 36 }) { Y = 186 },
                             new PushButton("STAY", Look.Honey) { Y = 320, Size = new(450, 150), OnClick = OnClickClose },
                             new PushButton("DELETE", Look.Petal) { Y = 470, Size = new(260, 92), OnClick = () => Game.Scope.Run(Delete()) },
                         ],

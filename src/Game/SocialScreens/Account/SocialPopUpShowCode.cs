@@ -28,7 +28,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
                     },
                     spinner,
                     code = new("", Look.Text with { Size = 92, Weight = FontWeight.ExtraBold }) { Y = 500, Size = new(760, 120), Shrinks = true },
-                    time = new("", Look.QuietText with { Size = 36 }) { Y = 610 },
+                    time = new("", Look.SecondaryText with { Size = 36 }) { Y = 610 },
                     new PushButton("DONE", Look.Honey) { Y = 760, Size = new(440, 152), OnClick = OnClickClose },
                 ],
             },

@@ -28,7 +28,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
                     {
                         Y = 322, Size = new(800, 130), Wraps = true,
                     },
-                    new Label("Which one do you want to keep?", Look.QuietText with { Size = 36 }) { Y = 418 },
+                    new Label("Which one do you want to keep?", Look.SecondaryText with { Size = 36 }) { Y = 418 },
                     hereCell = CreateCell("This garden", here, "account/garden-young", -219, () => Choose(true)),
                     savedCell = CreateCell("Saved garden", saved, "account/garden-grown", 219, () => Choose(false)),
                     check = new Image("kit/portrait-honey")
@@ -49,7 +49,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
     void Choose(bool isThis)
     {
         this.isThisChosen = isThis;
-        (hereCell.Kind, savedCell.Kind) = isThis ? (CellKind.Chosen, CellKind.Usual) : (CellKind.Usual, CellKind.Chosen);
+        (hereCell.Kind, savedCell.Kind) = isThis ? (CellKind.Chosen, CellKind.Default) : (CellKind.Default, CellKind.Chosen);
         check.X = isThis ? -40 : 398;
         keep.Text = $"Keep level {(isThis ? here : saved).Level + 1}";
     }
@@ -66,15 +66,18 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
         Children =
         [
             new Box { Y = 190, Size = new(380, 320), Children = [new Icon(picture)] },
-            new Label(name, Look.QuietText with { Size = 36 }) { Y = 402 },
-            new Label($"Level {Number.Group(garden.Level + 1)}", Look.Text with { Size = 60, Weight = FontWeight.ExtraBold }) { Y = 472 },
+            new Label(name, Look.SecondaryText with { Size = 36 }) { Y = 402 },
+            new Label($"Level {NumberLabel.GroupThousands(garden.Level + 1)}", Look.Text with { Size = 60, Weight = FontWeight.ExtraBold })
+            {
+                Y = 472
+            },
             new Row
             {
                 Y = 570, Gap = 20,
                 Children =
                 [
                     new Image("kit/coin") { Size = new(62, 62) },
-                    new Label(Number.Group(garden.Coins), Look.Text with { Size = 46, Weight = FontWeight.ExtraBold }) { Hugs = true },
+                    new Label(NumberLabel.GroupThousands(garden.Coins), Look.Text with { Size = 46, Weight = FontWeight.ExtraBold }) { Hugs = true },
                 ],
             },
         ],

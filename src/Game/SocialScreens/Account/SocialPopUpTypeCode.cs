@@ -48,7 +48,7 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
                 return;
             }
             Sounds.I.Play("ui_decline");
-            Hint.Show(answer.Succeeded ? "This code opens nothing" : "The cloud did not answer", 620);
+            Toast.Show(answer.Succeeded ? "This code opens nothing" : "The cloud did not answer", 620);
         });
     }
 }

@@ -37,7 +37,7 @@ public sealed class StateAccount : SocialPopUp
             Panel = new Panel("Keep Your Garden Safe", Look.Sky)
             {
                 Y = 940, Size = new(996, FirstOptionY + options.Count * OptionHeight + 60), OnClose = OnClickClose,
-                Header = new Image(SeasonArt.Of("account/header"))
+                Header = new Image(SeasonArt.FindPicture("account/header"))
                 {
                     Y = 429, Children = [new Image("account/garden-jar") { Anchor = Anchor.Center, Size = new(556, 516) }],
                 },
@@ -85,9 +85,9 @@ public sealed class StateAccount : SocialPopUp
             new Box { Anchor = Anchor.Left, Position = new(90, -6), Size = new(108, 108), Children = [new Icon("kit/portrait-honey")] },
             new Box { Anchor = Anchor.Left, Position = new(90, -6), Size = new(84, 84), Children = [new Icon(picture)] },
             CreateLabel(name, Look.Text with { Size = 42, Weight = FontWeight.ExtraBold }, -32),
-            CreateLabel(description, Look.QuietText with { Size = 32 }, 20),
+            CreateLabel(description, Look.SecondaryText with { Size = 32 }, 20),
             new Image("icons/next") { Anchor = Anchor.Right, Position = new(-62, -6), Size = new(62, 62) },
-            new PressFeel(),
+            new PressEffect(),
         ],
     };
 }

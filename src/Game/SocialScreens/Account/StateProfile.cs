@@ -19,7 +19,7 @@ public sealed class StateProfile : SocialPopUp
     readonly LargeAvatar avatar;
     readonly InputField name;
     readonly DropDown? country;
-    readonly Switcher tabs = new("Portrait", "Colour") { Y = 679, Size = new(520, 78) };
+    readonly SegmentedControl tabs = new("Portrait", "Colour") { Y = 679, Size = new(520, 78) };
     readonly PortraitGrid portraits;
     readonly FrameRow frames = new() { Y = 860 };
     readonly PushButton save;
@@ -43,7 +43,7 @@ public sealed class StateProfile : SocialPopUp
             Panel = new Panel("Profile", Look.Sky)
             {
                 Y = 920, Size = new(996, 1620 + safetyHeight), OnClose = OnClickClose,
-                Header = new Image(SeasonArt.Of("portraits/header")) { Y = 387 },
+                Header = new Image(SeasonArt.FindPicture("portraits/header")) { Y = 387 },
                 Children =
                 [
                     avatar = new(SocialAccountData.UserPortrait) { Position = new(-250, 397) },
@@ -51,10 +51,10 @@ public sealed class StateProfile : SocialPopUp
                     name = new("Name") { Position = new(190, 343), Size = new(436, 96), Limit = MaxNameLength, Text = SocialAccountData.UserName },
                     CreateLabel("Your country", 440),
                     isFixed ? CreateCountrySign(Countries.I.Find(SocialAccountData.UserCountry))
-                        : country = new([.. countries.Select(each => new Choice(each.Name.Split(" (")[0], each.Flag))])
+                        : country = new([.. countries.Select(each => new DropDownItem(each.Name.Split(" (")[0], each.Flag))])
                         {
                             Position = new(190, 511), Size = new(436, 96),
-                            Chosen = countries.IndexOf(Countries.I.Find(SocialAccountData.UserCountry)),
+                            SelectedIndex = countries.IndexOf(Countries.I.Find(SocialAccountData.UserCountry)),
                         },
                     tabs, frames,
                     portraits = new(avatar.Portrait) { Y = 858 },
@@ -76,7 +76,7 @@ public sealed class StateProfile : SocialPopUp
                         Children =
                         [
                             new Label("Delete account", Look.Text with { Size = 32, Top = Look.Petal.Deep }) { Anchor = Anchor.Center },
-                            new PressFeel(),
+                            new PressEffect(),
                         ],
                     },
                 ],
@@ -84,13 +84,14 @@ public sealed class StateProfile : SocialPopUp
         ];
         // Each animal has its own frame until the player chooses another one.
         portraits.Chosen += portrait =>
-            SetPortrait(avatar.Portrait == Portrait.Find(avatar.Portrait.Animal) ? portrait : portrait with { Ground = avatar.Portrait.Ground });
-        frames.Chosen += ground => SetPortrait(avatar.Portrait with { Ground = ground });
-        tabs.Changed += _ => ShowTab();
+            SetPortrait(avatar.Portrait == Portrait.Find(avatar.Portrait.Animal) ? portrait
+                : portrait with { Background = avatar.Portrait.Background });
+        frames.Chosen += ground => SetPortrait(avatar.Portrait with { Background = ground });
+        tabs.SelectionChanged += _ => ShowTab();
         ShowTab();
         name.Changed += Refresh;
         name.Confirmed += save.Click;
-        country?.Changed += _ => Refresh();
+        country?.SelectionChanged += _ => Refresh();
         if (name.Text.Length == 0) FirstField = name;
         UpdateSafety();
         Refresh();
@@ -101,11 +102,11 @@ public sealed class StateProfile : SocialPopUp
 
     protected override void OnCreate() => CloudSave.CheckForOtherDevices(this, UpdateSafety);
 
-    string Country => country is null ? SocialAccountData.UserCountry : countries[country.Chosen].Code;
+    string Country => country is null ? SocialAccountData.UserCountry : countries[country.SelectedIndex].Code;
 
     void ShowTab()
     {
-        (portraits.Active, frames.Active) = (tabs.Chosen == 0, tabs.Chosen == 1);
+        (portraits.Active, frames.Active) = (tabs.SelectedIndex == 0, tabs.SelectedIndex == 1);
         frames.Portrait = avatar.Portrait;
     }
 
@@ -126,11 +127,11 @@ public sealed class StateProfile : SocialPopUp
         if (chosen.Length < MinNameLength)
         {
             Sounds.I.Play("ui_decline");
-            Hint.Show($"A name has {MinNameLength} letters or more", 700);
+            Toast.Show($"A name has {MinNameLength} letters or more", 700);
             return;
         }
         SocialPopUpManager.ShowLoading();
-        Fields changes = new() { ["displayName"] = chosen, ["country"] = Country, [SocialAccountData.PortraitField] = avatar.Portrait.Text };
+        Fields changes = new() { ["displayName"] = chosen, ["country"] = Country, [SocialAccountData.PortraitField] = avatar.Portrait.Code };
         UserManager.I.UpdateProfile(changes, success =>
         {
             SocialPopUpManager.HideLoading();
@@ -171,7 +172,7 @@ public sealed class StateProfile : SocialPopUp
             new Skin("kit/row"),
             new Image("icons/shield") { Anchor = Anchor.Left, Position = new(76, -6), Size = new(96, 96) },
             safetyLabel, link,
-            new Label("Play it on others, too", Look.QuietText with { Size = 30 })
+            new Label("Play it on others, too", Look.SecondaryText with { Size = 30 })
             {
                 Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, 18), Align = TextAlign.Left, Shrinks = true,
             },
@@ -184,8 +185,8 @@ public sealed class StateProfile : SocialPopUp
         Children =
         [
             new Image(picture) { Y = 66, Size = new(96, 96) },
-            new Label(Number.Group(number), Look.Text with { Size = 44, Weight = FontWeight.ExtraBold }) { Y = 140 },
-            new Label(caption, Look.QuietText with { Size = 29 }) { Y = 180 },
+            new Label(NumberLabel.GroupThousands(number), Look.Text with { Size = 44, Weight = FontWeight.ExtraBold }) { Y = 140 },
+            new Label(caption, Look.SecondaryText with { Size = 29 }) { Y = 180 },
         ],
     };
 }

@@ -47,7 +47,7 @@ sealed class FlowerPot : Control
             },
         ];
 
-        Add(new PressFeel());
+        Add(new PressEffect());
         Clicked += () =>
         {
             if (shown is not null) open?.Invoke(shown);
@@ -70,7 +70,7 @@ sealed class FlowerPot : Control
             (name.Text, score.Text) = ("", "");
             return;
         }
-        score.Text = $"{caption} {Number.Group(row.Entry!.Value)}".Trim();
+        score.Text = $"{caption} {NumberLabel.GroupThousands(row.Entry!.Value)}".Trim();
         if (isTeam)
         {
             name.Text = row.Entry.DisplayName;

@@ -11,7 +11,7 @@ sealed class GapRow : ListRow<RankingRow>
     public GapRow()
     {
         (Anchor, Size) = (Anchor.FillTop, new(0, 84));
-        Children = [label = new("", Look.Mark with { Size = 36 }) { Anchor = Anchor.Center, Y = -6 }];
+        Children = [label = new("", Look.OutlinedText with { Size = 36 }) { Anchor = Anchor.Center, Y = -6 }];
     }
 
     protected override void Show(RankingRow row) => label.Text = $"TOP {row.Place}";

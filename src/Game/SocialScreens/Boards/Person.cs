@@ -15,6 +15,6 @@ public sealed record Person(string Id, string Name, string Country, Portrait Por
         var entry = row.Entry!;
         return row.IsOwn && SocialAccountData.UserName.Length > 0
             ? new(entry.Uid, SocialAccountData.UserName, SocialAccountData.UserCountry, SocialAccountData.UserPortrait, entry.Value)
-            : new(entry.Uid, entry.DisplayName, entry.FilterValue, Portrait.Of(entry.Portrait, entry.DisplayName), entry.Value);
+            : new(entry.Uid, entry.DisplayName, entry.FilterValue, Portrait.FindOrDefault(entry.Portrait, entry.DisplayName), entry.Value);
     }
 }

@@ -16,7 +16,7 @@ public sealed class PlayerBoard() : RankingBoard(Cloud.Leaderboards.Players)
 
     protected override Fields GetDetails() => new()
     {
-        ["displayName"] = SocialAccountData.UserName, [SocialAccountData.PortraitField] = SocialAccountData.UserPortrait.Text,
+        ["displayName"] = SocialAccountData.UserName, [SocialAccountData.PortraitField] = SocialAccountData.UserPortrait.Code,
     };
 
     protected override bool HasChanged(int score, int stored) => score > stored;

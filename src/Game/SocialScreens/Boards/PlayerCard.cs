@@ -34,13 +34,13 @@ public sealed class PlayerCard : SocialPopUp
                         Anchor = Anchor.FillTop, Pivot = new(0.5f, 0), Size = new(42, 724),
                         Children =
                         [
-                            new Image(SeasonArt.Of("portraits/card-lawn")) { Y = 5, Pivot = new(0.5f, 0) },
+                            new Image(SeasonArt.FindPicture("portraits/card-lawn")) { Y = 5, Pivot = new(0.5f, 0) },
                             new Label(ProfanityFilter.ReplaceAll(person.Name), Look.Text with { Size = 70, Weight = FontWeight.ExtraBold })
                             {
                                 Y = 332, Size = new(690, 90), Shrinks = true, IsPlain = true,
                             },
                             new Label(Countries.I.Find(person.Country).Name + (person.IsNeighbour ? " · Invented neighbour" : ""),
-                                Look.QuietText with { Size = 36 })
+                                Look.SecondaryText with { Size = 36 })
                             {
                                 Y = 398, Size = new(690, 50), Shrinks = true,
                             },
@@ -59,10 +59,10 @@ public sealed class PlayerCard : SocialPopUp
     /// <summary>Loads what the list does not contain.</summary>
     protected override void OnCreate()
     {
-        if (person.Level is { } known) level.Text = Number.Group(known);
+        if (person.Level is { } known) level.Text = NumberLabel.GroupThousands(known);
         else LeaderboardManager.I.GetAroundRanks(Cloud.Leaderboards.Players, 1, person.Id, callback: answer =>
         {
-            if (IsAlive && answer.Value is [var entry, ..]) level.Text = Number.Group(entry.Value);
+            if (IsAlive && answer.Value is [var entry, ..]) level.Text = NumberLabel.GroupThousands(entry.Value);
         });
         LoadProfile();
     }
@@ -71,7 +71,7 @@ public sealed class PlayerCard : SocialPopUp
     {
         if (!IsAlive || answer is not { Succeeded: true, Value.Exists: true }) return;
         var user = answer.Value.Fields;
-        avatar.Portrait = Portrait.Of(user.GetString(SocialAccountData.PortraitField), person.Name);
+        avatar.Portrait = Portrait.FindOrDefault(user.GetString(SocialAccountData.PortraitField), person.Name);
         if (user.GetString("guild") is { Length: > 0 } guild) GuildManager.I.GetInfo(guild, ShowTeam);
     });
 
@@ -85,9 +85,10 @@ public sealed class PlayerCard : SocialPopUp
             OnClickClose();
             Game.Find<ITeamCard>()?.Open(team.Id);
         };
-        line.Add(new PressFeel());
+        line.Add(new PressEffect());
         if (team.Members.FirstOrDefault(member => member.Uid == person.Id) is { Help: > 0 } helpful)
-            AddLine(new Icon("chat/helper-blossom"), "Has helped friends", new Label(Number.Group(helpful.Help), numberStyle) { Hugs = true });
+            AddLine(new Icon("chat/helper-blossom"), "Has helped friends",
+                new Label(NumberLabel.GroupThousands(helpful.Help), numberStyle) { Hugs = true });
     }
 
     static Box CreateNeighbourMark() => new()

@@ -3,7 +3,7 @@ using Trillium.Kit;
 namespace Trillium.SocialScreens;
 
 /// <summary>Shows a player in a ranking.</summary>
-sealed class PlayerRow : StandingRow<RankingRow>
+sealed class PlayerRow : RankedRow<RankingRow>
 {
     readonly Avatar avatar;
     readonly string caption;

@@ -21,7 +21,7 @@ public sealed class RankingFeature : Feature
     public override HomeTab Tab => new(TabType.LeaderBoard, () => new SocialPage(new RankingLayer(), FirebaseRemoteConfigMgr.LeaderboardEnable));
 
     /// <summary>Sends new stars soon: they count for the month in which the cloud receives them.</summary>
-    public override void OnHome(int visit) => Game.Current.Scope.Run(Rankings.I.Stars.Push(), "Stars");
+    public override void OnHomeOpened(int visit) => Game.Current.Scope.Run(Rankings.I.Stars.Push(), "Stars");
 
     public override void OnLevelEnd(LevelResult result)
     {

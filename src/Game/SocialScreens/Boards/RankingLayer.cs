@@ -13,16 +13,16 @@ public sealed class RankingLayer : SocialLayer
     const float MaxPaneZoom = 0.76f;
     const float PotDelay = 0.12f, CheckInterval = 0.5f;
 
-    readonly Switcher boardSwitcher = new("Players", "Teams", "Month") { Position = new(-195, 78), Size = new(620, 96) };
+    readonly SegmentedControl boardSwitcher = new("Players", "Teams", "Month") { Position = new(-195, 78), Size = new(620, 96) };
     readonly SeasonSelector season = new() { Y = 812, Active = false };
-    readonly Switcher countrySwitcher = new("World", "Country") { Position = new(375, 78), Size = new(250, 96) };
+    readonly SegmentedControl countrySwitcher = new("World", "Country") { Position = new(375, 78), Size = new(250, 96) };
     readonly FlowerPot[] pots;
     readonly ListView<RankingRow> list;
-    readonly SituationPane pane = new() { Pivot = new(0.5f, 0), Y = BenchEdge + 28, Active = false };
+    readonly PlaceholderPane pane = new() { Pivot = new(0.5f, 0), Y = BenchEdge + 28, Active = false };
     readonly Spinner spinner = new() { Y = 1240, Size = new(130, 130), Active = false };
     /// <summary>The last rows of each ranking, shown until newer ones have been loaded.</summary>
     readonly Dictionary<(int Board, string Country, string Season), IReadOnlyList<RankingRow>> cache = [];
-    Situation? obstacle;
+    PlaceholderReason? obstacle;
     Routine? loading;
     bool isOpen, willAnimatePots;
 
@@ -35,19 +35,19 @@ public sealed class RankingLayer : SocialLayer
         pots = [new(0) { Y = 780 }, new(1) { Position = new(-360, 780) }, new(2) { Position = new(360, 780) }];
         Children =
         [
-            new Image(SeasonArt.Of("ranking/lawn")) { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
+            new Image(SeasonArt.FindPicture("ranking/lawn")) { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
             list = new(row => row.Entry is null ? gap : IsTeams ? team : IsMonth ? star : player)
             {
                 Anchor = Anchor.Fill, Size = new(-80, -BenchEdge - BelowList), Y = (BenchEdge - BelowList) / 2, Before = 38, After = 60,
-                IsRanking = true, IsPinned = row => row.IsOwn, PinnedBelow = 15,
-                Children = [new Image(SeasonArt.Of("ranking/lawn-edge")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }],
+                IsRanking = true, IsPinned = row => row.IsOwn, PinnedTopMargin = 15,
+                Children = [new Image(SeasonArt.FindPicture("ranking/lawn-edge")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }],
             },
             spinner, pane,
-            new Image(SeasonArt.Of("ranking/flower-bench")) { Y = 734, Pivot = new(0.5f, 0) },
+            new Image(SeasonArt.FindPicture("ranking/flower-bench")) { Y = 734, Pivot = new(0.5f, 0) },
             season, pots[1], pots[2], pots[0], boardSwitcher, countrySwitcher,
         ];
         countrySwitcher.ShowPicture(0, "icons/globe");
-        boardSwitcher.Changed += _ =>
+        boardSwitcher.SelectionChanged += _ =>
         {
             season.Active = IsMonth;
             if (IsMonth) season.Open();
@@ -55,21 +55,21 @@ public sealed class RankingLayer : SocialLayer
             Reload();
         };
         season.Changed += Reload;
-        countrySwitcher.Changed += _ => Reload();
-        pane.Answered += OnPaneClicked;
+        countrySwitcher.SelectionChanged += _ => Reload();
+        pane.ButtonClicked += OnPaneClicked;
     }
 
     static int Level => FirebaseRemoteConfigMgr.LeaderboardEnable;
 
-    bool IsTeams => boardSwitcher.Chosen == 1;
-    bool IsMonth => boardSwitcher.Chosen == 2;
+    bool IsTeams => boardSwitcher.SelectedIndex == 1;
+    bool IsMonth => boardSwitcher.SelectedIndex == 2;
 
     /// <summary>Text in front of the scores. Those of teams have none.</summary>
     string Caption => IsTeams ? "" : IsMonth ? "Stars" : "Level";
 
-    string Country => countrySwitcher.Chosen == 1 ? SocialAccountData.UserCountry : "";
+    string Country => countrySwitcher.SelectedIndex == 1 ? SocialAccountData.UserCountry : "";
 
-    (int, string, string) CacheKey => (boardSwitcher.Chosen, Country, season.Selected?.Id ?? "");
+    (int, string, string) CacheKey => (boardSwitcher.SelectedIndex, Country, season.Selected?.Id ?? "");
 
     public override void Open()
     {
@@ -100,7 +100,7 @@ public sealed class RankingLayer : SocialLayer
         if (obstacle is { } reason)
         {
             // Without a connection, the last known rows are better than none.
-            if (reason == Situation.Offline && cache.TryGetValue(CacheKey, out var cached)) Show(cached);
+            if (reason == PlaceholderReason.Offline && cache.TryGetValue(CacheKey, out var cached)) Show(cached);
             else ShowPlaceholder(reason);
             return;
         }
@@ -117,14 +117,14 @@ public sealed class RankingLayer : SocialLayer
         yield return Wait.For(IsMonth && season.Selected is { } past
             ? Rankings.I.Stars.Load(past, answer => rows = answer) : board.Load(Country, answer => rows = answer));
         if (rows is not null) Show(cache[key] = rows);
-        else if (!cache.ContainsKey(key)) ShowPlaceholder(Situation.Failed);
+        else if (!cache.ContainsKey(key)) ShowPlaceholder(PlaceholderReason.Failed);
     }
 
     void Show(IReadOnlyList<RankingRow> rows)
     {
         if (rows.Count == 0)
         {
-            ShowPlaceholder(Situation.Empty);
+            ShowPlaceholder(PlaceholderReason.Empty);
             return;
         }
         (spinner.Active, pane.Active, list.Active) = (false, false, true);
@@ -134,7 +134,7 @@ public sealed class RankingLayer : SocialLayer
     }
 
     /// <summary>Shows why there are no rows; null while they are loading.</summary>
-    void ShowPlaceholder(Situation? reason)
+    void ShowPlaceholder(PlaceholderReason? reason)
     {
         list.Items = [];
         (spinner.Active, pane.Active, list.Active) = (reason is null, reason is not null, false);
@@ -142,7 +142,8 @@ public sealed class RankingLayer : SocialLayer
         pane.Zoom = Math.Min(MaxPaneZoom, (Area.Height - BenchEdge - BelowList) / (pane.Height + 50));
         foreach (var pot in pots) pot.Show(null, IsTeams, Caption, Open);
         if (reason is { } known)
-            pane.Show(known, known != Situation.Locked ? "" : SocialAccountData.UserLevel < Level ? $"Opens at level {Level}" : "Closed for now");
+            pane.Show(known,
+                known != PlaceholderReason.Locked ? "" : SocialAccountData.UserLevel < Level ? $"Opens at level {Level}" : "Closed for now");
     }
 
     /// <summary>Begins with the third place and ends with the first.</summary>
@@ -156,7 +157,7 @@ public sealed class RankingLayer : SocialLayer
 
     void OnPaneClicked()
     {
-        if (obstacle == Situation.Unnamed)
+        if (obstacle == PlaceholderReason.NameMissing)
             SocialPopUpManager.ShowPopUp(new StateProfile(), no: () => ITracking.I?.TrackEvent("no_setting_profile_leaderboard"));
         else Reload();
     }

@@ -18,7 +18,7 @@ static class RankingPictures
         gallery.Add("ranking-teams", () => AtRanking(SocialPictures.SignInWithTeam(Neighbours), layer => Choose(layer, 0)));
         gallery.Add("ranking-country", () => AtRanking(SocialPictures.SignInWithTeam(Neighbours), layer => Choose(layer, 1)));
         gallery.Add("ranking-month",
-            () => AtRanking(SocialPictures.SignInWithTeam(Neighbours), layer => layer.FindAll<Switcher>().First().Choose(2)));
+            () => AtRanking(SocialPictures.SignInWithTeam(Neighbours), layer => layer.FindAll<SegmentedControl>().First().Select(2)));
         gallery.Add("ranking-popup", () => AtRanking(SocialPictures.SignInWithTeam(Neighbours), _ => StateManager.I.LoadPopup(StateSocial.Id)));
         gallery.Add("ranking-locked", () => AtRanking(SocialPictures.SignInWithTeam(), level: 2));
         gallery.Add("ranking-unnamed", () => AtRanking(SocialPictures.SignIn(Neighbours)));
@@ -26,13 +26,13 @@ static class RankingPictures
         gallery.AddStrip("ranking", 1.2f, () => AtRanking(SocialPictures.SignInWithTeam(Neighbours), seconds: 0.1f));
     }
 
-    static void Choose(RankingLayer layer, int which) => layer.FindAll<Switcher>().ElementAt(which).Choose(1);
+    static void Choose(RankingLayer layer, int which) => layer.FindAll<SegmentedControl>().ElementAt(which).Select(1);
 
     static IEnumerator<Wait> AtRanking(IEnumerator<Wait> signIn, Action<RankingLayer>? then = null, int level = 34, float seconds = 1.5f)
     {
         GameData.SetLevel(level - 1);
         yield return Wait.For(signIn);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(0.5f);
         StateHome.I.Pages.Choose(TabType.LeaderBoard);

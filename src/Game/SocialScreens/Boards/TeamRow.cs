@@ -4,7 +4,7 @@ using Trillium.Kit;
 namespace Trillium.SocialScreens;
 
 /// <summary>Shows a team in a ranking, with its number of members.</summary>
-sealed class TeamRow : StandingRow<RankingRow>
+sealed class TeamRow : RankedRow<RankingRow>
 {
     readonly TeamBadge badge;
     readonly Label members;
@@ -20,7 +20,7 @@ sealed class TeamRow : StandingRow<RankingRow>
             Children =
             [
                 new Image("kit/people") { Size = new(50, 50) },
-                members = new("", Look.QuietText with { Size = 33 }) { Hugs = true },
+                members = new("", Look.SecondaryText with { Size = 33 }) { Hugs = true },
             ],
         });
         Clicked += () => open(Item);

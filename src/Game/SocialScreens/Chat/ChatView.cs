@@ -13,7 +13,7 @@ sealed class ChatView : Box
     readonly ListView<ChatLine> list;
     readonly InputField input;
     readonly RoundButton requestButton;
-    readonly SituationPane emptyPane;
+    readonly PlaceholderPane emptyPane;
     bool isOpen;
 
     public ChatView() : base("chat")
@@ -23,7 +23,7 @@ sealed class ChatView : Box
         Anchor = Anchor.Fill;
         Children =
         [
-            new Skin(SeasonArt.Of("chat/ground")) { Size = new(0, -InputHeight), Y = -InputHeight / 2 },
+            new Skin(SeasonArt.FindPicture("chat/ground")) { Size = new(0, -InputHeight), Y = -InputHeight / 2 },
             list = new(line => line.Kind switch
             {
                 ChatKind.OwnMessage => own, ChatKind.Notice => notice, ChatKind.GiftRequest => request, ChatKind.Gift => gift, _ => others,
@@ -42,7 +42,7 @@ sealed class ChatView : Box
         ];
         requestButton.Clicked += () => Run(RequestGift());
         input.Confirmed += Send;
-        emptyPane.Show(Situation.Empty, "Say hello to your team!");
+        emptyPane.Show(PlaceholderReason.Empty, "Say hello to your team!");
     }
 
     /// <summary>Whether the chat is visible.</summary>

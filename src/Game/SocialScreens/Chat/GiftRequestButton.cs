@@ -9,7 +9,7 @@ sealed class GiftRequestButton : PushButton
     readonly string label;
     readonly TeamGift gift;
 
-    public GiftRequestButton(string label, Family family, TeamGift gift) : base(label, family)
+    public GiftRequestButton(string label, ColorFamily family, TeamGift gift) : base(label, family)
     {
         (this.label, this.gift) = (label, gift);
         Clicked += () => TeamChat.I.RequestGift(gift);

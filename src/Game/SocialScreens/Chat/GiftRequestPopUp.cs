@@ -13,7 +13,7 @@ sealed class GiftRequestPopUp : SocialPopUp
         requestButton.Clicked += OnClickClose;
         Children =
         [
-            new Dusk(),
+            new Dimmer(),
             new Control("beside") { Anchor = Anchor.Fill, OnClick = OnClickClose },
             new RoundButton("kit/gift", Look.Sky) { Position = new(-434, 1626 - SafeArea.Bottom), Size = new(100, 109), OnClick = OnClickClose },
             Panel = new Box
@@ -38,7 +38,7 @@ sealed class GiftRequestPopUp : SocialPopUp
     /// <summary>Transparent, so that the chat stays visible around the popup.</summary>
     public override void OnEnter(bool isAnimated)
     {
-        IsSeenThrough = true;
+        HidesBackground = true;
         base.OnEnter(isAnimated);
     }
 }

@@ -42,17 +42,17 @@ sealed class GiftRequestRow : PaperRow<ChatLine>
     {
         var person = ProfileCache.I.Find(request.Sender);
         var isOwn = request.Sender == SocialAccountData.UserID;
-        avatar.Show(person?.Portrait ?? Portrait.Usual, person?.Country ?? "");
+        avatar.Show(person?.Portrait ?? Portrait.Default, person?.Country ?? "");
         name.Text = isOwn ? "You" : ProfanityFilter.ReplaceAll(person?.Name ?? "");
         picture.Picture = Picture.Find(request.Gift!.Picture);
         description.Text = $"{(isOwn ? "asked" : "asks")} for {request.Gift.Name}";
         var canHelp = TeamChat.I.CanHelp(request);
         var (isFull, isHighlighted) = (request.Helpers.Count >= TeamRules.MaxDonate, TeamChat.I.IsNewestOpenRequest(request));
-        Paper = isFull ? RowKind.Leaf : isHighlighted ? RowKind.Own : RowKind.Usual;
+        Background = isFull ? RowKind.Leaf : isHighlighted ? RowKind.Own : RowKind.Default;
         helpers.Show(request.Helpers.Count, isAnimated: shown == request.Id);
         shown = request.Id;
         (help.Active, help.Interactable) = (!isOwn && !isFull, canHelp);
-        (help.Text, help.Family) = (canHelp ? "HELP" : "HELPED", isHighlighted ? Look.Honey : Look.Leaf);
+        (help.Text, help.Colors) = (canHelp ? "HELP" : "HELPED", isHighlighted ? Look.Honey : Look.Leaf);
         description.Style = description.Style with { Top = isHighlighted ? "#6B4A12" : "#4F7A62" };
     }
 }

@@ -34,7 +34,7 @@ sealed class MailRow : PaperRow<MailMessage>
     protected override void Show(MailMessage mail)
     {
         var person = ProfileCache.I.Find(mail.Sender);
-        avatar.Show(person?.Portrait ?? Portrait.OfName(mail.Name), person?.Country ?? "");
+        avatar.Show(person?.Portrait ?? Portrait.FromName(mail.Name), person?.Country ?? "");
         name.Text = ProfanityFilter.ReplaceAll(mail.Name);
         var reward = TeamGift.GetReward(mail);
         (picture.Picture, count.Text) = (Picture.Find(reward.Kind.Picture), $"{reward.Quantity}");

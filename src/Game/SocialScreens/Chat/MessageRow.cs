@@ -45,7 +45,7 @@ sealed class MessageRow : ListRow<ChatLine>
     protected override void Show(ChatLine line)
     {
         var person = ProfileCache.I.Find(line.Sender);
-        avatar.Show(person?.Portrait ?? Portrait.Usual, person?.Country ?? "");
+        avatar.Show(person?.Portrait ?? Portrait.Default, person?.Country ?? "");
         name.Text = ProfanityFilter.ReplaceAll(person?.Name ?? "");
         time.Text = GetTimer.ConvertTimerFromNow(line.Date);
         text.Text = line.Text;

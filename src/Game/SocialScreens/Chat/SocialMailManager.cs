@@ -103,7 +103,7 @@ sealed class SocialMailManager
             pendingClaim.Delete();
         }
         if (rewards.Count > 0) Show(rewards, animationStart);
-        else Hint.Show("That did not work");
+        else Toast.Show("That did not work");
         foreach (var mail in queue) claimed.Remove(mail.Id);
         queue.Clear();
         Changed?.Invoke();

@@ -19,7 +19,8 @@ public sealed class StateMailBox : PopUp
         [
             Panel = new Panel("Mail", Look.Leaf)
             {
-                Y = 930, Size = new(996, 1800), OnClose = Close, Header = new Image(SeasonArt.Of("mail/header")) { Y = 428, Children = [box] },
+                Y = 930, Size = new(996, 1800), OnClose = Close,
+                Header = new Image(SeasonArt.FindPicture("mail/header")) { Y = 428, Children = [box] },
                 Children =
                 [
                     list = new(() => new MailRow())

@@ -121,11 +121,11 @@ sealed class TeamChat
             isRequesting = false;
             if (!answer.Succeeded)
             {
-                Hint.Show(answer.Error == CloudClient.TooEarly ? CloudClient.TooEarly : "That did not work");
+                Toast.Show(answer.Error == CloudClient.TooEarly ? CloudClient.TooEarly : "That did not work");
                 return;
             }
             TimeServerManager.Throttle.Mark(gift.LastRequestKey);
-            Hint.Show("Your team knows");
+            Toast.Show("Your team knows");
             ITracking.I?.TrackEvent("teamchat_guild_help_ask", ("type", gift.Id));
             Changed?.Invoke();
         });
@@ -158,7 +158,7 @@ sealed class TeamChat
                 return;
             }
             helped.Remove(request.Id);
-            Hint.Show("That did not work");
+            Toast.Show("That did not work");
             Changed?.Invoke();
         });
     }

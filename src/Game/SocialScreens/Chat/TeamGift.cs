@@ -12,7 +12,7 @@ sealed record TeamGift(string Id, string Name, string Picture, Func<int, Reward>
 {
     static readonly RewardKind heart = new()
     {
-        Code = "live", Picture = "kit/heart", Amount = count => $"+{count}", Grant = (count, _) => GameData.IncreaseHeart(count),
+        Code = "live", Picture = "kit/heart", FormatAmount = count => $"+{count}", Grant = (count, _) => GameData.IncreaseHeart(count),
     };
 
     public static readonly TeamGift Coins = new("coin", "coins", "chat/coins", Kit.Reward.Coins)

@@ -11,20 +11,20 @@ public sealed class SocialPage : HomePage
     public SocialPage(SocialLayer layer, int fromLevel) : base(layer.Name)
     {
         this.layer = layer;
-        NewsFromLevel = fromLevel;
+        NewContentLevel = fromLevel;
         Children = [layer];
     }
 
-    public override int? NewsFromLevel { get; }
+    public override int? NewContentLevel { get; }
 
     /// <summary>Returns the number of new things on the page, shown on its tab.</summary>
     public Func<int>? GetBadgeCount { get; init; }
 
     public override string Music => "Picnic";
 
-    public override int Waiting => GetBadgeCount?.Invoke() ?? 0;
+    public override int BadgeCount => GetBadgeCount?.Invoke() ?? 0;
 
-    public override void Fill() => layer.Prefill();
+    public override void PrepareContent() => layer.Prefill();
     public override void WillPresent() => layer.Open();
     public override void DidDismiss() => layer.Close();
 }

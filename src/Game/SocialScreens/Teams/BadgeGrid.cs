@@ -17,7 +17,7 @@ sealed class BadgeGrid : Grid
             {
                 Size = Cell, OnClick = () => Choose(id),
                 Children = [marks[id] = new("kit/cell-chosen"),
-                    new Box { Anchor = Anchor.Center, Y = -4, Size = new(108, 108), Children = [new TeamBadge(id)] }, new PressFeel()],
+                    new Box { Anchor = Anchor.Center, Y = -4, Size = new(108, 108), Children = [new TeamBadge(id)] }, new PressEffect()],
             }),
         ];
         Chosen = marks.ContainsKey(chosen) ? chosen : TeamBadge.Ids[0];

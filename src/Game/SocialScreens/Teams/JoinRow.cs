@@ -48,6 +48,6 @@ sealed class JoinRow : PaperRow<GuildInfo>
         var isOpen = SocialGuildManager.FindObstacle(team) is null;
         (join.Text, join.Icon) = (isOpen || !isTooHigh ? isOpen ? "JOIN" : "FULL" : "", isTooHigh ? "icons/lock" : "");
         // Highlights the first team in the list.
-        join.Family = !isOpen ? Look.Off : ItemIndex == 0 ? Look.Honey : Look.Leaf;
+        join.Colors = !isOpen ? Look.Disabled : ItemIndex == 0 ? Look.Honey : Look.Leaf;
     }
 }

@@ -5,7 +5,7 @@ using Trillium.Social;
 namespace Trillium.SocialScreens;
 
 /// <summary>Shows a member of a team, with a button to remove them if the head of the team has selected them.</summary>
-sealed class MemberRow : StandingRow<TeamMember>
+sealed class MemberRow : RankedRow<TeamMember>
 {
     readonly Avatar avatar;
     readonly Image crown;
@@ -26,7 +26,7 @@ sealed class MemberRow : StandingRow<TeamMember>
             Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-250, -5), Gap = 6,
             Children =
             [
-                new Image("chat/helper-blossom") { Size = new(46, 46) }, helpCount = new("", Look.QuietText with { Size = 34 }) { Hugs = true }
+                new Image("chat/helper-blossom") { Size = new(46, 46) }, helpCount = new("", Look.SecondaryText with { Size = 34 }) { Hugs = true }
             ],
         });
         Add(this.remove = new("REMOVE", Look.Petal)
@@ -43,7 +43,7 @@ sealed class MemberRow : StandingRow<TeamMember>
         crown.Active = member.IsHead;
         remove.Active = isSelected(member);
         help.Active = member.Help > 0;
-        helpCount.Text = Number.Group(member.Help);
+        helpCount.Text = NumberLabel.GroupThousands(member.Help);
         Fill(member.Place, member.IsOwn ? "You" : ProfanityFilter.ReplaceAll(person.Name), person.Level ?? 0, member.IsOwn, "Level");
     }
 }

@@ -37,7 +37,8 @@ public sealed class ProfileCache
     {
         var name = user.Fields.GetString("displayName");
         profiles[user.Id] =
-            new(user.Id, name, user.Fields.GetString("country"), Portrait.Of(user.Fields.GetString(SocialAccountData.PortraitField), name), null);
+            new(user.Id, name, user.Fields.GetString("country"),
+                Portrait.FindOrDefault(user.Fields.GetString(SocialAccountData.PortraitField), name), null);
     }
 
     /// <summary>Returns the members of a team by descending level, with the profiles known so far.</summary>
@@ -50,7 +51,7 @@ public sealed class ProfileCache
     Person GetPerson(MemberInfo member) =>
         member.Uid == SocialAccountData.UserID ? Find(member.Uid)!
         : profiles.TryGetValue(member.Uid, out var person) ? person with { Level = member.Level }
-        : new(member.Uid, member.Name, "", Portrait.OfName(member.Name), member.Level);
+        : new(member.Uid, member.Name, "", Portrait.FromName(member.Name), member.Level);
 
     /// <summary>Loads the profiles of all members of a team.</summary>
     public IEnumerator<Wait> LoadMembers(string guildId)

@@ -19,7 +19,7 @@ public sealed class StateGuildAutoShow : PopUp
         [
             Panel = new Panel("Join a Team", Look.Leaf)
             {
-                Y = 930, Size = new(996, 1330), OnClose = Close, Header = new Image(SeasonArt.Of("picnic/header")) { Y = 350 },
+                Y = 930, Size = new(996, 1330), OnClose = Close, Header = new Image(SeasonArt.FindPicture("picnic/header")) { Y = 350 },
                 Children =
                 [
                     new Picnic { Y = 450, Zoom = 0.84f },
@@ -37,7 +37,7 @@ public sealed class StateGuildAutoShow : PopUp
     public static bool NeedToAutoShow()
     {
         // Players without a name can choose one on the team page.
-        if (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild) is not (null or Situation.Unnamed)
+        if (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild) is not (null or PlaceholderReason.NameMissing)
             || !TimeServerManager.Throttle.IsOver(LastShown, HoursBetween)) return false;
         // Players who leave their team are not invited at once.
         if (SocialAccountData.HasGuild) TimeServerManager.Throttle.Mark(LastShown);

@@ -25,7 +25,7 @@ public sealed class TeamCard : SocialPopUp
         [
             Panel = new Panel(ProfanityFilter.ReplaceAll(team.Name), Look.Leaf)
             {
-                Y = 930, Size = new(996, 1820), OnClose = OnClickClose, Header = new Image(SeasonArt.Of("picnic/header")) { Y = 350 },
+                Y = 930, Size = new(996, 1820), OnClose = OnClickClose, Header = new Image(SeasonArt.FindPicture("picnic/header")) { Y = 350 },
                 Children =
                 [
                     new Box { Position = new(-282, 381), Size = new(290, 300), Children = [badge] },
@@ -46,7 +46,8 @@ public sealed class TeamCard : SocialPopUp
                         Y = 1046, Size = new(908, 980),
                         Children =
                         [
-                            new Skin(SeasonArt.Of("chat/ground")), members = new(() => IsOwn && SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill },
+                            new Skin(SeasonArt.FindPicture("chat/ground")),
+                            members = new(() => IsOwn && SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill },
                         ],
                     },
                     buttons = new() { Y = ButtonY, Size = new(900, 150) },
@@ -92,7 +93,7 @@ public sealed class TeamCard : SocialPopUp
         about.Text = ProfanityFilter.ReplaceAll(team.Description);
         level.Text = $"From level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
         level.Style = level.Style with { Top = !IsOwn && SocialAccountData.UserLevel < team.LevelRequire ? Look.Petal.Deep : "#2F7A50" };
-        score.Text = $"Score {Number.Group(team.Members.Sum(member => member.Level))}";
+        score.Text = $"Score {NumberLabel.GroupThousands(team.Members.Sum(member => member.Level))}";
         members.Members = ProfileCache.I.GetMembers(team);
         buttons.DestroyChildren();
         buttons.Add(new Row { Anchor = Anchor.Center, Gap = 30, Children = [.. CreateButtons()] });
@@ -104,7 +105,7 @@ public sealed class TeamCard : SocialPopUp
         {
             var isTooHigh = SocialAccountData.UserLevel < team.LevelRequire;
             yield return new(isTooHigh ? $"LEVEL {team.LevelRequire}" : team.Members.Count >= TeamRules.MaxMember ? "FULL" : "JOIN",
-                SocialGuildManager.FindObstacle(team) is null ? Look.Honey : Look.Off)
+                SocialGuildManager.FindObstacle(team) is null ? Look.Honey : Look.Disabled)
             {
                 Size = new(460, 146), Icon = isTooHigh ? "icons/lock" : "", OnClick = () => SocialGuildManager.I.ApplyToGuild(team),
             };

@@ -28,17 +28,17 @@ public sealed class TeamFeature : Feature
     public override HomeTab Tab =>
         new(TabType.Guild, () => new SocialPage(new TeamLayer(), TeamRules.LevelToShowGuild) { GetBadgeCount = () => TeamChat.I.UnseenCount });
 
-    public override HomeDoor Door => new(() => new Icon("kit/mail"), "Mail", () => StateManager.I.Open(new StateMailBox()))
+    public override HomeButton Button => new(() => new Icon("kit/mail"), "Mail", () => StateManager.I.Open(new StateMailBox()))
     {
-        IsRight = true, IsShown = () => SocialMailManager.I.Gifts.Count > 0, News = () => SocialMailManager.I.Gifts.Count,
+        IsRight = true, IsShown = () => SocialMailManager.I.Gifts.Count > 0, BadgeCount = () => SocialMailManager.I.Gifts.Count,
     };
 
-    public override News News => new(wasAnnounced, StateGuildAutoShow.NeedToAutoShow);
+    public override Announcement Announcement => new(wasAnnounced, StateGuildAutoShow.NeedToAutoShow);
 
-    public override IEnumerable<HomeStep> Steps =>
-        [HomeStep.Of(HomeMoment.GuildInvitation, StateGuildAutoShow.NeedToAutoShow, StateGuildAutoShow.Id)];
+    public override IEnumerable<HomeStep> HomeSteps =>
+        [HomeStep.ForPopUp(HomeStepKind.GuildInvitation, StateGuildAutoShow.NeedToAutoShow, StateGuildAutoShow.Id)];
 
-    public override void OnHome(int visit) => LoadTeam();
+    public override void OnHomeOpened(int visit) => LoadTeam();
 
     static void LoadTeam()
     {

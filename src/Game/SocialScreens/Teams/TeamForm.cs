@@ -31,7 +31,7 @@ public sealed class TeamForm : SocialPopUp
             Panel = new Panel(team is null ? "New Team" : "Edit Team", Look.Leaf)
             {
                 Y = 940, Size = new(996, 1760), OnClose = OnClickClose,
-                Header = new Image(SeasonArt.Of("picnic/meadow")) { Y = 400 },
+                Header = new Image(SeasonArt.FindPicture("picnic/meadow")) { Y = 400 },
                 Children =
                 [
                     sign = new() { Y = 380, Size = new(288, 298), Children = [badge = new(badges.Chosen, isLarge: true)] },
@@ -56,18 +56,18 @@ public sealed class TeamForm : SocialPopUp
                     },
                     new PushButton("−", Look.Sky)
                     {
-                        Position = new(82, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => ChangeLevel(-1)
+                        Position = new(82, 1354), Size = new(104, 100), FontSize = 110, OnClick = () => ChangeLevel(-1)
                     },
                     new PushButton("+", Look.Sky)
                     {
-                        Position = new(378, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => ChangeLevel(1)
+                        Position = new(378, 1354), Size = new(104, 100), FontSize = 110, OnClick = () => ChangeLevel(1)
                     },
                     new Label(team is null ? "Neighbours will soon come and join you.<br>Joining another team costs nothing." : "",
-                        Look.QuietText with { Size = 34 })
+                        Look.SecondaryText with { Size = 34 })
                     {
                         Y = 1454, Size = new(852, 96), Wraps = true,
                     },
-                    pay = new($"{(team is null ? "CREATE" : "SAVE")} {Number.Group(price)}", Look.Honey)
+                    pay = new($"{(team is null ? "CREATE" : "SAVE")} {NumberLabel.GroupThousands(price)}", Look.Honey)
                     {
                         Y = team is null ? 1592 : 1540, Size = new(640, 164), Icon = "icons/coin-on-white", OnClick = Pay,
                     },
@@ -102,7 +102,7 @@ public sealed class TeamForm : SocialPopUp
         level.Text = $"{requiredLevel}";
         pay.Interactable = TrimmedName.Length > 0 && HasChanged;
         // Not disabled, so that a press can tell that coins are missing.
-        pay.Family = Stock.Coins.Count >= price ? Look.Honey : Look.Petal;
+        pay.Colors = Stock.Coins.Count >= price ? Look.Honey : Look.Petal;
     }
 
     /// <summary>Changes the required level. It cannot exceed the player's own level, unless the team already requires more.</summary>
@@ -134,7 +134,7 @@ public sealed class TeamForm : SocialPopUp
     static void Decline(string message)
     {
         Sounds.I.Play("ui_decline");
-        Hint.Show(message, 1400);
+        Toast.Show(message, 1400);
     }
 
     static Label CreateLabel(string text, float y) =>

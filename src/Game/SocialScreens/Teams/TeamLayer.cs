@@ -13,22 +13,22 @@ public sealed class TeamLayer : SocialLayer
     const float SceneryY = -480, SceneryZoom = 1.35f;
 
     readonly Image scenery;
-    readonly SituationPane pane = new() { Y = 900, Zoom = 0.95f, Active = false };
+    readonly PlaceholderPane pane = new() { Y = 900, Zoom = 0.95f, Active = false };
     readonly TeamSearch search = new() { Active = false };
     readonly TeamView teamView = new() { Active = false };
-    (Situation? Reason, string Guild)? shown;
+    (PlaceholderReason? Reason, string Guild)? shown;
     bool isOpen, isAnimating;
 
     public TeamLayer() : base("Team")
     {
         Children =
         [
-            new Fill { Anchor = Anchor.Fill, Tint = (SpecialThemeManager.I.Home ?? Scenery.Garden).Tone.Ground },
-            scenery = new(SeasonArt.Of("scenes/orchard")) { Anchor = Anchor.Fill, Size = new(90, 160), IsOpaque = true },
+            new Fill { Anchor = Anchor.Fill, Tint = (SpecialThemeManager.I.Home ?? Scenery.Garden).DaylightPopUpTone.Ground },
+            scenery = new(SeasonArt.FindPicture("scenes/orchard")) { Anchor = Anchor.Fill, Size = new(90, 160), IsOpaque = true },
             new Fill { Anchor = Anchor.Fill, Tint = "#FFFBE84D" },
             search, teamView, pane,
         ];
-        pane.Answered += () => SocialPopUpManager.ShowPopUp(new StateProfile());
+        pane.ButtonClicked += () => SocialPopUpManager.ShowPopUp(new StateProfile());
     }
 
     public override void Open()
@@ -81,10 +81,10 @@ public sealed class TeamLayer : SocialLayer
     {
         var current = (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
         // The team is shown once it has been loaded.
-        if (current is (null, { Length: > 0 } guild) && SocialGuildManager.I.Team?.Id != guild) current.Item1 = Situation.Waiting;
+        if (current is (null, { Length: > 0 } guild) && SocialGuildManager.I.Team?.Id != guild) current.Item1 = PlaceholderReason.Loading;
         if (!isOpen || isAnimating || current == shown) return;
         // Without a connection, the last known data is better than none.
-        if (current.Item1 == Situation.Offline && (teamView.Active || (search.Active && search.HasTeams))) return;
+        if (current.Item1 == PlaceholderReason.Offline && (teamView.Active || (search.Active && search.HasTeams))) return;
         if (search.Active && current is (null, { Length: > 0 }))
         {
             Run(AnimateJoin());
@@ -95,11 +95,12 @@ public sealed class TeamLayer : SocialLayer
         ShowPart(reason, id);
         teamView.IsOpen = teamView.Active;
         if (reason is { } known)
-            pane.Show(known, known == Situation.Locked ? $"Friends help each other here. It opens at level {TeamRules.LevelToShowGuild}." : "");
+            pane.Show(known,
+                known == PlaceholderReason.Locked ? $"Friends help each other here. It opens at level {TeamRules.LevelToShowGuild}." : "");
         if (search.Active) search.Load();
     }
 
-    void ShowPart(Situation? reason, string guild)
+    void ShowPart(PlaceholderReason? reason, string guild)
     {
         pane.Active = reason is not null;
         search.Active = reason is null && guild.Length == 0;

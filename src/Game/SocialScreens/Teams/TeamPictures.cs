@@ -18,9 +18,9 @@ static class TeamPictures
     public static void Register(Gallery gallery)
     {
         gallery.Add("team", () => AtTeam(JoinActiveTeam()));
-        gallery.Add("team-members", () => AtTeam(JoinActiveTeam(), layer => layer.FindAll<Switcher>().First().Choose(1), level: 134));
+        gallery.Add("team-members", () => AtTeam(JoinActiveTeam(), layer => layer.FindAll<SegmentedControl>().First().Select(1), level: 134));
         gallery.Add("team-names", () => AtTeam(AddMembers(names)));
-        gallery.Add("team-names-members", () => AtTeam(AddMembers(names), layer => layer.FindAll<Switcher>().First().Choose(1)));
+        gallery.Add("team-names-members", () => AtTeam(AddMembers(names), layer => layer.FindAll<SegmentedControl>().First().Select(1)));
         gallery.Add("team-empty", () => AtTeam(SocialPictures.SignInWithTeam()));
         gallery.Add("team-first-evening", () => AtTeam(PassFirstEvening()));
         gallery.Add("team-farewell", () => AtTeam(SocialPictures.SignInNamed(Neighbours), _ =>
@@ -62,7 +62,7 @@ static class TeamPictures
     {
         GameData.SetLevel(level - 1);
         yield return Wait.For(signIn);
-        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(0.5f);
         StateHome.I.Pages.Choose(TabType.Guild);

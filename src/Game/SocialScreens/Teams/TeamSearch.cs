@@ -43,7 +43,7 @@ sealed class TeamSearch : Box
             new Box
             {
                 Anchor = Anchor.Fill, Y = (ListTop - BelowList) / 2, Size = new(-72, -ListTop - BelowList),
-                Children = [new Skin(SeasonArt.Of("chat/ground"))],
+                Children = [new Skin(SeasonArt.FindPicture("chat/ground"))],
             },
             list = new(() => new JoinRow(team => SocialGuildManager.I.Open(team.Id)))
             {
@@ -51,14 +51,17 @@ sealed class TeamSearch : Box
                 Empty = emptyLabel = new("", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
                 Children = [new ScrollBar()],
             },
-            new Label("Most members are neighbours, invented by the game", Look.QuietText with { Size = 32 }) { Anchor = Anchor.Bottom, Y = -397 },
+            new Label("Most members are neighbours, invented by the game", Look.SecondaryText with { Size = 32 })
+            {
+                Anchor = Anchor.Bottom, Y = -397
+            },
             new PushButton("CREATE A TEAM", Look.Sky)
             {
-                Anchor = Anchor.Bottom, Y = -298, Size = new(700, 136), LetterSize = 66, OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm()),
+                Anchor = Anchor.Bottom, Y = -298, Size = new(700, 136), FontSize = 66, OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm()),
             },
         ];
         field.Confirmed += Search;
-        list.MoreWanted += LoadMore;
+        list.MoreRequested += LoadMore;
     }
 
     public bool HasTeams => list.Items.Count > 0;
@@ -83,14 +86,14 @@ sealed class TeamSearch : Box
     {
         var text = field.Text = field.Text.Trim();
         if (text.Length == 0) Load();
-        else if (text.Length < MinSearchLength) Hint.Show($"Write {MinSearchLength} letters or more", 800);
+        else if (text.Length < MinSearchLength) Toast.Show($"Write {MinSearchLength} letters or more", 800);
         else StartLoading(Find(text));
     }
 
     void StartLoading(IEnumerator<Wait> steps)
     {
         loading?.Cancel();
-        list.IsFetching = true;
+        list.IsLoadingMore = true;
         loading = Run(steps);
     }
 
@@ -114,7 +117,7 @@ sealed class TeamSearch : Box
         Show(found.Succeeded, [.. Sort(found.Value ?? [])], "No team of that name");
         if (list.Items is [var first, ..]
             && !TextNormalizer.Normalize(first.Name).StartsWith(TextNormalizer.Normalize(text), StringComparison.Ordinal))
-            Hint.Show("No team of that name, but these", 800);
+            Toast.Show("No team of that name, but these", 800);
     }
 
     /// <summary>Sorts by name, because the cloud returns all names from the searched text on in alphabetical order. Among teams with the same name,

@@ -14,7 +14,7 @@ sealed class TeamView : Box
     readonly TeamStatistic count = new("kit/people") { Anchor = Anchor.TopLeft, Position = new(326, 208) },
         place = new("kit/trophy") { Anchor = Anchor.TopLeft, Position = new(556, 208) };
     readonly Onlookers onlookers = new() { Position = new(240, PaperTop - 70) };
-    readonly Switcher pages = new("Chat", "Members") { Y = 473, Size = new(700, 90) };
+    readonly SegmentedControl pages = new("Chat", "Members") { Y = 473, Size = new(700, 90) };
     readonly ChatView chat = new();
     readonly MemberList members = new(() => SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill };
     readonly Box chatPage, memberPage;
@@ -36,11 +36,11 @@ sealed class TeamView : Box
             new Image("chat/sheet") { Y = PaperTop, Pivot = new(0.5f, 0), Size = new(1028, 1920 - PaperTop) },
             pages,
             chatPage = CreatePage(chat),
-            memberPage = CreatePage(new Skin(SeasonArt.Of("chat/ground")), members),
+            memberPage = CreatePage(new Skin(SeasonArt.FindPicture("chat/ground")), members),
         ];
         // In front of the paper, because their paws hold its edge.
         onlookers.BringToFront();
-        pages.Changed += _ => ShowPage();
+        pages.SelectionChanged += _ => ShowPage();
     }
 
     /// <summary>Whether the view is visible.</summary>
@@ -53,7 +53,7 @@ sealed class TeamView : Box
         }
     }
 
-    public void ShowChat() => pages.Choose(0);
+    public void ShowChat() => pages.Select(0);
 
     protected override void OnCreate()
     {
@@ -70,8 +70,8 @@ sealed class TeamView : Box
 
     void ShowPage()
     {
-        (chatPage.Active, memberPage.Active) = (pages.Chosen == 0, pages.Chosen == 1);
-        chat.IsOpen = isOpen && pages.Chosen == 0;
+        (chatPage.Active, memberPage.Active) = (pages.SelectedIndex == 0, pages.SelectedIndex == 1);
+        chat.IsOpen = isOpen && pages.SelectedIndex == 0;
         UpdateOnlookers();
     }
 

@@ -7,7 +7,7 @@ namespace Trillium.SpecialWeek;
 /// <summary>Shows the number of hearts within the picture of a heart.</summary>
 sealed class HeartCount : Label
 {
-    public HeartCount() : base("", Look.Mark with { Size = 46, Stroke = "#A8305C" }) => (Anchor, Y) = (Anchor.Fill, -3);
+    public HeartCount() : base("", Look.OutlinedText with { Size = 46, Stroke = "#A8305C" }) => (Anchor, Y) = (Anchor.Fill, -3);
 
     protected override void OnStart()
     {

@@ -22,7 +22,7 @@ public sealed class StateNoHearts : PopUp
             Panel = new Panel(GameData.GetHeart() > 0 ? "Your Hearts" : "No Hearts Left")
             {
                 Y = 950, Size = new(996, 1300), OnClose = Close,
-                Header = new Image(SeasonArt.Of("hearts/scene"))
+                Header = new Image(SeasonArt.FindPicture("hearts/scene"))
                 {
                     Y = 440,
                     Children = blossoms = [.. places.Select(place => new Box("blossom")

@@ -24,7 +24,8 @@ public sealed class SpecialWeekManager
     public static SpecialWeekManager I => Game.Current.Get(() => new SpecialWeekManager());
 
     /// <summary>The current week; null for none, or until the date is known.</summary>
-    public SpecialWeekMasterData? MasterData => TimeServerManager.I.Known is { } now && Find(now) is { } week && week.IsOpening(now) ? week : null;
+    public SpecialWeekMasterData? MasterData =>
+        TimeServerManager.I.KnownDateTime is { } now && Find(now) is { } week && week.IsOpening(now) ? week : null;
 
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
 

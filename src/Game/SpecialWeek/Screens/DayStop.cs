@@ -44,7 +44,7 @@ sealed class DayStop : Box
     public Image Chest { get; }
     public Image[] Marks { get; }
 
-    static TextStyle Stroked(Color stroke) => Look.Mark with { Stroke = stroke };
+    static TextStyle Stroked(Color stroke) => Look.OutlinedText with { Stroke = stroke };
 
     static Image CreateImage(string picture, float x, float y, float width, float height) =>
         new(picture) { Anchor = Anchor.TopLeft, Position = new Vector2(x, y) + new Vector2(width, height) / 2, Size = new(width, height) };

@@ -17,7 +17,10 @@ sealed class GameSign : Box
                 Anchor = Anchor.TopLeft, Position = new(131, 82), Size = new(190, 76),
                 Children =
                 [
-                    new Label($"{game + 1}/{SpecialWeekMasterData.GamesPerLevel}", Look.Tag with { Size = 42 }) { Anchor = Anchor.Center, X = 32 },
+                    new Label($"{game + 1}/{SpecialWeekMasterData.GamesPerLevel}", Look.SmallText with { Size = 42 })
+                    {
+                        Anchor = Anchor.Center, X = 32
+                    },
                 ],
             },
             new Image(art.GetMark(game)) { Anchor = Anchor.TopLeft, Position = new(72, 82), Size = new(116, 116) },

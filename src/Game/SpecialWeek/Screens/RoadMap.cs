@@ -44,7 +44,10 @@ sealed class RoadMap : Box
                 Anchor = Anchor.TopLeft,
                 Children =
                 [
-                    countdown = new("", Look.Tag with { Size = 32, Top = art.Ink }) { Anchor = Anchor.Fill, Size = new(-16, 0), Shrinks = true },
+                    countdown = new("", Look.SmallText with { Size = 32, Top = art.Ink })
+                    {
+                        Anchor = Anchor.Fill, Size = new(-16, 0), Shrinks = true
+                    },
                 ],
             },
             new Particles(new Emitter(art.Air)
@@ -129,7 +132,7 @@ sealed class RoadMap : Box
     {
         Sounds.I.Play("ui_decline");
         stop.Chest.Punch(0.12f, 0.5f, 5);
-        Bubble.Show(stop.Chest, day < data.CurrentLevel.Day ? "You have all that was in it."
+        Tooltip.Show(stop.Chest, day < data.CurrentLevel.Day ? "You have all that was in it."
             : day == lastOpenDay + 1 ? "It opens tomorrow."
             : day > lastOpenDay ? $"It opens in {day - lastOpenDay} days."
             : day == data.CurrentLevel.Day ? $"Win the {Games} games of this day to open it."

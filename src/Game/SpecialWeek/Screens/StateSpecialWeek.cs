@@ -30,7 +30,7 @@ public sealed class StateSpecialWeek : PopUp
             new Image(art.Bank) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
             play = new("PLAY", Look.Honey)
             {
-                Y = PlayY, Size = new(540, 198), LetterSize = 84, OnClick = Play, Trim = art.Trim, Children = [new RewardTarget()],
+                Y = PlayY, Size = new(540, 198), FontSize = 84, OnClick = Play, Decoration = art.Trim, Children = [new RewardTarget()],
             },
             new Image(art.Ribbon)
             {
@@ -91,7 +91,7 @@ public sealed class StateSpecialWeek : PopUp
     void ShowHearts()
     {
         if (GameData.GetHeart() < GameData.MaximumHeart) StateManager.I.Open(new StateNoHearts());
-        else Bubble.Show(hearts, "All your hearts are ripe!");
+        else Tooltip.Show(hearts, "All your hearts are ripe!");
     }
 
     void Play()

@@ -42,7 +42,7 @@ public sealed class StateSpecialWeekChest : PopUp
             new Image(art.Bank) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 30 },
             claim = new("CLAIM", Look.Honey)
             {
-                Y = 1706, Size = new(540, 198), LetterSize = 84, OnClick = Claim, Trim = art.Trim, Interactable = false, Zoom = 0,
+                Y = 1706, Size = new(540, 198), FontSize = 84, OnClick = Claim, Decoration = art.Trim, Interactable = false, Zoom = 0,
             },
         ];
     }
@@ -66,7 +66,7 @@ public sealed class StateSpecialWeekChest : PopUp
         yield return Wait.Seconds(OpensAt / 2);
         yield return chest.Punch(new Vector2(0, -0.15f), OpensAt / 2);
         chest.Picture = Picture.Find(art.Chest("full"));
-        air.Add(Fountain.Of("kit/coin", "kit/coin", "effects/sparkle")).Position = new(540, Mouth);
+        air.Add(Fountain.Create("kit/coin", "kit/coin", "effects/sparkle")).Position = new(540, Mouth);
         Sounds.I.Play("Decide");
         for (var i = 0; i < content.Length; i++)
         {

@@ -22,7 +22,7 @@ sealed class ConsentForm : Canvas
         Alpha = 0;
         Children =
         [
-            new Veil(),
+            new BlurredBackground(),
             panel = new("One Question", Look.Sky)
             {
                 Y = 1050, Size = new(900, 900), Zoom = 0.9f, Hero = new CardAnimal(Places.I.Home),

@@ -39,7 +39,7 @@ public sealed class LocalConsent : IConsent
         Answer.Value = isGranted ? "yes" : "no";
         Status = ConsentStatus.Obtained;
         if (isGranted) return;
-        Game.Current.Find<IAnalytics>()?.Forget();
+        Game.Current.Find<IAnalytics>()?.DeleteAll();
         Game.Current.Find<IUserJourney>()?.Forget();
     }
 

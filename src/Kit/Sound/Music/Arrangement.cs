@@ -1,23 +1,23 @@
 namespace Trillium.Kit;
 
-/// <summary>How a season or an event colours the music. Every piece can be played in each of them.</summary>
+/// <summary>A variation of the music for a season or an event. It can be applied to every piece.</summary>
 public sealed record Arrangement(string Name)
 {
-    /// <summary>The name under which a piece is played in it.</summary>
-    public string Of(string piece) => $"{piece} {Name}";
+    /// <summary>Returns the name of a piece in this arrangement.</summary>
+    public string GetName(string piece) => $"{piece} {Name}";
 
-    /// <summary>The piece that is played under a name, in whatever arrangements.</summary>
-    public static string PieceOf(string name) => name.Split(' ')[0];
+    /// <summary>Returns the piece's name without its arrangements.</summary>
+    public static string GetPiece(string name) => name.Split(' ')[0];
 
-    /// <summary>How much faster the piece goes.</summary>
-    public double Pace { get; init; } = 1;
+    /// <summary>Factor for the tempo.</summary>
+    public double TempoFactor { get; init; } = 1;
 
-    /// <summary>Who plays in place of whom.</summary>
-    public Dictionary<Instrument, Instrument> Instead { get; init; } = [];
+    /// <summary>Replacements for instruments.</summary>
+    public Dictionary<Instrument, Instrument> Substitutes { get; init; } = [];
 
-    /// <summary>By how many keys each note is raised, from c to b: thus major becomes minor.</summary>
-    public int[] Raised { get; init; } = new int[12];
+    /// <summary>Semitones added to each note from c to b, for example to change major to minor.</summary>
+    public int[] Transposition { get; init; } = new int[12];
 
-    /// <summary>Who joins in, with their <see cref="Musician.Habit"/>.</summary>
-    public Musician[] Guests { get; init; } = [];
+    /// <summary>Additional musicians, who play their <see cref="Musician.DefaultBars"/>.</summary>
+    public Musician[] ExtraMusicians { get; init; } = [];
 }

@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>A harmony as musicians write it: "D", "Bm7", "A7sus4"; "G/B" has another note than its own in the bass.</summary>
+/// <summary>A chord in the usual notation: "D", "Bm7", "A7sus4". "G/B" has a B in the bass.</summary>
 sealed class Chord
 {
     readonly int bass;
@@ -10,13 +10,13 @@ sealed class Chord
     {
         var halves = symbol.Split('/');
         var length = halves[0].Length > 1 && halves[0][1] is '#' or 'b' ? 2 : 1;
-        var root = Tuning.Class(halves[0][..length]);
-        bass = halves.Length > 1 ? Tuning.Class(halves[1]) : root;
+        var root = Tuning.PitchClass(halves[0][..length]);
+        bass = halves.Length > 1 ? Tuning.PitchClass(halves[1]) : root;
         tones = [.. Steps(halves[0][length..]).Select(step => root + step)];
     }
 
-    /// <summary>The key of one of the chord's notes, counted from 1 upward from the floor; 0 is the bass. Since all chords are counted from
-    /// the same floor, a row of numbers moves in small steps from chord to chord, as hands do.</summary>
+    /// <summary>Returns the key of one of the chord's notes, counted from 1 upward from the lowest key; 0 is the bass. All chords are counted from
+    /// the same key, so equal numbers stay close together from chord to chord.</summary>
     public int Key(int number, int floor)
     {
         if (number == 0) return floor + Above(bass);

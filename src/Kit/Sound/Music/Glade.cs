@@ -2,21 +2,21 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>The music of levels on dry land: a tune to whistle while looking for the third tile. It walks from D to G and back.</summary>
+/// <summary>The music of levels on land: a melody to whistle, from D to G and back.</summary>
 static class Glade
 {
     public static readonly Score Score = new("MusicBG2", BeatsPerMinute: 96, BeatsPerBar: 4,
     [
-        new("kalimba", Kalimba, 0.75, Side: 0.1),
-        new("flute", Flute, 0.3, Side: -0.25),
-        new("box", MusicBox, 0.6, Side: 0.3),
-        new("marimba", Marimba, 0.46, Side: -0.4, Floor: "a3"),
-        new("harp", Harp, 0.22, Side: 0.4, Floor: "a3"),
-        new("strings", Strings, 0.11, Floor: "a3"),
-        new("bass", Bass, 0.42, Floor: "e2"),
-        new("drum", Drum, 0.6, Side: 0.1),
-        new("brush", Leaf, 0.9, Side: -0.2),
-        new("shaker", Shaker, 2.1, Side: 0.35),
+        new("kalimba", Kalimba, 0.75, Pan: 0.1),
+        new("flute", Flute, 0.3, Pan: -0.25),
+        new("box", MusicBox, 0.6, Pan: 0.3),
+        new("marimba", Marimba, 0.46, Pan: -0.4, LowestKey: "a3"),
+        new("harp", Harp, 0.22, Pan: 0.4, LowestKey: "a3"),
+        new("strings", Strings, 0.11, LowestKey: "a3"),
+        new("bass", Bass, 0.42, LowestKey: "e2"),
+        new("drum", Drum, 0.6, Pan: 0.1),
+        new("brush", Leaf, 0.9, Pan: -0.2),
+        new("shaker", Shaker, 2.1, Pan: 0.35),
     ],
     Form: "I A1 A2 A3 A4 R B1 B2 A5 A6 C1 C2 C3 C4 R D1 D2 A7 A8 B3 B4",
     Text: """

@@ -2,19 +2,19 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Home's music in the days of lanterns and presents: bells, plucked strings, and a step that is almost a dance.</summary>
+/// <summary>The home screen's music in winter: bells and plucked strings, almost a dance.</summary>
 static class Lanterns
 {
     public static readonly Score Score = new("MusicBGXmas", BeatsPerMinute: 112, BeatsPerBar: 4,
     [
-        new("box", MusicBox, 0.7, Side: -0.15),
-        new("bells", Glass, 0.5, Side: 0.35),
-        new("flute", Flute, 0.25, Side: 0.15),
-        new("harp", Harp, 0.18, Side: -0.35, Floor: "d3"),
-        new("marimba", Marimba, 0.4, Side: 0.4, Floor: "a3"),
-        new("strings", Strings, 0.12, Floor: "a3"),
-        new("bass", Bass, 0.45, Floor: "e2"),
-        new("sleigh", Sleigh, 1.3, Side: 0.2),
+        new("box", MusicBox, 0.7, Pan: -0.15),
+        new("bells", Glass, 0.5, Pan: 0.35),
+        new("flute", Flute, 0.25, Pan: 0.15),
+        new("harp", Harp, 0.18, Pan: -0.35, LowestKey: "d3"),
+        new("marimba", Marimba, 0.4, Pan: 0.4, LowestKey: "a3"),
+        new("strings", Strings, 0.12, LowestKey: "a3"),
+        new("bass", Bass, 0.45, LowestKey: "e2"),
+        new("sleigh", Sleigh, 1.3, Pan: 0.2),
     ],
     Form: "A1 A2 A5 A2 B1 B2 A3 A4 C1 C2 B3 B2 R",
     Text: """

@@ -2,20 +2,20 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>The home screen's music. The garden wakes up, the sun comes through the leaves, everyone plays, and all is still for a moment.</summary>
+/// <summary>The home screen's music: a quiet morning that grows until all instruments play, then a calm end.</summary>
 static class Morning
 {
     public static readonly Score Score = new("MusicBG1", BeatsPerMinute: 84, BeatsPerBar: 4,
     [
-        new("kalimba", Kalimba, 0.85, Side: -0.15),
-        new("flute", Flute, 0.28, Side: 0.2),
-        new("glass", Glass, 0.35, Side: 0.4),
-        new("harp", Harp, 0.2, Side: 0.35, Floor: "a3"),
-        new("marimba", Marimba, 0.4, Side: -0.4, Floor: "a3"),
-        new("strings", Strings, 0.11, Floor: "a3"),
-        new("bass", Bass, 0.42, Floor: "e2"),
-        new("bird", Bird, 0.06, Side: -0.7),
-        new("shaker", Shaker, 1.4, Side: 0.3),
+        new("kalimba", Kalimba, 0.85, Pan: -0.15),
+        new("flute", Flute, 0.28, Pan: 0.2),
+        new("glass", Glass, 0.35, Pan: 0.4),
+        new("harp", Harp, 0.2, Pan: 0.35, LowestKey: "a3"),
+        new("marimba", Marimba, 0.4, Pan: -0.4, LowestKey: "a3"),
+        new("strings", Strings, 0.11, LowestKey: "a3"),
+        new("bass", Bass, 0.42, LowestKey: "e2"),
+        new("bird", Bird, 0.06, Pan: -0.7),
+        new("shaker", Shaker, 1.4, Pan: 0.3),
     ],
     Form: "A1 A2 B1 B2 A3 A4 C1 C2 D",
     Text: """

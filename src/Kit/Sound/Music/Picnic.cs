@@ -2,21 +2,20 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Friends on a blanket in the grass. One says something, the other thinks about it and answers, then nobody talks for a while: there is
-/// time to read and to write.</summary>
+/// <summary>Quiet music for reading and writing messages: two instruments that answer each other, with long pauses.</summary>
 static class Picnic
 {
     public static readonly Score Score = new("Picnic", BeatsPerMinute: 72, BeatsPerBar: 4,
     [
-        new("flute", Flute, 0.24, Side: -0.25),
-        new("kalimba", Kalimba, 0.6, Side: 0.25),
-        new("marimba", Marimba, 0.6, Side: -0.1, Floor: "f#3"),
-        new("harp", Harp, 0.24, Side: 0.35, Floor: "f#3"),
-        new("strings", Strings, 0.12, Floor: "f#3"),
-        new("bass", Bass, 0.42, Floor: "e2"),
-        new("grass", Shaker, 1.5, Side: -0.5),
-        new("breeze", Wind, 0.08, Side: 0.5),
-        new("bird", Bird, 0.04, Side: -0.75),
+        new("flute", Flute, 0.24, Pan: -0.25),
+        new("kalimba", Kalimba, 0.6, Pan: 0.25),
+        new("marimba", Marimba, 0.6, Pan: -0.1, LowestKey: "f#3"),
+        new("harp", Harp, 0.24, Pan: 0.35, LowestKey: "f#3"),
+        new("strings", Strings, 0.12, LowestKey: "f#3"),
+        new("bass", Bass, 0.42, LowestKey: "e2"),
+        new("grass", Shaker, 1.5, Pan: -0.5),
+        new("breeze", Wind, 0.08, Pan: 0.5),
+        new("bird", Bird, 0.04, Pan: -0.75),
     ],
     Form: "A1 A2 A3 A4 B1 B2 R C1 C2 S A5 A6 E",
     Text: """

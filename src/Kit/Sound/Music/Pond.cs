@@ -2,21 +2,21 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>The music of levels by the water: a slow waltz in G, with boats of leaves that drift to D and come home.</summary>
+/// <summary>The music of levels by the water: a slow waltz from G to D and back.</summary>
 static class Pond
 {
     public static readonly Score Score = new("MusicBG3", BeatsPerMinute: 98, BeatsPerBar: 3,
     [
-        new("kalimba", Kalimba, 0.7, Side: 0.15),
-        new("flute", Flute, 0.3, Side: -0.2),
-        new("glass", Glass, 0.4, Side: 0.45),
-        new("marimba", Marimba, 0.36, Side: -0.4, Floor: "a3"),
-        new("harp", Harp, 0.24, Side: 0.3, Floor: "a3"),
-        new("strings", Strings, 0.12, Floor: "a3"),
-        new("bass", Bass, 0.42, Floor: "e2"),
+        new("kalimba", Kalimba, 0.7, Pan: 0.15),
+        new("flute", Flute, 0.3, Pan: -0.2),
+        new("glass", Glass, 0.4, Pan: 0.45),
+        new("marimba", Marimba, 0.36, Pan: -0.4, LowestKey: "a3"),
+        new("harp", Harp, 0.24, Pan: 0.3, LowestKey: "a3"),
+        new("strings", Strings, 0.12, LowestKey: "a3"),
+        new("bass", Bass, 0.42, LowestKey: "e2"),
         new("drum", Drum, 0.6),
-        new("brush", Leaf, 0.85, Side: -0.25),
-        new("triangle", Triangle, 0.2, Side: 0.5),
+        new("brush", Leaf, 0.85, Pan: -0.25),
+        new("triangle", Triangle, 0.2, Pan: 0.5),
     ],
     Form: "I A1 A2 A3 A4 B1 B2 A5 A6 C1 C2 C3 C4 R E1 E2 A7 A8 B3 B4 A3 A4 F1 F2 F3 F4",
     Text: """

@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>A piece of music that goes round in a circle. Its text is made of sections; in each, every musician has a row of bars, and a row shorter
-/// than the section starts over. A section "like" another begins as its copy.
+/// <summary>A piece of music that is played in a loop. Its text consists of sections with a row of bars for each musician; shorter rows are
+/// repeated. A section "like" another starts as its copy.
 /// <code>
 /// A
 /// chords | D          | G/B       |
@@ -15,45 +15,45 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
     const double Loudness = -23;
     const int BarsPerPhrase = 4;
 
-    /// <summary>How much later than a clock would have it the second half of each beat comes, as a share of the beat.</summary>
+    /// <summary>Delay of the second half of each beat, relative to the beat.</summary>
     public double Swing { get; init; }
 
-    /// <summary>By how many keys each note from c to b sounds higher than written.</summary>
-    int[] Raised { get; init; } = new int[12];
+    /// <summary>Semitones added to each note from c to b.</summary>
+    int[] Transposition { get; init; } = new int[12];
 
     internal double SecondsPerBar => BeatsPerBar * 60 / BeatsPerMinute;
 
     public override SoundVariants Render()
     {
-        var bars = Bars();
+        var bars = ReadBars();
         var recording = new Recording(bars.Count * SecondsPerBar, loop: true);
-        foreach (var musician in Musicians) recording.Play(musician.Instrument, Perform(musician, bars), musician.Volume, musician.Side);
-        recording.Resound(new Reverb(seconds: 1.6), 0.16f);
+        foreach (var musician in Musicians) recording.Play(musician.Instrument, Perform(musician, bars), musician.Volume, musician.Pan);
+        recording.AddReverb(new Reverb(seconds: 1.6), 0.16f);
         return new(recording.Finish(AllNames[0], Loudness));
     }
 
-    /// <summary>The same piece in the colours of a season or an event.</summary>
-    public Score In(Arrangement arrangement) => this with
+    /// <summary>Returns the piece in an arrangement.</summary>
+    public Score Arrange(Arrangement arrangement) => this with
     {
-        Names = arrangement.Of(AllNames[0]),
-        Raised = arrangement.Raised,
-        BeatsPerMinute = BeatsPerMinute * arrangement.Pace,
+        Names = arrangement.GetName(AllNames[0]),
+        Transposition = arrangement.Transposition,
+        BeatsPerMinute = BeatsPerMinute * arrangement.TempoFactor,
         Musicians =
         [
-            .. Musicians.Select(own => own with { Instrument = arrangement.Instead.GetValueOrDefault(own.Instrument, own.Instrument) }),
-            .. arrangement.Guests,
+            .. Musicians.Select(own => own with { Instrument = arrangement.Substitutes.GetValueOrDefault(own.Instrument, own.Instrument) }),
+            .. arrangement.ExtraMusicians,
         ],
     };
 
-    /// <summary>Nobody plays like a clock: a phrase swells towards its middle, the first beat is the strongest, the fingers strike a chord one
-    /// after the other, and every note comes a little late or soft.</summary>
+    /// <summary>Makes the notes sound human: a phrase grows louder towards its middle, the first beat is the strongest, the notes of a chord start
+    /// one after the other, and each note varies slightly in time and volume.</summary>
     internal IEnumerable<Note> Perform(Musician musician, List<Bar> bars)
     {
         var hand = new Random(musician.Name.Aggregate(7, (seed, letter) => 31 * seed + letter));
         var finger = 0;
         var chord = -1.0;
-        var steps = bars.SelectMany((bar, i) => bar.Steps(musician, i, BeatsPerBar, SecondsPerBar));
-        foreach (var note in Phrase.Read(steps, Tuning.Key(musician.Floor)))
+        var steps = bars.SelectMany((bar, i) => bar.GetSteps(musician, i, BeatsPerBar, SecondsPerBar));
+        foreach (var note in NoteParser.Read(steps, Tuning.Key(musician.LowestKey)))
         {
             finger = note.Start == chord ? finger + 1 : 0;
             chord = note.Start;
@@ -63,8 +63,8 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
             var swell = 0.88 + 0.17 * Math.Sin(Math.PI * (note.Start / SecondsPerBar / BarsPerPhrase % 1));
             yield return note with
             {
-                From = note.From + Raised[(int)note.From % 12],
-                To = note.To + Raised[(int)note.To % 12],
+                From = note.From + Transposition[(int)note.From % 12],
+                To = note.To + Transposition[(int)note.To % 12],
                 Start = note.Start + late + 0.015 * finger + 0.01 * hand.NextDouble(),
                 Level = note.Level * stress * swell * (0.92 + 0.16 * hand.NextDouble()),
                 Take = hand.Next(3),
@@ -72,8 +72,8 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
         }
     }
 
-    /// <summary>The whole piece, section after section in the order of its form.</summary>
-    internal List<Bar> Bars()
+    /// <summary>Returns the bars of all sections in the order of <see cref="Form"/>.</summary>
+    internal List<Bar> ReadBars()
     {
         var sections = new Dictionary<string, Dictionary<string, string[]>>();
         Dictionary<string, string[]> rows = [];

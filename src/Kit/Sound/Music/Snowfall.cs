@@ -2,18 +2,17 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>A lullaby for snowy levels and winter nights: a music box on the window sill, and snow that falls past it. A flute outside knows the
-/// same song.</summary>
+/// <summary>A lullaby for snowy levels and winter nights, with a music box and a flute.</summary>
 static class Snowfall
 {
     public static readonly Score Score = new("Christmas_Night", BeatsPerMinute: 76, BeatsPerBar: 3,
     [
-        new("box", MusicBox, 0.75, Side: -0.1),
-        new("snow", Glass, 0.35, Side: 0.4, Floor: "a4"),
-        new("flute", Flute, 0.25, Side: 0.15),
-        new("harp", Harp, 0.22, Side: -0.35, Floor: "a3"),
-        new("strings", Strings, 0.12, Floor: "a3"),
-        new("bass", Bass, 0.38, Floor: "e2"),
+        new("box", MusicBox, 0.75, Pan: -0.1),
+        new("snow", Glass, 0.35, Pan: 0.4, LowestKey: "a4"),
+        new("flute", Flute, 0.25, Pan: 0.15),
+        new("harp", Harp, 0.22, Pan: -0.35, LowestKey: "a3"),
+        new("strings", Strings, 0.12, LowestKey: "a3"),
+        new("bass", Bass, 0.38, LowestKey: "e2"),
     ],
     Form: "A1 A2 A1 A3 B1 B2 C1 C2 A4 A3 D A5 A6 B3 B4 E1 E2 A7 A8 D",
     Text: """

@@ -2,23 +2,22 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>A tune to walk by. It zigzags down, climbs a hill, runs down behind it and sits on a milestone; just before home there is one
-/// more bend.</summary>
+/// <summary>A melody to walk by, which rises and falls like a winding road.</summary>
 static class WindingRoad
 {
     public static readonly Score Score = new("WindingRoad", BeatsPerMinute: 104, BeatsPerBar: 4,
     [
-        new("kalimba", Kalimba, 0.75, Side: 0.1),
-        new("flute", Flute, 0.3, Side: -0.2),
-        new("glass", Glass, 0.3, Side: 0.45),
-        new("harp", Harp, 0.24, Side: 0.35, Floor: "a3"),
-        new("marimba", Marimba, 0.42, Side: -0.4, Floor: "a3"),
-        new("strings", Strings, 0.11, Floor: "a3"),
-        new("bass", Bass, 0.44, Floor: "e2"),
-        new("bird", Bird, 0.06, Side: -0.7),
-        new("steps", Leaf, 1, Side: -0.1),
-        new("shaker", Shaker, 2.3, Side: 0.3),
-        new("drum", Drum, 0.5, Side: 0.1),
+        new("kalimba", Kalimba, 0.75, Pan: 0.1),
+        new("flute", Flute, 0.3, Pan: -0.2),
+        new("glass", Glass, 0.3, Pan: 0.45),
+        new("harp", Harp, 0.24, Pan: 0.35, LowestKey: "a3"),
+        new("marimba", Marimba, 0.42, Pan: -0.4, LowestKey: "a3"),
+        new("strings", Strings, 0.11, LowestKey: "a3"),
+        new("bass", Bass, 0.44, LowestKey: "e2"),
+        new("bird", Bird, 0.06, Pan: -0.7),
+        new("steps", Leaf, 1, Pan: -0.1),
+        new("shaker", Shaker, 2.3, Pan: 0.3),
+        new("drum", Drum, 0.5, Pan: 0.1),
     ],
     Form: "A1 A2 A3 A4 B1 B2 R A5 A6 E Z",
     Text: """

@@ -2,21 +2,20 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Music for wooden pieces on a table: measure twice, cut once. It lies below the clacks of the pieces and leaves them holes. In the
-/// middle two hands follow each other, then something does not fit, until the fourth try is the tune itself.</summary>
+/// <summary>The music of levels with wooden pieces. It is lower than the sounds of the pieces and leaves pauses for them.</summary>
 static class Workshop
 {
     public static readonly Score Score = new("Workshop", BeatsPerMinute: 104, BeatsPerBar: 4,
     [
-        new("marimba", Marimba, 0.8, Side: -0.1, Floor: "d4"),
-        new("harp", Harp, 0.36, Side: 0.3, Floor: "a3"),
-        new("kalimba", Kalimba, 0.5, Side: -0.35, Floor: "a3"),
-        new("strings", Strings, 0.1, Floor: "g3"),
-        new("bass", Bass, 0.46, Floor: "e2"),
-        new("clock", Knock, 0.3, Side: 0.45),
-        new("drum", Drum, 0.5, Side: 0.1),
-        new("brush", Leaf, 0.8, Side: -0.3),
-        new("sand", Shaker, 2.4, Side: 0.2),
+        new("marimba", Marimba, 0.8, Pan: -0.1, LowestKey: "d4"),
+        new("harp", Harp, 0.36, Pan: 0.3, LowestKey: "a3"),
+        new("kalimba", Kalimba, 0.5, Pan: -0.35, LowestKey: "a3"),
+        new("strings", Strings, 0.1, LowestKey: "g3"),
+        new("bass", Bass, 0.46, LowestKey: "e2"),
+        new("clock", Knock, 0.3, Pan: 0.45),
+        new("drum", Drum, 0.5, Pan: 0.1),
+        new("brush", Leaf, 0.8, Pan: -0.3),
+        new("sand", Shaker, 2.4, Pan: 0.2),
     ],
     Form: "I A1 A2 A3 A4 B1 B2 R A5 A6 C1 C2 C3 H1 H2 A7 A8 B3 B4 E",
     Text: """

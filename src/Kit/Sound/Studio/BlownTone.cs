@@ -1,13 +1,13 @@
 namespace Trillium.Kit;
 
-/// <summary>A blown note. The breath behind it is never still, and with it the overtones open and close.</summary>
-sealed record Pipe(params double[] Overtones) : Instrument
+/// <summary>The tone of a wind instrument. The strength of the breath varies, and the overtones with it.</summary>
+sealed record BlownTone(params double[] Overtones) : Instrument
 {
-    /// <summary>A held note begins to sway after a while, this many times a second.</summary>
-    const double SwaysAfter = 0.25, Swaying = 4.8;
+    /// <summary>Time in seconds until a held note gets vibrato, and the frequency of the vibrato.</summary>
+    const double VibratoDelay = 0.25, VibratoRate = 4.8;
 
-    /// <summary>How much is heard of the breath itself.</summary>
-    public double Air { get; init; }
+    /// <summary>Loudness of the breath noise.</summary>
+    public double BreathLevel { get; init; }
 
     protected override double RingTime(double frequency) => 0;
 
@@ -20,17 +20,17 @@ sealed record Pipe(params double[] Overtones) : Instrument
         for (var start = 0; start < wave.Length; start += Stride)
         {
             var time = (double)start / Rate;
-            var sway = Math.Clamp(2 * (time - SwaysAfter), 0, 1) * Math.Sin(2 * Math.PI * Swaying * time + note.Take);
-            // A little too much at first, as one does to make the pipe speak.
-            var breath = note.Level * (1 + 0.3 * Math.Exp(-12 * time) + 0.09 * sway);
+            var vibrato = Math.Clamp(2 * (time - VibratoDelay), 0, 1) * Math.Sin(2 * Math.PI * VibratoRate * time + note.Take);
+            // The breath is stronger at the start, as with a real instrument.
+            var breath = note.Level * (1 + 0.3 * Math.Exp(-12 * time) + 0.09 * vibrato);
             for (var i = 0; i < levels.Length; i++) levels[i] = (float)(Overtones[i] * Math.Pow(breath, 0.5 + i));
 
-            var turn = 2 * Math.PI * Frequency(note, start) * (1 + 0.0025 * sway) / Rate;
-            var air = (float)(Air * breath);
+            var turn = 2 * Math.PI * Frequency(note, start) * (1 + 0.0025 * vibrato) / Rate;
+            var air = (float)(BreathLevel * breath);
             foreach (ref var sample in wave.Slice(start, Math.Min(Stride, wave.Length - start)))
             {
                 phase += turn;
-                // Each overtone follows from the two below it.
+                // Computes each overtone from the two below it.
                 var (height, along) = MathF.SinCos((float)phase);
                 var below = 0f;
                 foreach (var level in levels)

@@ -1,13 +1,14 @@
 namespace Trillium.Kit;
 
-/// <summary>A rustle: noise of which only the frequencies around the note are left. Narrow it whistles, wide it is a brush or the wind.</summary>
-public sealed record Breath(double Octaves) : Instrument
+/// <summary>An instrument made of noise, filtered around the frequency of the note. A narrow band whistles; a wide one sounds like a brush or the
+/// wind.</summary>
+public sealed record FilteredNoise(double Octaves) : Instrument
 {
-    /// <summary>The seconds until a rustle that rings has died away.</summary>
+    /// <summary>Time until a note that rings has faded, in seconds.</summary>
     public double Decay { get; init; } = 0.1;
 
-    /// <summary>Around this frequency it always rustles, whatever the note.</summary>
-    public double? At { get; init; }
+    /// <summary>Centre frequency for all notes; null for that of the note.</summary>
+    public double? FixedFrequency { get; init; }
 
     public double Level { get; init; } = 1;
 
@@ -25,19 +26,19 @@ public sealed record Breath(double Octaves) : Instrument
             level *= shrink;
         }
 
-        // Once would leave a hiss above the note.
+        // A single pass would leave a hiss above the note.
         Filter(wave, note);
         Filter(wave, note);
     }
 
-    /// <summary>Keeps what lies around the frequency, and keeps it equally loud wherever that is.</summary>
+    /// <summary>Band-pass filter around the frequency. The loudness is independent of it.</summary>
     void Filter(Span<float> wave, Note note)
     {
         var width = Math.Pow(2, Octaves / 2) - Math.Pow(2, -Octaves / 2);
         double band = 0, low = 0;
         for (var start = 0; start < wave.Length; start += Stride)
         {
-            var center = Math.Min(0.45, (At ?? Frequency(note, start)) / Rate);
+            var center = Math.Min(0.45, (FixedFrequency ?? Frequency(note, start)) / Rate);
             var pace = Math.Tan(Math.PI * center);
             var share = 1 / (1 + pace * (pace + width));
             var gain = 0.75 * Math.Pow(width * width * width / center, 0.25);

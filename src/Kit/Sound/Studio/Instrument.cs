@@ -1,21 +1,22 @@
 namespace Trillium.Kit;
 
-/// <summary>Something that can play a note. The same note always gives the same wave.</summary>
+/// <summary>An instrument. The same note always produces the same samples.</summary>
 public abstract record Instrument
 {
     protected const int Rate = Recording.Rate;
 
-    /// <summary>Frequencies and loudnesses that change are set anew after this many samples: small enough to be heard as even.</summary>
+    /// <summary>Number of samples after which frequency and loudness are updated: few enough to sound continuous.</summary>
     protected const int Stride = 64;
 
-    /// <summary>The seconds a note takes to reach its full loudness.</summary>
+    /// <summary>Time until a note reaches its full volume, in seconds.</summary>
     public double Attack { get; init; } = 0.002;
 
-    /// <summary>The seconds a note sounds on after it is let go; 0 for an instrument that rings until it is silent, however short the note.</summary>
+    /// <summary>Time that a note fades after its end, in seconds. 0 for an instrument that rings until it is silent, however short the
+    /// note.</summary>
     public double Release { get; init; }
 
-    /// <summary>What is heard of the player besides the tone: a thumb, a mallet, the breath.</summary>
-    public Breath? Touch { get; init; }
+    /// <summary>Noise at the start of a note, such as that of a mallet or of the breath; null for none.</summary>
+    public FilteredNoise? AttackNoise { get; init; }
 
     internal bool Rings => Release == 0;
 
@@ -25,28 +26,28 @@ public abstract record Instrument
     {
         var wave = new float[((int)(Rate * Duration(note)) / Stride + 1) * Stride];
         Fill(wave, note);
-        Swell(wave.AsSpan(0, Math.Min(wave.Length, (int)(Rate * Attack))), rising: true);
-        if (Touch is not null)
+        Fade(wave.AsSpan(0, Math.Min(wave.Length, (int)(Rate * Attack))), rising: true);
+        if (AttackNoise is not null)
         {
-            var touch = Touch.Play(note);
+            var touch = AttackNoise.Play(note);
             for (var i = 0; i < Math.Min(wave.Length, touch.Length); i++) wave[i] += touch[i];
         }
-        Swell(wave.AsSpan(wave.Length - Math.Min(wave.Length, (int)(Rate * (Rings ? 0.02 : Release)))), rising: false);
+        Fade(wave.AsSpan(wave.Length - Math.Min(wave.Length, (int)(Rate * (Rings ? 0.02 : Release)))), rising: false);
         return wave;
     }
 
-    /// <summary>The seconds after which a struck note cannot be heard any more.</summary>
+    /// <summary>Returns the time until a struck note is inaudible, in seconds.</summary>
     protected abstract double RingTime(double frequency);
 
-    /// <summary>Fills the wave, at full loudness from the start. The note's own level only tells how brightly it sounds.</summary>
+    /// <summary>Computes the samples at full volume. The level of the note only affects its brightness.</summary>
     private protected abstract void Fill(Span<float> wave, Note note);
 
-    /// <summary>The frequency at one of the note's samples, since it may slide.</summary>
+    /// <summary>Returns the frequency at a sample of the note, which may slide.</summary>
     private protected static double Frequency(Note note, int sample) =>
         Tuning.Frequency(note.From + (note.To - note.From) * Math.Min(1, sample / (note.Length * Rate)));
 
-    /// <summary>Leaves and arrives gently, as half a wave does.</summary>
-    static void Swell(Span<float> wave, bool rising)
+    /// <summary>Fades in or out along half a cosine wave.</summary>
+    static void Fade(Span<float> wave, bool rising)
     {
         for (var i = 0; i < wave.Length; i++) wave[i] *= 0.5f - 0.5f * MathF.Cos(MathF.PI * (rising ? i : wave.Length - i) / wave.Length);
     }

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>How loud a sound is to the ear, in decibels below the loudest possible, measured as broadcasters do: the deepest notes count
-/// little, high ones more, and what is heard as loud is the energy over 0.4 seconds and not a single peak.</summary>
+/// <summary>Perceived loudness in decibels below the maximum, measured as in broadcasting: low notes count less and high ones more, and the loudest
+/// moment is the energy over 0.4 seconds, not a single peak.</summary>
 public sealed class Loudness
 {
     const int Block = Recording.Rate / 10;
@@ -23,7 +23,7 @@ public sealed class Loudness
 
     public static Loudness Of(SoundClip clip)
     {
-        // As it is played: not all clips have as many samples a second.
+        // Measures the mixer's output, because clips have different sample rates.
         var mixer = new Mixer();
         mixer.Play(clip, new(), 1 / clip.Gain);
         var stereo = new float[(int)(clip.Seconds * Recording.Rate) * 2];
@@ -31,13 +31,13 @@ public sealed class Loudness
         return Of(stereo);
     }
 
-    /// <param name="stereo">Left and right alternate.</param>
+    /// <param name="stereo">Samples of the left and right channel alternate.</param>
     public static Loudness Of(float[] stereo) => new([.. stereo.Where((_, i) => i % 2 == 0)], [.. stereo.Where((_, i) => i % 2 == 1)]);
 
     static double Decibels(double energy) => 10 * Math.Log10(energy + 1e-12) - 0.691;
 
-    /// <summary>Two filters in a row: the lift by the head, then the ear's deafness to the deepest notes. Their numbers hold for 44,100
-    /// samples a second.</summary>
+    /// <summary>Applies two filters: one for the effect of the head, one for the ear's low sensitivity to low notes. The coefficients are for 44,100
+    /// samples per second.</summary>
     void AddEnergy(ReadOnlySpan<float> side)
     {
         double head1 = 0, head2 = 0, ear1 = 0, ear2 = 0;

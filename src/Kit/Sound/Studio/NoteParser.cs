@@ -1,24 +1,23 @@
 namespace Trillium.Kit;
 
-/// <summary>Reads rows of notes in which every word is one step: "d5" strikes a key, "d5+a5" two at once, "d5>a5" slides from one to the
-/// other, "-" holds on, "." is silence. A "!" behind a key makes it louder, a "?" softer. Numbers are the notes of the chord, with 0 for
-/// its bass.</summary>
-static class Phrase
+/// <summary>Parses notes written as words of equal length: "d5" plays a key, "d5+a5" two at once, "d5&gt;a5" slides, "-" holds the previous note, "."
+/// is silence. "!" after a key makes it louder, "?" softer. Numbers are notes of the chord, with 0 for the bass.</summary>
+static class NoteParser
 {
     public static List<Note> Read(IEnumerable<Step> steps, int floor = 0)
     {
         var notes = new List<Note>();
-        var struck = 0;
+        var lastKeyCount = 0;
         foreach (var step in steps)
         {
             if (step.Word == "-")
             {
-                for (var i = notes.Count - struck; i < notes.Count; i++) notes[i] = notes[i] with { Length = notes[i].Length + step.Length };
+                for (var i = notes.Count - lastKeyCount; i < notes.Count; i++) notes[i] = notes[i] with { Length = notes[i].Length + step.Length };
                 continue;
             }
             var keys = step.Word == "." ? [] : step.Word.Split('+');
             notes.AddRange(keys.Select(key => Strike(key, step, floor)));
-            struck = keys.Length;
+            lastKeyCount = keys.Length;
         }
         return notes;
     }

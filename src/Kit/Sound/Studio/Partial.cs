@@ -1,4 +1,4 @@
 namespace Trillium.Kit;
 
-/// <summary>One pure wave within a tone: its frequency as a multiple of the note's, its loudness, and the seconds until it has died away.</summary>
+/// <summary>A sine wave within a tone: its frequency relative to the note, its level, and the time in seconds until it has faded.</summary>
 readonly record struct Partial(double Ratio, double Level, double Decay);

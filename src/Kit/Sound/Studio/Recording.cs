@@ -4,67 +4,66 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A stereo tape onto which notes are laid one over the other. On the tape of a loop, what rings past the end goes on at the
-/// beginning.</summary>
+/// <summary>Mixes notes to a stereo clip. In a loop, notes that ring beyond the end continue at the beginning.</summary>
 sealed class Recording(double seconds, bool loop = false)
 {
     public const int Rate = Mixer.Rate;
 
-    /// <summary>The samples reach this high, whatever the loudness: a little below the loudest possible.</summary>
+    /// <summary>Peak value of the samples, whatever the loudness: slightly below the maximum.</summary>
     const float HighestPeak = 0.89f;
 
-    /// <summary>Softer than this a tail is silence.</summary>
+    /// <summary>The clip ends where it stays below this level.</summary>
     const float Silence = 0.0005f;
 
     const int LastFade = Rate / 50;
 
     readonly float[] left = new float[(int)(seconds * Rate)], right = new float[(int)(seconds * Rate)];
 
-    public void Play(Instrument instrument, IEnumerable<Note> notes, double volume, double side = 0)
+    public void Play(Instrument instrument, IEnumerable<Note> notes, double volume, double pan = 0)
     {
-        var (onRight, onLeft) = Math.SinCos(Math.PI / 4 * (side + 1));
-        // A piece strikes the same few keys over and over, so each take of them is worked out only once.
+        var (onRight, onLeft) = Math.SinCos(Math.PI / 4 * (pan + 1));
+        // Music repeats the same notes, so each different one is computed once.
         var played = new Dictionary<Note, float[]>();
         foreach (var note in notes)
         {
             var length = instrument.Rings && note.From == note.To ? 0 : note.Length;
-            var stroke = note with { Start = 0, Length = length, Level = Strength(note.Level) };
+            var stroke = note with { Start = 0, Length = length, Level = RoundLevel(note.Level) };
             var wave = played.TryGetValue(stroke, out var known) ? known : played[stroke] = instrument.Play(stroke with { Length = note.Length });
             var level = volume * note.Level;
-            Lay(wave, left, (int)(note.Start * Rate), (float)(level * onLeft));
-            Lay(wave, right, (int)(note.Start * Rate), (float)(level * onRight));
+            MixAt(wave, left, (int)(note.Start * Rate), (float)(level * onLeft));
+            MixAt(wave, right, (int)(note.Start * Rate), (float)(level * onRight));
         }
     }
 
-    /// <summary>Adds the room around the instruments, as loud as the given share of them. A loop begins in the echo of its end.</summary>
-    public void Resound(Reverb room, float share)
+    /// <summary>Adds reverb with the given share. A loop begins with the reverb of its end.</summary>
+    public void AddReverb(Reverb reverb, float share)
     {
-        var deepLeft = 0f;
-        var deepRight = 0f;
+        var lowLeft = 0f;
+        var lowRight = 0f;
         for (var i = loop ? -left.Length / 4 : 0; i < left.Length; i++)
         {
-            // Deep notes stay out of the room: their echoes would only be muddy.
+            // No reverb for low notes: it would sound muddy.
             var place = i < 0 ? i + left.Length : i;
-            deepLeft += 0.03f * (left[place] - deepLeft);
-            deepRight += 0.03f * (right[place] - deepRight);
-            var (answerLeft, answerRight) = room.Answer(left[place] - deepLeft, right[place] - deepRight);
+            lowLeft += 0.03f * (left[place] - lowLeft);
+            lowRight += 0.03f * (right[place] - lowRight);
+            var (reverbLeft, reverbRight) = reverb.Process(left[place] - lowLeft, right[place] - lowRight);
             if (i < 0) continue;
-            left[i] += share * answerLeft;
-            right[i] += share * answerRight;
+            left[i] += share * reverbLeft;
+            right[i] += share * reverbRight;
         }
     }
 
-    /// <summary>Turns the tape into a clip that is heard as loud as told.</summary>
+    /// <summary>Returns the clip with this loudness.</summary>
     public SoundClip Finish(string name, double loudness)
     {
         var measured = new Loudness(left, right);
         var missing = loudness - (loop ? measured.Average : measured.LoudestMoment);
-        var heard = (float)Math.Pow(10, missing / 20);
+        var playbackGain = (float)Math.Pow(10, missing / 20);
         var gain = HighestPeak / Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
 
-        // Our music has nothing so high that half the samples would not hold it.
-        var (onLeft, onRight, rate) = loop ? (Halve(left), Halve(right), Rate / 2) : (left, right, Rate);
-        var frames = loop ? onLeft.Length : EndOfSound(heard);
+        // The music has no frequencies that need the full sample rate.
+        var (onLeft, onRight, rate) = loop ? (HalveSampleRate(left), HalveSampleRate(right), Rate / 2) : (left, right, Rate);
+        var frames = loop ? onLeft.Length : EndOfSound(playbackGain);
         var samples = new short[frames * 2];
         for (var i = 0; i < frames; i++)
         {
@@ -72,11 +71,11 @@ sealed class Recording(double seconds, bool loop = false)
             samples[2 * i] = (short)MathF.Round(onLeft[i] * gain * fade * short.MaxValue);
             samples[2 * i + 1] = (short)MathF.Round(onRight[i] * gain * fade * short.MaxValue);
         }
-        return new(name, rate, channels: 2, samples) { Gain = heard / gain };
+        return new(name, rate, channels: 2, samples) { Gain = playbackGain / gain };
     }
 
-    /// <summary>Every other sample of a loop, smoothed so that nothing too high for them is heard as another tone.</summary>
-    static float[] Halve(float[] wave)
+    /// <summary>Halves the sample rate of a loop, with a low-pass filter against aliasing.</summary>
+    static float[] HalveSampleRate(float[] wave)
     {
         var half = new float[wave.Length / 2];
         for (var i = 0; i < half.Length; i++) half[i] = (16 * wave[2 * i] + 9 * Pair(2 * i, 1) - Pair(2 * i, 3)) / 32;
@@ -85,10 +84,10 @@ sealed class Recording(double seconds, bool loop = false)
         float Pair(int at, int distance) => wave[(at + distance) % wave.Length] + wave[(at - distance + wave.Length) % wave.Length];
     }
 
-    /// <summary>Soft, usual or strong: a note is not only louder then, but brighter.</summary>
-    static double Strength(double level) => level < 0.8 ? 0.65 : level < 1.1 ? 1 : 1.3;
+    /// <summary>Rounds the level to one of three. A stronger note is not only louder but also brighter, so each has to be computed.</summary>
+    static double RoundLevel(double level) => level < 0.8 ? 0.65 : level < 1.1 ? 1 : 1.3;
 
-    void Lay(ReadOnlySpan<float> wave, Span<float> side, int start, float level)
+    void MixAt(ReadOnlySpan<float> wave, Span<float> side, int start, float level)
     {
         for (var done = 0; done < wave.Length && (loop || start + done < side.Length);)
         {

@@ -1,4 +1,4 @@
 namespace Trillium.Kit;
 
-/// <summary>One word of a row of notes, the time it fills in seconds, and the harmony around it if there is one.</summary>
+/// <summary>A word in a row of notes, its start and length in seconds, and the current chord if there is one.</summary>
 readonly record struct Step(string Word, double Start, double Length, Chord? Chord = null);

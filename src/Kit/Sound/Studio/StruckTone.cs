@@ -3,12 +3,11 @@ using System.Runtime.Intrinsics;
 
 namespace Trillium.Kit;
 
-/// <summary>A struck or plucked note, made of pure waves. Which ones, and how soon each dies away, tells wood from glass.</summary>
-sealed record Tone(params Partial[] Partials) : Instrument
+/// <summary>A struck or plucked note, made of sine waves. Their frequencies and decay times make it sound like wood, metal or glass.</summary>
+sealed record StruckTone(params Partial[] Partials) : Instrument
 {
-    /// <summary>The frequencies with which the instrument's box resounds: it lifts whatever lies near them, so that each key has a voice of
-    /// its own.</summary>
-    public double[] Body { get; init; } = [];
+    /// <summary>Resonance frequencies of the instrument's body. Partials near them are louder, so that each key sounds slightly different.</summary>
+    public double[] BodyResonances { get; init; } = [];
 
     protected override double RingTime(double frequency) => Partials.Max(partial => partial.Decay) * Damping(frequency);
 
@@ -17,8 +16,7 @@ sealed record Tone(params Partial[] Partials) : Instrument
         foreach (var partial in Partials) Add(wave, partial, note);
     }
 
-    /// <summary>A pointer turns in a circle that shrinks a little with every sample; its height is the wave. Eight samples in a row are worked
-    /// out at once, so it moves on by eight.</summary>
+    /// <summary>Adds a decaying sine wave, computed by rotating a vector. Eight samples are computed at once.</summary>
     void Add(Span<float> wave, Partial partial, Note note)
     {
         var ringing = partial.Decay * Damping(Frequency(note, 0)) * Rate;
@@ -47,17 +45,17 @@ sealed record Tone(params Partial[] Partials) : Instrument
         }
     }
 
-    /// <summary>A strong stroke opens the overtones, and none finds quite the same ones.</summary>
+    /// <summary>Returns the level of a partial. Stronger notes have louder overtones, which vary slightly with each take.</summary>
     double Level(Partial partial, Note note)
     {
         var frequency = partial.Ratio * Frequency(note, 0);
         if (frequency > Rate * 0.45) return 0;
         var chance = Math.Sin(12.9898 * (note.Take + 1) * partial.Ratio + note.From);
-        var resonance = Body.Sum(peak => 1 / (1 + Math.Pow(6 * Math.Log2(frequency / peak), 2)));
+        var resonance = BodyResonances.Sum(peak => 1 / (1 + Math.Pow(6 * Math.Log2(frequency / peak), 2)));
         return partial.Level * Math.Pow(note.Level, Math.Max(0, Math.Log2(partial.Ratio))) * (1 + 0.2 * chance) * (1 + 0.4 * resonance);
     }
 
-    /// <summary>The higher a note, the sooner its body has spent the energy of the stroke.</summary>
+    /// <summary>Higher notes fade sooner.</summary>
     static double Damping(double frequency) => Math.Sqrt(440 / frequency);
 
     static Vector256<float> Eight(Func<int, double> sample)

@@ -52,12 +52,12 @@ public sealed class HomePages : Control
             lawn = new(Places.I.Home.Lawn.Name) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 0) },
             bar = new([.. tabs.Select((tab, i) => new Tab(tab.Name, i == (int)TabType.Home && season is not null ? season.HomeTab : tab.Picture))])
             {
-                Dress = (season?.TabBar ?? "kit/tab-bar", season?.TabChosen ?? "kit/tab-chosen"),
+                Pictures = (season?.TabBar ?? "kit/tab-bar", season?.TabChosen ?? "kit/tab-chosen"),
             },
         ];
         // Rewards received on another page fly to the home tab.
         GetTab(TabType.Home).Add(new RewardTarget());
-        bar.Changed += Slide;
+        bar.SelectionChanged += Slide;
         ShowHome();
     }
 
@@ -68,7 +68,7 @@ public sealed class HomePages : Control
     public event Action<TabType, TabType>? Moved;
 
     /// <summary>The page that is shown or sliding in.</summary>
-    public TabType Current => (TabType)bar.Chosen;
+    public TabType Current => (TabType)bar.SelectedIndex;
 
     /// <summary>Whether the home page is shown and no other page is sliding in.</summary>
     public bool IsAtHome => Current == TabType.Home && restingTab == TabType.Home;
@@ -79,12 +79,12 @@ public sealed class HomePages : Control
     /// <summary>Returns a tab's button, as the target of an animation.</summary>
     public Tab GetTab(TabType tab) => bar.Tabs[(int)tab];
 
-    public void Choose(TabType tab) => bar.Choose((int)tab);
+    public void Choose(TabType tab) => bar.Select((int)tab);
 
     /// <summary>Switches to the home page without an animation.</summary>
     public void ShowHome()
     {
-        bar.Choose((int)TabType.Home, isAnimated: false);
+        bar.Select((int)TabType.Home, isAnimated: false);
         if (pendingSlide is { IsRunning: true })
         {
             pendingSlide.Cancel();
@@ -130,7 +130,7 @@ public sealed class HomePages : Control
     void StartSlide()
     {
         foreach (var page in pages) page.Alpha = 1;
-        strip.MoveXTo(-bar.Chosen * PageWidth, SlideTime).Then(() => OnSlideEnded(pages[bar.Chosen]));
+        strip.MoveXTo(-bar.SelectedIndex * PageWidth, SlideTime).Then(() => OnSlideEnded(pages[bar.SelectedIndex]));
     }
 
     /// <summary>Activates a page, but keeps it invisible until its pictures are ready.</summary>
@@ -142,7 +142,7 @@ public sealed class HomePages : Control
     /// <summary>Loads the pictures of the other pages while the home screen is idle, the nearest first, so that they open without delay.</summary>
     void PreloadAll()
     {
-        Game.Find<Window>()?.Prepare([.. SmallPictures.All, Places.I.Home.Ground]);
+        Game.Find<Window>()?.Prepare([.. PreloadedPictures.All, Places.I.Home.PopUpBackground]);
         preloadQueue = new(pages.OrderBy(page => MathF.Abs(strip.X + page.X)));
         ContinuePreloading();
     }
@@ -165,7 +165,7 @@ public sealed class HomePages : Control
             try
             {
                 ActivateHidden(page);
-                page.Fill();
+                page.PrepareContent();
                 yield return Wait.FrameEnd;
                 yield return Wait.Until(() => window.IsMade(page));
             }
@@ -191,15 +191,16 @@ public sealed class HomePages : Control
     {
         if (restingTab != Current || SwipeDistance == 0 && !IsSwipe(touch)) return;
         strip.KillTweens();
-        var neighbour = bar.Chosen - MathF.Sign(SwipeDistance + touch.Step.X);
+        var neighbour = bar.SelectedIndex - MathF.Sign(SwipeDistance + touch.Step.X);
         strip.X += touch.Step.X * (neighbour >= 0 && neighbour < pages.Length && CanFollow(pages[neighbour]) ? 1 : SwipeResistance);
     }
 
     protected override void OnRelease(Touch touch)
     {
         if (restingTab != Current || SwipeDistance == 0) return;
-        if (MathF.Abs(SwipeDistance) > SwipeToChange) bar.Choose(Math.Clamp(bar.Chosen - MathF.Sign(SwipeDistance), 0, pages.Length - 1));
-        if (restingTab == Current) strip.MoveXTo(-bar.Chosen * PageWidth, ReturnTime).With(Ease.OutQuad).Then(() => DismissOthers(pages[bar.Chosen]));
+        if (MathF.Abs(SwipeDistance) > SwipeToChange) bar.Select(Math.Clamp(bar.SelectedIndex - MathF.Sign(SwipeDistance), 0, pages.Length - 1));
+        if (restingTab == Current)
+            strip.MoveXTo(-bar.SelectedIndex * PageWidth, ReturnTime).With(Ease.OutQuad).Then(() => DismissOthers(pages[bar.SelectedIndex]));
     }
 
     /// <summary>Whether a page can follow the finger. It can once its pictures are ready.</summary>
@@ -212,7 +213,7 @@ public sealed class HomePages : Control
     }
 
     /// <summary>Distance by which a swipe has moved the current page.</summary>
-    float SwipeDistance => strip.X + bar.Chosen * PageWidth;
+    float SwipeDistance => strip.X + bar.SelectedIndex * PageWidth;
 
     static bool IsSwipe(Touch touch)
     {
@@ -245,19 +246,19 @@ public sealed class HomePages : Control
     void MarkNewsSeen(int index)
     {
         if (IsNew(index)) seenNews.Value |= GetBit(index);
-        (bar.Tabs[index].HasNews, bar.Tabs[index].Waiting) = (false, 0);
+        (bar.Tabs[index].HasDot, bar.Tabs[index].BadgeCount) = (false, 0);
     }
 
     /// <summary>Shows the number of waiting things, otherwise a dot for news.</summary>
     void UpdateBadge(int index)
     {
         var (tab, page) = (bar.Tabs[index], pages[index]);
-        tab.Waiting = page.Waiting;
-        tab.HasNews = page.Waiting == 0 && (page.HasNews || IsNew(index));
+        tab.BadgeCount = page.BadgeCount;
+        tab.HasDot = page.BadgeCount == 0 && (page.HasNews || IsNew(index));
     }
 
     bool IsNew(int index) =>
-        GameData.GetCurrentLevel() + 1 >= pages[index].NewsFromLevel && (seenNews.Value & GetBit(index)) == 0;
+        GameData.GetCurrentLevel() + 1 >= pages[index].NewContentLevel && (seenNews.Value & GetBit(index)) == 0;
 
     static int GetBit(int index) => (TabType)index switch
     {

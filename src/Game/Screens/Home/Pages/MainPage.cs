@@ -32,7 +32,7 @@ public sealed class MainPage : HomePage
                     PlayButton = new("", Look.Honey)
                     {
                         Anchor = Anchor.Bottom, Y = -368, Size = new(580, 213), OnClick = play, Children = [new RewardTarget()],
-                        Trim = season is null ? null : new Image(season.ButtonPlay) { Anchor = Anchor.Center, Y = -17.5f },
+                        Decoration = season is null ? null : new Image(season.ButtonPlay) { Anchor = Anchor.Center, Y = -17.5f },
                     },
                     host = new(PlayButton, Places.I.Home.Animal),
                 ],
@@ -72,10 +72,10 @@ public sealed class MainPage : HomePage
     public IEnumerable<(LevelGain Gain, Visual Target, Action OnLanded)> FindGains()
     {
         foreach (var bar in new[] { starChest, levelChest })
-            if (bar.Chest.Gain.SinceHome > 0) yield return (bar.Chest.Gain, bar.Picture, bar.Refresh);
+            if (bar.Chest.Gain.SinceLastHomeVisit > 0) yield return (bar.Chest.Gain, bar.Picture, bar.Refresh);
         foreach (var feature in Features.I.All)
             if ((left.FindButton(feature) ?? right.FindButton(feature)) is { IsActive: true } button)
-                foreach (var gain in feature.Gains.Where(gain => gain.SinceHome > 0)) yield return (gain, button.Picture, Refresh);
+                foreach (var gain in feature.LevelGains.Where(gain => gain.SinceLastHomeVisit > 0)) yield return (gain, button.Picture, Refresh);
     }
 
     protected override void OnCreate() => PlayButton.ScaleTo(1.03f, 0.9f).With(Ease.InOutSine).Forever().ToAndFro().Slowly();
