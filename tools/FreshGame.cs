@@ -12,7 +12,7 @@ sealed class FreshGame : IDisposable
     /// <param name="isDeveloper">Whether the developer options are available.</param>
     public FreshGame(int seed = 1, DateTime? day = null, bool isDeveloper = false)
     {
-        var clock = new HandClock();
+        var clock = new ManualClock();
         if (day is { } date) clock.Date = date.Date + clock.Date.TimeOfDay;
         Game = new() { Random = new(seed), Time = clock };
         Hand = new(Game);

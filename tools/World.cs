@@ -5,7 +5,7 @@ namespace Trillium.Tools;
 
 /// <summary>The environment of a simulated game: a network that may be unreachable, and the correct time, from which the device's clock may
 /// differ.</summary>
-sealed class World(HandClock device) : INetwork, ITimeServer
+sealed class World(ManualClock device) : INetwork, ITimeServer
 {
     public bool IsReachable { get; set; } = true;
 

@@ -50,7 +50,7 @@ public sealed class DailyRewardFeature : Feature
     public static void Clear()
     {
         ClaimCycle.Clear();
-        new Stored<DateTime>(LastSeenKey, default, Fate.Account).Delete();
+        new Stored<DateTime>(LastSeenKey, default, StorageScope.Account).Delete();
     }
 
     /// <summary>Sets the streak to this day, with nothing claimed yet today. For testers.</summary>

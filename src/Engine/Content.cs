@@ -1,18 +1,18 @@
 namespace Trillium.Engine;
 
-/// <summary>Where the game's art, sounds, levels and texts lie.</summary>
+/// <summary>Reads the game's art, sounds, levels and texts.</summary>
 public static class Content
 {
-    static readonly string besideProgram = Path.Combine(AppContext.BaseDirectory, "assets");
+    static readonly string defaultFolder = Path.Combine(AppContext.BaseDirectory, "assets");
     [ThreadStatic] static string? folder;
 
-    /// <summary>The folder "assets" beside the program. A test may name another one for its own thread.</summary>
-    public static string Folder { get => folder ?? besideProgram; set => folder = value; }
+    /// <summary>The folder "assets" beside the program. Tests may set another one for their thread.</summary>
+    public static string Folder { get => folder ?? defaultFolder; set => folder = value; }
 
-    /// <summary>The file texts/NAME.txt; nothing, and a line in the log, when it cannot be read.</summary>
-    public static string Text(string name) => Read($"texts/{name}.txt");
+    /// <summary>Reads texts/NAME.txt. If that fails, logs an error and returns an empty string.</summary>
+    public static string ReadText(string name) => Read($"texts/{name}.txt");
 
-    /// <summary>The same for a file of any kind.</summary>
+    /// <summary>Reads any text file. If that fails, logs an error and returns an empty string.</summary>
     public static string Read(string file)
     {
         try

@@ -3,26 +3,26 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>The running whole: the tree, its clocks, its services. Without a window it runs just the same, as fast as it is asked to.</summary>
+/// <summary>Runs the node tree, its clocks and its services. Needs no window: tests step it as fast as they like.</summary>
 public sealed class Game
 {
     [ThreadStatic] static Game? current;
 
-    readonly ConcurrentQueue<Action> answers = new();
+    readonly ConcurrentQueue<Action> callbacks = new();
     readonly Dictionary<Type, object> services = [];
     readonly CanvasRenderer renderer = new();
-    readonly List<Node> starts = [];
-    readonly List<Node> dying = [];
-    readonly List<Node> stepping = [];
-    readonly List<LayoutBox> arranging = [];
-    readonly FrameInput silence = new();
+    readonly List<Node> nodesToStart = [];
+    readonly List<Node> nodesToDestroy = [];
+    readonly List<Node> nodesWithFrames = [];
+    readonly List<LayoutBox> layoutBoxes = [];
+    readonly FrameInput noInput = new();
     bool isTreeChanged = true;
     Node? scene;
-    Game? guest;
-    bool isGuestLeaving;
+    Game? nestedGame;
+    bool isNestedGameEnding;
     bool isMovingFast;
     SceneLoad? loading;
-    Func<Game>? successor;
+    Func<Game>? buildSuccessor;
 
     public Game()
     {
@@ -30,148 +30,149 @@ public sealed class Game
         Pointers = new(renderer);
         Scope = new("Game");
         Root = new("Root");
-        Lasting = new("Lasting");
+        Persistent = new("Lasting");
         Root.Activate();
-        Root.Add(Lasting);
+        Root.Add(Persistent);
     }
 
-    /// <summary>The game of this thread; the static doors of all services lead through it.</summary>
-    public static Game Current => current ?? throw new InvalidOperationException("No game was made on this thread");
+    /// <summary>The game of this thread. The static accessors of all services use it.</summary>
+    public static Game Current => current ?? throw new InvalidOperationException("There is no game on this thread");
 
     public Clock Clock { get; } = new();
     public Tweens Tweens { get; } = new();
-    /// <summary>The device's own date and monotonic time; tests set one of their own.</summary>
+    /// <summary>The device's date and monotonic time. Tests set their own.</summary>
     public TimeProvider Time { get; set; } = new DeviceClock();
     public Random Random { get; set; } = new();
     public Pointers Pointers { get; }
     public FrameInput FrameInput { get; private set; } = new();
-    /// <summary>Ends with the game.</summary>
+    /// <summary>Cancelled when the game ends.</summary>
     public Scope Scope { get; }
     public Node Root { get; }
-    /// <summary>What stands here outlives changes of scene.</summary>
-    public Node Lasting { get; }
+    /// <summary>Parent of the nodes that stay when the scene changes.</summary>
+    public Node Persistent { get; }
     internal Routines Routines { get; } = new();
 
-    /// <summary>What the mouse is over, here or in the guest's play.</summary>
-    public Control? Hovered => guest is null ? Pointers.Hovered : guest.Hovered;
+    /// <summary>The control below the mouse, in the nested game if there is one.</summary>
+    public Control? Hovered => nestedGame is null ? Pointers.Hovered : nestedGame.Hovered;
 
-    /// <summary>Whether anything moves but what always does: a flight, a popup that opens, a scene on its way. While nothing does, few frames
-    /// are enough.</summary>
-    internal bool IsBusy => guest?.IsBusy ?? (isMovingFast || Tweens.IsBusy || loading is { IsDone: false, Error: null });
+    /// <summary>Whether anything needs the full frame rate: a tween, a popup that opens, a scene that loads. Permanent background motion does not
+    /// count.</summary>
+    internal bool IsBusy => nestedGame?.IsBusy ?? (isMovingFast || Tweens.IsBusy || loading is { IsDone: false, Error: null });
 
-    /// <summary>Asked on every frame's keys before the game sees them: the text field that is being written in.</summary>
-    public IKeyTaker? Focus { get; set; }
+    /// <summary>Receives the keys of each frame before the game does: the text field being edited.</summary>
+    public IKeyHandler? Focus { get; set; }
 
-    /// <summary>The back key went down in this frame and nobody has used it up.</summary>
+    /// <summary>Whether the back key was pressed in this frame and no text field has handled it.</summary>
     public bool IsBackPressed { get; private set; }
 
-    /// <summary>The game that was built in its place, once it has given way. Whoever steps this one steps that one from then on.</summary>
+    /// <summary>The game built by <see cref="ReplaceWith"/>. <see cref="Step"/> this one from then on.</summary>
     public Game? Successor { get; private set; }
 
-    /// <summary>The game was put aside (true) or comes back (false): minimised, or behind a full-screen ad.</summary>
+    /// <summary>Raised with true when the game is minimised or covered by a full-screen ad, and with false when it continues.</summary>
     public event Action<bool>? Paused;
 
-    /// <summary>One frame. Draws it too when there is something to draw with.</summary>
-    public void Step(double seconds, FrameInput? signals = null, Painter? painter = null)
+    /// <summary>Runs one frame, and draws it if there is a painter.</summary>
+    public void Step(double seconds, FrameInput? input = null, Painter? painter = null)
     {
-        var former = current;
+        var previous = current;
         current = this;
         try
         {
-            if (guest is null) Play(seconds, signals ?? silence);
-            else guest.Step(seconds, signals);
-            if (isGuestLeaving) Return();
+            if (nestedGame is null) RunFrame(seconds, input ?? noInput);
+            else nestedGame.Step(seconds, input);
+            if (isNestedGameEnding) EndNestedGame();
             if (painter is not null) Draw(painter);
             DestroyNodes();
-            if (successor is not null) End();
+            if (buildSuccessor is not null) BuildSuccessor();
         }
         finally
         {
-            current = former == this && Successor is not null ? Successor : former;
+            current = previous == this && Successor is not null ? Successor : previous;
         }
     }
 
-    /// <summary>Calls back on the main thread at the start of a coming frame. May be called from any thread.</summary>
-    public void Post(Action answer) => answers.Enqueue(answer);
+    /// <summary>Calls back on the main thread at the start of a later frame. Can be called from any thread.</summary>
+    public void Post(Action callback) => callbacks.Enqueue(callback);
 
-    public void Pause(bool isAside)
+    public void Pause(bool isPaused)
     {
-        if (guest is not null)
+        if (nestedGame is not null)
         {
-            // Behind a guest it is aside already, so this concerns the guest alone.
-            guest.Pause(isAside);
+            // Behind a nested game this one is paused already.
+            nestedGame.Pause(isPaused);
             return;
         }
-        Guard.Tell("A listener to pauses", Paused, told => told(isAside));
+        SafeCall.Raise("A handler of Paused", Paused, handler => handler(isPaused));
     }
 
-    /// <summary>The window was closed. A guest leaves at once, so that the game still hears how that ended, and everything is saved.</summary>
+    /// <summary>Called when the window is closed. Ends a nested game first, so that this one still receives its result, and saves
+    /// everything.</summary>
     public void Close()
     {
         Resume();
-        // The guest goes at the end of the first frame, and what it has told is heard in the next.
+        // The nested game ends with the first frame. Its callbacks run in the second.
         Step(0);
         Step(0);
         Pause(true);
     }
 
-    /// <summary>Ends with this frame; what is built then goes on in its place.</summary>
-    public void GiveWay(Func<Game> build) => successor = build;
+    /// <summary>Ends this game after the current frame and continues with the one that is built then.</summary>
+    public void ReplaceWith(Func<Game> build) => buildSuccessor = build;
 
-    /// <summary>Stands still behind a game of its own, which is seen and touched alone until <see cref="Resume"/>: for full-screen ads.
-    /// What the guest shows has to be built by the guest: post it there.</summary>
+    /// <summary>Pauses this game and returns a nested one, which alone is drawn and receives input until <see cref="Resume"/>: for full-screen ads.
+    /// Create its nodes in a callback passed to its <see cref="Post"/>, so that they belong to it.</summary>
     public Game Suspend()
     {
-        if (guest is not null) return guest;
+        if (nestedGame is not null) return nestedGame;
         Pause(true);
-        guest = new Game { Time = Time, Random = Random };
-        foreach (var (type, service) in services) guest.services.Add(type, service);
-        // What changes meanwhile must not wait for the game to go on.
-        guest.Paused += isAside =>
+        nestedGame = new Game { Time = Time, Random = Random };
+        foreach (var (type, service) in services) nestedGame.services.Add(type, service);
+        // Save changes even if the nested game never ends.
+        nestedGame.Paused += isPaused =>
         {
-            if (isAside) Find<Storage>()?.Save();
+            if (isPaused) Find<Storage>()?.Save();
         };
         current = this;
-        return guest;
+        return nestedGame;
     }
 
-    /// <summary>Sends the guest away at the end of its frame.</summary>
-    public void Resume() => isGuestLeaving = guest is not null;
+    /// <summary>Ends the nested game after its current frame.</summary>
+    public void Resume() => isNestedGameEnding = nestedGame is not null;
 
-    /// <summary>Prepares a scene and puts it in the place of the present one.</summary>
-    public SceneLoad Load(Scene next, bool held = false)
+    /// <summary>Prepares a scene, then replaces the current one with it.</summary>
+    public SceneLoad Load(Scene next, bool isHeld = false)
     {
-        loading = new() { IsHeld = held };
+        loading = new() { IsHeld = isHeld };
         Scope.Run(Load(next, loading), next.Name);
         return loading;
     }
 
-    /// <summary>Registers a service under its own type and under any other it is asked for by.</summary>
+    /// <summary>Registers a service under the type argument. To find it by an interface, too, register it again under that.</summary>
     public T Register<T>(T service) where T : class
     {
         services[typeof(T)] = service;
         return service;
     }
 
-    /// <summary>The service of this type: the one registered, else the first such node that lives in the tree.</summary>
+    /// <summary>Returns the service registered under this type, or else the first active node of this type. Null if there is none.</summary>
     public T? Find<T>() where T : class
     {
         if (services.TryGetValue(typeof(T), out var service) && service is not Node { IsAlive: false }) return (T)service;
-        return FindLive<T>(Root);
+        return FindActive<T>(Root);
     }
 
-    public T Get<T>() where T : class => Find<T>() ?? throw new InvalidOperationException($"Nobody registered a {typeof(T).Name}");
+    public T Get<T>() where T : class => Find<T>() ?? throw new InvalidOperationException($"No {typeof(T).Name} is registered");
 
-    /// <summary>The service of this type, made on first use.</summary>
-    public T Get<T>(Func<T> make) where T : class => Find<T>() ?? Register(make());
+    /// <summary>Returns the service of this type, and creates it on first use.</summary>
+    public T Get<T>(Func<T> create) where T : class => Find<T>() ?? Register(create());
 
-    /// <summary>Told in each frame by what moves fast without a tween, so that the next one comes as soon as it can.</summary>
-    internal void MovesFast() => isMovingFast = true;
+    /// <summary>Requests the next frame as soon as possible. Call it in each frame while something moves fast without a tween.</summary>
+    internal void KeepFullFrameRate() => isMovingFast = true;
 
-    /// <summary>Something came to life, or stands elsewhere.</summary>
-    internal void TreeChanged() => isTreeChanged = true;
-    internal void StartLater(Node node) => starts.Add(node);
-    internal void DestroyLater(Node node) => dying.Add(node);
+    /// <summary>Called when a node was activated or moved to another place in the tree.</summary>
+    internal void OnTreeChanged() => isTreeChanged = true;
+    internal void StartLater(Node node) => nodesToStart.Add(node);
+    internal void DestroyLater(Node node) => nodesToDestroy.Add(node);
 
     IEnumerator<Wait> Load(Scene next, SceneLoad load)
     {
@@ -183,9 +184,9 @@ public sealed class Game
         }
         if (load.Error is null) load.Progress = 0.9f;
         yield return Wait.Until(() => !load.IsHeld || load.Error is not null);
-        var former = scene;
+        var previous = scene;
         if (!Try(load, () => (scene = next.Build()) is not null)) yield break;
-        former?.Destroy();
+        previous?.Destroy();
         Root.Insert(0, scene!);
         load.Progress = 1;
         load.IsDone = true;
@@ -206,126 +207,127 @@ public sealed class Game
         }
     }
 
-    void Play(double seconds, FrameInput signals)
+    void RunFrame(double seconds, FrameInput input)
     {
         Clock.Tick(seconds);
         isMovingFast = false;
-        for (var left = answers.Count; left > 0 && answers.TryDequeue(out var answer); left--) Guard.Try("An answer", answer);
-        Hear(signals);
-        Start();
-        if (isTreeChanged) ListNodes();
-        for (var i = 0; i < stepping.Count; i++) stepping[i].Frame();
+        for (var remaining = callbacks.Count; remaining > 0 && callbacks.TryDequeue(out var callback); remaining--)
+            SafeCall.Try("A posted callback", callback);
+        HandleInput(input);
+        StartNodes();
+        if (isTreeChanged) UpdateNodeLists();
+        for (var i = 0; i < nodesWithFrames.Count; i++) nodesWithFrames[i].RunFrame();
         Routines.Step(frameEnd: false);
         Tweens.Step(Clock);
-        if (isTreeChanged) ListNodes();
+        if (isTreeChanged) UpdateNodeLists();
         Arrange();
         Routines.Step(frameEnd: true);
     }
 
-    void End()
+    void BuildSuccessor()
     {
         Scope.Cancel();
         Root.DestroyNow();
-        Successor = successor!();
-        successor = null;
+        Successor = buildSuccessor!();
+        buildSuccessor = null;
     }
 
-    void Return()
+    void EndNestedGame()
     {
-        guest!.Root.DestroyNow();
-        guest.Scope.Cancel();
-        guest = null;
-        isGuestLeaving = false;
-        // Fingers that it held have gone up where it could not see them.
-        Pointers.LetGo();
+        nestedGame!.Root.DestroyNow();
+        nestedGame.Scope.Cancel();
+        nestedGame = null;
+        isNestedGameEnding = false;
+        // This game did not see them go up.
+        Pointers.CancelTouches();
         Pause(false);
     }
 
-    void Hear(FrameInput signals)
+    void HandleInput(FrameInput input)
     {
-        FrameInput = signals;
-        if (isTreeChanged) ListNodes();
+        FrameInput = input;
+        if (isTreeChanged) UpdateNodeLists();
         try
         {
-            Pointers.Step(signals);
-            Focus?.Take(signals);
+            Pointers.Step(input);
+            Focus?.HandleKeys(input);
         }
         catch (Exception error)
         {
-            Log.Error($"A press or key was dropped: {error}");
+            Log.Error($"Input was ignored: {error}");
         }
-        IsBackPressed = signals.Keys.Contains(Key.Back);
+        IsBackPressed = input.Keys.Contains(Key.Back);
     }
 
-    void Start()
+    void StartNodes()
     {
-        // What is built by those that start is in its place, too, before it starts.
-        for (var next = 0; next < starts.Count;)
+        // Nodes created in Start are laid out, too, before they start themselves.
+        for (var next = 0; next < nodesToStart.Count;)
         {
-            if (isTreeChanged) ListNodes();
+            if (isTreeChanged) UpdateNodeLists();
             Arrange();
-            for (var built = starts.Count; next < built; next++) starts[next].Start();
+            for (var end = nodesToStart.Count; next < end; next++) nodesToStart[next].Start();
         }
-        starts.Clear();
+        nodesToStart.Clear();
     }
 
     void Arrange()
     {
-        // From the leaves up, for a row is as wide as the rows within it.
-        for (var i = arranging.Count - 1; i >= 0; i--) arranging[i].Step();
+        // Children first: the size of a row depends on the rows in it.
+        for (var i = layoutBoxes.Count - 1; i >= 0; i--) layoutBoxes[i].Step();
     }
 
     void Draw(Painter painter)
     {
-        if (isTreeChanged) ListNodes();
+        if (isTreeChanged) UpdateNodeLists();
         renderer.Draw(painter);
-        if (guest is null) return;
-        // Around the canvas one sees what lies behind the guest's play, not behind the game.
-        painter.ForgetSurroundings();
-        guest.Draw(painter);
+        if (nestedGame is null) return;
+        // The area beside the canvas shows the nested game's background.
+        painter.ResetBackground();
+        nestedGame.Draw(painter);
     }
 
     void DestroyNodes()
     {
-        // No list may hold on to them.
-        isTreeChanged |= dying.Count > 0;
-        for (var i = 0; i < dying.Count; i++) dying[i].DestroyNow();
-        dying.Clear();
+        // Removes them from the lists.
+        isTreeChanged |= nodesToDestroy.Count > 0;
+        for (var i = 0; i < nodesToDestroy.Count; i++) nodesToDestroy[i].DestroyNow();
+        nodesToDestroy.Clear();
     }
 
-    /// <summary>Lists anew who has a say in a frame, in the order of the tree. Whoever is switched off later is passed over.</summary>
-    void ListNodes()
+    /// <summary>Lists the nodes that take part in a frame, in tree order. Nodes deactivated later are skipped.</summary>
+    void UpdateNodeLists()
     {
         isTreeChanged = false;
-        stepping.Clear();
-        arranging.Clear();
-        renderer.Forget();
-        ListNodes(Root, isOnCanvas: false);
+        nodesWithFrames.Clear();
+        layoutBoxes.Clear();
+        renderer.Clear();
+        UpdateNodeLists(Root, isOnCanvas: false);
     }
 
-    void ListNodes(Node node, bool isOnCanvas)
+    void UpdateNodeLists(Node node, bool isOnCanvas)
     {
         if (!node.IsActive) return;
         node.IsListed = true;
-        if (node.HasFrames) stepping.Add(node);
+        if (node.NeedsFrames) nodesWithFrames.Add(node);
         if (node.IsCanvasOrLayout)
         {
-            if (node is LayoutBox arranger) arranging.Add(arranger);
+            if (node is LayoutBox layoutBox) layoutBoxes.Add(layoutBox);
             if (node is Canvas canvas)
             {
-                renderer.Take(canvas, isOnCanvas);
+                renderer.Add(canvas, isOnCanvas);
                 isOnCanvas = true;
             }
         }
-        foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) ListNodes(child, isOnCanvas);
+        foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) UpdateNodeLists(child, isOnCanvas);
     }
 
-    static T? FindLive<T>(Node node) where T : class
+    static T? FindActive<T>(Node node) where T : class
     {
         if (!node.IsActive) return null;
         if (node is T found) return found;
         foreach (var child in node.ChildList)
-            if (FindLive<T>(child) is { } below) return below;
+            if (FindActive<T>(child) is { } below) return below;
         return null;
     }
 }

@@ -1,32 +1,31 @@
 namespace Trillium.Engine;
 
-/// <summary>One line for each thing worth knowing. Tests read the lines of their own thread through <see cref="Listen"/>.</summary>
+/// <summary>Writes to the console and to a file. Tests read the lines of their own thread with <see cref="Capture"/>.</summary>
 public static class Log
 {
-    [ThreadStatic] static Listening? listener;
+    [ThreadStatic] static LineCapture? capture;
 
-    /// <summary>Lines below this level are dropped.</summary>
-    public static LogLevel Lowest { get; set; } = LogLevel.Info;
+    /// <summary>Lines below this level are not written.</summary>
+    public static LogLevel MinLevel { get; set; } = LogLevel.Info;
 
-    /// <summary>Also keeps what is written to the console. Null for nowhere.</summary>
+    /// <summary>Receives the same lines as the console, if not null.</summary>
     public static LogFile? File { get; set; }
 
     public static void Info(string text) => Write(LogLevel.Info, text);
     public static void Warn(string text) => Write(LogLevel.Warning, text);
     public static void Error(string text) => Write(LogLevel.Error, text);
 
-    /// <summary>Sends this thread's lines from a level upward to <paramref name="heard"/> instead of the console,
-    /// until the answer is disposed.</summary>
-    public static IDisposable Listen(Action<string> heard, LogLevel lowest = LogLevel.Info) => listener = new(heard, lowest);
+    /// <summary>Passes this thread's lines to <paramref name="onLine"/> instead of the console, until the result is disposed.</summary>
+    public static IDisposable Capture(Action<string> onLine, LogLevel minLevel = LogLevel.Info) => capture = new(onLine, minLevel);
 
     static void Write(LogLevel level, string text)
     {
-        if (listener is not null)
+        if (capture is not null)
         {
-            listener.Hear(level, text);
+            capture.Write(level, text);
             return;
         }
-        if (level < Lowest) return;
+        if (level < MinLevel) return;
         var line = level == LogLevel.Info ? text : $"{level}: {text}";
         try
         {
@@ -34,18 +33,18 @@ public static class Log
         }
         catch (IOException)
         {
-            // The terminal was closed, and the game plays on.
+            // The terminal was closed. The game continues.
         }
         File?.Write(line);
     }
 
-    sealed class Listening(Action<string> heard, LogLevel lowest) : IDisposable
+    sealed class LineCapture(Action<string> onLine, LogLevel minLevel) : IDisposable
     {
-        public void Hear(LogLevel level, string text)
+        public void Write(LogLevel level, string text)
         {
-            if (level >= lowest) heard(text);
+            if (level >= minLevel) onLine(text);
         }
 
-        public void Dispose() => listener = null;
+        public void Dispose() => capture = null;
     }
 }

@@ -1,37 +1,37 @@
 namespace Trillium.Engine;
 
-/// <summary>Makes calls that may fail without keeping others from their turn: a failure is a line in the log.</summary>
-public static class Guard
+/// <summary>Calls a method and logs its exception, so that the caller can continue.</summary>
+public static class SafeCall
 {
-    /// <summary>Answers whether it went well.</summary>
-    public static bool Try(object caller, Action call) => Try(caller, call, static call => call());
+    /// <summary>Returns false if the call threw an exception.</summary>
+    public static bool Try(object name, Action call) => Try(name, call, static call => call());
 
-    /// <summary>Makes a call with something that it needs. Nothing has to be wrapped up for it, whoever makes it again and again.</summary>
-    public static bool Try<T>(object caller, T with, Action<T> call)
+    /// <summary>Passes an argument to the call. This allocates no closure: for calls made in every frame.</summary>
+    public static bool Try<T>(object name, T argument, Action<T> call)
     {
         try
         {
-            call(with);
+            call(argument);
             return true;
         }
         catch (Exception error)
         {
-            Log.Error($"{caller} failed: {error}");
+            Log.Error($"{name} failed: {error}");
             return false;
         }
     }
 
-    /// <summary>Tells all listeners in their order; one that fails keeps no other from hearing it.</summary>
-    public static void Tell<T>(object caller, T? listeners, Action<T> tell) where T : Delegate
+    /// <summary>Calls all handlers of an event, even if one of them throws.</summary>
+    public static void Raise<T>(object name, T? handlers, Action<T> invoke) where T : Delegate
     {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Try(caller, listener, tell);
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Try(name, handler, invoke);
     }
 
-    /// <summary>Passes on what the call answers; null, or false, when it fails.</summary>
-    public static T? Try<T>(object caller, Func<T?> call)
+    /// <summary>Returns the result of the call, or the default value if it threw an exception.</summary>
+    public static T? Try<T>(object name, Func<T?> call)
     {
-        T? answer = default;
-        Try(caller, () => { answer = call(); });
-        return answer;
+        T? result = default;
+        Try(name, () => { result = call(); });
+        return result;
     }
 }

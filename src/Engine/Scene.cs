@@ -1,11 +1,11 @@
 namespace Trillium.Engine;
 
-/// <summary>A part of the program that takes the former one's place: its nodes are built when it is shown.</summary>
+/// <summary>A part of the game that replaces the previous scene. Its nodes are created when it is shown.</summary>
 public abstract class Scene(string name)
 {
     public string Name { get; } = name;
 
-    /// <summary>Gets ready in steps, a share of 0 to 1 after each; one step a frame.</summary>
+    /// <summary>Prepares the scene, one step per frame. Each step returns the progress from 0 to 1.</summary>
     protected internal virtual IEnumerator<float> Prepare()
     {
         yield break;

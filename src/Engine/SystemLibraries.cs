@@ -2,16 +2,17 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>What a Linux must bring along, as every desktop does.</summary>
+/// <summary>The libraries that the game needs on Linux. All desktops have them.</summary>
 public static class SystemLibraries
 {
-    static readonly string[] needed = ["libX11.so.6", "libGL.so.1", "libssl.so.3"];
+    static readonly string[] required = ["libX11.so.6", "libGL.so.1", "libssl.so.3"];
 
-    /// <summary>Throws when some are missing: the game would end in the middle, without a word that a player understands.</summary>
+    /// <summary>Throws an exception if one is missing. Without this check the game would crash later, without a message that a player
+    /// understands.</summary>
     public static void Check()
     {
         if (!OperatingSystem.IsLinux()) return;
-        var missing = needed.Where(name => !NativeLibrary.TryLoad(name, out _)).ToList();
+        var missing = required.Where(name => !NativeLibrary.TryLoad(name, out _)).ToList();
         if (missing.Count > 0) throw new IOException($"this system lacks {string.Join(", ", missing)}");
     }
 }

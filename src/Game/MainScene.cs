@@ -18,7 +18,7 @@ sealed class MainScene(Window? window, Action registerModules) : Scene("Main")
         if (art is not null) return;
         var place = Places.I.FindForLevel(GameData.GetCurrentLevel() + 1);
         var tiles = LevelSnapshot.Load() is { } saved ? saved.Kinds.Select(Picture.Find) : Picture.FindAll("tiles/00-garden");
-        art = window?.Prepare([.. Picture.FindAll("level"), .. tiles, .. place.Pictures]);
+        art = window?.Preload([.. Picture.FindAll("level"), .. tiles, .. place.Pictures]);
     }
 
     protected override IEnumerator<float> Prepare()
@@ -26,7 +26,7 @@ sealed class MainScene(Window? window, Action registerModules) : Scene("Main")
         PrepareArt();
         if (!isRegistered) registerModules();
         isRegistered = true;
-        while (art is { IsDone: false }) yield return art.Share;
+        while (art is { IsDone: false }) yield return art.Progress;
     }
 
     protected override Node Build() => new("Main");

@@ -62,11 +62,11 @@ static class Program
         try
         {
             if (StartOptions.Parse(args) is not { } options) return 1;
-            if (!options.IsDeveloper) Log.Lowest = LogLevel.Warning;
+            if (!options.IsDeveloper) Log.MinLevel = LogLevel.Warning;
             if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing. Has the whole archive been unpacked?");
             SystemLibraries.Check();
             var folder = new DataFolder(options.DataFolder, options.Player);
-            using var playerLock = PlayerLock.Take(folder, options.Shortcut);
+            using var playerLock = PlayerLock.TryAcquire(folder, options.Shortcut);
             if (playerLock is null)
             {
                 Console.WriteLine("Trillium is open already; its window comes forward.");
@@ -77,10 +77,10 @@ static class Program
             using var window = new Window("Trillium");
             using var mixer = new Mixer(new RaylibSpeaker());
             var loop = CreateLoop(options, window, mixer);
-            loop.IsCalled = () =>
+            loop.TakeActivationRequest = () =>
             {
-                if (!playerLock.IsCalled()) return false;
-                Game.Current.Post(() => Shortcuts.Open(playerLock.CalledFor));
+                if (!playerLock.TakeActivationRequest()) return false;
+                Game.Current.Post(() => Shortcuts.Open(playerLock.ActivationPurpose));
                 return true;
             };
             if (options.IsNormalStart && OperatingSystem.IsLinux() && Environment.ProcessPath is { } program)
@@ -91,7 +91,7 @@ static class Program
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            StartFailure.Tell(error.Message);
+            StartFailure.Show(error.Message);
             return 1;
         }
     }
@@ -109,7 +109,7 @@ static class Program
     {
         var game = new Game();
         if (options.Day is { } day) game.Time = new ShiftedClock(day);
-        previousStorage?.GoOn();
+        previousStorage?.AttachToCurrentGame();
         RegisterServices(game, options, mixer, sounds, window);
         game.Register(new GameRestart(() =>
         {
@@ -143,7 +143,7 @@ static class Program
         game.Get(() => new Storage(new SafeFile(folder.File("preferences"))));
         if (options.IsDeveloper) game.Register(new SpecialThemeManager(SpecialThemeManager.TestSeason.Value));
         // Render the logo while the services are created.
-        window?.Prepare([Picture.Find(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo")]);
+        window?.Preload([Picture.Find(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo")]);
         Places.I.Override = ThemeManager.I;
         if (SpecialThemeManager.I.CurrentTheme is { } theme) game.Register(new SeasonArt(theme.Folder));
         if (SpecialThemeManager.I.CurrentTheme?.TitleFlower is { } flower) game.Register(new TitleFlower(flower));
@@ -174,12 +174,12 @@ static class Program
         // Signing in by code moves the progress to another machine, which needs a remote cloud.
         if (options.IsDeveloper || game.Get<ICloud>() is RemoteCloud) LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         foreach (var type in options.IsDeveloper ? new[] { SignInType.Facebook, SignInType.OpenPass } : [])
-            LoginManager.I.Providers[type] = new TestIdentityProvider(Path.Combine(folder.Shared, "people")) { Choose = SocialPopUpPeople.Ask };
+            LoginManager.I.Providers[type] = new TestIdentityProvider(Path.Combine(folder.SharedPath, "people")) { Choose = SocialPopUpPeople.Ask };
 
-        game.Lasting.Add(new Sounds(mixer, soundBook.Render));
-        game.Lasting.Add(new StateManager());
-        game.Lasting.Add(new SaveErrorNotice());
-        if (options.IsDeveloper) game.Lasting.Add(new DeveloperPanel());
+        game.Persistent.Add(new Sounds(mixer, soundBook.Render));
+        game.Persistent.Add(new StateManager());
+        game.Persistent.Add(new SaveErrorNotice());
+        if (options.IsDeveloper) game.Persistent.Add(new DeveloperPanel());
         TrackingManager.I.InitTracking();
         AdsManager.I.Init();
     }
@@ -203,7 +203,7 @@ static class Program
         var key = DeviceKey.OpenOrCreate(folder.File("key"));
         if (!StartOptions.IsAddress(address) && address is { Length: > 0 }) Log.Warn($"\"{address}\" is not a valid cloud address");
         return StartOptions.IsAddress(address) ? new RemoteCloud(address, key)
-            : new LocalCloud(Path.Combine(folder.Shared, "cloud"), key, new() { Neighbours = 400, Region = SystemRegion.Code });
+            : new LocalCloud(Path.Combine(folder.SharedPath, "cloud"), key, new() { Neighbours = 400, Region = SystemRegion.Code });
     }
 
     static void RegisterModules(Game game)
@@ -287,7 +287,7 @@ static class Program
             main.PrepareArt();
             Task.Run(sounds.RenderEffects);
         });
-        game.Lasting.Add(createCover(main));
+        game.Persistent.Add(createCover(main));
     }
 
     /// <summary>Registers the pictures that ./tool gallery can draw.</summary>

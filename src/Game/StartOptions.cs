@@ -8,7 +8,7 @@ public sealed record StartOptions
 {
     /// <summary>Name of the player. Each name has its own progress.</summary>
     public string Player { get; init; } = "";
-    public string DataFolder { get => field ??= Engine.DataFolder.Usual; init; }
+    public string DataFolder { get => field ??= Engine.DataFolder.DefaultRoot; init; }
     public bool IsDeveloper { get; init; }
     /// <summary>Date to use instead of today, for example to see a season.</summary>
     public DateTime? Day { get; init; }
@@ -20,7 +20,7 @@ public sealed record StartOptions
     public string Shortcut { get; init; } = "";
 
     /// <summary>Whether the game was started normally, without an option for tests or other players.</summary>
-    public bool IsNormalStart => DataFolder == Engine.DataFolder.Usual && Player.Length == 0 && !IsDeveloper && Day is null;
+    public bool IsNormalStart => DataFolder == Engine.DataFolder.DefaultRoot && Player.Length == 0 && !IsDeveloper && Day is null;
 
     public static bool IsAddress([NotNullWhen(true)] string? text) =>
         Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);

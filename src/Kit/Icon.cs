@@ -14,9 +14,9 @@ public class Icon : Image
     protected override void Draw(Painter painter)
     {
         var area = Area;
-        var picture = Seen(painter, area);
+        var picture = GetReadyPicture(painter, area);
         var size = picture.Size;
         size *= MathF.Min(area.Width / size.X, area.Height / size.Y);
-        painter.Picture(picture, new(area.Center - size / 2, size), Tint, Blend);
+        painter.DrawPicture(picture, new(area.Center - size / 2, size), Tint, Blend);
     }
 }

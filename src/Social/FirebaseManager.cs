@@ -61,7 +61,7 @@ public sealed class FirebaseManager
     {
         var isFirstSuccess = success && !isInitialized;
         (isInitialized, hasFailed) = (success, !success);
-        if (isFirstSuccess) Guard.Tell("What waited for the cloud", SocialListener.I.OnFirebaseInitialized, handler => handler());
+        if (isFirstSuccess) SafeCall.Raise("What waited for the cloud", SocialListener.I.OnFirebaseInitialized, handler => handler());
     }
 
     /// <summary>Waits for the next attempt, or until the connection is back.</summary>

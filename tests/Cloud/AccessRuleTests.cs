@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public class AccessRuleTests : CloudTest
 {
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
 
     protected override TimeProvider Time => clock;
 
@@ -84,7 +84,7 @@ public class AccessRuleTests : CloudTest
         Assert.Equal("", Find(codes[0]));
         Assert.Throws<RequestRejectedException>(() => SignIn(codes[0]));
 
-        clock.Pass(TimeSpan.FromMinutes(11));
+        clock.Advance(TimeSpan.FromMinutes(11));
         Assert.Equal("", Find(codes[1]));
         Assert.Throws<RequestRejectedException>(() => SignIn(codes[1]));
     }
@@ -111,11 +111,11 @@ public class AccessRuleTests : CloudTest
         var past = Timestamp.From(clock.GetUtcNow().AddDays(-30));
         anna.Merge($"User/{anna.Id}", new() { ["firebaseUserId"] = anna.Id, ["ttl"] = past });
         anna.Merge($"UserJourneys/{anna.Id}", new() { ["level"] = 3, ["ttl"] = past });
-        clock.Pass(TimeSpan.FromMinutes(5));
+        clock.Advance(TimeSpan.FromMinutes(5));
         anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "Anna" });
         var guild = anna.Call("createGuild", new() { ["name"] = "Roses" }).GetString("id");
         var message = anna.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Hello", ["typeChat"] = "normal", ["ttl"] = past });
-        clock.Pass(TimeSpan.FromMinutes(5));
+        clock.Advance(TimeSpan.FromMinutes(5));
         anna.Merge($"User/{anna.Id}", new() { ["country"] = "NO" });
         Assert.True(anna.Read($"UserJourneys/{anna.Id}").Exists);
         Assert.True(anna.Read($"UserChat/{message}").Exists);

@@ -11,7 +11,7 @@ public sealed class BatchedDeletionTests
     public void Old_season_is_hidden_before_its_entries_are_deleted()
     {
         const int players = 450;
-        var clock = new HandClock();
+        var clock = new ManualClock();
         using var store = new Store(new SqliteDatabase(), clock);
         Caller CreateCaller(int number) => new(store, new(), $"p{number}");
         Fields CreateRequest() => new() { ["leaderboardId"] = Leaderboards.Stars };
@@ -20,7 +20,7 @@ public sealed class BatchedDeletionTests
         store.Begin();
         Housekeeping.CreateLeaderboards(store);
         for (var i = 0; i < players; i++) Push(i);
-        clock.Pass(TimeSpan.FromDays(31));
+        clock.Advance(TimeSpan.FromDays(31));
         Push(7);
         Assert.True(CountEntries() > 200);
         var best = Assert.IsType<Fields>(Assert.Single(Ranks.GetTop(CreateCaller(8), CreateRequest()).GetList("topRanks")));
@@ -33,7 +33,7 @@ public sealed class BatchedDeletionTests
     [Fact]
     public void Account_deletion_removes_only_earlier_messages()
     {
-        var clock = new HandClock();
+        var clock = new ManualClock();
         using var store = new Store(new SqliteDatabase(), clock);
         void AddMessage() =>
             store.Write(new(Collections.Chat, Ids.Create(store.NextTimestamp)), new() { ["sender"] = "anna", ["createdAt"] = Marker.Now });
@@ -42,7 +42,7 @@ public sealed class BatchedDeletionTests
         for (var i = 0; i < 450; i++) AddMessage();
         Accounts.DeleteWithData(store, "anna");
         Assert.InRange(CountMessages(), 1, 449);
-        clock.Pass(TimeSpan.FromSeconds(1));
+        clock.Advance(TimeSpan.FromSeconds(1));
         AddMessage();
         while (ChatCleanup.DeleteNextBatch(store)) { }
         Assert.Equal(1, CountMessages());

@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 /// <summary>Sends its own messages to a host that runs only when called.</summary>
 public sealed class CloudHostTests : IDisposable
 {
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     readonly List<string> log = [];
     readonly List<Fields> received = [];
     readonly DeviceKey key = new();
@@ -42,7 +42,7 @@ public sealed class CloudHostTests : IDisposable
             Assert.Equal(hour, log.Count);
             Assert.Contains("10.0.0.1", log[^1]);
             Assert.Contains(account, log[^1]);
-            clock.Pass(TimeSpan.FromHours(1.1));
+            clock.Advance(TimeSpan.FromHours(1.1));
         }
     }
 

@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 /// <summary>Attempts of modified clients to access data of others.</summary>
 public class HostileClientTests : CloudTest
 {
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
 
     protected override TimeProvider Time => clock;
 
@@ -44,7 +44,7 @@ public class HostileClientTests : CloudTest
             if (Record.Exception(attempts[i]) is not RequestRejectedException) Assert.Fail($"Attempt {i} was not refused");
 
         // The cloud deletes expired documents.
-        clock.Pass(TimeSpan.FromMinutes(5));
+        clock.Advance(TimeSpan.FromMinutes(5));
         eve.Read($"User/{eve.Id}");
         Assert.Equal("Anna", eve.Read($"User/{anna.Id}").Fields.GetString("displayName"));
         Assert.Equal([messageId], anna.Find(new Query("UserChat").Where("channel", guild)));
@@ -76,7 +76,7 @@ public class HostileClientTests : CloudTest
         // Before signing in to another account, players can see its garden.
         Assert.Equal(anna.Id, phone.Call("findDeviceCode", new() { ["code"] = anna.Call("createDeviceCode").GetString("code") }).GetString("uid"));
         Assert.Equal("301 5", DescribeGarden(phone.Read(path).Fields));
-        clock.Pass(TimeSpan.FromMinutes(11));
+        clock.Advance(TimeSpan.FromMinutes(11));
         Assert.Equal(" ", DescribeGarden(phone.Read(path).Fields));
 
         anna.Merge(path, new() { ["gameData"] = Marker.Delete });
@@ -140,7 +140,7 @@ public class HostileClientTests : CloudTest
         eve.Call("deleteAccount");
         eve.SignInAs("Eve again");
         Assert.Throws<RequestRejectedException>(SendGiftRequest);
-        clock.Pass(TimeSpan.FromDays(1));
+        clock.Advance(TimeSpan.FromDays(1));
         SendGiftRequest();
     }
 
@@ -150,7 +150,7 @@ public class HostileClientTests : CloudTest
         var (anna, eve) = (Open().SignInAs("Anna"), Open());
         eve.SignIn("eve");
         eve.Call("createDeviceCode");
-        clock.Pass(TimeSpan.FromDays(1.1));
+        clock.Advance(TimeSpan.FromDays(1.1));
         anna.WaitUntil(() => Record.Exception(() => eve.Call("createDeviceCode")) is RequestRejectedException);
         anna.Call("createDeviceCode");
     }
@@ -183,9 +183,9 @@ public class HostileClientTests : CloudTest
             player.Call("pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = value }).GetLong("value");
         // A garden from another cloud, one that is years old, and one after months without a network.
         Assert.Equal([21, 400, 2000], new[] { 21, 400, 2300 }.Select(level => Push(anna, level)));
-        clock.Pass(TimeSpan.FromDays(2.1));
+        clock.Advance(TimeSpan.FromDays(2.1));
         Assert.Equal(2300, Push(anna, 2300));
-        clock.Pass(TimeSpan.FromDays(60));
+        clock.Advance(TimeSpan.FromDays(60));
         Assert.Equal((9000, 400_000), (Push(anna, 9000), Push(anna, 400_000, Leaderboards.Stars)));
 
         var eve = Open().SignInAs("Eve");
@@ -194,7 +194,7 @@ public class HostileClientTests : CloudTest
         Assert.Throws<RequestRejectedException>(() => Push(eve, 80_000, Leaderboards.Stars));
         Push(eve, 70_000, Leaderboards.Stars);
         Assert.Throws<RequestRejectedException>(() => Push(eve, 10_000, Leaderboards.Stars));
-        clock.Pass(TimeSpan.FromDays(1.1));
+        clock.Advance(TimeSpan.FromDays(1.1));
         Assert.Equal(80_000, Push(eve, 10_000, Leaderboards.Stars));
 
         var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");

@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 /// <summary>Limits on how often and how long players can do something.</summary>
 public sealed class LimitTests : CloudTest
 {
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
 
     protected override CloudSettings Settings => new() { MaxGifts = 2, MaxMessages = 5, MaxMembers = 4 };
     protected override TimeProvider Time => clock;
@@ -36,11 +36,11 @@ public sealed class LimitTests : CloudTest
         Give(givers[0], first);
         Give(givers[1], first);
         Assert.Throws<RequestRejectedException>(() => Give(givers[2], first));
-        clock.Pass(TimeSpan.FromHours(3.9));
+        clock.Advance(TimeSpan.FromHours(3.9));
         Assert.Throws<RequestRejectedException>(SendGiftRequest);
-        clock.Pass(TimeSpan.FromHours(0.1));
+        clock.Advance(TimeSpan.FromHours(0.1));
         var second = SendGiftRequest();
-        clock.Pass(TimeSpan.FromHours(1));
+        clock.Advance(TimeSpan.FromHours(1));
         Assert.Throws<RequestRejectedException>(() => Give(givers[0], second));
     }
 
@@ -66,7 +66,7 @@ public sealed class LimitTests : CloudTest
         var guild = CreateTeam(admin);
         Join(member, guild);
         member.Call("leaveGuild");
-        clock.Pass(TimeSpan.FromMinutes(2));
+        clock.Advance(TimeSpan.FromMinutes(2));
         Assert.Throws<RequestRejectedException>(() => member.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "notification" }));
     }
 
@@ -92,7 +92,7 @@ public sealed class LimitTests : CloudTest
         for (var i = 0; i < 5; i++) SendMessage(member);
         Assert.Throws<RequestRejectedException>(() => SendMessage(member));
         SendMessage(admin);
-        clock.Pass(TimeSpan.FromDays(7.1));
+        clock.Advance(TimeSpan.FromDays(7.1));
         // The cloud deletes expired messages.
         member.WaitUntil(() => Record.Exception(() => SendMessage(member)) is null);
     }

@@ -8,7 +8,7 @@ public class NeighbourCountryTests : CloudTest
 {
     const int Neighbours = 400;
 
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
 
     protected override CloudSettings Settings => new() { Neighbours = Neighbours, Region = "SE" };
     protected override TimeProvider Time => clock;
@@ -25,7 +25,7 @@ public class NeighbourCountryTests : CloudTest
         {
             player.Merge($"User/{player.Id}", new() { ["country"] = country });
             // Neighbours arrive after the next check, which the cloud runs between two requests.
-            clock.Pass(TimeSpan.FromSeconds(1));
+            clock.Advance(TimeSpan.FromSeconds(1));
             player.Read($"User/{player.Id}");
             return player.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = country })
                 .GetList("topRanks").Count;
@@ -33,7 +33,7 @@ public class NeighbourCountryTests : CloudTest
         Assert.All(Enumerable.Range('A', 10), letter => Assert.Equal(0, CountPlayersAfterMove(eve, $"X{(char)letter}")));
         Assert.Equal([15, 0], new[] { "BM", "MT" }.Select(country => CountPlayersAfterMove(eve, country)));
         Assert.Equal([15, 15, 15], new[] { "IS", "LU", "FJ" }.Select(country => CountPlayersAfterMove(Open().SignInAs("Anna"), country)));
-        clock.Pass(TimeSpan.FromHours(25));
+        clock.Advance(TimeSpan.FromHours(25));
         Assert.Equal(15, CountPlayersAfterMove(eve, "PY"));
     }
 }

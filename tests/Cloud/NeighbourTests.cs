@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 
 public sealed class NeighbourTests : IDisposable
 {
-    readonly HandClock clock = new() { Date = new(2026, 5, 4, 14, 0, 0, DateTimeKind.Utc) };
+    readonly ManualClock clock = new() { Date = new(2026, 5, 4, 14, 0, 0, DateTimeKind.Utc) };
     readonly List<string> failures = [];
     readonly CloudHost host;
 
@@ -28,7 +28,7 @@ public sealed class NeighbourTests : IDisposable
     {
         for (var i = 0; i < 10; i++)
         {
-            clock.Pass(TimeSpan.FromMinutes(minutes / 10));
+            clock.Advance(TimeSpan.FromMinutes(minutes / 10));
             host.Work();
         }
     }
@@ -65,7 +65,7 @@ public sealed class NeighbourTests : IDisposable
         long Levels() => Find(anna, new("UserGuild"))
             .Sum(guild => guild.Fields.GetList("members").OfType<Fields>().Sum(member => member.GetLong("level")));
         var before = Levels();
-        clock.Pass(TimeSpan.FromDays(10));
+        clock.Advance(TimeSpan.FromDays(10));
         for (var i = 0; i < 40; i++) host.Work();
         Assert.InRange(Levels() - before, 338 * 10, 338 * 20);
     }
@@ -101,7 +101,7 @@ public sealed class NeighbourTests : IDisposable
             store.Merge(store.Find(new(Collections.Neighbour))[0].Path, new() { ["level"] = -1000 });
             store.Commit();
         }
-        clock.Pass(TimeSpan.FromHours(9));
+        clock.Advance(TimeSpan.FromHours(9));
         var (anna, received) = (new Device(key => new LocalCloud(town, key)).SignInAs("Anna"), 0);
         using var subscription = anna.Cloud.Documents.Subscribe(new Query(Collections.User).Where("level", 7), people => received = people.Count);
         anna.Merge($"User/{anna.Id}", new() { ["level"] = 7 });
@@ -137,7 +137,7 @@ public sealed class NeighbourTests : IDisposable
         // Gifts that were due while the game was closed arrive at the next start.
         var gifts = Find(anna, new("UserMail")).Count;
         SendMessage("asked for coins", "donate_coin");
-        clock.Pass(TimeSpan.FromHours(10));
+        clock.Advance(TimeSpan.FromHours(10));
         Pass(0.1);
         Assert.True(Find(anna, new("UserMail")).Count > gifts);
     }
@@ -148,7 +148,7 @@ public sealed class NeighbourTests : IDisposable
         var players = Enumerable.Range(0, 10).Select(i => Open($"Player {i}")).ToList();
         var guild = Find(players[0], new("UserGuild")).Find(guild => guild.Fields.GetList("members").Count is > 5 and < 30)!.Id;
         foreach (var player in players) player.Call("sendGuildApplication", new() { ["guildId"] = guild });
-        clock.Pass(TimeSpan.FromDays(4));
+        clock.Advance(TimeSpan.FromDays(4));
         for (var i = 0; i < 40; i++) Pass(0.2);
         Assert.Equal(players.Select(player => player.Id).Order(),
             players[0].Read($"UserGuild/{guild}").Fields.GetList("members").OfType<Fields>().Select(member => member.GetString("uid")).Order());
@@ -167,7 +167,7 @@ public sealed class NeighbourTests : IDisposable
         // No team falls silent within ten days, even after rejected requests. Messages are kept for a week.
         for (var i = 0; i < 10 * 48; i++)
         {
-            clock.Pass(TimeSpan.FromMinutes(30));
+            clock.Advance(TimeSpan.FromMinutes(30));
             host.Work();
         }
         foreach (var (founder, guild) in founders.Zip(guilds)) Assert.InRange(GetReceivedMessages(founder, guild).Count, 7, 100);
@@ -196,7 +196,7 @@ public sealed class NeighbourTests : IDisposable
         }
         var loud = CreateTeam(eve);
         for (var i = 0; i < 200; i++) eve.Add("UserChat", new() { ["channel"] = loud, ["message"] = "Who are you?" });
-        clock.Pass(TimeSpan.FromMinutes(1));
+        clock.Advance(TimeSpan.FromMinutes(1));
         var guild = CreateTeam(anna);
         Pass(5);
         Assert.NotEmpty(GetReceivedMessages(anna, guild));
@@ -218,7 +218,7 @@ public sealed class NeighbourTests : IDisposable
         Device anna = Open("Anna"), eve = Open("Eve");
         foreach (var player in new[] { anna, eve })
             player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = 1 });
-        clock.Pass(TimeSpan.FromDays(30));
+        clock.Advance(TimeSpan.FromDays(30));
         for (var i = 0; i < 5; i++) Pass(1);
         var season = Find(anna, new Query("LeaderboardHistory").Where("leaderboardId", Leaderboards.Stars)).Single();
         string GetPath(Device player) => $"LeaderboardHistory/{season.Id}/TopItems/{player.Id}";
@@ -254,12 +254,12 @@ public sealed class NeighbourTests : IDisposable
         int PlayTo(int level)
         {
             foreach (var eve in crowd) eve.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = level });
-            clock.Pass(TimeSpan.FromHours(9));
+            clock.Advance(TimeSpan.FromHours(9));
             for (var i = 0; i < 40; i++) host.Work();
             return Find(crowd[0], new("UserGuild")).Count;
         }
         Assert.Equal(25, PlayTo(level: 1));
-        clock.Pass(TimeSpan.FromDays(4));
+        clock.Advance(TimeSpan.FromDays(4));
         Assert.Equal(0, PlayTo(level: 2));
     }
 
@@ -277,7 +277,7 @@ public sealed class NeighbourTests : IDisposable
         var guild = CreateTeam(anna);
         for (var i = 0; i < 600; i++)
         {
-            clock.Pass(TimeSpan.FromSeconds(0.5));
+            clock.Advance(TimeSpan.FromSeconds(0.5));
             host.Work();
         }
         Assert.NotEmpty(GetReceivedMessages(anna, guild));
@@ -325,7 +325,7 @@ public sealed class NeighbourTests : IDisposable
         anna.Call("sendGuildApplication", new() { ["guildId"] = guild });
         var guests = Enumerable.Range(0, 9).Select(_ => Open("Eve")).ToList();
         foreach (var eve in guests) eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
-        clock.Pass(TimeSpan.FromHours(9));
+        clock.Advance(TimeSpan.FromHours(9));
         for (var i = 0; i < 40; i++) host.Work();
         foreach (var eve in guests) eve.Call("leaveGuild");
         for (var i = 0; i < 48; i++) Pass(60);

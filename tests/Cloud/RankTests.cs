@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public class RankTests : CloudTest
 {
-    readonly HandClock clock = new() { Date = new(2026, 3, 15, 12, 0, 0, DateTimeKind.Utc) };
+    readonly ManualClock clock = new() { Date = new(2026, 3, 15, 12, 0, 0, DateTimeKind.Utc) };
     readonly Dictionary<string, string> names = [];
 
     protected override TimeProvider Time => clock;

@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 
 public sealed class ClaimCycleTests
 {
-    public ClaimCycleTests() => _ = new Game { Time = new HandClock() };
+    public ClaimCycleTests() => _ = new Game { Time = new ManualClock() };
 
     /// <summary>Claims at random times, twice in a row and across midnight, and queries other days in between, as a wrong clock would.</summary>
     [Theory]
@@ -79,10 +79,10 @@ public sealed class ClaimCycleTests
     [Fact]
     public void Changing_the_time_zone_does_not_open_another_reward()
     {
-        var clock = new HandClock();
+        var clock = new ManualClock();
         _ = new Game { Time = clock };
         Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, clock.Date));
-        clock.Pass(TimeSpan.FromHours(1));
+        clock.Advance(TimeSpan.FromHours(1));
         for (var hours = -12; hours <= 14; hours++)
         {
             clock.Zone = TimeZoneInfo.CreateCustomTimeZone("new", TimeSpan.FromHours(hours), null, null);

@@ -11,7 +11,7 @@ public sealed class LogFileTests : IDisposable
     [Fact]
     public void Log_size_is_limited_and_the_latest_lines_are_kept()
     {
-        var log = new LogFile(folder.File("log.txt"), fullAt: 1000);
+        var log = new LogFile(folder.File("log.txt"), maxLength: 1000);
         Parallel.For(0, 200, i => log.Write($"line {i}"));
         log.Write("the last");
         var files = Directory.GetFiles(folder.Path);

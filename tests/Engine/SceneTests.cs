@@ -26,7 +26,7 @@ public class SceneTests
     {
         game.Load(new TestScene("first"));
         hand.Wait();
-        var load = game.Load(new TestScene("second", Steps), held: true);
+        var load = game.Load(new TestScene("second", Steps), isHeld: true);
         Assert.Equal(0.45f, load.Progress);
         hand.Wait(1);
         Assert.Equal(0.9f, load.Progress);
@@ -50,7 +50,7 @@ public class SceneTests
     public void Scene_that_fails_to_load_reports_the_error_and_keeps_the_current_one(string when, Scene bad)
     {
         List<string> lines = [];
-        using var _ = Log.Listen(lines.Add);
+        using var _ = Log.Capture(lines.Add);
         game.Load(new TestScene("first"));
         hand.Wait();
         var load = game.Load(bad);

@@ -59,7 +59,7 @@ public sealed class LocalAnalyticsTests : IDisposable
     public void Failed_write_is_logged_once_and_throws_no_exception()
     {
         List<string> lines = [];
-        using var logSubscription = Log.Listen(lines.Add);
+        using var logSubscription = Log.Capture(lines.Add);
         System.IO.File.WriteAllText(File("full"), "");
         var analytics = new LocalAnalytics(File("full/events"));
         analytics.Log("first");

@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 public sealed class TimeServerManagerTests
 {
     readonly Game game = new();
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     readonly Hand hand;
     readonly FakeNetwork network = new();
 
@@ -15,7 +15,7 @@ public sealed class TimeServerManagerTests
         public bool IsReachable { get; set; } = true;
     }
 
-    sealed class FakeTimeServer(HandClock clock, int aheadInHours) : ITimeServer
+    sealed class FakeTimeServer(ManualClock clock, int aheadInHours) : ITimeServer
     {
         public bool IsUp { get; set; } = true;
         public int RequestCount { get; private set; }
@@ -46,7 +46,7 @@ public sealed class TimeServerManagerTests
 
         hand.Wait(0.1f);
         var start = clock.Date;
-        clock.Pass(TimeSpan.FromMinutes(7));
+        clock.Advance(TimeSpan.FromMinutes(7));
         Assert.Equal(start.AddHours(5).AddMinutes(7), time.KnownDateTime);
         up.IsUp = false;
         unused.IsUp = false;

@@ -50,7 +50,7 @@ public sealed class LeaderboardBanTests : IDisposable
     [Fact]
     public void Banned_neighbours_and_teams_cause_no_errors()
     {
-        var (clock, failures) = (new HandClock { Date = DateTime.UtcNow }, new List<string>());
+        var (clock, failures) = (new ManualClock { Date = DateTime.UtcNow }, new List<string>());
         using var host = new CloudHost(new SqliteDatabase(folder.File("town.db")), new() { Neighbours = 60 }, clock, failures.Add);
         void Work()
         {
@@ -63,7 +63,7 @@ public sealed class LeaderboardBanTests : IDisposable
         string[] GetBest() => [GetFirst(Leaderboards.Players), GetFirst(Leaderboards.Teams)];
         var best = GetBest();
         foreach (var id in best) LeaderboardBans.Toggle(new SqliteDatabase(folder.File("town.db")), id);
-        clock.Pass(TimeSpan.FromHours(9));
+        clock.Advance(TimeSpan.FromHours(9));
         Work();
         Assert.Empty(failures);
         Assert.Empty(best.Intersect(GetBest()));

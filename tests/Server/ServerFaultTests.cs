@@ -41,7 +41,7 @@ public sealed class ServerFaultTests : IDisposable
     [InlineData(true)]
     public async Task Health_check_fails_while_nothing_can_be_written(bool isShared)
     {
-        var clock = new HandClock();
+        var clock = new ManualClock();
         var address = isShared ? $"{TestPostgres.CreateDatabase()};Command Timeout=1" : folder.File("cloud.db");
         Database Create() => isShared ? new PostgresDatabase(address) : new SqliteDatabase(address);
         Database database = Create(), same = Create();
@@ -53,7 +53,7 @@ public sealed class ServerFaultTests : IDisposable
         async Task<HttpStatusCode> Health()
         {
             // The result is cached for a second.
-            clock.Pass(TimeSpan.FromSeconds(1));
+            clock.Advance(TimeSpan.FromSeconds(1));
             return (await client.GetAsync($"{server.Address}/health")).StatusCode;
         }
         Assert.Equal(HttpStatusCode.OK, await Health());

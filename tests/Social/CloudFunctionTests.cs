@@ -26,7 +26,7 @@ public sealed class CloudFunctionTests : SocialTest
         Call(name: "for");
         Hand.Wait();
         Assert.Equal(["Function error.", "1", "2"], answers);
-        Clock.Pass(TimeSpan.FromSeconds(1));
+        Clock.Advance(TimeSpan.FromSeconds(1));
         Call();
         Hand.Wait();
         Assert.Equal("3", answers[^1]);
@@ -38,10 +38,10 @@ public sealed class CloudFunctionTests : SocialTest
         Call(cache);
         Call(cache);
         Hand.Wait();
-        Clock.Pass(TimeSpan.FromSeconds(60));
+        Clock.Advance(TimeSpan.FromSeconds(60));
         Call(cache);
         Assert.Equal(["1", "1", "1"], answers);
-        Clock.Pass(TimeSpan.FromSeconds(1));
+        Clock.Advance(TimeSpan.FromSeconds(1));
         Call(cache);
         cache.Clear();
         Call(cache);

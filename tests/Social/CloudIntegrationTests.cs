@@ -12,7 +12,7 @@ public sealed class CloudIntegrationTests : IDisposable
     readonly IDisposable listening;
     readonly CloudHost host = new(new SqliteDatabase());
 
-    public CloudIntegrationTests() => listening = Log.Listen(warnings.Add, LogLevel.Warning);
+    public CloudIntegrationTests() => listening = Log.Capture(warnings.Add, LogLevel.Warning);
 
     public void Dispose()
     {

@@ -12,7 +12,7 @@ public abstract class SocialTest : IDisposable
 
     private protected SocialTest()
     {
-        listening = Log.Listen(Lines.Add);
+        listening = Log.Capture(Lines.Add);
         Hand = new(Game);
         Game.Time = Clock;
         Game.Register<ICloud>(Cloud);
@@ -21,7 +21,7 @@ public abstract class SocialTest : IDisposable
 
     private protected TemporaryFolder Folder { get; } = new();
     private protected Game Game { get; } = new();
-    private protected HandClock Clock { get; } = new();
+    private protected ManualClock Clock { get; } = new();
     private protected FakeCloud Cloud { get; } = new();
     private protected Hand Hand { get; }
     private protected List<string> Lines { get; } = [];

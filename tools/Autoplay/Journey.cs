@@ -10,7 +10,7 @@ static class Journey
     public static int Run(int levels)
     {
         Directory.CreateDirectory(Folder);
-        using var window = new Window("Trillium") { KeepsPace = false };
+        using var window = new Window("Trillium") { IsFrameRateLimited = false };
         using var player = new SimulatedPlayer(window: window);
         HashSet<string> seen = [];
         player.ScreenReady += screen =>

@@ -57,7 +57,7 @@ sealed class RealBoard
     {
         for (var frame = 0; frame < MaxFrames && !isWon && !isLost; frame++)
         {
-            game.Step(Clock.LongestFrame);
+            game.Step(Clock.MaxDelta);
             if (!level.Taps.IsEnabled || !level.SubmitIsAllowed || !level.FreeTiles.Any()) continue;
             return [.. level.FreeTiles.Select(tile => Array.IndexOf(tiles, tile)).Order()];
         }

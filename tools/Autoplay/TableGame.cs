@@ -30,7 +30,7 @@ sealed class TableGame
 
     public Result Play()
     {
-        hand.WaitUntil(() => !level.IsBusy, atMost: 30);
+        hand.WaitUntil(() => !level.IsBusy, timeout: 30);
         var player = new TablePlayer(level);
         var start = game.Clock.Game;
         var (taps, idleSeconds) = (0, 0f);
@@ -38,7 +38,7 @@ sealed class TableGame
         {
             if (game.Clock.Game - start > seconds) end = "out of time";
             else if (idleSeconds > MaxIdleSeconds) end = "stuck";
-            else if (level.Pieces.FirstOrDefault(IsOffTable) is { } lost) end = $"{lost.Name} at {lost.SpacePlace}";
+            else if (level.Pieces.FirstOrDefault(IsOffTable) is { } lost) end = $"{lost.Name} at {lost.SpacePosition}";
             else if (player.Choose() is { } point)
             {
                 hand.Tap(point);
@@ -57,7 +57,7 @@ sealed class TableGame
     bool IsOffTable(DragableObject piece)
     {
         var (middle, size) = TableView.Tray;
-        var away = piece.SpacePlace - middle;
+        var away = piece.SpacePosition - middle;
         return MathF.Abs(away.X) > size.X / 2 || MathF.Abs(away.Z) > size.Y / 2 || away.Y < (level.Table.IsMoving ? -0.1f : piece.Size.Y * 0.4f);
     }
 }

@@ -22,7 +22,7 @@ sealed class TablePlayer(TableLevel level)
         double GetValue(DragableObject piece)
         {
             var (holderAfter, visible, value, unknown) =
-                (new Dictionary<int, int>(waiting), new Dictionary<int, int>(seen), piece.SpacePlace.Y * 0.2, 0);
+                (new Dictionary<int, int>(waiting), new Dictionary<int, int>(seen), piece.SpacePosition.Y * 0.2, 0);
             foreach (var taken in piece.Link is { } link ? new[] { piece, link.GetOther(piece) } : [piece])
             {
                 if (IsHidden(taken))
@@ -51,7 +51,7 @@ sealed class TablePlayer(TableLevel level)
     {
         foreach (var spot in spots)
         {
-            var point = level.Table.Camera.ToCanvas(piece.SpacePlace + Vector3.Transform(spot * piece.Size, piece.SpaceTurn));
+            var point = level.Table.Camera.ToCanvas(piece.SpacePosition + Vector3.Transform(spot * piece.Size, piece.SpaceRotation));
             if (level.Table.GetPieceAt(point) == piece) return point;
         }
         return null;

@@ -32,7 +32,7 @@ static class ListBench
     /// <summary>Scrolls the full ranking in a window. Returns the percentage of frames that an idle machine would draw within 17 ms.</summary>
     static double MeasureFramesInTime()
     {
-        using var window = new Window("Trillium") { KeepsPace = false };
+        using var window = new Window("Trillium") { IsFrameRateLimited = false };
         var (game, painter) = (new Game(), new Painter());
         game.Root.Add(new Canvas
         {

@@ -15,7 +15,7 @@ static unsafe class PixelBench
 
     public static IEnumerable<Measure> Run()
     {
-        using var window = new Window("Trillium") { KeepsPace = false };
+        using var window = new Window("Trillium") { IsFrameRateLimited = false };
         var (atlases, different) = TestAtlasRepacking();
         yield return Measure.AtMost("pixels: sheets on which many kinds of tiles lie", atlases, 2);
         yield return Measure.AtMost("pixels: tiles unlike their drawing there", different, 0);
@@ -39,7 +39,7 @@ static unsafe class PixelBench
         player.Drawn += () =>
         {
             // Skip the frame in which the size changes.
-            if (window.DrawsChanges && frames % FramesPerSize > 0)
+            if (window.DrawsOnlyChanges && frames % FramesPerSize > 0)
             {
                 compared++;
                 if (!MatchesFullRedraw(window)) wrong++;
@@ -67,7 +67,7 @@ static unsafe class PixelBench
             for (var frame = 0; frame < framesUntilRelease || !cache.IsDone; frame++)
             {
                 textures = [.. artworks.Select((artwork, i) => (i % 2 == 0 ? large : second) is var scale
-                    ? cache.Find(artwork, scale, scale, isFleeting: false) : null)];
+                    ? cache.Find(artwork, scale, scale, isTransient: false) : null)];
                 // At this scale, the cache may use only little memory.
                 cache.Step(scale: 0.05f);
             }
@@ -82,7 +82,7 @@ static unsafe class PixelBench
         var isSame = (raster.Width, raster.Height) == (slot.Width, slot.Height);
         for (var row = 0; isSame && row < slot.Height; row++)
             isSame = new Span<uint>(pixels + (slot.Y + row) * atlas.Width + slot.X, slot.Width)
-                .SequenceEqual(new((uint*)raster.Row(row), slot.Width));
+                .SequenceEqual(new((uint*)raster.GetRow(row), slot.Width));
         Raylib.MemFree(pixels);
         return isSame;
     }
@@ -113,7 +113,7 @@ static unsafe class PixelBench
         {
             Children =
             [
-                At(0, new Box { Clips = true, Children = [new Fill { Anchor = Anchor.Center, Size = new(5 * side, side), Tint = red }] }),
+                At(0, new Box { ClipsChildren = true, Children = [new Fill { Anchor = Anchor.Center, Size = new(5 * side, side), Tint = red }] }),
                 At(2, new Fill { Tint = blue }),
                 At(3, new Box { Light = grey, Children = [At(0, new Fill())] }),
                 At(4, new Box { Alpha = 0.5f, Children = [At(0, new Fill())] }),
@@ -121,12 +121,12 @@ static unsafe class PixelBench
         });
         game.Root.Add(new Canvas { Sorted = true, Children = [At(5, new Box { Alpha = 0.5f, Children = [At(0, new Fill { Order = 1 })] })] });
         foreach (var tint in new[] { red, blue }) game.Root.Add(new Canvas { Layer = 3, Children = [At(6, new Fill { Tint = tint })] });
-        var clock = At(7, new Gauge("level/tile", Reveal.Clockwise) { Share = 0.75f });
+        var clock = At(7, new Gauge("level/tile", Reveal.Clockwise) { Progress = 0.75f });
         game.Root.Add(new Canvas { Children = [clock] });
         var stage = new WindowLoop(game, window);
         do stage.Step(Hand.Frame);
         while (!window.IsArtReady);
-        window.DrawAgain();
+        window.Redraw();
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         var pixels = Rlgl.ReadScreenPixels(width, height);
         var scale = width / Canvas.DesignSize.X;
@@ -160,7 +160,7 @@ static unsafe class PixelBench
         {
             (area.Position, area.Rotation) = (new(0, -120 * step), 7 * step);
             stage.Step(Hand.Frame);
-            window.DrawAgain();
+            window.Redraw();
             int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
             var pixels = Rlgl.ReadScreenPixels(width, height);
             for (var y = 5; y < height; y += 20)
@@ -195,7 +195,7 @@ static unsafe class PixelBench
             for (var i = 0; i < frames; i++) stage.Step(Hand.Frame);
             cover.Alpha = 0;
             stage.Step(Hand.Frame);
-            window.DrawAgain();
+            window.Redraw();
             var pixels = Rlgl.ReadScreenPixels(1, Raylib.GetRenderHeight());
             if (pixels[0] > 3) late++;
             Raylib.MemFree(pixels);
@@ -231,7 +231,7 @@ static unsafe class PixelBench
         void Step()
         {
             stage.Step(Hand.Frame);
-            if (window.HasGap) gaps++;
+            if (window.HasMissingTexture) gaps++;
         }
     }
 
@@ -264,9 +264,9 @@ static unsafe class PixelBench
     {
         const float scale = 0.5f;
         using var cache = new TextureCache();
-        var space = cache.Space(scale);
+        var space = cache.GetSpacePainter(scale);
         cache.Step(scale);
-        return cache.Space(scale) == space;
+        return cache.GetSpacePainter(scale) == space;
     }
 
     /// <summary>Whether the middle of the window is the middle of the canvas at this window size.</summary>
@@ -290,7 +290,7 @@ static unsafe class PixelBench
         var parts = Rlgl.ReadScreenPixels(width, height);
         // Overwrite the previous frame.
         Raylib.ClearBackground(Raylib_cs.Color.Magenta);
-        window.DrawAgain();
+        window.Redraw();
         var whole = Rlgl.ReadScreenPixels(width, height);
         var isSame = new Span<uint>(parts, width * height).SequenceEqual(new(whole, width * height));
         Raylib.MemFree(parts);

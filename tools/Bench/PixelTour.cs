@@ -115,7 +115,7 @@ sealed class PixelTour : IDisposable
     /// <summary>Clicks a button, and closes what it opens.</summary>
     void Open(Control button)
     {
-        if (!button.IsActive || button == StateHome.I.PlayButton || Game.Current.Pointers.At(button.CanvasArea.Center) != button) return;
+        if (!button.IsActive || button == StateHome.I.PlayButton || Game.Current.Pointers.HitTest(button.CanvasArea.Center) != button) return;
         Click(button);
         Play(0.5);
         ClosePopUps();
@@ -141,7 +141,7 @@ sealed class PixelTour : IDisposable
 
     void PlayUntil(Func<bool> condition) => session.PlayUntil(() =>
     {
-        if (lastFrame != (lastFrame = Game.Current.Clock.Frame) && window.HasGap && !IsCovered) gaps++;
+        if (lastFrame != (lastFrame = Game.Current.Clock.Frame) && window.HasMissingTexture && !IsCovered) gaps++;
         return condition();
     });
 }

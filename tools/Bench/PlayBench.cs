@@ -10,7 +10,7 @@ static class PlayBench
 
     public static IEnumerable<Measure> Run()
     {
-        using var window = new Window("Trillium") { KeepsPace = false };
+        using var window = new Window("Trillium") { IsFrameRateLimited = false };
         List<double> frames = [];
         using var player = new SimulatedPlayer(window: window);
         player.PlayTo(FirstLevels);

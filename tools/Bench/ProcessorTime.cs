@@ -19,7 +19,7 @@ static class ProcessorTime
 
     /// <summary>Estimates the duration of frames on an idle machine: the other threads share the rendering, in addition to the main thread's own
     /// time.</summary>
-    public static TimeSpan OfFrames(TimeSpan thread, TimeSpan process) => thread + (process - thread) / Screen.MostPainters;
+    public static TimeSpan OfFrames(TimeSpan thread, TimeSpan process) => thread + (process - thread) / Screen.MaxRenderThreads;
 
     [DllImport("libc")]
     static extern int clock_gettime(int clock, out Time time);

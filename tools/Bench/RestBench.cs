@@ -62,7 +62,7 @@ static class RestBench
     static double MeasureCpuPercent(WindowLoop loop) => Enumerable.Range(0, Measurements).Min(_ =>
     {
         var (watch, before) = (Stopwatch.StartNew(), ProcessorTime.OfProcess);
-        while (watch.Elapsed.TotalSeconds < Seconds) loop.Beat();
+        while (watch.Elapsed.TotalSeconds < Seconds) loop.RunFrameIfDue();
         return (ProcessorTime.OfProcess - before) / watch.Elapsed * 100;
     });
 

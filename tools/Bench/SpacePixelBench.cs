@@ -23,7 +23,7 @@ static unsafe class SpacePixelBench
         var (stage, moved) = CreateScene(window, start);
         for (var step = 1; step <= steps; step++)
         {
-            if (to is { } there) moved!.Place = Vector3.Lerp(start, there, (float)step / steps);
+            if (to is { } there) moved!.Position = Vector3.Lerp(start, there, (float)step / steps);
             else moved!.Destroy();
             stage.Step(Hand.Frame);
         }
@@ -47,12 +47,12 @@ static unsafe class SpacePixelBench
         return (stage, solid);
 
         Solid AddSolid(Vector3 place) =>
-            view.Add(new Solid { Size = new(1, 0.34f, 1.2f), Place = place, Face = 0, Colors = new("#FFF4D8", "#E8D8B0", "#3E9A78") });
+            view.Add(new Solid { Size = new(1, 0.34f, 1.2f), Position = place, Face = 0, Colors = new("#FFF4D8", "#E8D8B0", "#3E9A78") });
     }
 
     static byte[] Read(Window window)
     {
-        window.DrawAgain();
+        window.Redraw();
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         var pixels = Rlgl.ReadScreenPixels(width, height);
         var copy = new Span<byte>(pixels, width * height * 4).ToArray();

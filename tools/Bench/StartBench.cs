@@ -27,11 +27,11 @@ static class StartBench
     {
         using var folder = new TemporaryFolder();
         // Do not wait after a frame: only the time until it is visible counts.
-        using var window = new Window("Trillium") { KeepsPace = false };
+        using var window = new Window("Trillium") { IsFrameRateLimited = false };
         using var mixer = new Mixer(new RaylibSpeaker());
         var stage = Program.CreateLoop(new StartOptions { DataFolder = folder.Path }, window, mixer);
         do stage.Step(window.FrameSeconds);
-        while (!window.HasArt);
+        while (!window.HasTextures);
         Console.WriteLine("shown");
         // Finish saving before the folder is deleted.
         Game.Current.Pause(true);
@@ -43,7 +43,7 @@ static class StartBench
     {
         using var session = new WindowedGame(level: 30);
         session.PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false } && StateHome.I.PlayButton is var button
-            && Game.Current.Pointers.At(button.CanvasArea.Center) == button);
+            && Game.Current.Pointers.HitTest(button.CanvasArea.Center) == button);
         Console.WriteLine("shown");
         return 0;
     }

@@ -37,7 +37,7 @@ static class TileBench
         for (var y = 0; y < raster.Height; y++)
         {
             var row = new byte[raster.Width * 4];
-            Marshal.Copy(raster.Row(y), row, 0, row.Length);
+            Marshal.Copy(raster.GetRow(y), row, 0, row.Length);
             for (var x = 0; x < raster.Width; x++)
             {
                 if (x + left is < 0 or >= Side || y + top is < 0 or >= Side) continue;

@@ -49,7 +49,7 @@ sealed class WindowedGame : IDisposable
 
     public void PlayUntil(Func<bool> condition)
     {
-        while (!condition()) Loop.Beat();
+        while (!condition()) Loop.RunFrameIfDue();
     }
 
     public void Dispose()

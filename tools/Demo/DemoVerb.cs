@@ -43,8 +43,8 @@ static class DemoVerb
         game.Register<IRemoteConfiguration>(
             package == "daily" ? new BuiltInCalendar() : new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json")));
         game.Register<IStore>(new LocalStore(() => 1));
-        game.Lasting.Add(new Sounds(mixer, new SoundLibrary().Render));
-        game.Lasting.Add(new StateManager());
+        game.Persistent.Add(new Sounds(mixer, new SoundLibrary().Render));
+        game.Persistent.Add(new StateManager());
         (string, string)[] boosters =
         [
             ("H", "kit/heart"), ("F", "icons/clock-frozen"), ("E", "icons/extra-place"), ("M", "icons/magnet"),

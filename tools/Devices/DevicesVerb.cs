@@ -14,7 +14,7 @@ static class DevicesVerb
             if (args[i] == "--seed") seed = int.Parse(args[i + 1]);
         }
         // Lost connections are part of the test, so log only errors.
-        Log.Lowest = LogLevel.Error;
+        Log.MinLevel = LogLevel.Error;
         var wrong = 0;
         Parallel.For(seed, seed + lives, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, life =>
         {

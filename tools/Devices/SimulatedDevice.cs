@@ -16,7 +16,7 @@ sealed class SimulatedDevice : IDisposable
 {
     readonly TemporaryFolder folder = new();
     readonly World world;
-    readonly HandClock clock;
+    readonly ManualClock clock;
     readonly Random random;
     readonly CloudHost host;
     readonly DeviceKey key;
@@ -26,7 +26,7 @@ sealed class SimulatedDevice : IDisposable
     Hand hand = null!;
 
     /// <param name="account">An account that another device has created; null to create one.</param>
-    public SimulatedDevice(Random random, World world, HandClock clock, CloudHost host, DeviceKey key, IRemoteConfiguration settings,
+    public SimulatedDevice(Random random, World world, ManualClock clock, CloudHost host, DeviceKey key, IRemoteConfiguration settings,
         TestIdentityProvider people,
         string? account)
     {
@@ -58,7 +58,7 @@ sealed class SimulatedDevice : IDisposable
         game.Post(action);
         hand.Wait(seconds);
         // The petals hide a restart of the game. Wait for it, because changes in the old game would be lost.
-        hand.WaitUntil(() => game.Lasting.FindAll<PetalTransition>().All(petals => !petals.IsPlaying), 10);
+        hand.WaitUntil(() => game.Persistent.FindAll<PetalTransition>().All(petals => !petals.IsPlaying), 10);
     }
 
     public T Do<T>(Func<T> read)
@@ -104,7 +104,7 @@ sealed class SimulatedDevice : IDisposable
     public void DeleteAccount()
     {
         Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
-        Do(() => StateManager.I.ShowingPopups.Last().Find<InputField>()!.Begin());
+        Do(() => StateManager.I.ShowingPopups.Last().Find<InputField>()!.BeginEdit());
         hand.Type("CONFIRM");
         ConfirmPopUps();
     }
@@ -152,11 +152,11 @@ sealed class SimulatedDevice : IDisposable
     {
         IsOpen = true;
         // The previous game may still be saving.
-        game?.Get<Storage>().Finish();
+        game?.Get<Storage>().WaitForWrite();
         game = new() { Random = new(random.Next()), Time = clock };
         hand = new(game, (seconds, signals) =>
         {
-            clock.Pass(TimeSpan.FromSeconds(seconds));
+            clock.Advance(TimeSpan.FromSeconds(seconds));
             game.Step(seconds, signals);
         });
         game.Register(new GameRestart(() =>

@@ -36,7 +36,7 @@ sealed class TwoDeviceSimulation : IDisposable
 
     readonly Random random;
     readonly EventSettings eventSettings = new();
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     readonly CloudHost cloud;
     readonly TemporaryFolder people = new();
     readonly SimulatedDevice[] devices;
@@ -155,7 +155,7 @@ sealed class TwoDeviceSimulation : IDisposable
     {
         var hours = random.Next(1, random.Next(8) == 0 ? 800 : 40);
         actions.Add($"{hours} hours pass");
-        clock.Pass(TimeSpan.FromHours(hours));
+        clock.Advance(TimeSpan.FromHours(hours));
         foreach (var each in devices.Where(each => each.IsOpen)) each.Do(() => { }, seconds: 1.1f);
     }
 

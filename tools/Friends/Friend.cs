@@ -41,7 +41,7 @@ sealed class Friend : IDisposable
         Control? found = null;
         fresh.Game.Post(() => found = fresh.Game.Root.FindAll<Control>().LastOrDefault(control =>
             names.Split('|').Contains(control is PushButton button ? button.Text : control.Name, StringComparer.OrdinalIgnoreCase)
-            && control.Above<Canvas>() is { IsListening: true }));
+            && control.FindParent<Canvas>() is { IsInteractive: true }));
         Wait(0);
         fresh.Hand.Tap(found ?? throw new InvalidOperationException($"{Name} sees no \"{names}\""));
         if (seconds > 0) Wait(seconds);
@@ -61,7 +61,7 @@ sealed class Friend : IDisposable
         var stage = new WindowLoop(fresh.Game, window);
         do stage.Step(0);
         while (!window.IsArtReady);
-        window.Screenshot(strip);
+        window.TakeScreenshot(strip);
         stage.Step(0);
     }
 }

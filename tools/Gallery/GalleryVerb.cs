@@ -40,7 +40,7 @@ sealed class GalleryVerb
             return args.Contains("--list") ? 0 : 1;
         }
 
-        using var window = new Window("Trillium", size[0], size[1]) { KeepsPace = false };
+        using var window = new Window("Trillium", size[0], size[1]) { IsFrameRateLimited = false };
         var folder = isStrip ? "artifacts/strips" : "artifacts/gallery";
         Directory.CreateDirectory(folder);
         var verb = new GalleryVerb(moments, folder, window, day);
@@ -65,7 +65,7 @@ sealed class GalleryVerb
             return false;
         }
         List<string> faults = [];
-        using var listening = Log.Listen(faults.Add, LogLevel.Error);
+        using var listening = Log.Capture(faults.Add, LogLevel.Error);
         using var fresh = new FreshGame(moment, day);
         var game = fresh.Game;
         var stage = new WindowLoop(game, window);
@@ -80,7 +80,7 @@ sealed class GalleryVerb
         else
         {
             Draw(stage);
-            window.Screenshot(file.FullName);
+            window.TakeScreenshot(file.FullName);
             stage.Step(0);
         }
         if (file is not { Exists: true, Length: > 0 }) faults.Add("the picture could not be written; is the disk full?");
@@ -99,7 +99,7 @@ sealed class GalleryVerb
         {
             if (frame > 0) hand.Wait(seconds / (Columns * Rows - 1));
             Draw(stage);
-            window.Screenshot(strip);
+            window.TakeScreenshot(strip);
             stage.Step(0);
         }
         strip.Save(path);

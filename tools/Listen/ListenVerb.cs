@@ -44,7 +44,7 @@ static class ListenVerb
 
     static float[] Listen(Gallery.Entry moment)
     {
-        using var listening = Log.Listen(fault => throw new InvalidOperationException(fault), LogLevel.Error);
+        using var listening = Log.Capture(fault => throw new InvalidOperationException(fault), LogLevel.Error);
         using var fresh = new FreshGame(moment);
         // Generate the music in advance, because the simulation runs faster than real time.
         foreach (var score in SoundLibrary.Scores) Sounds.I.Find(score.AllNames[0]);

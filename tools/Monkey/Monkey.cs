@@ -40,7 +40,7 @@ sealed class Monkey
     public string? Play()
     {
         string? error = null;
-        using var listening = Log.Listen(line => error ??= line, LogLevel.Error);
+        using var listening = Log.Capture(line => error ??= line, LogLevel.Error);
         for (var frame = 0; frame < MaxFrames; frame++)
         {
             Step();
@@ -65,7 +65,7 @@ sealed class Monkey
             signals.Fingers.Add(new(finger, Aim(), isDown[finger] ? FingerPhase.Began : FingerPhase.Ended));
             if (isDown[finger]) Taps++;
         }
-        game.Step(random.NextDouble() * Clock.LongestFrame, signals);
+        game.Step(random.NextDouble() * Clock.MaxDelta, signals);
     }
 
     /// <summary>Returns a random point on a tile, mostly on one that can be taken.</summary>

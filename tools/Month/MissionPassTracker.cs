@@ -73,7 +73,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         player.Hand.Wait(4);
         if (StateManager.I.ShowingPopups.LastOrDefault() != screen) return;
         var claim = screen.FindAll<PushButton>().FirstOrDefault(button =>
-            button is { Text: "CLAIM", IsActive: true, Interactable: true } && player.Game.Pointers.At(button.CanvasArea.Center) == button);
+            button is { Text: "CLAIM", IsActive: true, Interactable: true } && player.Game.Pointers.HitTest(button.CanvasArea.Center) == button);
         if (claim is not null && player.Random.Next(6) > 0) Claim(claim);
         else if (player.Random.Next(2) == 0) HomeActions.Leave(player, screen);
         else player.Tap(screen, hasPass ? "PLAY" : "GET THE PASS");
@@ -100,7 +100,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
 
     void Claim(PushButton button)
     {
-        if (button.Above<GiftCard>() is { } card)
+        if (button.FindParent<GiftCard>() is { } card)
         {
             foreach (var reward in card.FindAll<RewardView>()) player.Record(reward, 1, Source);
             OnClaimed(card);

@@ -37,7 +37,7 @@ static class MonthVerb
         if (args.Length % 2 == 1) return Usage();
 
         // Invalid settings and lost connections are part of the simulation, so log only errors.
-        Log.Lowest = LogLevel.Error;
+        Log.MinLevel = LogLevel.Error;
         using var player = new SimulatedPlayer(seed);
         var (wrong, completePictures, goodEvenings, daysWithoutGift) = (0, 1, 0, 0);
         for (var day = 1; day <= days; day++)

@@ -29,7 +29,7 @@ sealed class SimulatedPlayer : IDisposable
     readonly Window? window;
     readonly Painter painter = new();
     /// <summary>The month includes Christmas, and here also ten days of daylight saving time.</summary>
-    readonly HandClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc), Zone = CreateTimeZone(12, 10, days: 10) };
+    readonly ManualClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc), Zone = CreateTimeZone(12, 10, days: 10) };
     /// <summary>Both devices use the same account.</summary>
     readonly CloudHost cloud;
     readonly DeviceKey key = new();
@@ -125,11 +125,11 @@ sealed class SimulatedPlayer : IDisposable
         foreach (var visit in visits)
         {
             Visit(visit);
-            clock.Pass(TimeSpan.FromMinutes(Random.Next(30, 240)));
+            clock.Advance(TimeSpan.FromMinutes(Random.Next(30, 240)));
         }
         (World.IsReachable, World.ClockError) = (true, default);
         Restart();
-        if (World.Date < evening) clock.Pass(evening - World.Date);
+        if (World.Date < evening) clock.Advance(evening - World.Date);
         if (TopScreen is not StateHome home) return;
         // Prevent popups from opening while new seasons begin.
         home.VisitScope.Cancel();
@@ -145,13 +145,13 @@ sealed class SimulatedPlayer : IDisposable
         Hand.Wait(1);
         do Draw(0, new());
         while (!window!.IsArtReady);
-        window.Screenshot(path);
+        window.TakeScreenshot(path);
         Draw(0, new());
     }
 
     public void Sleep(bool mayChangeSettings)
     {
-        clock.Pass(World.Date.Date.AddDays(1).AddHours(8) - World.Date);
+        clock.Advance(World.Date.Date.AddDays(1).AddHours(8) - World.Date);
         if (mayChangeSettings) Configuration.ChangeSetting(Today);
     }
 
@@ -208,7 +208,7 @@ sealed class SimulatedPlayer : IDisposable
     public void Tap(PushButton button)
     {
         // The dark background of rewards may still be fading out.
-        Require(Hand.WaitUntil(() => Game.Pointers.At(button.CanvasArea.Center) == button, atMost: 0.5f),
+        Require(Hand.WaitUntil(() => Game.Pointers.HitTest(button.CanvasArea.Center) == button, timeout: 0.5f),
             $"\"{button.Text}\" cannot be reached on {TopScreen.Name}");
         Hand.Tap(button);
         Hand.Tap(button);
@@ -236,7 +236,7 @@ sealed class SimulatedPlayer : IDisposable
         }
     }
 
-    bool IsOpen() => TopScreen.Name == "Game" || (TopScreen.IsListening && !StateManager.I.IsInputBlocked);
+    bool IsOpen() => TopScreen.Name == "Game" || (TopScreen.IsInteractive && !StateManager.I.IsInputBlocked);
 
     /// <summary>The correct local date.</summary>
     DateTime Today => TimeZoneInfo.ConvertTimeFromUtc(World.Date, clock.Zone);
@@ -268,7 +268,7 @@ sealed class SimulatedPlayer : IDisposable
     {
         // An interrupted video pays nothing.
         var moment = World.Date - videoStart < videoTime ? videoStart : World.Date - unsaved;
-        Storage.I.Finish();
+        Storage.I.WaitForWrite();
         Game.Scope.Cancel();
         Open();
         Hand.Wait();
@@ -334,7 +334,7 @@ sealed class SimulatedPlayer : IDisposable
         Hand = new(Game, (seconds, signals) =>
         {
             Seconds += seconds;
-            clock.Pass(TimeSpan.FromSeconds(seconds));
+            clock.Advance(TimeSpan.FromSeconds(seconds));
             // Draw only every third frame, which is enough to watch.
             if (window is null || Game.Clock.Frame % 3 > 0) Game.Step(seconds, signals);
             else Draw(seconds, signals);
@@ -357,7 +357,7 @@ sealed class SimulatedPlayer : IDisposable
         }
         World.Register(Game);
         Game.Get<LocalAdNetwork>().SimulatedViewer = () => watchesToEnd;
-        Game.Lasting.Add(new GameManager());
+        Game.Persistent.Add(new GameManager());
         InterstitialGate.I.Shown += _ => Record(Stock.Coins.Name, Constant.BonusCoinsInterAds, "postcards");
         Features.I.Add(new LevelObserver(this));
         StateManager.I.PopUpOpened += name => PopUpCounts[name] = PopUpCounts.GetValueOrDefault(name) + 1;

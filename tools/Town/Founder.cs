@@ -24,7 +24,7 @@ sealed class Founder : IDisposable
     readonly DateTimeOffset start;
     DateTimeOffset? firstMessage;
 
-    public Founder(HandClock clock, AuditLog log)
+    public Founder(ManualClock clock, AuditLog log)
     {
         (this.log, start) = (log, clock.GetUtcNow());
         host = new(new SqliteDatabase(), new() { Neighbours = 400, Region = "SE" }, clock, log.Errors.Add);

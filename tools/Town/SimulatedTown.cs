@@ -12,7 +12,7 @@ static class SimulatedTown
     /// <summary>Stops after the first day with an error.</summary>
     public static string Run(int days, string folder, Random random, AuditLog log)
     {
-        var clock = new HandClock { Date = new(2026, 9, 20, 0, 0, 0, DateTimeKind.Utc) };
+        var clock = new ManualClock { Date = new(2026, 9, 20, 0, 0, 0, DateTimeKind.Utc) };
         var file = Path.Combine(folder, "cloud.db");
         using var host = new CloudHost(new SqliteDatabase(file), new() { Neighbours = 100 }, clock, log.Errors.Add);
         UnreliableCloud Open(DeviceKey key) => new(host, key, random);
@@ -46,9 +46,9 @@ static class SimulatedTown
         foreach (var rogue in rogues) rogue.Step();
     }
 
-    static void Simulate(CloudHost host, HandClock clock, List<TownPlayer> players, List<Rogue> rogues, KnownIds knownIds, Random random)
+    static void Simulate(CloudHost host, ManualClock clock, List<TownPlayer> players, List<Rogue> rogues, KnownIds knownIds, Random random)
     {
-        clock.Pass(TimeSpan.FromDays(1.0 / RoundsPerDay));
+        clock.Advance(TimeSpan.FromDays(1.0 / RoundsPerDay));
         var active = players.Where(_ => random.Next(8) == 0).ToList();
         foreach (var player in active)
         {

@@ -16,7 +16,7 @@ static class TownVerb
         }
         using var folder = new TemporaryFolder();
         // Rejected requests are expected, so do not log them.
-        using var subscription = Log.Listen(_ => { });
+        using var subscription = Log.Capture(_ => { });
         var log = new AuditLog();
         var random = new Random(seed);
         var summary = minutes > 0 ? ServedTown.Run(minutes, folder.Path, random, log) : SimulatedTown.Run(days, folder.Path, random, log);

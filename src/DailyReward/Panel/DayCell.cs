@@ -29,7 +29,7 @@ public sealed class DayCell : Control
             [
                 new SoftShadow(),
                 new Skin("kit/cell-berry"),
-                new Label(Name, Look.Title(Look.Berry, 40)) { Anchor = Anchor.Left, X = 84, Size = new(130, 60), Shrinks = true },
+                new Label(Name, Look.Title(Look.Berry, 40)) { Anchor = Anchor.Left, X = 84, Size = new(130, 60), ShrinksToFit = true },
                 new Box { Anchor = Anchor.Fill, Size = new(-150, 14), Position = new(62, -22), Children = [new Icon("shop/gift-basket")] },
             ]
             :

@@ -13,7 +13,7 @@ public sealed class StateDailyReward : PopUp
 
     readonly DailyRewardConfig config;
     readonly CoinCounter coins;
-    readonly Row days = new("days") { Upright = true, Gap = Gap };
+    readonly Row days = new("days") { IsVertical = true, Gap = Gap };
     readonly PushButton claim, claimDouble, claimExtra;
     readonly CloseButton close;
     readonly Label next;

@@ -22,7 +22,7 @@ public sealed class TodayCard : Box
             new Skin("kit/cell-chosen"),
             new Box
             {
-                Anchor = Anchor.Fill, Size = new(-42, -58), Y = -8, Clips = true,
+                Anchor = Anchor.Fill, Size = new(-42, -58), Y = -8, ClipsChildren = true,
                 Children =
                 [
                     new Image("effects/rays") { Position = new(isLast ? 0 : -150, 210), Size = new(1080, 1080), Tint = "#FFF8D0", Alpha = 0.6f },
@@ -53,7 +53,7 @@ public sealed class TodayCard : Box
     public void ShowCheck() => Add(new Image("icons/check") { Position = checkPosition, Size = new(150, 150) }).Appear();
 
     static Box CreateRewardsBeside(Reward[] rewards) => rewards is [{ } coins] && coins.Kind == Rewards.I.Coins
-        ? new Label(coins.Amount, Look.Title(Look.Honey, 116)) { Position = new(262, 240), Size = new(350, 140), Shrinks = true }
+        ? new Label(coins.Amount, Look.Title(Look.Honey, 116)) { Position = new(262, 240), Size = new(350, 140), ShrinksToFit = true }
         : new Grid
         {
             Position = new(262, 254), Columns = rewards.Length > 2 ? 3 : 2, Cell = rewards.Length > 2 ? new(116, 124) : new(164, 164),

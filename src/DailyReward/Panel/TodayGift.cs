@@ -39,9 +39,9 @@ public sealed class TodayGift : Puppet
             },
         ];
         const float openEnd = OpensAt + 0.45f;
-        Acts =
+        Animations =
         [
-            new Act("open", openEnd)
+            new AnimationClip("open", openEnd)
                 .Turn("all",
                     (0.2f, 0), (0.27f, -4), (0.37f, 4), (0.45f, 0), (0.52f, -4), (0.62f, 4), (0.7f, 0), (0.77f, -5), (0.87f, 5), (OpensAt, 0))
                 .Scale("body", (0.8f, 1, 1), (0.92f, 1.03f, 0.95f), (1.05f, 0.98f, 1.03f), (1.2f, 1, 1))
@@ -57,7 +57,7 @@ public sealed class TodayGift : Puppet
     static Image CreateRewardPicture(Reward thing) =>
         new(thing.Kind.Picture) { Name = "heap", Anchor = Anchor.At(0.5f, 330 / boxDrawingSize.Y), Pivot = new(0.5f, 0.8f), Size = new(190, 190) };
 
-    static Act Float(string name) => new Act(name, 2.4f).Move("cover", (0, 0, 0), (1.2f, 0, -8), (2.4f, 0, 0));
+    static AnimationClip Float(string name) => new AnimationClip(name, 2.4f).Move("cover", (0, 0, 0), (1.2f, 0, -8), (2.4f, 0, 0));
 
     /// <summary>Places a part of the basket, scaled to the width of the box and with the same base line.</summary>
     static Image BasketPart(string name, float y)

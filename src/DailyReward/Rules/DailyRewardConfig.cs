@@ -10,7 +10,7 @@ public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
     public const int TotalDay = 7;
     const string Setting = "DailyReward";
 
-    static readonly Stored<string> lastValid = new("DailyRewardRemoteConfig", "", Fate.Device);
+    static readonly Stored<string> lastValid = new("DailyRewardRemoteConfig", "", StorageScope.Device);
 
     /// <summary>The last valid configuration; null if there is none or the calendar is disabled.</summary>
     public static DailyRewardConfig? LastValid => Read(lastValid.Value);

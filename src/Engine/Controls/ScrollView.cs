@@ -2,85 +2,87 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A window onto a longer column, or row, that is pulled by a finger or turned by the wheel. It gives way past both ends and
-/// swings back. What lies in it gets its clicks; only a finger that moves some way pulls the whole.</summary>
+/// <summary>Scrolls a column, or a row, that is longer than the view. It can be pulled past both ends and swings back. Clicks reach the content; a
+/// finger that moves far enough scrolls instead.</summary>
 public class ScrollView : Control
 {
     const float DragStart = 16;
-    /// <summary>Units for one notch of the wheel.</summary>
+    /// <summary>Canvas units for one notch of the mouse wheel.</summary>
     const float WheelStep = 170;
-    /// <summary>What is left after a second: of the speed within the ends and past them, of the wheel's way, of the way past an end.</summary>
-    const float KeptSpeed = 0.1f, KeptSpeedPast = 1e-9f, KeptWheel = 1e-7f, KeptPull = 1e-6f;
-    const float LeastSpeed = 15;
+    /// <summary>The fraction left after one second: of the speed between the ends and past them, of the distance still to scroll for the wheel, and
+    /// of the distance past an end.</summary>
+    const float SpeedDecay = 0.1f, OverscrollSpeedDecay = 1e-9f, WheelDecay = 1e-7f, OverscrollDecay = 1e-6f;
+    const float MinSpeed = 15;
 
-    readonly Box viewport = new("viewport") { Anchor = Anchor.Fill, Clips = true };
-    float offset, formerOffset;
+    readonly Box viewport = new("viewport") { Anchor = Anchor.Fill, ClipsChildren = true };
+    float offset, previousOffset;
     float speed;
-    float wheel;
+    float wheelDistance;
     Touch? finger;
     Tween? glide;
 
     public ScrollView(string name = "") : base(name) => Add(viewport);
 
-    /// <summary>Whether it runs from left to right instead of downward.</summary>
-    public bool Sideways { get; init; }
+    /// <summary>Whether it scrolls from left to right instead of downward.</summary>
+    public bool IsHorizontal { get; init; }
 
-    /// <summary>Whether it begins at its end, and a content shorter than itself lies there: for a chat.</summary>
+    /// <summary>Whether it first shows its end, and aligns short content there: for a chat.</summary>
     public bool StartsAtEnd { get; init; }
 
-    /// <summary>What is seen through it: a <see cref="Row"/>, a <see cref="Grid"/> or any box with a size of its own.
-    /// Other children lie above it and may reach over the edges.</summary>
+    /// <summary>What it scrolls: a <see cref="Row"/>, a <see cref="Grid"/> or any other box. Other children of the view lie above the content and are
+    /// not clipped.</summary>
     public required Box Content { get; init => viewport.Add(field = value); }
 
-    /// <summary>Free room before the first thing and after the last.</summary>
-    public float Before { get; set; }
-    public float After { get; set; }
+    /// <summary>Free space before the first and after the last item.</summary>
+    public float SpaceBefore { get; set; }
+    public float SpaceAfter { get; set; }
 
-    /// <summary>Whether it stays where it is, whatever fingers and wheel do.</summary>
+    /// <summary>Whether fingers and the mouse wheel cannot scroll it.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>A finger moves it.</summary>
-    public bool IsPulled { get; private set; }
+    /// <summary>Whether a finger is scrolling it.</summary>
+    public bool IsDragged { get; private set; }
 
-    /// <summary>What it shows: 1 is the top and 0 the bottom, or 0 the left end and 1 the right. Beyond these it is pulled past an end.</summary>
+    /// <summary>1 at the top and 0 at the bottom, or 0 at the left end and 1 at the right. Outside of this range while it is pulled past an
+    /// end.</summary>
     public float ScrollPosition
     {
         get
         {
-            var past = Past(offset);
-            var passed = Hidden > 0 ? offset / Hidden : past / Length + (past > 0 ? 1 : 0);
-            return Sideways ? passed : 1 - passed;
+            var overscroll = GetOverscroll(offset);
+            var position = HiddenLength > 0 ? offset / HiddenLength : overscroll / Length + (overscroll > 0 ? 1 : 0);
+            return IsHorizontal ? position : 1 - position;
         }
         set => JumpTo(OffsetAt(value));
     }
 
-    /// <summary>How much of its content is seen at a time, from 0 to 1.</summary>
-    public float SeenShare => Length / (Length + Hidden);
+    /// <summary>The visible fraction of the content, from 0 to 1.</summary>
+    public float VisibleShare => Length / (Length + HiddenLength);
 
     protected float Length => MathF.Max(1, Along(Area.Size));
 
-    /// <summary>How far the content is moved on.</summary>
+    /// <summary>The distance scrolled.</summary>
     protected float Offset => offset;
 
-    /// <summary>The offsets at its two ends.</summary>
+    /// <summary>The offset at each end.</summary>
     protected float FirstOffset => StartsAtEnd ? MathF.Min(0, Excess) : 0;
     protected float LastOffset => MathF.Max(FirstOffset, Excess);
 
-    /// <summary>How much longer its content is than itself; below nothing where it is shorter.</summary>
-    float Excess => Before + Along(Content.Area.Size * Content.Scale) + After - Length;
+    /// <summary>The length of the content minus that of the view. Negative if the content is shorter.</summary>
+    float Excess => SpaceBefore + Along(Content.Area.Size * Content.Scale) + SpaceAfter - Length;
 
-    float Hidden => MathF.Max(0, Excess);
+    float HiddenLength => MathF.Max(0, Excess);
 
-    /// <summary>Brings a thing within to the middle, as far as the ends allow it.
-    /// Right after a change call <see cref="LayoutBox.Settle"/> first.</summary>
+    /// <summary>Scrolls an item to the middle, as far as the ends allow. Call <see cref="LayoutBox.ArrangeAll"/> first if the content has just
+    /// changed.</summary>
     public void Center(Box item, float seconds = 0)
     {
-        float Goal() => OffsetWithMiddle(Along((Content.ToLocal(item.CanvasArea.Center) - Content.Area.Position) * Content.Scale));
-        if (seconds > 0) GlideTo(Goal, seconds);
-        else JumpTo(Goal());
+        float Target() => GetOffsetToCenter(Along((Content.ToLocal(item.CanvasArea.Center) - Content.Area.Position) * Content.Scale));
+        if (seconds > 0) GlideTo(Target, seconds);
+        else JumpTo(Target());
     }
 
-    protected override void OnStart() => GoTo(StartsAtEnd ? LastOffset : offset);
+    protected override void OnStart() => SetOffset(StartsAtEnd ? LastOffset : offset);
 
     protected override void OnFrame()
     {
@@ -89,120 +91,120 @@ public class ScrollView : Control
         foreach (var touch in Game.Pointers.Touches)
             if (touch.Phase == FingerPhase.Began && Area.Contains(ToLocal(touch.Position))) Stop();
 
-        if (finger is not null) speed = float.Lerp(speed, (offset - formerOffset) / seconds, 0.4f);
-        else if (glide is not { IsActive: true }) Drift(seconds);
-        formerOffset = offset;
-        GoTo(offset);
+        if (finger is not null) speed = float.Lerp(speed, (offset - previousOffset) / seconds, 0.4f);
+        else if (glide is not { IsActive: true }) Coast(seconds);
+        previousOffset = offset;
+        SetOffset(offset);
     }
 
-    protected internal override bool Claims(Touch touch) =>
-        !IsLocked && touch.Holder is not ScrollView { IsPulled: true } && HasLeft(touch);
+    protected internal override bool ShouldCapture(Touch touch) =>
+        !IsLocked && touch.Control is not ScrollView { IsDragged: true } && IsDrag(touch);
 
     protected override void OnPress(Touch touch)
     {
         if (IsLocked) return;
         Stop();
         finger = touch;
-        IsPulled = HasLeft(touch);
+        IsDragged = IsDrag(touch);
     }
 
     protected override void OnDrag(Touch touch)
     {
         if (touch != finger) return;
-        if (IsPulled) Pull(-Along(touch.Step));
-        else IsPulled = HasLeft(touch);
+        if (IsDragged) ScrollBy(-Along(touch.Delta));
+        else IsDragged = IsDrag(touch);
     }
 
     protected override void OnRelease(Touch touch)
     {
         if (touch != finger) return;
         finger = null;
-        IsPulled = false;
+        IsDragged = false;
     }
 
-    protected internal override bool OnWheel(Vector2 turn)
+    protected internal override bool OnWheel(Vector2 delta)
     {
-        var way = Sideways && turn.X != 0 ? turn.X : turn.Y;
-        if (IsLocked || way == 0) return false;
+        var distance = IsHorizontal && delta.X != 0 ? delta.X : delta.Y;
+        if (IsLocked || distance == 0) return false;
         glide?.Kill();
         speed = 0;
-        wheel -= way * WheelStep;
+        wheelDistance -= distance * WheelStep;
         return true;
     }
 
-    /// <summary>Lets it run on by itself: after the wheel, after a throw, and back from past its ends.</summary>
-    void Drift(float seconds)
+    /// <summary>Scrolls without a finger: after the wheel or a throw, and back from past an end.</summary>
+    void Coast(float seconds)
     {
-        var turned = wheel * (1 - MathF.Pow(KeptWheel, seconds));
-        wheel = MathF.Abs(wheel) < 1 ? 0 : wheel - turned;
-        Pull(turned);
+        var step = wheelDistance * (1 - MathF.Pow(WheelDecay, seconds));
+        wheelDistance = MathF.Abs(wheelDistance) < 1 ? 0 : wheelDistance - step;
+        ScrollBy(step);
 
-        if (speed != 0 || turned != 0) Game.MovesFast();
+        if (speed != 0 || step != 0) Game.KeepFullFrameRate();
         offset += speed * seconds;
-        var past = Past(offset);
-        speed *= MathF.Pow(past == 0 ? KeptSpeed : KeptSpeedPast, seconds);
-        if (MathF.Abs(speed) < LeastSpeed) speed = 0;
-        if (wheel == 0) offset -= MathF.Abs(past) < 0.5f ? past : past * (1 - MathF.Pow(KeptPull, seconds));
+        var overscroll = GetOverscroll(offset);
+        speed *= MathF.Pow(overscroll == 0 ? SpeedDecay : OverscrollSpeedDecay, seconds);
+        if (MathF.Abs(speed) < MinSpeed) speed = 0;
+        if (wheelDistance == 0) offset -= MathF.Abs(overscroll) < 0.5f ? overscroll : overscroll * (1 - MathF.Pow(OverscrollDecay, seconds));
     }
 
-    /// <summary>Moves it on; the further past an end, the harder it goes.</summary>
-    void Pull(float way)
+    /// <summary>Scrolls by a distance, with growing resistance past an end.</summary>
+    void ScrollBy(float distance)
     {
-        var past = Past(offset + way);
-        offset += way * (past * way > 0 ? 0.5f * MathF.Max(0, 1 - 2 * MathF.Abs(past) / Length) : 1);
+        var overscroll = GetOverscroll(offset + distance);
+        offset += distance * (overscroll * distance > 0 ? 0.5f * MathF.Max(0, 1 - 2 * MathF.Abs(overscroll) / Length) : 1);
     }
 
-    float Past(float at) => at - Math.Clamp(at, FirstOffset, LastOffset);
+    float GetOverscroll(float at) => at - Math.Clamp(at, FirstOffset, LastOffset);
 
-    float OffsetAt(float position) => float.Lerp(FirstOffset, LastOffset, Sideways ? position : 1 - position);
+    float OffsetAt(float position) => float.Lerp(FirstOffset, LastOffset, IsHorizontal ? position : 1 - position);
 
-    /// <summary>Where a point of the content stands in the middle, as far as the ends allow it.</summary>
-    protected float OffsetWithMiddle(float point) => Math.Clamp(Before + point - Length / 2, FirstOffset, LastOffset);
+    /// <summary>Returns the offset that shows a point of the content in the middle, as far as the ends allow.</summary>
+    protected float GetOffsetToCenter(float point) => Math.Clamp(SpaceBefore + point - Length / 2, FirstOffset, LastOffset);
 
     void Stop()
     {
         glide?.Kill();
-        speed = wheel = 0;
+        speed = wheelDistance = 0;
     }
 
     protected void JumpTo(float to)
     {
         Stop();
-        GoTo(to);
+        SetOffset(to);
     }
 
-    /// <summary>The goal is asked for in each step, for the content may grow on the way.</summary>
-    protected Tween GlideTo(Func<float> goal, float seconds)
+    /// <summary>Calls <paramref name="getTarget"/> in each step, because the content may grow meanwhile.</summary>
+    protected Tween GlideTo(Func<float> getTarget, float seconds)
     {
         Stop();
-        var done = 0f;
-        return glide = Scope.Change(0, 1, seconds, share =>
+        var previousProgress = 0f;
+        return glide = Scope.Change(0, 1, seconds, progress =>
         {
-            GoTo(done < 1 ? float.Lerp(offset, goal(), (share - done) / (1 - done)) : goal());
-            done = share;
+            SetOffset(previousProgress < 1 ? float.Lerp(offset, getTarget(), (progress - previousProgress) / (1 - previousProgress)) : getTarget());
+            previousProgress = progress;
         });
     }
 
-    /// <summary>Moves it along with a content that grew or shrank above what is seen, so that what is seen stays in its place.</summary>
-    protected void Follow(float way)
+    /// <summary>Adjusts the offset after content before the visible part has grown or shrunk, so that the visible part does not move.</summary>
+    protected void ShiftBy(float distance)
     {
-        formerOffset += way;
-        GoTo(offset + way);
+        previousOffset += distance;
+        SetOffset(offset + distance);
     }
 
-    void GoTo(float to)
+    void SetOffset(float to)
     {
         offset = to;
-        (Content.Anchor, Content.Pivot) = Sideways ? (Anchor.Left, new Vector2(0, 0.5f)) : (Anchor.Top, new Vector2(0.5f, 0));
-        Content.Position = Sideways ? new(Before - offset, Content.Y) : new(Content.X, Before - offset);
+        (Content.Anchor, Content.Pivot) = IsHorizontal ? (Anchor.Left, new Vector2(0, 0.5f)) : (Anchor.Top, new Vector2(0.5f, 0));
+        Content.Position = IsHorizontal ? new(SpaceBefore - offset, Content.Y) : new(Content.X, SpaceBefore - offset);
     }
 
-    /// <summary>Whether a finger went far enough along the list, and more along it than aside.</summary>
-    bool HasLeft(Touch touch)
+    /// <summary>Whether a finger has moved far enough to scroll, and more in the scroll direction than across it.</summary>
+    bool IsDrag(Touch touch)
     {
-        var way = Vector2.Abs(touch.Position - touch.Start);
-        return Along(way) > MathF.Max(DragStart, Sideways ? way.Y : way.X);
+        var distance = Vector2.Abs(touch.Position - touch.Start);
+        return Along(distance) > MathF.Max(DragStart, IsHorizontal ? distance.Y : distance.X);
     }
 
-    float Along(Vector2 vector) => Sideways ? vector.X : vector.Y;
+    float Along(Vector2 vector) => IsHorizontal ? vector.X : vector.Y;
 }

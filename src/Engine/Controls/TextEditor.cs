@@ -3,57 +3,57 @@ using System.Text;
 
 namespace Trillium.Engine;
 
-/// <summary>A text that is being written: its caret, its selection and its limit. Never splits what is read as one character.</summary>
-sealed class Writing
+/// <summary>A text being edited, with its caret and selection. Never splits a text element, such as an emoji.</summary>
+sealed class TextEditor
 {
     public string Text { get; private set; } = "";
 
-    /// <summary>Where the next character goes.</summary>
+    /// <summary>The index at which text is inserted.</summary>
     public int Caret { get; private set; }
 
-    /// <summary>The other end of the selection; at the caret while nothing is selected.</summary>
-    public int Mark { get; private set; }
+    /// <summary>The other end of the selection. Equals <see cref="Caret"/> if nothing is selected.</summary>
+    public int Anchor { get; private set; }
 
-    public int Start => Math.Min(Caret, Mark);
-    public int End => Math.Max(Caret, Mark);
-    public string Selected => Text[Start..End];
+    public int Start => Math.Min(Caret, Anchor);
+    public int End => Math.Max(Caret, Anchor);
+    public string SelectedText => Text[Start..End];
 
-    public void Set(string text)
+    public void SetText(string text)
     {
         Text = text;
-        Caret = Mark = text.Length;
+        Caret = Anchor = text.Length;
     }
 
-    /// <summary>Goes to a place and selects what lies between if it <paramref name="selects"/>.</summary>
-    public void GoTo(int place, bool selects)
+    /// <summary>Moves the caret. The selection then ends there if it is extended, otherwise it is cleared.</summary>
+    public void MoveCaret(int index, bool extendSelection)
     {
-        Caret = Math.Clamp(place, 0, Text.Length);
-        if (!selects) Mark = Caret;
+        Caret = Math.Clamp(index, 0, Text.Length);
+        if (!extendSelection) Anchor = Caret;
     }
 
-    public void SelectAll() => (Mark, Caret) = (0, Text.Length);
+    public void SelectAll() => (Anchor, Caret) = (0, Text.Length);
 
-    /// <summary>The place one character further.</summary>
-    public int After(int place) => place < Text.Length ? place + StringInfo.GetNextTextElementLength(Text.AsSpan(place)) : place;
+    /// <summary>Returns the index after the next text element.</summary>
+    public int GetNext(int index) => index < Text.Length ? index + StringInfo.GetNextTextElementLength(Text.AsSpan(index)) : index;
 
-    /// <summary>The place one character back.</summary>
-    public int Before(int place)
+    /// <summary>Returns the index before the previous text element.</summary>
+    public int GetPrevious(int index)
     {
-        var before = 0;
-        for (var at = 0; at < place; at = After(at)) before = at;
-        return before;
+        var previous = 0;
+        for (var at = 0; at < index; at = GetNext(at)) previous = at;
+        return previous;
     }
 
-    /// <summary>Puts text in the place of the selection, as much of it as the limit allows; tells whether anything changed.</summary>
-    public bool Insert(string added, int limit, bool hasLines)
+    /// <summary>Replaces the selection, with as much of the text as the maximum length allows. Returns whether anything was inserted.</summary>
+    public bool Insert(string added, int maxLength, bool isMultiline)
     {
-        var clean = Clean(added, hasLines);
-        var room = limit - (Text.Length - (End - Start));
+        var clean = Clean(added, isMultiline);
+        var available = maxLength - (Text.Length - (End - Start));
         var length = 0;
         while (length < clean.Length)
         {
             var next = length + StringInfo.GetNextTextElementLength(clean.AsSpan(length));
-            if (next > room) break;
+            if (next > available) break;
             length = next;
         }
         if (length == 0) return false;
@@ -61,10 +61,11 @@ sealed class Writing
         return true;
     }
 
-    /// <summary>Removes the selection, or else what lies between the caret and another place.</summary>
+    /// <summary>Removes the selection or, if there is none, the text between the caret and another index. Returns whether anything was
+    /// removed.</summary>
     public bool Remove(int otherEnd)
     {
-        if (Start == End) Mark = otherEnd;
+        if (Start == End) Anchor = otherEnd;
         if (Start == End) return false;
         Replace("");
         return true;
@@ -74,15 +75,15 @@ sealed class Writing
     {
         var start = Start;
         Text = Text[..start] + added + Text[End..];
-        Caret = Mark = start + added.Length;
+        Caret = Anchor = start + added.Length;
     }
 
-    static string Clean(string text, bool hasLines)
+    static string Clean(string text, bool isMultiline)
     {
         var clean = new StringBuilder(text.Length);
         foreach (var character in text.ReplaceLineEndings("\n"))
         {
-            if (character == '\n') clean.Append(hasLines ? '\n' : ' ');
+            if (character == '\n') clean.Append(isMultiline ? '\n' : ' ');
             else if (character == '\t') clean.Append(' ');
             else if (!char.IsControl(character)) clean.Append(character);
         }

@@ -2,200 +2,201 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A field that one writes in, with caret, selection and clipboard. A press on it begins; a press elsewhere, Enter or Escape ends.
-/// With <see cref="HasLines"/>, Shift and Enter start a new line.</summary>
-public class TextField(string name = "") : Control(name), IKeyTaker
+/// <summary>A text field with caret, selection and clipboard. A press on it begins editing. A press elsewhere, Enter or Escape ends it. With
+/// <see cref="IsMultiline"/>, Shift+Enter starts a new line.</summary>
+public class TextField(string name = "") : Control(name), IKeyHandler
 {
     const float CaretWidth = 4;
     const double BlinkTime = 1.1;
 
-    readonly Writing writing = new();
-    TextLayout? layout, prompt;
-    Vector2 scrolled;
-    double lastTouched;
+    readonly TextEditor editor = new();
+    TextLayout? layout, placeholderLayout;
+    Vector2 scrollOffset;
+    double blinkStart;
 
-    /// <summary>What is written. Setting it tells no listener.</summary>
+    /// <summary>Setting it does not raise <see cref="Changed"/>.</summary>
     public string Text
     {
-        get => writing.Text;
+        get => editor.Text;
         set
         {
-            writing.Set(value);
+            editor.SetText(value);
             layout = null;
         }
     }
 
-    /// <summary>The most it takes, in UTF-16 units.</summary>
-    public int Limit { get; init; } = int.MaxValue;
+    /// <summary>Maximum length, in UTF-16 units.</summary>
+    public int MaxLength { get; init; } = int.MaxValue;
 
-    /// <summary>Whether the text goes on in further lines.</summary>
-    public bool HasLines { get; init; }
+    /// <summary>Whether the text can have several lines.</summary>
+    public bool IsMultiline { get; init; }
 
     public TextStyle Style { get; init; } = new();
 
-    /// <summary>What is to be written here, shown for as long as nothing is.</summary>
-    public string Prompt { get; init; } = "";
+    /// <summary>Shown while the field is empty.</summary>
+    public string Placeholder { get; init; } = "";
 
-    public TextStyle PromptStyle { get; init; } = new();
+    public TextStyle PlaceholderStyle { get; init; } = new();
 
-    /// <summary>Lies behind what is selected.</summary>
-    public Color Selection { get; init; } = "#A9E1EF";
+    /// <summary>The colour behind selected text.</summary>
+    public Color SelectionColor { get; init; } = "#A9E1EF";
 
-    /// <summary>Free room between its edge and the text.</summary>
+    /// <summary>The space between its edge and the text.</summary>
     public Vector2 Padding { get; init; }
 
-    public bool IsWriting => Game.Focus == this;
+    public bool IsEditing => Game.Focus == this;
 
-    /// <summary>The player changed the text.</summary>
+    /// <summary>Raised when the player has changed the text.</summary>
     public event Action? Changed;
 
-    /// <summary>The player is done, or left; comes before the click on whatever was pressed instead.</summary>
+    /// <summary>Raised when editing ends, before the click on another control that ended it.</summary>
     public event Action? Ended;
 
-    /// <summary>The player is done by Enter; comes after <see cref="Ended"/>.</summary>
+    /// <summary>Raised when the player has pressed Enter, after <see cref="Ended"/>.</summary>
     public event Action? Confirmed;
 
-    public void Begin()
+    public void BeginEdit()
     {
-        if (IsWriting || !Interactable) return;
-        (Game.Focus as TextField)?.End();
+        if (IsEditing || !Interactable) return;
+        (Game.Focus as TextField)?.EndEdit();
         Game.Focus = this;
-        writing.GoTo(Text.Length, selects: false);
-        lastTouched = Game.Clock.Real;
+        editor.MoveCaret(Text.Length, extendSelection: false);
+        blinkStart = Game.Clock.Real;
     }
 
-    public void End()
+    public void EndEdit()
     {
-        if (!IsWriting) return;
+        if (!IsEditing) return;
         Game.Focus = null;
-        writing.GoTo(writing.Caret, selects: false);
+        editor.MoveCaret(editor.Caret, extendSelection: false);
         Ended?.Invoke();
     }
 
-    void IKeyTaker.Take(FrameInput signals)
+    void IKeyHandler.HandleKeys(FrameInput input)
     {
-        foreach (var key in signals.Keys)
-            if (IsWriting) Press(key, signals.Shift);
-        signals.Keys.Clear();
-        if (signals.Typed.Length > 0) Write(signals.Typed);
-        signals.Typed = "";
+        foreach (var key in input.Keys)
+            if (IsEditing) Press(key, input.Shift);
+        input.Keys.Clear();
+        if (input.Typed.Length > 0) InsertText(input.Typed);
+        input.Typed = "";
     }
 
-    /// <summary>What was copied or cut, here or elsewhere.</summary>
+    /// <summary>The text copied or cut last, in the game or in another program.</summary>
     protected virtual string Clipboard { get; set; } = "";
 
     protected override void OnPress(Touch touch)
     {
-        Begin();
-        GoTo(PlaceAt(touch.Position), selects: false);
+        BeginEdit();
+        MoveCaret(IndexAt(touch.Position), extendSelection: false);
     }
 
-    protected override void OnDrag(Touch touch) => GoTo(PlaceAt(touch.Position), selects: true);
+    protected override void OnDrag(Touch touch) => MoveCaret(IndexAt(touch.Position), extendSelection: true);
 
     protected override void OnFrame()
     {
-        if (IsWriting && ((Game.Pointers.WasPressed && !IsPressed) || Above<Canvas>() is not { IsListening: true })) End();
+        if (IsEditing && ((Game.Pointers.WasPressed && !IsPressed) || FindParent<Canvas>() is not { IsInteractive: true })) EndEdit();
     }
 
-    protected override void OnDisable() => End();
+    protected override void OnDisable() => EndEdit();
 
     protected internal override void Draw(Painter painter)
     {
-        var room = Room;
-        painter.PushClip(room.Around(Place));
-        if (Text.Length == 0) DrawPrompt(painter, room);
-        var corner = Corner(room);
-        if (IsWriting)
-            for (var at = writing.Start; at < writing.End; at = writing.After(at)) painter.Fill(Behind(at, corner), Selection);
-        painter.Text(Layout, corner, Tint);
-        if (IsWriting && (Game.Clock.Real - lastTouched) % BlinkTime < BlinkTime / 2)
-            painter.Fill(new(corner + Layout.CaretAt(writing.Caret), new(CaretWidth, Layout.LineHeightAt(writing.Caret))), Style.Top);
+        var textArea = TextArea;
+        painter.PushClip(textArea.TransformBounds(CanvasTransform));
+        if (Text.Length == 0) DrawPlaceholder(painter, textArea);
+        var origin = GetTextOrigin(textArea);
+        if (IsEditing)
+            for (var at = editor.Start; at < editor.End; at = editor.GetNext(at)) painter.Fill(GetSelectionArea(at, origin), SelectionColor);
+        painter.DrawText(Layout, origin, Tint);
+        if (IsEditing && (Game.Clock.Real - blinkStart) % BlinkTime < BlinkTime / 2)
+            painter.Fill(new(origin + Layout.CaretAt(editor.Caret), new(CaretWidth, Layout.LineHeightAt(editor.Caret))), Style.Top);
         painter.PopClip();
     }
 
-    Rect Room => new(Area.Position + Padding, Area.Size - 2 * Padding);
+    Rect TextArea => new(Area.Position + Padding, Area.Size - 2 * Padding);
 
-    TextLayout Layout => layout ??= new(Text, Style, TextAlign.Left, HasLines ? Room.Width - CaretWidth : 0, marked: false);
+    TextLayout Layout => layout ??= new(Text, Style, TextAlign.Left, IsMultiline ? TextArea.Width - CaretWidth : 0, hasMarkup: false);
 
-    void Press(Key key, bool selects)
+    void Press(Key key, bool isShiftHeld)
     {
         switch (key)
         {
-            case Key.Left: GoTo(selects || writing.Start == writing.End ? writing.Before(writing.Caret) : writing.Start, selects); break;
-            case Key.Right: GoTo(selects || writing.Start == writing.End ? writing.After(writing.Caret) : writing.End, selects); break;
-            case Key.Up: GoTo(PlaceBeside(-1), selects); break;
-            case Key.Down: GoTo(PlaceBeside(1), selects); break;
-            case Key.Home: GoTo(Layout.CharacterAt(Layout.CaretAt(writing.Caret) with { X = -1 }), selects); break;
-            case Key.End: GoTo(Layout.CharacterAt(Layout.CaretAt(writing.Caret) with { X = Layout.Size.X }), selects); break;
-            case Key.Backspace when writing.Remove(writing.Before(writing.Caret)): Change(); break;
-            case Key.Delete when writing.Remove(writing.After(writing.Caret)): Change(); break;
-            case Key.SelectAll: writing.SelectAll(); break;
-            case Key.Copy or Key.Cut when writing.Selected is { Length: > 0 } selected:
+            case Key.Left: MoveCaret(isShiftHeld || editor.Start == editor.End ? editor.GetPrevious(editor.Caret) : editor.Start, isShiftHeld); break;
+            case Key.Right: MoveCaret(isShiftHeld || editor.Start == editor.End ? editor.GetNext(editor.Caret) : editor.End, isShiftHeld); break;
+            case Key.Up: MoveCaret(IndexAboveOrBelow(-1), isShiftHeld); break;
+            case Key.Down: MoveCaret(IndexAboveOrBelow(1), isShiftHeld); break;
+            case Key.Home: MoveCaret(Layout.CharacterAt(Layout.CaretAt(editor.Caret) with { X = -1 }), isShiftHeld); break;
+            case Key.End: MoveCaret(Layout.CharacterAt(Layout.CaretAt(editor.Caret) with { X = Layout.Size.X }), isShiftHeld); break;
+            case Key.Backspace when editor.Remove(editor.GetPrevious(editor.Caret)): OnTextChanged(); break;
+            case Key.Delete when editor.Remove(editor.GetNext(editor.Caret)): OnTextChanged(); break;
+            case Key.SelectAll: editor.SelectAll(); break;
+            case Key.Copy or Key.Cut when editor.SelectedText is { Length: > 0 } selected:
                 Clipboard = selected;
-                if (key == Key.Cut && writing.Remove(writing.Caret)) Change();
+                if (key == Key.Cut && editor.Remove(editor.Caret)) OnTextChanged();
                 break;
-            case Key.Paste: Write(Clipboard); break;
-            case Key.Enter when HasLines && selects: Write("\n"); break;
+            case Key.Paste: InsertText(Clipboard); break;
+            case Key.Enter when IsMultiline && isShiftHeld: InsertText("\n"); break;
             case Key.Enter:
-                End();
+                EndEdit();
                 Confirmed?.Invoke();
                 break;
-            case Key.Back: End(); break;
+            case Key.Back: EndEdit(); break;
         }
     }
 
-    void Write(string text)
+    void InsertText(string text)
     {
-        if (IsWriting && writing.Insert(text, Limit, HasLines)) Change();
+        if (IsEditing && editor.Insert(text, MaxLength, IsMultiline)) OnTextChanged();
     }
 
-    void Change()
+    void OnTextChanged()
     {
         layout = null;
-        lastTouched = Game.Clock.Real;
+        blinkStart = Game.Clock.Real;
         Changed?.Invoke();
     }
 
-    void GoTo(int place, bool selects)
+    void MoveCaret(int index, bool extendSelection)
     {
-        writing.GoTo(place, selects);
-        lastTouched = Game.Clock.Real;
+        editor.MoveCaret(index, extendSelection);
+        blinkStart = Game.Clock.Real;
     }
 
-    int PlaceAt(Vector2 canvasPoint) => Layout.CharacterAt(ToLocal(canvasPoint) - Corner(Room));
+    int IndexAt(Vector2 canvasPoint) => Layout.CharacterAt(ToLocal(canvasPoint) - GetTextOrigin(TextArea));
 
-    /// <summary>The place above or below the caret, or the start or end of the text where there is no further line.</summary>
-    int PlaceBeside(int lines)
+    /// <summary>Returns the index above or below the caret, or the start or end of the text if there is no further line.</summary>
+    int IndexAboveOrBelow(int lines)
     {
-        var height = Layout.LineHeightAt(writing.Caret);
-        var to = Layout.CaretAt(writing.Caret) + new Vector2(0, (lines + 0.5f) * height);
+        var height = Layout.LineHeightAt(editor.Caret);
+        var to = Layout.CaretAt(editor.Caret) + new Vector2(0, (lines + 0.5f) * height);
         return to.Y < 0 ? 0 : to.Y > Layout.Size.Y ? Text.Length : Layout.CharacterAt(to);
     }
 
-    /// <summary>Where the text's upper left corner stands, so that the caret can be seen.</summary>
-    Vector2 Corner(Rect room)
+    /// <summary>Returns the upper left corner of the text, scrolled so that the caret is visible.</summary>
+    Vector2 GetTextOrigin(Rect textArea)
     {
-        var caret = IsWriting ? Layout.CaretAt(writing.Caret) : default;
+        var caret = IsEditing ? Layout.CaretAt(editor.Caret) : default;
         var size = Layout.Size + new Vector2(CaretWidth, 0);
-        var far = new Vector2(caret.X + CaretWidth, caret.Y + Layout.LineHeightAt(writing.Caret));
-        scrolled = Vector2.Clamp(scrolled, far - room.Size, caret);
-        scrolled = Vector2.Clamp(scrolled, default, Vector2.Max(default, size - room.Size));
-        return room.Position - scrolled + new Vector2(0, HasLines ? 0 : (room.Height - size.Y) / 2);
+        var caretEnd = new Vector2(caret.X + CaretWidth, caret.Y + Layout.LineHeightAt(editor.Caret));
+        scrollOffset = Vector2.Clamp(scrollOffset, caretEnd - textArea.Size, caret);
+        scrollOffset = Vector2.Clamp(scrollOffset, default, Vector2.Max(default, size - textArea.Size));
+        return textArea.Position - scrollOffset + new Vector2(0, IsMultiline ? 0 : (textArea.Height - size.Y) / 2);
     }
 
-    /// <summary>The area behind one character; a line's end is a narrow strip.</summary>
-    Rect Behind(int place, Vector2 corner)
+    /// <summary>Returns the area of a selected character. A line break gets a narrow strip.</summary>
+    Rect GetSelectionArea(int index, Vector2 origin)
     {
-        Vector2 from = Layout.CaretAt(place), to = Layout.CaretAt(writing.After(place));
+        Vector2 from = Layout.CaretAt(index), to = Layout.CaretAt(editor.GetNext(index));
         var width = from.Y == to.Y ? to.X - from.X : CaretWidth * 3;
-        return new(corner.X + from.X + MathF.Min(0, width), corner.Y + from.Y, MathF.Abs(width), Layout.LineHeightAt(place));
+        return new(origin.X + from.X + MathF.Min(0, width), origin.Y + from.Y, MathF.Abs(width), Layout.LineHeightAt(index));
     }
 
-    void DrawPrompt(Painter painter, Rect room)
+    void DrawPlaceholder(Painter painter, Rect textArea)
     {
-        // The caret stands before it, not in its first letter.
-        const float aside = 2 * CaretWidth;
-        prompt ??= new(Prompt, PromptStyle, TextAlign.Left, HasLines ? room.Width - aside : 0);
-        painter.Text(prompt, room.Position + new Vector2(aside, HasLines ? 0 : (room.Height - prompt.Size.Y) / 2), Tint);
+        // Leaves room for the caret before the first letter.
+        const float indent = 2 * CaretWidth;
+        placeholderLayout ??= new(Placeholder, PlaceholderStyle, TextAlign.Left, IsMultiline ? textArea.Width - indent : 0);
+        painter.DrawText(placeholderLayout,
+            textArea.Position + new Vector2(indent, IsMultiline ? 0 : (textArea.Height - placeholderLayout.Size.Y) / 2), Tint);
     }
 }

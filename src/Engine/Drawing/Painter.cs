@@ -2,279 +2,283 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws what the tree hands it, in that order, in as few strokes of the graphics card as it can.
-/// Outside of a window's frame it draws nothing.</summary>
+/// <summary>Draws in the order of the calls, with as few draw calls as possible. Draws nothing outside of a window's frame.</summary>
 public sealed class Painter
 {
-    /// <summary>What is scaled down this far has no size worth a texture.</summary>
-    const float Invisible = 0.001f;
-    readonly Stack<Clip> clips = new();
+    /// <summary>Pictures scaled below this need no texture.</summary>
+    const float MinScale = 0.001f;
+    readonly Stack<PixelRect> clips = new();
     TextureCache? cache;
     QuadBatch batch = null!;
-    TextureAtlas plain = null!;
+    TextureAtlas whiteAtlas = null!;
     Matrix3x2 view;
-    Clip clip;
+    PixelRect clip;
     bool isComplete;
 
-    /// <summary>Where the coming things stand on the canvas, how much of them shows and what light falls on them.</summary>
-    public Matrix3x2 Place = Matrix3x2.Identity;
+    /// <summary>The transformation to the canvas, the opacity and the light of what is drawn next.</summary>
+    public Matrix3x2 Transform = Matrix3x2.Identity;
     public float Alpha = 1;
     public Color Light = Color.White;
 
-    /// <summary>Whether the coming things are too small and too short-lived to be drawn anew for their size.</summary>
-    public bool IsFleeting;
+    /// <summary>Whether what is drawn next is too small and short-lived to need textures of its exact size.</summary>
+    public bool IsTransient;
 
-    /// <summary>Whether what comes is not drawn, and only the textures that it lacks are made.</summary>
-    internal bool IsRehearsal { get; private set; }
+    /// <summary>Whether nothing is drawn and only missing textures are requested.</summary>
+    internal bool IsPreloading { get; private set; }
 
-    /// <summary>Whether a picture or letter that should be seen in this frame is still being made.</summary>
-    internal bool HasGap { get; set; }
+    /// <summary>Whether a texture needed for this frame is not ready yet.</summary>
+    internal bool HasMissingTexture { get; set; }
 
-    /// <summary>The first picture of this frame that was made for the whole canvas, or is a little higher, and fills it, or the last one that hid all before it.</summary>
-    internal Picture? Scene { get; private set; }
+    /// <summary>The scene's background: the first picture of this frame that fills the canvas and has its width and at least its height, or the last
+    /// opaque one.</summary>
+    internal Picture? Background { get; private set; }
 
-    /// <summary>The light in which it lies.</summary>
-    internal Color SceneLight { get; private set; }
+    /// <summary>The light on the background.</summary>
+    internal Color BackgroundLight { get; private set; }
 
-    /// <summary>What was laid over the whole canvas in this frame: the veils behind popups.</summary>
-    internal Color Dusk { get; private set; }
+    /// <summary>The colour that covers the whole canvas in this frame: the veils behind popups.</summary>
+    internal Color Veil { get; private set; }
 
-    /// <summary>Whether the picture can be seen in this area by now; if not, it is made.</summary>
-    internal bool IsMade(Picture picture, Rect area) => Find(picture.Artwork, picture.Fit(area.Size).Scale, Place * view) is not null;
+    /// <summary>Whether the picture's texture for this area is ready. If not, requests it.</summary>
+    internal bool IsReady(Picture picture, Rect area) => Find(picture.Artwork, picture.Fit(area.Size).Scale, Transform * view) is not null;
 
-    /// <summary>Whether all letters of the text can be seen by now; if not, they are made.</summary>
-    internal bool IsMade(TextLayout text)
+    /// <summary>Whether all letters of the text are ready. If not, requests them.</summary>
+    internal bool IsReady(TextLayout text)
     {
-        var place = Place * view;
-        var isMade = true;
+        var transform = Transform * view;
+        var isReady = true;
         foreach (ref readonly var letter in text.Letters)
-            isMade &= IsMade(letter.Outline, letter.Size, place) & IsMade(letter.Body, letter.Size, place);
-        return isMade;
+            isReady &= IsReady(letter.Outline, letter.Size, transform) & IsReady(letter.Body, letter.Size, transform);
+        return isReady;
     }
 
-    bool IsMade(LetterArtwork? letter, float size, in Matrix3x2 place) => letter is null || Find(letter, size, place) is not null;
+    bool IsReady(LetterArtwork? letter, float size, in Matrix3x2 transform) => letter is null || Find(letter, size, transform) is not null;
 
-    /// <summary>Fills the area with the picture: as a whole, or with its corners kept where the picture says how it stretches. An opaque
-    /// one that covers the canvas spares the drawing of what lies below.</summary>
-    public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal, bool isOpaque = false)
+    /// <summary>Draws a picture over the area, stretched as its file defines. If an opaque one covers the canvas, nothing below it is
+    /// drawn.</summary>
+    public void DrawPicture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal, bool isOpaque = false)
     {
-        var place = Place * view;
-        var hides = isOpaque && Alpha >= 1;
-        if ((Scene is null || hides) && picture.Size.X == Canvas.DesignSize.X && picture.Size.Y >= Canvas.DesignSize.Y && CoversCanvas(area))
-            (Scene, SceneLight, Dusk) = (picture, Light, hides ? default : Dusk);
+        var transform = Transform * view;
+        var hidesOthers = isOpaque && Alpha >= 1;
+        if ((Background is null || hidesOthers) && picture.Size.X == Canvas.DesignSize.X && picture.Size.Y >= Canvas.DesignSize.Y
+            && CoversCanvas(area))
+            (Background, BackgroundLight, Veil) = (picture, Light, hidesOthers ? default : Veil);
         var fitting = picture.Fit(area.Size);
-        if (Find(picture.Artwork, fitting.Scale, place, area) is not { } texture) return;
+        if (Find(picture.Artwork, fitting.Scale, transform, area) is not { } texture) return;
         var color = Premultiply(tint, blend);
-        if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !IsRehearsal) batch.TakeBack();
-        Span<Slice> slices = stackalloc Slice[Fitting.MostSlices];
-        foreach (var slice in slices[..fitting.Cut(texture, area.Position, slices)]) Quad(texture.Atlas!, place, slice, color, color);
+        if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !IsPreloading) batch.RemoveHidden();
+        Span<Slice> slices = stackalloc Slice[Fitting.MaxSlices];
+        foreach (var slice in slices[..fitting.Split(texture, area.Position, slices)]) DrawQuad(texture.Atlas!, transform, slice, color, color);
     }
 
-    /// <summary>Shows only a share of the picture, from 0 to 1: for bars and rings that fill.</summary>
-    public void Picture(Picture picture, Rect area, Color tint, Reveal reveal, float share, Blend blend = Blend.Normal)
+    /// <summary>Draws only a fraction of the picture, from 0 to 1: for bars and rings that fill.</summary>
+    public void DrawPicture(Picture picture, Rect area, Color tint, Reveal reveal, float fraction, Blend blend = Blend.Normal)
     {
-        var place = Place * view;
+        var transform = Transform * view;
         var fitting = picture.Fit(area.Size);
-        if (Find(picture.Artwork, fitting.Scale, place, area) is not { } texture) return;
+        if (Find(picture.Artwork, fitting.Scale, transform, area) is not { } texture) return;
         var color = Premultiply(tint, blend);
-        Span<Slice> slices = stackalloc Slice[Fitting.MostSlices];
-        foreach (var slice in slices[..fitting.Cut(texture, area.Position, slices)])
+        Span<Slice> slices = stackalloc Slice[Fitting.MaxSlices];
+        foreach (var slice in slices[..fitting.Split(texture, area.Position, slices)])
         {
-            var whole = new Polygon(slice);
-            Fan(texture.Atlas!, place, whole.Shown(area, reveal, share), color);
-            // A cut by two lines keeps at most half a turn; what goes beyond it is a piece of its own.
-            if (reveal == Reveal.Clockwise && share > 0.5f) Fan(texture.Atlas!, place, whole.Sector(area.Center, 0.5f, share), color);
+            var polygon = new Polygon(slice);
+            DrawPolygon(texture.Atlas!, transform, polygon.GetRevealed(area, reveal, fraction), color);
+            // A polygon cut by two lines covers at most half a turn. The rest is drawn separately.
+            if (reveal == Reveal.Clockwise && fraction > 0.5f)
+                DrawPolygon(texture.Atlas!, transform, polygon.CutSector(area.Center, 0.5f, fraction), color);
         }
     }
 
-    /// <summary>Shows a space, once its faces have been made.</summary>
-    internal void Space(SpaceView space, Rect area)
+    /// <summary>Draws a space. Draws nothing until its faces are ready.</summary>
+    internal void DrawSpace(SpaceView space, Rect area)
     {
-        var place = Place * view;
-        if (Find(space.Faces, 1, place, area) is not { } faces || IsRehearsal) return;
-        var picture = cache!.Space(view.M11);
-        picture.Draw(space, faces);
+        var transform = Transform * view;
+        if (Find(space.Faces, 1, transform, area) is not { } faces || IsPreloading) return;
+        var spacePainter = cache!.GetSpacePainter(view.M11);
+        spacePainter.Draw(space, faces);
         var color = Premultiply(Color.White, Blend.Normal);
-        var corners = batch.Add(picture.Texture, clip, picture.Patches);
+        var corners = batch.Add(spacePainter.Texture, clip, spacePainter.Tiles);
         corners[3] = Corner(0, 1);
         corners[2] = Corner(1, 1);
         corners[1] = Corner(1, 0);
         corners[0] = Corner(0, 0);
 
-        Vertex Corner(float x, float y) => new(Vector2.Transform(area.Position + new Vector2(x, y) * area.Size, place), new(x, y), color);
+        Vertex Corner(float x, float y) => new(Vector2.Transform(area.Position + new Vector2(x, y) * area.Size, transform), new(x, y), color);
     }
 
     public void Fill(Rect area, Color color) => Fill(area, color, color);
 
-    /// <summary>Fills an area with a colour that turns into another towards its foot.</summary>
+    /// <summary>Fills an area with a vertical gradient.</summary>
     public void Fill(Rect area, Color top, Color bottom)
     {
-        if (cache is null || IsRehearsal) return;
-        if (CoversCanvas(area)) Dusk = top.WithAlpha(1 - (1 - Dusk.A / 255f) * (1 - top.A / 255f * Alpha));
-        Quad(plain, Place * view, new(area, new(plain.White!.Value, Vector2.Zero)), Premultiply(top, Blend.Normal),
+        if (cache is null || IsPreloading) return;
+        if (CoversCanvas(area)) Veil = top.WithAlpha(1 - (1 - Veil.A / 255f) * (1 - top.A / 255f * Alpha));
+        DrawQuad(whiteAtlas, Transform * view, new(area, new(whiteAtlas.White!.Value, Vector2.Zero)), Premultiply(top, Blend.Normal),
             Premultiply(bottom, Blend.Normal));
     }
 
-    /// <summary>Draws a text whose upper left corner stands at the origin. The tint colours all of it, its strokes and shadows too.</summary>
-    public void Text(TextLayout text, Vector2 origin, Color tint)
+    /// <summary>Draws text with its upper left corner at <paramref name="origin"/>. The tint also applies to strokes and shadows.</summary>
+    public void DrawText(TextLayout text, Vector2 origin, Color tint)
     {
         if (cache is null) return;
         var style = text.Style;
         var letters = text.Letters;
-        var place = Matrix3x2.CreateTranslation(origin) * Place * view;
-        // Text that moves is drawn between the pixels; once it rests, its letters settle on them and are as sharp as can be.
-        var settles = place.M12 == 0 && place.M21 == 0 && text.RestsAt(place);
+        var transform = Matrix3x2.CreateTranslation(origin) * Transform * view;
+        // Moving text is drawn at exact positions. When it stops, its letters are aligned to pixels, to be as sharp as possible.
+        var isAligned = transform.M12 == 0 && transform.M21 == 0 && text.IsAtRest(transform);
         if (style.ShadowDepth != 0)
         {
-            var (color, below) = (style.Shadow * tint, Matrix3x2.CreateTranslation(0, style.ShadowDepth) * place);
-            foreach (ref readonly var letter in letters) Letter(letter, letter.Outline ?? letter.Body, below, settles, color, color);
+            var (color, below) = (style.Shadow * tint, Matrix3x2.CreateTranslation(0, style.ShadowDepth) * transform);
+            foreach (ref readonly var letter in letters) DrawLetter(letter, letter.Outline ?? letter.Body, below, isAligned, color, color);
         }
         if (style.StrokeWidth > 0)
         {
             var color = style.Stroke * tint;
-            foreach (ref readonly var letter in letters) Letter(letter, letter.Outline, place, settles, color, color);
+            foreach (ref readonly var letter in letters) DrawLetter(letter, letter.Outline, transform, isAligned, color, color);
         }
         Color top = style.Top * tint, bottom = (style.Bottom ?? style.Top) * tint;
         foreach (ref readonly var letter in letters)
         {
-            if (letter.Color is { } own) Letter(letter, letter.Body, place, settles, own * tint, own * tint);
-            else Letter(letter, letter.Body, place, settles, top, bottom);
+            if (letter.Color is { } letterColor) DrawLetter(letter, letter.Body, transform, isAligned, letterColor * tint, letterColor * tint);
+            else DrawLetter(letter, letter.Body, transform, isAligned, top, bottom);
         }
     }
 
-    /// <summary>Draws only within this area of the canvas, and within those set before it, until <see cref="PopClip"/>.</summary>
+    /// <summary>Restricts drawing to this area of the canvas, in addition to previous clips, until <see cref="PopClip"/>.</summary>
     public void PushClip(Rect canvasArea)
     {
         clips.Push(clip);
-        clip = clip.Cut(canvasArea.Around(view));
+        clip = clip.Intersect(canvasArea.TransformBounds(view));
     }
 
     public void PopClip() => clip = clips.Pop();
 
-    /// <summary>Lets dusk fall over the whole canvas: it multiplies what was drawn so far, and makes its colours stronger.</summary>
-    public void DrawDusk(Color top, Color bottom)
+    /// <summary>Dims the whole canvas: multiplies everything drawn so far by a gradient, and makes its colours stronger.</summary>
+    public void DimCanvas(Color top, Color bottom)
     {
-        if (cache is null || IsRehearsal) return;
-        SceneLight *= Color.Lerp(Color.White, Color.Lerp(top, bottom, 0.5f), Alpha);
-        batch.BeginDusk(Alpha);
-        Quad(plain, view, new(new(Vector2.Zero, Canvas.DesignSize), new(plain.White!.Value, Vector2.Zero)),
+        if (cache is null || IsPreloading) return;
+        BackgroundLight *= Color.Lerp(Color.White, Color.Lerp(top, bottom, 0.5f), Alpha);
+        batch.BeginDimming(Alpha);
+        DrawQuad(whiteAtlas, view, new(new(Vector2.Zero, Canvas.DesignSize), new(whiteAtlas.White!.Value, Vector2.Zero)),
             Premultiply(top, Blend.Normal), Premultiply(bottom, Blend.Normal));
-        batch.EndDusk();
+        batch.EndDimming();
     }
 
-    /// <summary>Starts a frame. The view leads from the canvas to the window's pixels, of which only the clip's are drawn on.</summary>
-    internal void Begin(TextureCache cache, QuadBatch batch, Matrix3x2 view, Clip clip)
+    /// <summary>Starts a frame. The view transforms from the canvas to the window's pixels. Nothing is drawn outside of the clip.</summary>
+    internal void Begin(TextureCache cache, QuadBatch batch, Matrix3x2 view, PixelRect clip)
     {
         (this.cache, this.batch, this.view, this.clip) = (cache, batch, view, clip);
-        plain = cache.Plain;
+        whiteAtlas = cache.WhiteAtlas;
         batch.Keep();
         clips.Clear();
-        ForgetSurroundings();
-        Place = Matrix3x2.Identity;
+        ResetBackground();
+        Transform = Matrix3x2.Identity;
         Alpha = 1;
         Light = Color.White;
     }
 
-    /// <summary>What is seen so far lies behind what comes, which has surroundings of its own.</summary>
-    internal void ForgetSurroundings() => (Scene, Dusk) = (null, default);
+    /// <summary>Call it before drawing a nested game, which has its own background.</summary>
+    internal void ResetBackground() => (Background, Veil) = (null, default);
 
     internal void End() => cache = null;
 
-    internal void BeginRehearsal() => (IsRehearsal, isComplete) = (true, true);
+    internal void BeginPreload() => (IsPreloading, isComplete) = (true, true);
 
-    /// <summary>Tells whether nothing was lacking.</summary>
-    internal bool EndRehearsal()
+    /// <summary>Returns whether all textures were ready.</summary>
+    internal bool EndPreload()
     {
-        IsRehearsal = false;
+        IsPreloading = false;
         return isComplete;
     }
 
-    /// <summary>Fills the whole window, as the ground on which all else is drawn.</summary>
-    internal void Ground(Color color)
+    /// <summary>Fills the whole window, below everything else.</summary>
+    internal void FillWindow(Color color)
     {
-        var shade = Premultiply(color, Blend.Normal);
+        var premultiplied = Premultiply(color, Blend.Normal);
         var all = new Rect(clip.X, clip.Y, clip.Width, clip.Height);
-        Quad(plain, Matrix3x2.Identity, new(all, new(plain.White!.Value, Vector2.Zero)), shade, shade);
+        DrawQuad(whiteAtlas, Matrix3x2.Identity, new(all, new(whiteAtlas.White!.Value, Vector2.Zero)), premultiplied, premultiplied);
     }
 
-    bool CoversCanvas(Rect area) => clips.Count == 0 && area.Around(Place).Covers(Canvas.DesignSize);
+    bool CoversCanvas(Rect area) => clips.Count == 0 && area.TransformBounds(Transform).Covers(Canvas.DesignSize);
 
-    /// <summary>The texture to show an artwork at this scale; none outside of a frame and while the first is being made.</summary>
-    /// <param name="area">Where that would leave a gap.</param>
-    CachedTexture? Find(Artwork artwork, float scale, in Matrix3x2 place, in Rect area = default)
+    /// <summary>Returns the texture for an artwork at this scale. Null outside of a frame and while the first one is being created.</summary>
+    /// <param name="area">The area that remains empty if there is no texture.</param>
+    CachedTexture? Find(Artwork artwork, float scale, in Matrix3x2 transform, in Rect area = default)
     {
-        var zoom = MathF.Sqrt(MathF.Max(place.M11 * place.M11 + place.M12 * place.M12, place.M21 * place.M21 + place.M22 * place.M22));
-        // What is squeezed to nothing will grow, and must be there then.
-        if (IsRehearsal && zoom <= Invisible) zoom = view.M11;
-        if (cache is null || scale * zoom <= Invisible) return null;
-        var texture = cache.Find(artwork, scale * zoom, scale * cache.Scale, IsFleeting);
+        var zoom = MathF.Sqrt(MathF.Max(transform.M11 * transform.M11 + transform.M12 * transform.M12,
+            transform.M21 * transform.M21 + transform.M22 * transform.M22));
+        // Something with a scale of 0 is about to grow: request its normal size.
+        if (IsPreloading && zoom <= MinScale) zoom = view.M11;
+        if (cache is null || scale * zoom <= MinScale) return null;
+        var texture = cache.Find(artwork, scale * zoom, scale * cache.Scale, IsTransient);
         isComplete &= texture is not null;
-        if (texture is null) NoteGap(area.Around(place));
+        if (texture is null) ReportMissingTexture(area.TransformBounds(transform));
         return texture;
     }
 
-    void NoteGap(Rect seen)
+    void ReportMissingTexture(Rect area)
     {
-        if (IsRehearsal || Alpha <= 0 || MathF.Max(seen.Width, seen.Height) < 1) return;
-        HasGap |= !clip.Misses(seen.Position, new(seen.Right, seen.Bottom));
+        if (IsPreloading || Alpha <= 0 || MathF.Max(area.Width, area.Height) < 1) return;
+        HasMissingTexture |= !clip.IsOutside(area.Position, new(area.Right, area.Bottom));
     }
 
-    /// <summary>A letter's colour runs from the top of the capitals to their foot.</summary>
-    void Letter(in Letter letter, LetterArtwork? artwork, in Matrix3x2 text, bool settles, Color top, Color bottom)
+    /// <summary>Draws a letter. The gradient extends from the top of capital letters to the baseline.</summary>
+    void DrawLetter(in Letter letter, LetterArtwork? artwork, in Matrix3x2 textTransform, bool isAligned, Color top, Color bottom)
     {
         if (artwork is null) return;
-        var isMoved = !letter.Move.IsIdentity;
-        var foot = Matrix3x2.CreateTranslation(letter.Foot);
-        var place = (isMoved ? letter.Move * foot : foot) * text;
-        var texture = settles && !isMoved ? Settle(artwork, letter.Size, ref place) : Find(artwork, letter.Size, place);
+        var isTransformed = !letter.Transform.IsIdentity;
+        var origin = Matrix3x2.CreateTranslation(letter.Origin);
+        var transform = (isTransformed ? letter.Transform * origin : origin) * textTransform;
+        var texture = isAligned && !isTransformed ? AlignToPixels(artwork, letter.Size, ref transform) : Find(artwork, letter.Size, transform);
         if (texture is null)
         {
-            NoteGap(new Rect(0, -letter.Size / 2, letter.Size / 2, letter.Size / 2).Around(place));
+            ReportMissingTexture(new Rect(0, -letter.Size / 2, letter.Size / 2, letter.Size / 2).TransformBounds(transform));
             return;
         }
         var area = texture.Area;
         var upper = Premultiply(ColorAt(area.Y), Blend.Normal);
         var lower = top == bottom ? upper : Premultiply(ColorAt(area.Bottom), Blend.Normal);
-        Quad(texture.Atlas!, place, new(new(area.Position * letter.Size, area.Size * letter.Size), texture.Source), upper, lower);
+        DrawQuad(texture.Atlas!, transform, new(new(area.Position * letter.Size, area.Size * letter.Size), texture.Source), upper, lower);
 
         Color ColorAt(float height) => Color.Lerp(top, bottom, Math.Clamp(1 + height / TextLayout.CapitalHeight, 0, 1));
     }
 
-    /// <summary>Moves a letter to the closest pixel. Small letters would then stand unevenly,
-    /// so they have textures for quarters of a pixel.</summary>
-    CachedTexture? Settle(LetterArtwork artwork, float size, ref Matrix3x2 place)
+    /// <summary>Aligns a letter to pixels. For small letters that would make the spacing uneven: they have textures for quarters of a
+    /// pixel.</summary>
+    CachedTexture? AlignToPixels(LetterArtwork artwork, float size, ref Matrix3x2 transform)
     {
-        const float smallest = 40;
-        var quarters = size * place.M22 < smallest ? (int)MathF.Round(place.M31 * 4) : (int)MathF.Round(place.M31) * 4;
-        (place.M31, place.M32) = (quarters >> 2, MathF.Round(place.M32));
-        var shifted = quarters & 3;
-        // It must be there when the text begins to move.
-        var straight = Find(artwork, size, place);
-        return shifted == 0 ? straight : Find(artwork.Shifted(shifted), size, place) ?? straight;
+        const float minSize = 40;
+        var quarterPixels = size * transform.M22 < minSize ? (int)MathF.Round(transform.M31 * 4) : (int)MathF.Round(transform.M31) * 4;
+        (transform.M31, transform.M32) = (quarterPixels >> 2, MathF.Round(transform.M32));
+        var shifted = quarterPixels & 3;
+        // Request this one in any case: it is needed when the text begins to move.
+        var unshifted = Find(artwork, size, transform);
+        return shifted == 0 ? unshifted : Find(artwork.GetShifted(shifted), size, transform) ?? unshifted;
     }
 
-    void Fan(TextureAtlas atlas, in Matrix3x2 place, in Polygon shape, uint color)
+    void DrawPolygon(TextureAtlas atlas, in Matrix3x2 transform, in Polygon polygon, uint color)
     {
-        for (var i = 1; i + 1 < shape.Count && !IsRehearsal; i += 2)
+        for (var i = 1; i + 1 < polygon.Count && !IsPreloading; i += 2)
         {
             var corners = batch.Add(atlas.Texture, clip);
-            corners[3] = Corner(place, shape[Math.Min(i + 2, shape.Count - 1)], color);
-            corners[2] = Corner(place, shape[i + 1], color);
-            corners[1] = Corner(place, shape[i], color);
-            corners[0] = Corner(place, shape[0], color);
+            corners[3] = Corner(transform, polygon[Math.Min(i + 2, polygon.Count - 1)], color);
+            corners[2] = Corner(transform, polygon[i + 1], color);
+            corners[1] = Corner(transform, polygon[i], color);
+            corners[0] = Corner(transform, polygon[0], color);
         }
 
-        static Vertex Corner(in Matrix3x2 place, (Vector2 Place, Vector2 Source) point, uint color) =>
-            new(Vector2.Transform(point.Place, place), point.Source, color);
+        static Vertex Corner(in Matrix3x2 transform, (Vector2 Position, Vector2 Source) point, uint color) =>
+            new(Vector2.Transform(point.Position, transform), point.Source, color);
     }
 
-    void Quad(TextureAtlas atlas, in Matrix3x2 place, in Slice slice, uint top, uint bottom)
+    void DrawQuad(TextureAtlas atlas, in Matrix3x2 transform, in Slice slice, uint top, uint bottom)
     {
         var (area, source) = slice;
-        Vector2 a = Vector2.Transform(area.Position, place), b = Vector2.Transform(new(area.Right, area.Y), place);
-        Vector2 c = Vector2.Transform(new(area.Right, area.Bottom), place), d = Vector2.Transform(new(area.X, area.Bottom), place);
-        if (IsRehearsal || (top | bottom) == 0 || clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
-        if (atlas.White is not null) plain = atlas;
+        Vector2 a = Vector2.Transform(area.Position, transform), b = Vector2.Transform(new(area.Right, area.Y), transform);
+        Vector2 c = Vector2.Transform(new(area.Right, area.Bottom), transform), d = Vector2.Transform(new(area.X, area.Bottom), transform);
+        if (IsPreloading || (top | bottom) == 0
+            || clip.IsOutside(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
+        if (atlas.White is not null) whiteAtlas = atlas;
         var corners = batch.Add(atlas.Texture, clip);
         corners[3] = new(d, new(source.X, source.Bottom), bottom);
         corners[2] = new(c, new(source.Right, source.Bottom), bottom);
@@ -282,20 +286,20 @@ public sealed class Painter
         corners[0] = new(a, new(source.X, source.Y), top);
     }
 
-    /// <summary>A colour as the graphics card adds it to what is there; light that only adds covers nothing, and screened light as much as it is
-    /// bright. What fades changes all parts of its colour at once, so that it need not be drawn again in between.</summary>
+    /// <summary>Returns the colour premultiplied for this blend mode: an added colour has no alpha, a screened one as much as it is bright. All
+    /// components fade in the same steps, so that a slow fade changes fewer frames.</summary>
     uint Premultiply(Color color, Blend blend)
     {
         color *= Light;
         var alpha = (uint)(color.A * Math.Clamp(Alpha, 0, 1) + 0.5f);
-        var cover = blend switch
+        var resultAlpha = blend switch
         {
             Blend.Add => 0u,
-            Blend.Screen => Part((uint)(color.R + color.G + color.B) / 3),
+            Blend.Screen => Multiply((uint)(color.R + color.G + color.B) / 3),
             _ => alpha,
         };
-        return Part(color.R) | Part(color.G) << 8 | Part(color.B) << 16 | cover << 24;
+        return Multiply(color.R) | Multiply(color.G) << 8 | Multiply(color.B) << 16 | resultAlpha << 24;
 
-        uint Part(uint value) => (value * alpha + 127) / 255;
+        uint Multiply(uint value) => (value * alpha + 127) / 255;
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>An upright rectangle; y grows downward, as everywhere in the engine.</summary>
+/// <summary>An axis-aligned rectangle. Y points down.</summary>
 public readonly record struct Rect(float X, float Y, float Width, float Height)
 {
     public float Right => X + Width;
@@ -15,29 +15,29 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public static Rect FromCorners(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
 
-    public bool Meets(Rect other) => X < other.Right && other.X < Right && Y < other.Bottom && other.Y < Bottom;
+    public bool IntersectsWith(Rect other) => X < other.Right && other.X < Right && Y < other.Bottom && other.Y < Bottom;
 
     public bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Bottom;
 
-    /// <summary>The rectangle whose edges lie this much further out.</summary>
-    public Rect Grow(float margin) => new(X - margin, Y - margin, Width + 2 * margin, Height + 2 * margin);
+    /// <summary>Returns the rectangle enlarged by a margin on all sides.</summary>
+    public Rect Inflate(float margin) => new(X - margin, Y - margin, Width + 2 * margin, Height + 2 * margin);
 
-    /// <summary>Whether it reaches from the origin to this corner at least, but for what rounding takes.</summary>
+    /// <summary>Whether it covers the area from the origin to this corner, with a tolerance of one unit for rounding.</summary>
     internal bool Covers(Vector2 corner) => X < 1 && Y < 1 && Right > corner.X - 1 && Bottom > corner.Y - 1;
 
-    /// <summary>The part both share; empty where they do not meet.</summary>
-    public Rect Cut(Rect other)
+    /// <summary>Returns the common part of both. Width or height is 0 if there is none.</summary>
+    public Rect Intersect(Rect other)
     {
         float x = MathF.Max(X, other.X), y = MathF.Max(Y, other.Y);
         return new(x, y, MathF.Max(0, MathF.Min(Right, other.Right) - x), MathF.Max(0, MathF.Min(Bottom, other.Bottom) - y));
     }
 
-    /// <summary>The smallest one around both.</summary>
-    public Rect Join(Rect other) =>
+    /// <summary>Returns the smallest rectangle around both.</summary>
+    public Rect Union(Rect other) =>
         FromCorners(Vector2.Min(Position, other.Position), Vector2.Max(new(Right, Bottom), new(other.Right, other.Bottom)));
 
-    /// <summary>The upright rectangle around this one after a transformation.</summary>
-    public Rect Around(in Matrix3x2 transform)
+    /// <summary>Returns the smallest axis-aligned rectangle around the transformed one.</summary>
+    public Rect TransformBounds(in Matrix3x2 transform)
     {
         Vector2 a = Vector2.Transform(new(X, Y), transform), b = Vector2.Transform(new(Right, Y), transform);
         Vector2 c = Vector2.Transform(new(X, Bottom), transform), d = Vector2.Transform(new(Right, Bottom), transform);

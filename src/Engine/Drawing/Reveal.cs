@@ -1,11 +1,11 @@
 namespace Trillium.Engine;
 
-/// <summary>From where a picture appears when only a share of it is shown.</summary>
+/// <summary>The direction in which a picture appears when only a fraction of it is shown.</summary>
 public enum Reveal
 {
     FromLeft,
     FromTop,
     FromBottom,
-    /// <summary>From twelve o'clock around the middle.</summary>
+    /// <summary>Around the centre, starting at the top.</summary>
     Clockwise,
 }

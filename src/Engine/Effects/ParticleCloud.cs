@@ -2,46 +2,46 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>The flying pictures of one <see cref="Emitter"/>, the oldest first.</summary>
+/// <summary>The particles of one <see cref="Emitter"/>, the oldest first.</summary>
 sealed class ParticleCloud(Emitter emitter)
 {
     const float SwayRate = 2;
-    /// <summary>How high the picture of what lies on the ground is seen, and over which height it comes to lie so.</summary>
-    const float Flat = 0.5f, TurningHeight = 120;
-    /// <summary>What is no faster may take its steps in every second frame.</summary>
-    const float Slow = 200;
+    /// <summary>The vertical scale of a picture lying on the ground, and the height at which it begins to tilt.</summary>
+    const float FlatScale = 0.5f, TiltHeight = 120;
+    /// <summary>Slower particles can be moved in every second frame only.</summary>
+    const float MaxSlowSpeed = 200;
 
-    static readonly Color shadeTint = new(0, 40, 32, 70);
-    static readonly Vector2 shade = new(2, 4);
+    static readonly Color shadowColor = new(0, 40, 32, 70);
+    static readonly Vector2 shadowOffset = new(2, 4);
 
     readonly Picture[] pictures = Array.ConvertAll(emitter.Pictures, Picture.Find);
-    readonly Mote[] motes = new Mote[emitter.Capacity];
-    /// <summary>The size in which its pictures are drawn, before each gets its own.</summary>
-    readonly float largest = emitter.Size.Most * MathF.Max(emitter.GrowFrom, emitter.GrowTo);
-    /// <summary>For what is always in the air. Neighbours take turns, so that less of the window is drawn anew in each frame.</summary>
-    readonly bool takesTurns = emitter.Burst == 0 && float.IsPositiveInfinity(emitter.Seconds) && emitter.Speed.Most < Slow;
-    int count, thrown, frame;
+    readonly Particle[] particles = new Particle[emitter.Capacity];
+    /// <summary>All pictures are drawn at this size and then scaled, so that they share textures.</summary>
+    readonly float maxSize = emitter.Size.Max * MathF.Max(emitter.StartScale, emitter.EndScale);
+    /// <summary>Moves half of the particles in each frame, so that less of the window has to be redrawn. For permanent effects.</summary>
+    readonly bool alternates = emitter.Burst == 0 && float.IsPositiveInfinity(emitter.Seconds) && emitter.Speed.Max < MaxSlowSpeed;
+    int count, emitted, frame;
     float due;
     float age;
 
-    struct Mote
+    struct Particle
     {
-        /// <summary>Which of the pictures it is.</summary>
+        /// <summary>The index of its picture.</summary>
         public int Picture;
         public Color Tint;
         public Vector2 Position, Speed;
-        public float Size, Rotation, Spin, Sway, Age, Life;
-        /// <summary>The seconds since its last step.</summary>
-        public float Pause;
+        public float Size, Rotation, Spin, Sway, Age, Lifetime;
+        /// <summary>Seconds since it was last moved.</summary>
+        public float PendingSeconds;
         public bool IsOdd;
         /// <summary>The height at which it lands.</summary>
         public float Ground;
 
-        public readonly bool Lies => Position.Y >= Ground;
+        public readonly bool HasLanded => Position.Y >= Ground;
     }
 
-    /// <summary>Whether anything is still in the air, or on its way there.</summary>
-    public bool Moves { get; private set; }
+    /// <summary>Whether a particle is moving or more will be emitted.</summary>
+    public bool IsMoving { get; private set; }
 
     public void Begin()
     {
@@ -52,20 +52,20 @@ sealed class ParticleCloud(Emitter emitter)
 
     public void Stop() => (age, due) = (float.PositiveInfinity, 0);
 
-    /// <summary>Lets time pass; false once nothing is left and nothing more will come.</summary>
-    public bool Step(float seconds, in Matrix3x2 place, Random random)
+    /// <summary>Advances the particles. Returns false when none is left and no more will be emitted.</summary>
+    public bool Step(float seconds, in Matrix3x2 transform, Random random)
     {
         frame++;
-        Moves = age < emitter.Seconds && emitter.PerSecond > 0;
+        IsMoving = age < emitter.Seconds && emitter.PerSecond > 0;
         for (var i = count - 1; i >= 0; i--)
         {
-            ref var mote = ref motes[i];
-            if (mote.Lies) continue;
-            Moves = true;
-            mote.Pause += seconds;
-            if (takesTurns && mote.IsOdd == (frame % 2 == 0)) continue;
-            Step(ref mote, mote.Pause);
-            if (mote.Age >= mote.Life) Array.Copy(motes, i + 1, motes, i, --count - i);
+            ref var particle = ref particles[i];
+            if (particle.HasLanded) continue;
+            IsMoving = true;
+            particle.PendingSeconds += seconds;
+            if (alternates && particle.IsOdd == (frame % 2 == 0)) continue;
+            Step(ref particle, particle.PendingSeconds);
+            if (particle.Age >= particle.Lifetime) Array.Copy(particles, i + 1, particles, i, --count - i);
         }
         if (age < emitter.Seconds)
         {
@@ -74,8 +74,8 @@ sealed class ParticleCloud(Emitter emitter)
         }
         for (; due >= 1; due--)
         {
-            if (count < motes.Length) motes[count++] = Throw(place, random) with { IsOdd = ++thrown % 2 == 1 };
-            Moves = true;
+            if (count < particles.Length) particles[count++] = CreateParticle(transform, random) with { IsOdd = ++emitted % 2 == 1 };
+            IsMoving = true;
         }
         return count > 0 || (age < emitter.Seconds && emitter.PerSecond > 0);
     }
@@ -84,57 +84,57 @@ sealed class ParticleCloud(Emitter emitter)
     {
         for (var i = 0; i < count; i++)
         {
-            ref readonly var mote = ref motes[i];
-            var share = mote.Age / mote.Life;
-            var picture = pictures[mote.Picture];
-            var size = picture.SizeFor(largest);
-            var zoom = mote.Size * float.Lerp(emitter.GrowFrom, emitter.GrowTo, share) / largest;
-            var fade = MathF.Min(Ramp(share, emitter.FadeIn), Ramp(1 - share, emitter.FadeOut));
-            var turn = Matrix3x2.CreateRotation(mote.Rotation * MathF.PI / 180);
-            // It turns over as it comes down.
-            var flat = Matrix3x2.CreateScale(1, float.Lerp(Flat, 1, Math.Clamp((mote.Ground - mote.Position.Y) / TurningHeight, 0, 1)));
-            painter.Place = Matrix3x2.CreateScale(zoom) * turn * flat * Matrix3x2.CreateTranslation(mote.Position);
-            if (mote.Lies)
+            ref readonly var particle = ref particles[i];
+            var progress = particle.Age / particle.Lifetime;
+            var picture = pictures[particle.Picture];
+            var size = picture.GetSize(maxSize);
+            var zoom = particle.Size * float.Lerp(emitter.StartScale, emitter.EndScale, progress) / maxSize;
+            var fade = MathF.Min(Ramp(progress, emitter.FadeIn), Ramp(1 - progress, emitter.FadeOut));
+            var turn = Matrix3x2.CreateRotation(particle.Rotation * MathF.PI / 180);
+            // Tilts it as it approaches the ground.
+            var flat = Matrix3x2.CreateScale(1, float.Lerp(FlatScale, 1, Math.Clamp((particle.Ground - particle.Position.Y) / TiltHeight, 0, 1)));
+            painter.Transform = Matrix3x2.CreateScale(zoom) * turn * flat * Matrix3x2.CreateTranslation(particle.Position);
+            if (particle.HasLanded)
             {
-                painter.Place.Translation += shade;
-                painter.Picture(picture, new(-size / 2, size), shadeTint);
-                painter.Place.Translation = mote.Position;
+                painter.Transform.Translation += shadowOffset;
+                painter.DrawPicture(picture, new(-size / 2, size), shadowColor);
+                painter.Transform.Translation = particle.Position;
             }
-            painter.Picture(picture, new(-size / 2, size), mote.Tint with { A = (byte)(mote.Tint.A * fade) }, emitter.Blend);
+            painter.DrawPicture(picture, new(-size / 2, size), particle.Tint with { A = (byte)(particle.Tint.A * fade) }, emitter.Blend);
         }
     }
 
-    void Step(ref Mote mote, float seconds)
+    void Step(ref Particle particle, float seconds)
     {
-        mote.Pause = 0;
-        mote.Age += seconds;
-        if (emitter.Drag != 0) mote.Speed *= MathF.Exp(-emitter.Drag * seconds);
-        mote.Speed += emitter.Pull * seconds;
-        mote.Position += mote.Speed * seconds;
-        if (mote.Sway != 0) mote.Position.X += mote.Sway * MathF.Sin(mote.Age * SwayRate) * seconds;
-        mote.Rotation += mote.Spin * seconds;
+        particle.PendingSeconds = 0;
+        particle.Age += seconds;
+        if (emitter.Drag != 0) particle.Speed *= MathF.Exp(-emitter.Drag * seconds);
+        particle.Speed += emitter.Acceleration * seconds;
+        particle.Position += particle.Speed * seconds;
+        if (particle.Sway != 0) particle.Position.X += particle.Sway * MathF.Sin(particle.Age * SwayRate) * seconds;
+        particle.Rotation += particle.Spin * seconds;
     }
 
-    static float Ramp(float share, float length) => length <= 0 ? 1 : MathF.Min(1, share / length);
+    static float Ramp(float progress, float length) => length <= 0 ? 1 : MathF.Min(1, progress / length);
 
-    Mote Throw(in Matrix3x2 place, Random random)
+    Particle CreateParticle(in Matrix3x2 transform, Random random)
     {
-        var angle = emitter.Angle.Draw(random);
+        var angle = emitter.Angle.Next(random);
         var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
-        var way = Vector2.TransformNormal(new(cos, sin), place);
-        var start = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * emitter.Field;
+        var direction = Vector2.TransformNormal(new(cos, sin), transform);
+        var start = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * emitter.SpawnArea;
         return new()
         {
             Picture = random.Next(pictures.Length),
             Tint = emitter.Tints[random.Next(emitter.Tints.Length)],
-            Position = Vector2.Transform(start, place) + way * emitter.Distance.Draw(random),
-            Speed = way * emitter.Speed.Draw(random),
-            Size = emitter.Size.Draw(random) * way.Length(),
-            Rotation = emitter.Rotation.Draw(random) + (emitter.Points ? angle : 0),
-            Spin = emitter.Spin.Draw(random),
-            Sway = emitter.Sway.Draw(random),
-            Life = emitter.Ground is null ? emitter.Life.Draw(random) : float.PositiveInfinity,
-            Ground = place.M32 + emitter.Ground?.Draw(random) ?? float.PositiveInfinity,
+            Position = Vector2.Transform(start, transform) + direction * emitter.Distance.Next(random),
+            Speed = direction * emitter.Speed.Next(random),
+            Size = emitter.Size.Next(random) * direction.Length(),
+            Rotation = emitter.Rotation.Next(random) + (emitter.FacesDirection ? angle : 0),
+            Spin = emitter.Spin.Next(random),
+            Sway = emitter.Sway.Next(random),
+            Lifetime = emitter.Ground is null ? emitter.Lifetime.Next(random) : float.PositiveInfinity,
+            Ground = transform.M32 + emitter.Ground?.Next(random) ?? float.PositiveInfinity,
         };
     }
 }

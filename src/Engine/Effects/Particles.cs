@@ -2,34 +2,34 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Small pictures thrown from its place; they stay behind when it moves on. It begins when it comes to life and leaves when the
-/// last has gone: back to its pool, or for good. No frame of it asks for memory.</summary>
+/// <summary>Emits particles, which stay behind when it moves. Starts when it is activated. When the last particle is gone, it returns to its pool or
+/// is destroyed. Allocates no memory per frame.</summary>
 public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
 {
-    const float LeadStep = 0.1f;
+    const float PrewarmStep = 0.1f;
 
     readonly ParticleCloud[] clouds = [.. emitters.Select(emitter => new ParticleCloud(emitter))];
-    /// <summary>Whether it is thrown at once, unlike what is always in the air.</summary>
+    /// <summary>Whether it ends by itself, unlike permanent effects.</summary>
     readonly bool isBurst = emitters.Any(emitter => emitter.Burst > 0 || float.IsFinite(emitter.Seconds));
-    Vector2 aside;
+    Vector2 followOffset;
 
-    /// <summary>Seconds until it begins.</summary>
+    /// <summary>Seconds until it starts.</summary>
     public float Delay { get; set; }
 
-    /// <summary>This many seconds of it seem to have passed when it begins: for what is always in the air.</summary>
-    public float Lead { get; init; }
+    /// <summary>Simulates this many seconds at the start: for permanent effects.</summary>
+    public float PrewarmSeconds { get; init; }
 
-    /// <summary>What it keeps to, if anything.</summary>
+    /// <summary>The visual that it follows, or null.</summary>
     public Visual? Followed { get; private set; }
 
-    /// <summary>Keeps to a thing, or this far beside it, and stops with it.</summary>
+    /// <summary>Follows a visual at this offset, and stops when that is deactivated.</summary>
     public void Follow(Visual target, Vector2 offset = default)
     {
-        (Followed, aside) = (target, offset);
+        (Followed, followOffset) = (target, offset);
         CanvasPosition = target.CanvasPosition + offset;
     }
 
-    /// <summary>Throws nothing more; what is in the air flies on.</summary>
+    /// <summary>Emits no more particles. Existing ones continue.</summary>
     public void Stop()
     {
         foreach (var cloud in clouds) cloud.Stop();
@@ -41,32 +41,32 @@ public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
         foreach (var cloud in clouds)
         {
             cloud.Begin();
-            for (var passed = 0f; passed < Lead; passed += LeadStep) cloud.Step(LeadStep, Place, Game.Random);
+            for (var passed = 0f; passed < PrewarmSeconds; passed += PrewarmStep) cloud.Step(PrewarmStep, CanvasTransform, Game.Random);
         }
     }
 
     protected override void OnFrame()
     {
-        if (Followed is { IsActive: true }) CanvasPosition = Followed.CanvasPosition + aside;
+        if (Followed is { IsActive: true }) CanvasPosition = Followed.CanvasPosition + followOffset;
         else if (Followed is not null) Stop();
         Delay -= Game.Clock.Delta;
         if (Delay > 0) return;
 
-        var place = Place;
-        var (isOver, moves) = (true, false);
+        var transform = CanvasTransform;
+        var (isOver, isMoving) = (true, false);
         foreach (var cloud in clouds)
         {
-            isOver &= !cloud.Step(Game.Clock.Delta, place, Game.Random);
-            moves |= cloud.Moves;
+            isOver &= !cloud.Step(Game.Clock.Delta, transform, Game.Random);
+            isMoving |= cloud.IsMoving;
         }
-        if (isBurst && moves) Game.MovesFast();
-        if (isOver) Pool.I.GiveBack(this);
+        if (isBurst && isMoving) Game.KeepFullFrameRate();
+        if (isOver) Pool.I.Return(this);
     }
 
     protected internal override void Draw(Painter painter)
     {
-        painter.IsFleeting = true;
+        painter.IsTransient = true;
         foreach (var cloud in clouds) cloud.Draw(painter);
-        painter.IsFleeting = false;
+        painter.IsTransient = false;
     }
 }

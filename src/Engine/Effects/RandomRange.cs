@@ -1,10 +1,10 @@
 namespace Trillium.Engine;
 
-/// <summary>A value that is drawn anew each time, anywhere between two bounds.</summary>
-public readonly record struct Between(float Least, float Most)
+/// <summary>A range from which random values are drawn.</summary>
+public readonly record struct RandomRange(float Min, float Max)
 {
-    public float Draw(Random random) => Least + (Most - Least) * random.NextSingle();
+    public float Next(Random random) => Min + (Max - Min) * random.NextSingle();
 
-    public static implicit operator Between(float value) => new(value, value);
-    public static implicit operator Between((float Least, float Most) bounds) => new(bounds.Least, bounds.Most);
+    public static implicit operator RandomRange(float value) => new(value, value);
+    public static implicit operator RandomRange((float Min, float Max) bounds) => new(bounds.Min, bounds.Max);
 }

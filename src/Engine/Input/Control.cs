@@ -2,31 +2,31 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A box that fingers can press, hold and click. What lies on it may listen to its events and act beside it.</summary>
+/// <summary>A box that can be pressed, held and clicked. Its children can subscribe to its events.</summary>
 public class Control : Box
 {
     public Control(string name = "") : base(name) => CatchesPointer = true;
 
-    /// <summary>While false it still catches fingers but is not clicked.</summary>
+    /// <summary>If false, it still catches fingers but cannot be clicked.</summary>
     public virtual bool Interactable { get; set; } = true;
 
-    /// <summary>A finger that went down on it is still down and over it.</summary>
+    /// <summary>Whether a finger that went down on it is still down and over it.</summary>
     public bool IsPressed { get; private set; }
 
-    /// <summary>Whether a click on it would do anything.</summary>
+    /// <summary>Whether a click has any effect.</summary>
     public bool IsClickable => Interactable && Clicked is not null;
 
     public event Action<Touch>? Pressed;
-    /// <summary>The finger that went down on it went up, wherever it is by then; comes before the click.</summary>
+    /// <summary>Raised when the finger that pressed it goes up, wherever it is by then. Comes before <see cref="Clicked"/>.</summary>
     public event Action<Touch>? Released;
     public event Action? Clicked;
     public event Action? Entered;
-    public event Action? Left;
+    public event Action? Exited;
 
-    /// <summary>For initialisers: the first listener of <see cref="Clicked"/>.</summary>
+    /// <summary>Adds a handler to <see cref="Clicked"/>, for object initializers.</summary>
     public Action OnClick { init => Clicked += value; }
 
-    /// <summary>Does what a click does, without a finger.</summary>
+    /// <summary>Clicks it without a finger.</summary>
     public void Click()
     {
         if (Interactable) Clicked?.Invoke();
@@ -36,17 +36,17 @@ public class Control : Box
     protected virtual void OnDrag(Touch touch) { }
     protected virtual void OnRelease(Touch touch) { }
 
-    /// <summary>Asked while a finger moves that something within holds: true takes it over, as a list does when it is pulled.</summary>
-    protected internal virtual bool Claims(Touch touch) => false;
+    /// <summary>Called while a finger that a child has captured moves. True takes the finger over, as a list does when it is dragged.</summary>
+    protected internal virtual bool ShouldCapture(Touch touch) => false;
 
-    /// <summary>The wheel turned above it; false hands it on to what lies around.</summary>
-    protected internal virtual bool OnWheel(Vector2 turn) => false;
+    /// <summary>Handles the mouse wheel. False passes it on to the parent control.</summary>
+    protected internal virtual bool OnWheel(Vector2 delta) => false;
 
     internal void Press(Touch touch)
     {
         IsPressed = true;
-        Guard.Try(Name, () => OnPress(touch));
-        Guard.Try(Name, () => Pressed?.Invoke(touch));
+        SafeCall.Try(Name, () => OnPress(touch));
+        SafeCall.Try(Name, () => Pressed?.Invoke(touch));
     }
 
     internal void Drag(Touch touch, bool isOver)
@@ -56,16 +56,16 @@ public class Control : Box
             IsPressed = isOver;
             Hover(isOver);
         }
-        Guard.Try(Name, () => OnDrag(touch));
+        SafeCall.Try(Name, () => OnDrag(touch));
     }
 
-    internal void Release(Touch touch, bool clicks)
+    internal void Release(Touch touch, bool isClick)
     {
         IsPressed = false;
-        Guard.Try(Name, () => OnRelease(touch));
-        Guard.Try(Name, () => Released?.Invoke(touch));
-        if (clicks && IsActive) Guard.Try(Name, Click);
+        SafeCall.Try(Name, () => OnRelease(touch));
+        SafeCall.Try(Name, () => Released?.Invoke(touch));
+        if (isClick && IsActive) SafeCall.Try(Name, Click);
     }
 
-    internal void Hover(bool isOver) => Guard.Try(Name, () => (isOver ? Entered : Left)?.Invoke());
+    internal void Hover(bool isOver) => SafeCall.Try(Name, () => (isOver ? Entered : Exited)?.Invoke());
 }

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>What the outside told the game since the last frame: fingers, keys, typed text, wheel. Refilled for every frame.</summary>
+/// <summary>Input since the last frame: fingers, keys, typed text, mouse wheel. Reused for every frame.</summary>
 public sealed class FrameInput
 {
     public List<Finger> Fingers { get; } = [];
     public List<Key> Keys { get; } = [];
-    /// <summary>Whether shift is held: arrow keys then select.</summary>
+    /// <summary>Whether Shift is held: arrow keys then select text.</summary>
     public bool Shift { get; set; }
     public string Typed { get; set; } = "";
     public Vector2 Wheel { get; set; }

@@ -2,36 +2,36 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Plays as a person would: taps what is there and lets time pass. For tests and simulated players.</summary>
-/// <param name="step">How a frame is made; without a window unless told otherwise.</param>
+/// <summary>Simulates a player's input and runs the frames for it. For tests and simulated players.</summary>
+/// <param name="step">Runs a frame. By default steps the game without a window.</param>
 public sealed class Hand(Game game, Action<double, FrameInput>? step = null)
 {
-    /// <summary>The length of the frames it steps in.</summary>
+    /// <summary>Length of a frame, in seconds.</summary>
     public const float Frame = 1 / 60f;
 
-    readonly FrameInput signals = new();
-    readonly Action<double, FrameInput> step = step ?? ((seconds, signals) => game.Step(seconds, signals));
+    readonly FrameInput input = new();
+    readonly Action<double, FrameInput> step = step ?? ((seconds, input) => game.Step(seconds, input));
 
-    /// <summary>Lets time pass, in frames of a sixtieth of a second, one at the least.</summary>
+    /// <summary>Runs the frames of this many seconds, at least one.</summary>
     public void Wait(float seconds = Frame)
     {
-        for (var frames = Math.Max(1, (int)MathF.Round(seconds / Frame)); frames > 0; frames--) step(Frame, signals);
+        for (var frames = Math.Max(1, (int)MathF.Round(seconds / Frame)); frames > 0; frames--) step(Frame, input);
     }
 
-    /// <summary>Lets time pass until the condition holds; tells whether it did within the given time.</summary>
-    public bool WaitUntil(Func<bool> condition, float atMost = 10)
+    /// <summary>Runs frames until the condition is true. Returns false if that takes longer than <paramref name="timeout"/> seconds.</summary>
+    public bool WaitUntil(Func<bool> condition, float timeout = 10)
     {
         for (var passed = 0f; !condition(); passed += Frame)
         {
-            if (passed >= atMost) return false;
-            step(Frame, signals);
+            if (passed >= timeout) return false;
+            step(Frame, input);
         }
         return true;
     }
 
     public void Tap(Visual visual) => Tap(visual.CanvasArea.Center);
 
-    /// <summary>A press in one frame and the release in the next.</summary>
+    /// <summary>Presses in one frame and releases in the next.</summary>
     public void Tap(Vector2 point)
     {
         Send(point, FingerPhase.Began);
@@ -47,25 +47,25 @@ public sealed class Hand(Game game, Action<double, FrameInput>? step = null)
 
     public void Press(Key key)
     {
-        signals.Keys.Add(key);
+        input.Keys.Add(key);
         Send();
     }
 
     public void Type(string text)
     {
-        signals.Typed = text;
+        input.Typed = text;
         Send();
     }
 
     public void Send(Vector2 point, FingerPhase phase)
     {
-        signals.Fingers.Add(new(0, point, phase));
+        input.Fingers.Add(new(0, point, phase));
         Send();
     }
 
     void Send()
     {
-        step(Frame, signals);
-        signals.Clear();
+        step(Frame, input);
+        input.Clear();
     }
 }

@@ -1,8 +1,8 @@
 namespace Trillium.Engine;
 
-/// <summary>Something that is being written in.</summary>
-public interface IKeyTaker
+/// <summary>Receives the keyboard input while it has the focus.</summary>
+public interface IKeyHandler
 {
-    /// <summary>Takes typed text and keys out of the frame's signals; what it leaves the game gets.</summary>
-    void Take(FrameInput signals);
+    /// <summary>Removes the keys and the text that it handles from the frame's input. The game handles the rest.</summary>
+    void HandleKeys(FrameInput input);
 }

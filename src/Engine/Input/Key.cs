@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>The keys the game listens to; characters arrive as typed text.</summary>
+/// <summary>The keys that have a function. Characters arrive as typed text.</summary>
 public enum Key
 {
     Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, SelectAll, Copy, Cut, Paste,

@@ -8,12 +8,12 @@ public sealed class Touch(int id, Vector2 start)
     public int Id { get; } = id;
     public Vector2 Start { get; } = start;
     public Vector2 Position { get; internal set; } = start;
-    /// <summary>Its way since the last frame.</summary>
-    public Vector2 Step { get; internal set; }
-    /// <summary>Began, Held, Ended or Cancelled: what happened to it in this frame.</summary>
+    /// <summary>Movement since the last frame.</summary>
+    public Vector2 Delta { get; internal set; }
+    /// <summary>What happened to it in this frame: Began, Held, Ended or Cancelled.</summary>
     public FingerPhase Phase { get; internal set; } = FingerPhase.Began;
-    /// <summary>Whether something on a canvas caught the press: then the board below must not act on it.</summary>
-    public bool IsCaught { get; internal set; }
-    /// <summary>The control that follows it.</summary>
-    public Control? Holder { get; internal set; }
+    /// <summary>Whether a visual on a canvas caught the press. The board below must then ignore it.</summary>
+    public bool IsHandled { get; internal set; }
+    /// <summary>The control that has captured it.</summary>
+    public Control? Control { get; internal set; }
 }

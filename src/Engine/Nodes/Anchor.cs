@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>The part of the parent that a box hangs on, in shares of the parent's size: a point, or a span that it stretches over.</summary>
+/// <summary>The point or area of the parent to which a box is attached, as fractions of the parent's size. With an area, the box stretches with
+/// it.</summary>
 public readonly record struct Anchor(Vector2 Min, Vector2 Max)
 {
     public static Anchor At(float x, float y) => new(new Vector2(x, y), new Vector2(x, y));
@@ -16,7 +17,7 @@ public readonly record struct Anchor(Vector2 Min, Vector2 Max)
     public static readonly Anchor BottomLeft = At(0, 1);
     public static readonly Anchor Bottom = At(0.5f, 1);
     public static readonly Anchor BottomRight = At(1, 1);
-    /// <summary>The whole parent; the box's size is then what it is larger by.</summary>
+    /// <summary>The whole parent. The box's size is then added to the parent's.</summary>
     public static readonly Anchor Fill = new(Vector2.Zero, Vector2.One);
     public static readonly Anchor FillTop = new(Vector2.Zero, new(1, 0));
     public static readonly Anchor FillBottom = new(new(0, 1), Vector2.One);

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A visual with a size. It hangs on its parent box: on the middle of the upper edge unless told otherwise,
-/// so that X counts from the middle line and Y from the top.</summary>
+/// <summary>A visual with a size, positioned relative to its parent box. By default, X is measured from the parent's centre line and Y from its
+/// top.</summary>
 public class Box(string name = "") : Visual(name)
 {
     Rect area;
@@ -17,11 +17,11 @@ public class Box(string name = "") : Visual(name)
         {
             if (field == value) return;
             field = value;
-            PlaceChanged();
+            InvalidateTransform();
         }
     } = Anchor.Top;
 
-    /// <summary>The point of its own, in shares of its size, that stands at its position and about which it turns and scales.</summary>
+    /// <summary>The point of the box that lies at its position, as a fraction of its size. Rotation and scale are relative to it.</summary>
     public Vector2 Pivot
     {
         get;
@@ -29,11 +29,11 @@ public class Box(string name = "") : Visual(name)
         {
             if (field == value) return;
             field = value;
-            PlaceChanged();
+            InvalidateTransform();
         }
     } = new(0.5f, 0.5f);
 
-    /// <summary>Its size; where the anchor spans, what it is larger by than that span.</summary>
+    /// <summary>Its size. If the anchor is an area, this is added to the area's size.</summary>
     public Vector2 Size
     {
         get;
@@ -41,21 +41,21 @@ public class Box(string name = "") : Visual(name)
         {
             if (field == value) return;
             field = value;
-            PlaceChanged();
+            InvalidateTransform();
         }
     }
 
     public float Width { get => Size.X; set => Size = new(value, Size.Y); }
     public float Height { get => Size.Y; set => Size = new(Size.X, value); }
 
-    /// <summary>Hides what its children show outside of it.</summary>
-    public bool Clips { get; set; }
+    /// <summary>Whether its children are clipped to its area.</summary>
+    public bool ClipsChildren { get; set; }
 
     public override Rect Area
     {
         get
         {
-            LayOut();
+            UpdateLayout();
             return area;
         }
     }
@@ -64,32 +64,32 @@ public class Box(string name = "") : Visual(name)
     {
         get
         {
-            LayOut();
+            UpdateLayout();
             return origin;
         }
     }
 
-    /// <summary>Its own size, before it stretches with its parent.</summary>
-    protected virtual Vector2 Extent => Size;
+    /// <summary>Its size before it is stretched with its parent.</summary>
+    protected virtual Vector2 UnstretchedSize => Size;
 
-    /// <summary>What it hangs on: its parent's area, in the parent's space.</summary>
-    protected virtual Rect Ground => (Above<Visual>() as Box)?.Area ?? default;
+    /// <summary>The area to which the anchor refers, in the parent's coordinates: by default the parent's area.</summary>
+    protected virtual Rect ParentArea => (FindParent<Visual>() as Box)?.Area ?? default;
 
-    internal override bool Forget()
+    internal override bool ClearCache()
     {
-        var knew = base.Forget() || isLaidOut;
+        var wasCached = base.ClearCache() || isLaidOut;
         isLaidOut = false;
-        return knew;
+        return wasCached;
     }
 
-    void LayOut()
+    void UpdateLayout()
     {
         if (isLaidOut) return;
         isLaidOut = true;
-        var outer = Ground;
-        var span = (Anchor.Max - Anchor.Min) * outer.Size;
-        var size = (Extent + span) / Unit;
+        var parentArea = ParentArea;
+        var span = (Anchor.Max - Anchor.Min) * parentArea.Size;
+        var size = (UnstretchedSize + span) / Unit;
         area = new(-Pivot.X * size.X, -Pivot.Y * size.Y, size.X, size.Y);
-        origin = outer.Position + Anchor.Min * outer.Size + span * Pivot;
+        origin = parentArea.Position + Anchor.Min * parentArea.Size + span * Pivot;
     }
 }

@@ -2,15 +2,14 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A sheet of 1080 x 1920 units on which its tree is drawn.
-/// Whether it shows, and whether it listens, is apart from whether its nodes live.</summary>
+/// <summary>An area of 1080 x 1920 units on which its children are drawn. It can be hidden, or ignore input, while its nodes remain active.</summary>
 public class Canvas : Box
 {
-    /// <summary>Nobody waits longer than this for a slow machine.</summary>
-    const double LongestWait = 1;
+    /// <summary>Maximum delay by <see cref="AppearsWhole"/>, in seconds.</summary>
+    const double MaxWait = 1;
 
-    bool isMade;
-    double? firstDrawn;
+    bool isReady;
+    double? waitStart;
 
     public static readonly Vector2 DesignSize = new(1080, 1920);
 
@@ -23,9 +22,9 @@ public class Canvas : Box
 
     public bool Visible { get; set; } = true;
 
-    public bool TakesInput { get; set; } = true;
+    public bool AcceptsInput { get; set; } = true;
 
-    /// <summary>Its height among all canvases; unset, it lies where it stands in the tree of the canvas around it.</summary>
+    /// <summary>Canvases with a higher layer are drawn above others. If null, it is drawn at its place in the tree of the canvas around it.</summary>
     public int? Layer
     {
         get;
@@ -33,29 +32,30 @@ public class Canvas : Box
         {
             if (field == value) return;
             field = value;
-            Game.TreeChanged();
+            Game.OnTreeChanged();
         }
     }
 
-    /// <summary>Draws whoever has an <see cref="Visual.Order"/> by it instead of by the tree; equal orders keep the tree's order.</summary>
+    /// <summary>Whether visuals with an <see cref="Visual.Order"/> are drawn in this order instead of tree order. Equal ones stay in tree
+    /// order.</summary>
     public bool Sorted { get; init; }
 
-    /// <summary>Whether it stays unseen until all its pictures and letters are made: a card must not appear in pieces.</summary>
+    /// <summary>Whether it stays hidden until all its pictures and letters are ready, so that it does not appear in pieces.</summary>
     public bool AppearsWhole { get; init; }
 
-    /// <summary>Whether it and all canvases around it show.</summary>
-    public bool IsShown => Visible && IsActive && (Above<Canvas>()?.IsShown ?? true);
+    /// <summary>Whether it and all canvases around it are visible.</summary>
+    public bool IsShown => Visible && IsActive && (FindParent<Canvas>()?.IsShown ?? true);
 
-    /// <summary>Whether it and all canvases around it show and listen.</summary>
-    public bool IsListening => TakesInput && Visible && IsActive && (Above<Canvas>()?.IsListening ?? true);
+    /// <summary>Whether it and all canvases around it are visible and accept input.</summary>
+    public bool IsInteractive => AcceptsInput && Visible && IsActive && (FindParent<Canvas>()?.IsInteractive ?? true);
 
-    /// <summary>Whether it was seen already, or has waited long enough.</summary>
-    internal bool WasSeen
+    /// <summary>Whether it can be drawn: its textures are ready, or it has waited long enough.</summary>
+    internal bool CanAppear
     {
-        get => !AppearsWhole || isMade || Game.Clock.Real - (firstDrawn ??= Game.Clock.Real) > LongestWait;
-        set => isMade = value;
+        get => !AppearsWhole || isReady || Game.Clock.Real - (waitStart ??= Game.Clock.Real) > MaxWait;
+        set => isReady = value;
     }
 
-    /// <summary>It is not seen just now. What it was made of may be gone when it comes back.</summary>
-    internal void ForgetSeen() => (isMade, firstDrawn) = (false, null);
+    /// <summary>Called while it is hidden: its textures may be deleted before it is shown again.</summary>
+    internal void ResetAppearance() => (isReady, waitStart) = (false, null);
 }

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>The canvases of a game in the order in which they are drawn, and the way through their trees.</summary>
+/// <summary>Draws the canvases of a game, and their trees, in the right order.</summary>
 sealed class CanvasRenderer
 {
     readonly List<Canvas> layers = [];
@@ -12,14 +12,15 @@ sealed class CanvasRenderer
 
     public IReadOnlyList<Canvas> Layers => layers;
 
-    public void Forget() => layers.Clear();
+    public void Clear() => layers.Clear();
 
-    /// <summary>Canvases come in the order of the tree. Those that lie in another one and have no layer are drawn with it.</summary>
-    public void Take(Canvas canvas, bool isInAnother)
+    /// <summary>Adds a canvas. Call it in tree order. Canvases within another one that have no layer are skipped: they are drawn with that
+    /// one.</summary>
+    public void Add(Canvas canvas, bool isNested)
     {
-        if (isInAnother && canvas.Layer is null) return;
-        var place = layers.FindLastIndex(other => (other.Layer ?? 0) <= (canvas.Layer ?? 0)) + 1;
-        layers.Insert(place, canvas);
+        if (isNested && canvas.Layer is null) return;
+        var index = layers.FindLastIndex(other => (other.Layer ?? 0) <= (canvas.Layer ?? 0)) + 1;
+        layers.Insert(index, canvas);
     }
 
     public void Draw(Painter painter)
@@ -28,82 +29,83 @@ sealed class CanvasRenderer
         {
             if (!canvas.IsShown || canvas.Alpha <= 0)
             {
-                canvas.ForgetSeen();
+                canvas.ResetAppearance();
                 continue;
             }
             var (alpha, light) = (1f, Color.White);
-            for (var above = canvas.Above<Visual>(); above is not null; above = above.Above<Visual>())
+            for (var above = canvas.FindParent<Visual>(); above is not null; above = above.FindParent<Visual>())
                 (alpha, light) = (alpha * above.Alpha, light * above.Light);
-            if (IsWhole(canvas, alpha, light, painter)) Draw(canvas, alpha, light, painter);
+            if (CanAppear(canvas, alpha, light, painter)) Draw(canvas, alpha, light, painter);
         }
     }
 
-    /// <summary>Whether it may be seen. For one that must not appear in pieces, what it lacks is made first.</summary>
-    bool IsWhole(Canvas canvas, float alpha, Color light, Painter painter)
+    /// <summary>Whether the canvas can be drawn. If it must not appear in pieces, requests its missing textures first.</summary>
+    bool CanAppear(Canvas canvas, float alpha, Color light, Painter painter)
     {
-        if (canvas.WasSeen || painter.IsRehearsal) return true;
-        painter.BeginRehearsal();
+        if (canvas.CanAppear || painter.IsPreloading) return true;
+        painter.BeginPreload();
         Draw(canvas, alpha, light, painter);
-        return canvas.WasSeen = painter.EndRehearsal();
+        return canvas.CanAppear = painter.EndPreload();
     }
 
-    /// <summary>Whether all pictures and letters of a node and of those below it are made. What they lack is made from now on.</summary>
-    public bool IsMade(Node node, Painter painter)
+    /// <summary>Whether all pictures and letters of a node and its children are ready. Requests those that are missing.</summary>
+    public bool IsReady(Node node, Painter painter)
     {
-        painter.BeginRehearsal();
+        painter.BeginPreload();
         Draw(node, alpha: 1, Color.White, painter);
-        return painter.EndRehearsal();
+        return painter.EndPreload();
     }
 
     void Draw(Canvas canvas, float alpha, Color light, Painter painter)
     {
         if (canvas.Sorted) DrawSorted(canvas, alpha, light, painter);
-        else Draw(canvas, alpha, light, painter, isFirst: true);
+        else Draw(canvas, alpha, light, painter, isRoot: true);
     }
 
-    /// <summary>Draws a node and its tree; in a sorted canvas without those below it that have an order of their own.</summary>
-    void Draw(Node node, float alpha, Color light, Painter painter, bool isFirst = false, bool isSorted = false)
+    /// <summary>Draws a node and its children. In a sorted canvas, skips children with an order of their own.</summary>
+    void Draw(Node node, float alpha, Color light, Painter painter, bool isRoot = false, bool isSorted = false)
     {
         if (!node.IsActive) return;
         var clips = false;
         if (node is Visual visual)
         {
             var canvas = AsCanvas(visual);
-            if (!isFirst && (canvas is { Layer: not null } or { Visible: false } || (isSorted && visual.Order is not null))) return;
-            // What has yet to fade in must be there then.
-            if ((alpha * visual.Alpha <= 0 && !painter.IsRehearsal) || (!isFirst && canvas is not null && !IsWhole(canvas, alpha, light, painter))) return;
+            if (!isRoot && (canvas is { Layer: not null } or { Visible: false } || (isSorted && visual.Order is not null))) return;
+            // Request textures for transparent visuals, too: they may be about to fade in.
+            if ((alpha * visual.Alpha <= 0 && !painter.IsPreloading) || (!isRoot && canvas is not null && !CanAppear(canvas, alpha, light, painter)))
+                return;
             alpha *= visual.Alpha;
             light *= visual.Light;
             painter.Alpha = alpha;
             painter.Light = light;
             visual.Paint(painter);
-            clips = visual is Box { Clips: true };
+            clips = visual is Box { ClipsChildren: true };
             if (clips) painter.PushClip(visual.CanvasArea);
         }
         foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) Draw(child, alpha, light, painter, isSorted: isSorted);
         if (clips) painter.PopClip();
     }
 
-    /// <summary>Few visuals are one, and the types of the others need not be gone through for that.</summary>
+    /// <summary>Checks the flag first, because that is faster than a type check.</summary>
     static Canvas? AsCanvas(Visual visual) => visual.IsCanvasOrLayout ? visual as Canvas : null;
 
     void DrawSorted(Canvas canvas, float alpha, Color light, Painter painter)
     {
         sorted.Clear();
-        Collect(canvas, alpha, light, isFirst: true);
-        // The place in the tree is part of the key, which makes the sort stable.
-        CollectionsMarshal.AsSpan(sorted).Sort(static (one, other) => one.Key.CompareTo(other.Key));
-        foreach (var entry in sorted) Draw(entry.Visual, entry.Alpha, entry.Light, painter, isFirst: true, isSorted: true);
+        Collect(canvas, alpha, light, isRoot: true);
+        // The key includes the position in the tree, which makes the sort stable.
+        CollectionsMarshal.AsSpan(sorted).Sort(static (first, second) => first.Key.CompareTo(second.Key));
+        foreach (var entry in sorted) Draw(entry.Visual, entry.Alpha, entry.Light, painter, isRoot: true, isSorted: true);
     }
 
-    /// <summary>Lists whoever has an order, each with what is left of the light from above it.</summary>
-    void Collect(Node node, float alpha, Color light, bool isFirst = false)
+    /// <summary>Lists the visuals that have an order, with the opacity and light inherited from their parents.</summary>
+    void Collect(Node node, float alpha, Color light, bool isRoot = false)
     {
         if (!node.IsActive) return;
         if (node is Visual visual)
         {
-            if (!isFirst && AsCanvas(visual) is { Layer: not null } or { Visible: false }) return;
-            if (isFirst || visual.Order is not null) sorted.Add(new(((long)(visual.Order ?? 0) << 32) + sorted.Count, visual, alpha, light));
+            if (!isRoot && AsCanvas(visual) is { Layer: not null } or { Visible: false }) return;
+            if (isRoot || visual.Order is not null) sorted.Add(new(((long)(visual.Order ?? 0) << 32) + sorted.Count, visual, alpha, light));
             alpha *= visual.Alpha;
             if (alpha <= 0) return;
             light *= visual.Light;

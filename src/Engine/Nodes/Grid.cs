@@ -2,42 +2,42 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Sets its children in lines of cells of one size, skipping those switched off, and takes the size of all.</summary>
+/// <summary>Arranges its active children in cells of equal size, and takes the size of all cells.</summary>
 public class Grid(string name = "") : LayoutBox(name)
 {
     public Vector2 Cell { get; set; } = new(100, 100);
     public Vector2 Gap { get; set; }
 
-    /// <summary>How many stand in a line; unset, as many as <see cref="Lines"/> need.</summary>
+    /// <summary>The number of columns. If 0, it follows from <see cref="Rows"/>.</summary>
     public int Columns { get; set; }
 
-    /// <summary>The number of lines where the columns are not set.</summary>
-    public int Lines { get; set; } = 1;
+    /// <summary>The number of rows, used if <see cref="Columns"/> is 0.</summary>
+    public int Rows { get; set; } = 1;
 
-    /// <summary>Where the last line stands when it is not full.</summary>
-    public TextAlign LastLine { get; set; } = TextAlign.Center;
+    /// <summary>The alignment of the last row if it is not full.</summary>
+    public TextAlign LastRowAlign { get; set; } = TextAlign.Center;
 
     public override void Arrange()
     {
         var count = 0;
         foreach (var child in ChildList)
             if (child is Box { Active: true }) count++;
-        var columns = Math.Max(1, Columns > 0 ? Math.Min(Columns, count) : (count + Lines - 1) / Math.Max(1, Lines));
-        var lines = (count + columns - 1) / columns;
+        var columns = Math.Max(1, Columns > 0 ? Math.Min(Columns, count) : (count + Rows - 1) / Math.Max(1, Rows));
+        var rows = (count + columns - 1) / columns;
         var step = Cell + Gap;
-        Size = Vector2.Max(default, new Vector2(columns, lines) * step - Gap);
+        Size = Vector2.Max(default, new Vector2(columns, rows) * step - Gap);
 
-        var free = (lines * columns - count) * step.X;
-        var indent = LastLine switch { TextAlign.Left => 0, TextAlign.Right => free, _ => free / 2 };
-        var at = 0;
+        var free = (rows * columns - count) * step.X;
+        var indent = LastRowAlign switch { TextAlign.Left => 0, TextAlign.Right => free, _ => free / 2 };
+        var index = 0;
         foreach (var child in ChildList)
         {
             if (child is not Box { Active: true } box) continue;
-            var (line, column) = (at / columns, at % columns);
+            var (row, column) = (index / columns, index % columns);
             box.Anchor = Anchor.TopLeft;
-            box.Position = new Vector2(column, line) * step + Cell / 2 + new Vector2(line == lines - 1 ? indent : 0, 0)
+            box.Position = new Vector2(column, row) * step + Cell / 2 + new Vector2(row == rows - 1 ? indent : 0, 0)
                 + (box.Pivot - new Vector2(0.5f)) * box.Area.Size * box.Scale;
-            at++;
+            index++;
         }
     }
 }

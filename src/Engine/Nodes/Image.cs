@@ -1,9 +1,9 @@
 namespace Trillium.Engine;
 
-/// <summary>A picture in its own size unless given another.</summary>
+/// <summary>Shows a picture, by default in its own size.</summary>
 public class Image : Box
 {
-    Picture? former;
+    Picture? previous;
 
     public Image(string picture) : base(picture)
     {
@@ -11,28 +11,28 @@ public class Image : Box
         Size = Picture.Size;
     }
 
-    /// <summary>Swapping it keeps the size. The former one is seen until the new one is made.</summary>
+    /// <summary>Changing it does not change the size. The previous picture is shown until the new one is ready.</summary>
     public Picture Picture
     {
         get;
         set
         {
-            if (field != value) former = field;
+            if (field != value) previous = field;
             field = value;
         }
     }
 
     public Blend Blend { get; init; }
 
-    /// <summary>Whether nothing shines through it. While it covers the whole canvas, what lies below is not drawn at all.</summary>
+    /// <summary>Whether the picture has no transparent parts. While it covers the canvas, nothing below it is drawn.</summary>
     public bool IsOpaque { get; init; }
 
-    protected internal override void Draw(Painter painter) => painter.Picture(Seen(painter, Area), Area, Tint, Blend, IsOpaque);
+    protected internal override void Draw(Painter painter) => painter.DrawPicture(GetReadyPicture(painter, Area), Area, Tint, Blend, IsOpaque);
 
-    /// <summary>What can be shown in this area by now.</summary>
-    protected Picture Seen(Painter painter, Rect area)
+    /// <summary>Returns the current picture, or the previous one while the current one is not ready.</summary>
+    protected Picture GetReadyPicture(Painter painter, Rect area)
     {
-        if (former is not null && (painter.IsMade(Picture, area) || !painter.IsMade(former, area))) former = null;
-        return former ?? Picture;
+        if (previous is not null && (painter.IsReady(Picture, area) || !painter.IsReady(previous, area))) previous = null;
+        return previous ?? Picture;
     }
 }

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Lettering about its middle. Its width breaks lines when <see cref="Wraps"/> is set.</summary>
+/// <summary>Shows text in its middle. Breaks lines at its width if <see cref="Wraps"/> is set.</summary>
 public class Label(string text = "", TextStyle? style = null) : Box(text)
 {
-    /// <summary>Smaller letters could not be read: what players wrote and does not fit even so loses its end.</summary>
-    const float Smallest = 0.6f;
+    /// <summary>The smallest readable scale. Text of players that does not fit even then is truncated.</summary>
+    const float MinScale = 0.6f;
 
-    TextLayout? layout, cut, former;
-    float wrappedAt, cutAt;
+    TextLayout? layout, truncated, previous;
+    float layoutWidth, truncatedWidth;
 
     public string Text
     {
@@ -18,7 +18,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         {
             if (field == value) return;
             field = value;
-            Renew();
+            InvalidateLayout();
         }
     } = text;
 
@@ -29,7 +29,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         {
             if (field == value) return;
             field = value;
-            Renew();
+            InvalidateLayout();
         }
     } = style ?? new();
 
@@ -40,98 +40,98 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         {
             if (field == value) return;
             field = value;
-            Renew();
+            InvalidateLayout();
         }
     } = TextAlign.Center;
 
     public bool Wraps { get; init; }
 
-    /// <summary>Whether lettering wider than the box is drawn smaller, so that it fits; where that is not enough,
-    /// what players wrote ends in "…".</summary>
-    public bool Shrinks { get; init; }
+    /// <summary>Whether text wider than the box is scaled down to fit. If that is not enough, text of players is truncated with "…".</summary>
+    public bool ShrinksToFit { get; init; }
 
-    /// <summary>Whether the box takes the size of its text; of one that wraps, the height.</summary>
-    public bool Hugs { get; init; }
+    /// <summary>Whether the box takes the size of its text, or only the height if it wraps.</summary>
+    public bool AutoSize { get; init; }
 
-    /// <summary>Whether tags are letters like others: for what players wrote.</summary>
-    public bool IsPlain
+    /// <summary>Whether tags are shown as text: for text of players.</summary>
+    public bool IsPlainText
     {
         get;
         set
         {
             if (field == value) return;
             field = value;
-            Renew();
+            InvalidateLayout();
         }
     }
 
-    /// <summary>How high the letters stand, told how far to the right of the text's middle they are. They lean with the slope.</summary>
+    /// <summary>Bends the text: returns the height of a letter for its distance to the right of the text's centre. Letters are rotated to follow the
+    /// slope.</summary>
     public Func<float, float>? Curve
     {
         get;
         set
         {
             field = value;
-            Renew();
+            InvalidateLayout();
         }
     }
 
-    /// <summary>The text as laid out now, for whoever fits something around it.</summary>
+    /// <summary>The current layout of the text.</summary>
     public TextLayout Layout
     {
         get
         {
-            var width = !Wraps ? 0 : Hugs ? Width : Area.Width;
-            if (layout is not null && width == wrappedAt) return layout;
-            wrappedAt = width;
+            var width = !Wraps ? 0 : AutoSize ? Width : Area.Width;
+            if (layout is not null && width == layoutWidth) return layout;
+            layoutWidth = width;
             return layout = LayOut(width);
         }
     }
 
-    protected override Vector2 Extent => !Hugs ? Size : Wraps ? new(Width, Layout.Size.Y) : Layout.Size;
+    protected override Vector2 UnstretchedSize => !AutoSize ? Size : Wraps ? new(Width, Layout.Size.Y) : Layout.Size;
 
     protected internal override void Draw(Painter painter)
     {
         if (Text.Length == 0) return;
         var area = Area;
-        var shown = Shrinks && IsPlain && area.Width > 0 && Layout.Size.X * Smallest > area.Width ? Cut(area.Width / Smallest) : Layout;
-        // A number that changes stands there until all digits of the new one are made.
-        if (former is not null && (painter.IsMade(shown) || !painter.IsMade(former))) former = null;
-        shown = former ?? shown;
-        var size = shown.Size;
-        var shrunk = Shrinks && size.X > area.Width && area.Width > 0 ? area.Width / size.X : 1;
-        if (shrunk < 1) painter.Place = Matrix3x2.CreateScale(shrunk) * painter.Place;
-        var free = area.Size / shrunk - size;
+        var current = ShrinksToFit && IsPlainText && area.Width > 0 && Layout.Size.X * MinScale > area.Width
+            ? GetTruncated(area.Width / MinScale) : Layout;
+        // Show the previous text until all letters of the new one are ready, for example while a number changes.
+        if (previous is not null && (painter.IsReady(current) || !painter.IsReady(previous))) previous = null;
+        current = previous ?? current;
+        var size = current.Size;
+        var scale = ShrinksToFit && size.X > area.Width && area.Width > 0 ? area.Width / size.X : 1;
+        if (scale < 1) painter.Transform = Matrix3x2.CreateScale(scale) * painter.Transform;
+        var free = area.Size / scale - size;
         var x = Align switch { TextAlign.Left => 0, TextAlign.Right => free.X, _ => free.X / 2 };
-        painter.Text(shown, area.Position / shrunk + new Vector2(x, free.Y / 2), Tint);
+        painter.DrawText(current, area.Position / scale + new Vector2(x, free.Y / 2), Tint);
     }
 
-    /// <param name="longest">Where the text ends in "…" at the latest; 0 for nowhere.</param>
-    TextLayout LayOut(float width, float longest = 0)
+    TextLayout LayOut(float width, float maxWidth = 0)
     {
-        var lettering = new TextLayout(Text, Style, Align, width, marked: !IsPlain);
-        if (longest > 0) lettering.Cut(longest);
-        if (Curve is not null) lettering.Bend(foot => OnCurve(foot.X - lettering.Size.X / 2));
-        return lettering;
+        var result = new TextLayout(Text, Style, Align, width, hasMarkup: !IsPlainText);
+        if (maxWidth > 0) result.Truncate(maxWidth);
+        if (Curve is not null) result.Bend(origin => GetCurveTransform(origin.X - result.Size.X / 2));
+        return result;
     }
 
-    TextLayout Cut(float width)
+    TextLayout GetTruncated(float width)
     {
-        if (cut is not null && width == cutAt) return cut;
-        cutAt = width;
-        return cut = LayOut(0, longest: width);
+        if (truncated is not null && width == truncatedWidth) return truncated;
+        truncatedWidth = width;
+        return truncated = LayOut(0, maxWidth: width);
     }
 
-    Matrix3x2 OnCurve(float aside)
+    Matrix3x2 GetCurveTransform(float x)
     {
-        var (height, next) = (Curve!(aside), Curve(aside + 1));
+        var (height, next) = (Curve!(x), Curve(x + 1));
         return Matrix3x2.CreateRotation(MathF.Atan(height - next)) * Matrix3x2.CreateTranslation(0, -height);
     }
 
-    void Renew()
+    void InvalidateLayout()
     {
-        former ??= layout;
-        layout = cut = null;
-        if (Hugs) PlaceChanged();
+        previous ??= layout;
+        layout = truncated = null;
+        if (AutoSize) InvalidateTransform();
     }
 }

@@ -1,33 +1,33 @@
 namespace Trillium.Engine;
 
-/// <summary>A box that sets the places of its children: once before they start, and again in every frame after all has moved.</summary>
+/// <summary>A box that positions its children: before they start, and then at the end of every frame.</summary>
 public abstract class LayoutBox(string name = "") : Box(name)
 {
-    /// <summary>While it rests, its children keep their places and may move freely.</summary>
-    public bool Rests { get; set; }
+    /// <summary>While true, its children are not positioned and can be moved freely.</summary>
+    public bool IsLayoutSuspended { get; set; }
 
-    /// <summary>Sets them now, for whoever reads a place right after a change.</summary>
+    /// <summary>Positions the children. Call it to read a position immediately after a change.</summary>
     public abstract void Arrange();
 
-    /// <summary>Its part of a frame.</summary>
+    /// <summary>Called in every frame.</summary>
     internal void Step()
     {
-        if (Rests || !IsListed) return;
+        if (IsLayoutSuspended || !IsListed) return;
         try
         {
             Arrange();
         }
         catch (Exception error)
         {
-            Rests = true;
-            Break(error);
+            IsLayoutSuspended = true;
+            Fail(error);
         }
     }
 
-    /// <summary>Arranges all that stands on a node, from the leaves up, for a row is as wide as the rows within it.</summary>
-    public static void Settle(Node node)
+    /// <summary>Arranges all layout boxes below a node and the node itself. Children first: the size of a row depends on the rows in it.</summary>
+    public static void ArrangeAll(Node node)
     {
-        foreach (var child in node.ChildList) Settle(child);
-        if (node is LayoutBox { Rests: false } arranger) arranger.Arrange();
+        foreach (var child in node.ChildList) ArrangeAll(child);
+        if (node is LayoutBox { IsLayoutSuspended: false } layoutBox) layoutBox.Arrange();
     }
 }

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>One thing in the tree. What it does it may do for its parent: <c>new Image("sun") { Children = [new Wobble()] }</c>.</summary>
+/// <summary>A node of the game's tree. It can add behaviour to its parent: <c>new Image("sun") { Children = [new Wobble()] }</c>.</summary>
 public class Node(string name = "")
 {
     readonly List<Node> children = [];
@@ -9,14 +9,14 @@ public class Node(string name = "")
     bool active = true;
     bool enabled;
 
-    enum Stage : byte { New, Created, Started, Broken }
+    enum Stage : byte { New, Created, Started, Failed }
 
-    /// <summary>For finding it, and for the log; its type's name unless given.</summary>
+    /// <summary>Used to find it and in the log. By default the name of its type.</summary>
     public string Name { get => field.Length > 0 ? field : GetType().Name; set; } = name;
 
     public Node? Parent { get; private set; }
 
-    /// <summary>In drawing order, the last on top.</summary>
+    /// <summary>In drawing order: the last one is on top.</summary>
     public IReadOnlyList<Node> Children
     {
         get => children;
@@ -26,13 +26,13 @@ public class Node(string name = "")
         }
     }
 
-    /// <summary>The game whose living tree it stands in, or last stood in.</summary>
+    /// <summary>The game in whose tree it is, or was last, active.</summary>
     public Game Game { get => field ??= Game.Current; private set; }
 
-    /// <summary>False once it is destroyed. Lists that keep nodes ask this, for a node does not leave them by itself.</summary>
+    /// <summary>False after it has been destroyed. Check it in your own lists of nodes: destroyed nodes are not removed from them.</summary>
     public bool IsAlive { get; private set; } = true;
 
-    /// <summary>Its own switch; see <see cref="IsActive"/>.</summary>
+    /// <summary>Whether this node itself is switched on. See <see cref="IsActive"/>.</summary>
     public bool Active
     {
         get => active;
@@ -45,62 +45,62 @@ public class Node(string name = "")
         }
     }
 
-    /// <summary>Whether it lives: it and all above it are switched on and stand in the game's tree.
-    /// Only then is it drawn, touched and stepped.</summary>
+    /// <summary>Whether it and all its parents are switched on and belong to the game's tree. Only then is it drawn and receives input and
+    /// frames.</summary>
     public bool IsActive { get; private set; }
 
-    /// <summary>Owns its tweens and delayed calls until it is destroyed, and its routines until it is switched off.</summary>
-    public Scope Scope => scope ??= NewScope();
+    /// <summary>Its tweens and delayed calls run until it is destroyed, its routines until it is deactivated.</summary>
+    public Scope Scope => scope ??= CreateScope();
 
-    /// <summary>Adds a child in front of the others. A child that stood elsewhere keeps its place on the screen if asked to.</summary>
-    public T Add<T>(T child, bool keepPlace = false) where T : Node
+    /// <summary>Adds a child above the others.</summary>
+    public T Add<T>(T child, bool keepTransform = false) where T : Node
     {
-        Insert(children.Count, child, keepPlace);
+        Insert(children.Count, child, keepTransform);
         return child;
     }
 
-    public void Insert(int index, Node child, bool keepPlace = false)
+    public void Insert(int index, Node child, bool keepTransform = false)
     {
         for (var above = this; above is not null; above = above.Parent)
-            if (above == child) throw new InvalidOperationException($"{child.Name} cannot stand below itself");
-        if (!child.IsAlive) throw new InvalidOperationException($"{child.Name} was destroyed and cannot stand below {Name}");
+            if (above == child) throw new InvalidOperationException($"{child.Name} cannot be added to itself or its children");
+        if (!child.IsAlive) throw new InvalidOperationException($"{child.Name} was destroyed and cannot be added to {Name}");
 
-        var place = keepPlace ? child as Visual : null;
-        var before = place?.Place ?? default;
+        var visual = keepTransform ? child as Visual : null;
+        var transform = visual?.CanvasTransform ?? default;
         if (!IsActive) child.Deactivate();
         child.Parent?.children.Remove(child);
         child.Parent = this;
         children.Insert(Math.Min(index, children.Count), child);
-        child.PlaceChanged();
-        place?.Place = before;
-        if (child.IsActive) Game.TreeChanged();
+        child.InvalidateTransform();
+        visual?.CanvasTransform = transform;
+        if (child.IsActive) Game.OnTreeChanged();
         else if (IsActive && child.Active) child.Activate();
     }
 
-    /// <summary>Takes it out of its parent; it lives on, switched off, and can be added again.</summary>
-    public void Leave()
+    /// <summary>Removes it from its parent and deactivates it. It can be added again.</summary>
+    public void RemoveFromParent()
     {
-        if (Parent is not { } old) return;
-        old.children.Remove(this);
+        if (Parent is not { } parent) return;
+        parent.children.Remove(this);
         Parent = null;
         Deactivate();
-        PlaceChanged();
+        InvalidateTransform();
     }
 
     public void BringToFront() => Move(Parent?.children.Count - 1 ?? 0);
 
     public void SendToBack() => Move(0);
 
-    /// <summary>The first of this type, itself or below, switched off or not.</summary>
-    public T? Find<T>(string? called = null) where T : class
+    /// <summary>Returns the first node of this type, active or not: this one or one below it. Null if there is none.</summary>
+    public T? Find<T>(string? name = null) where T : class
     {
-        if (this is T found && (called is null || Name == called)) return found;
+        if (this is T found && (name is null || Name == name)) return found;
         foreach (var child in children)
-            if (child.Find<T>(called) is { } below) return below;
+            if (child.Find<T>(name) is { } below) return below;
         return null;
     }
 
-    /// <summary>All of this type, itself and below, in drawing order.</summary>
+    /// <summary>Returns all nodes of this type in drawing order, including this one.</summary>
     public IReadOnlyList<T> FindAll<T>() where T : class
     {
         var found = new List<T>();
@@ -108,15 +108,15 @@ public class Node(string name = "")
         return found;
     }
 
-    /// <summary>The nearest of this type above.</summary>
-    public T? Above<T>() where T : class
+    /// <summary>Returns the nearest parent of this type, or null.</summary>
+    public T? FindParent<T>() where T : class
     {
-        for (var above = Parent; above is not null; above = above.Parent)
-            if (above is T found) return found;
+        for (var parent = Parent; parent is not null; parent = parent.Parent)
+            if (parent is T found) return found;
         return null;
     }
 
-    /// <summary>Ends it and all below it at the end of the frame, or of the frame in which this many seconds have passed.</summary>
+    /// <summary>Destroys it and its children at the end of the current frame, or of the frame in which the delay ends.</summary>
     public void Destroy(float delay = 0)
     {
         if (!IsAlive) return;
@@ -124,7 +124,7 @@ public class Node(string name = "")
         else Game.DestroyLater(this);
     }
 
-    /// <summary>Makes room for new children: those it has are out of sight at once.</summary>
+    /// <summary>Destroys all children at the end of the frame, and hides them at once.</summary>
     public void DestroyChildren()
     {
         foreach (var child in children.ToArray())
@@ -134,38 +134,38 @@ public class Node(string name = "")
         }
     }
 
-    /// <summary>Runs steps that end when this node is switched off or destroyed.</summary>
+    /// <summary>Runs a routine that is cancelled when this node is deactivated or destroyed.</summary>
     public Routine Run(IEnumerator<Wait> steps) => Scope.Run(steps);
 
-    /// <summary>Once, inside the call that first brings it to life.</summary>
+    /// <summary>Called once, when it is activated for the first time.</summary>
     protected virtual void OnCreate() { }
-    /// <summary>Each time it comes to life.</summary>
+    /// <summary>Called each time it is activated.</summary>
     protected virtual void OnEnable() { }
-    /// <summary>Once, before its first frame; everything created with it is there.</summary>
+    /// <summary>Called once before its first frame, when all nodes created with it exist.</summary>
     protected virtual void OnStart() { }
-    protected virtual void OnFrame() => HasFrames = false;
+    protected virtual void OnFrame() => NeedsFrames = false;
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
 
-    /// <summary>Whether it has something to do in each frame. <see cref="OnFrame"/> as it stands here says no.</summary>
-    internal bool HasFrames { get; private set; } = true;
+    /// <summary>Whether it has its own <see cref="OnFrame"/>: the default one sets this to false.</summary>
+    internal bool NeedsFrames { get; private set; } = true;
 
-    /// <summary>Whether the game has listed it since it came to life: before that it takes no part in a frame.</summary>
+    /// <summary>Whether the game has listed it since it was activated. Only then does it take part in frames.</summary>
     internal bool IsListed { get; set; }
 
-    /// <summary>Known once it lives: to look at each node's type anew would take half of the way through the tree.</summary>
+    /// <summary>Set on first activation: type checks would take half of the time needed to go through the tree.</summary>
     internal bool IsCanvasOrLayout { get; private set; }
 
-    /// <summary>For what goes through them in each frame: a loop over <see cref="Children"/> asks for memory every time.</summary>
+    /// <summary>For loops in every frame: a loop over <see cref="Children"/> allocates memory.</summary>
     internal List<Node> ChildList => children;
 
-    /// <summary>What it is a handed-out copy of.</summary>
+    /// <summary>The template from which a <see cref="Pool"/> created it. Null for other nodes.</summary>
     internal object? Template { get; set; }
 
-    /// <summary>Something above it moved, or it moved itself: what it knows of its place on the screen is out of date.</summary>
-    internal virtual void PlaceChanged()
+    /// <summary>Called when it or one of its parents has moved, to discard cached positions.</summary>
+    internal virtual void InvalidateTransform()
     {
-        foreach (var child in children) child.PlaceChanged();
+        foreach (var child in children) child.InvalidateTransform();
     }
 
     internal void Start()
@@ -175,7 +175,7 @@ public class Node(string name = "")
         Call(OnStart);
     }
 
-    internal void Frame()
+    internal void RunFrame()
     {
         if (!IsListed || stage != Stage.Started) return;
         try
@@ -184,20 +184,20 @@ public class Node(string name = "")
         }
         catch (Exception error)
         {
-            Break(error);
+            Fail(error);
         }
     }
 
     internal void DestroyNow()
     {
         if (!IsAlive) return;
-        Leave();
-        // A root has no parent to leave.
+        RemoveFromParent();
+        // Removing a root does not deactivate it, because it has no parent.
         Deactivate();
         End();
     }
 
-    /// <summary>Makes it and all below it live: first every creation, then every "enabled".</summary>
+    /// <summary>Activates it and its children: first calls <see cref="OnCreate"/> for all of them, then <see cref="OnEnable"/>.</summary>
     internal void Activate()
     {
         var activated = new List<Node>();
@@ -209,7 +209,7 @@ public class Node(string name = "")
             node.Call(node.OnEnable);
             if (node.stage == Stage.Created) Game.StartLater(node);
         }
-        Game.TreeChanged();
+        Game.OnTreeChanged();
     }
 
     void Create(List<Node> activated)
@@ -223,7 +223,7 @@ public class Node(string name = "")
             IsCanvasOrLayout = this is Canvas or LayoutBox;
             Call(OnCreate);
         }
-        // What is called may move children about or take them away, here and below.
+        // Methods called here may move or remove children, and deactivate this node.
         foreach (var child in children.ToArray())
             if (IsActive && child.Parent == this && child is { active: true, IsActive: false }) child.Create(activated);
     }
@@ -262,14 +262,14 @@ public class Node(string name = "")
         if (Parent is not { } parent) return;
         parent.children.Remove(this);
         parent.children.Insert(index, this);
-        if (IsActive) Game.TreeChanged();
+        if (IsActive) Game.OnTreeChanged();
     }
 
-    Scope NewScope()
+    Scope CreateScope()
     {
-        var made = new Scope(Name) { Game = Game };
-        if (!IsAlive) made.Cancel();
-        return made;
+        var result = new Scope(Name) { Game = Game };
+        if (!IsAlive) result.Cancel();
+        return result;
     }
 
     void Call(Action step)
@@ -280,14 +280,14 @@ public class Node(string name = "")
         }
         catch (Exception error)
         {
-            Break(error);
+            Fail(error);
         }
     }
 
-    /// <summary>A node that throws gets no further frames; its picture stays, and so does the rest of the game.</summary>
-    internal void Break(Exception error)
+    /// <summary>Stops calling a node that has thrown an exception. It remains visible, and the game continues.</summary>
+    internal void Fail(Exception error)
     {
-        stage = Stage.Broken;
+        stage = Stage.Failed;
         Log.Error($"{Name} stopped: {error}");
     }
 }

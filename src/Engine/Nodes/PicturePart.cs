@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>Lies over one part of the picture it stands on, however that is stretched: the face of a button, the hollow of a bar. What
-/// stands on it lives in the picture's own units, and so grows and shrinks with it.</summary>
+/// <summary>Covers one part of its parent's picture, even if that is stretched: the face of a button, the inside of a bar. Its children use the
+/// picture's units, and so scale with it.</summary>
 public class PicturePart : Box
 {
     readonly Rect part;
@@ -12,16 +12,16 @@ public class PicturePart : Box
         Anchor = Anchor.Fill;
     }
 
-    // A picture squeezed to nothing has no units; its parts then keep theirs.
-    protected override float Unit => Parent is Image image && image.Picture.ScaleIn(image.Area) is > 0 and var scale ? scale : 1;
+    // A picture of size 0 has no units.
+    protected override float Unit => Parent is Image image && image.Picture.GetScale(image.Area) is > 0 and var scale ? scale : 1;
 
-    protected override Rect Ground
+    protected override Rect ParentArea
     {
         get
         {
-            if (Parent is not Image image) return base.Ground;
+            if (Parent is not Image image) return base.ParentArea;
             var (picture, area) = (image.Picture, image.Area);
-            return Rect.FromCorners(picture.PointIn(area, part.Position), picture.PointIn(area, part.Position + part.Size));
+            return Rect.FromCorners(picture.MapPoint(area, part.Position), picture.MapPoint(area, part.Position + part.Size));
         }
     }
 }

@@ -1,12 +1,11 @@
 namespace Trillium.Engine;
 
-/// <summary>Hands out copies of templates and takes them back, the last one back first out.
-/// They come in the state in which they were given back.</summary>
+/// <summary>Reuses nodes created from templates, the last returned one first. They keep the state in which they were returned.</summary>
 public sealed class Pool
 {
     readonly Dictionary<object, Stack<Node>> free = [];
 
-    /// <summary>The game's own.</summary>
+    /// <summary>The pool of the current game.</summary>
     public static Pool I => Game.Current.Get(() => new Pool());
 
     public T Take<T>(Template<T> template, Node parent) where T : Node
@@ -20,15 +19,16 @@ public sealed class Pool
         return parent.Add((T)copy);
     }
 
-    /// <summary>A copy of one of these templates: the higher a weight, the more often it is that one.</summary>
+    /// <summary>Takes a copy of a random template. The probability is proportional to the weight.</summary>
     public T Take<T>(IReadOnlyList<(Template<T> Template, int Weight)> choice, Node parent) where T : Node
     {
-        var drawn = Game.Current.Random.Next(choice.Sum(each => each.Weight));
-        return Take(choice.First(each => (drawn -= each.Weight) < 0).Template, parent);
+        var remaining = Game.Current.Random.Next(choice.Sum(choice => choice.Weight));
+        return Take(choice.First(choice => (remaining -= choice.Weight) < 0).Template, parent);
     }
 
-    /// <summary>Takes a copy back and out of the tree; one that was not handed out here is destroyed. Twice is no more than once.</summary>
-    public void GiveBack(Node copy)
+    /// <summary>Returns a node to the pool and removes it from the tree. Destroys it if it is not from the pool. Repeated calls have no
+    /// effect.</summary>
+    public void Return(Node copy)
     {
         if (copy.Template is not { } template)
         {
@@ -38,7 +38,7 @@ public sealed class Pool
         if (!free.TryGetValue(template, out var copies)) free.Add(template, copies = []);
         if (copies.Contains(copy)) return;
         copy.KillTweens();
-        copy.Leave();
+        copy.RemoveFromParent();
         copies.Push(copy);
     }
 }

@@ -2,22 +2,22 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Sets its children side by side, skipping those switched off, and takes their common size.</summary>
+/// <summary>Arranges its active children side by side, and takes the size of all of them.</summary>
 public class Row(string name = "") : LayoutBox(name)
 {
     public float Gap { get; set; }
 
-    /// <summary>How close its children move together where there is no room for <see cref="Gap"/>, before it <see cref="Shrinks"/>.</summary>
-    public float? LeastGap { get; init; }
+    /// <summary>The smallest gap used if there is no space for <see cref="Gap"/>. If that is not enough, see <see cref="ShrinksToFit"/>.</summary>
+    public float? MinGap { get; init; }
 
-    /// <summary>Whether they stand below each other instead.</summary>
-    public bool Upright { get; init; }
+    /// <summary>Whether the children are arranged from top to bottom instead.</summary>
+    public bool IsVertical { get; init; }
 
-    /// <summary>Keeps its own size and spreads its children over it, with the same gap between them, before the first and after the last.</summary>
-    public bool Spreads { get; init; }
+    /// <summary>Whether it keeps its size and distributes the children evenly, with equal gaps between them and at both ends.</summary>
+    public bool DistributesEvenly { get; init; }
 
-    /// <summary>Whether it is drawn smaller where it is longer than what it stands on.</summary>
-    public bool Shrinks { get; init; }
+    /// <summary>Whether it is scaled down if it is longer than its parent.</summary>
+    public bool ShrinksToFit { get; init; }
 
     public override void Arrange()
     {
@@ -26,28 +26,28 @@ public class Row(string name = "") : LayoutBox(name)
         {
             if (child is not Box { Active: true } box) continue;
             var size = box.Area.Size * Vector2.Abs(box.Scale);
-            length += Upright ? size.Y : size.X;
+            length += IsVertical ? size.Y : size.X;
             count++;
-            breadth = Math.Max(breadth, Upright ? size.X : size.Y);
+            breadth = Math.Max(breadth, IsVertical ? size.X : size.Y);
         }
-        var room = Above<Visual>() is Box { Area.Size: var outer } ? Upright ? outer.Y : outer.X : float.PositiveInfinity;
-        var gap = Spreads ? ((Upright ? Size.Y : Size.X) - length) / (count + 1) : Gap;
-        if (LeastGap is { } least && count > 1) gap = Math.Clamp((room - length) / (count - 1), Math.Min(least, gap), gap);
+        var available = FindParent<Visual>() is Box { Area.Size: var parentSize } ? IsVertical ? parentSize.Y : parentSize.X : float.PositiveInfinity;
+        var gap = DistributesEvenly ? ((IsVertical ? Size.Y : Size.X) - length) / (count + 1) : Gap;
+        if (MinGap is { } minGap && count > 1) gap = Math.Clamp((available - length) / (count - 1), Math.Min(minGap, gap), gap);
         length += gap * Math.Max(0, count - 1);
-        if (!Spreads) Size = Upright ? new(breadth, length) : new(length, breadth);
+        if (!DistributesEvenly) Size = IsVertical ? new(breadth, length) : new(length, breadth);
 
-        if (Shrinks) Zoom = Math.Min(1, room / Math.Max(1, length));
+        if (ShrinksToFit) Zoom = Math.Min(1, available / Math.Max(1, length));
 
-        var at = -length / 2;
+        var position = -length / 2;
         foreach (var child in ChildList)
         {
             if (child is not Box { Active: true } box) continue;
             var size = box.Area.Size * Vector2.Abs(box.Scale);
             box.Anchor = Anchor.Center;
-            box.Position = Upright
-                ? new((box.Pivot.X - 0.5f) * size.X, at + box.Pivot.Y * size.Y)
-                : new(at + box.Pivot.X * size.X, (box.Pivot.Y - 0.5f) * size.Y);
-            at += (Upright ? size.Y : size.X) + gap;
+            box.Position = IsVertical
+                ? new((box.Pivot.X - 0.5f) * size.X, position + box.Pivot.Y * size.Y)
+                : new(position + box.Pivot.X * size.X, (box.Pivot.Y - 0.5f) * size.Y);
+            position += (IsVertical ? size.Y : size.X) + gap;
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>A way to build one kind of node, named for who reads it. Pools keep the copies of each apart.</summary>
+/// <summary>Creates nodes of one kind for a <see cref="Pool"/>. The name is for debugging only.</summary>
 public sealed class Template<T>(string name, Func<T> build) where T : Node
 {
     public string Name { get; } = name;

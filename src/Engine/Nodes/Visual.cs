@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A node with a place on the canvas. y grows downward, angles turn clockwise, in degrees.</summary>
+/// <summary>A node with a position on the canvas. Y points down. Angles are in degrees, clockwise.</summary>
 public class Visual(string name = "") : Node(name)
 {
-    Matrix3x2 place;
-    bool isPlaceKnown;
-    bool isUndrawable;
+    Matrix3x2 canvasTransform;
+    bool isTransformCached;
+    bool hasFailed;
 
-    /// <summary>Where it stands in its parent.</summary>
+    /// <summary>The position in its parent.</summary>
     public Vector2 Position
     {
         get;
@@ -17,7 +17,7 @@ public class Visual(string name = "") : Node(name)
         {
             if (field == value) return;
             field = value;
-            PlaceChanged();
+            InvalidateTransform();
         }
     }
 
@@ -31,11 +31,11 @@ public class Visual(string name = "") : Node(name)
         {
             if (field == value) return;
             field = value;
-            PlaceChanged();
+            InvalidateTransform();
         }
     } = Vector2.One;
 
-    /// <summary>Both scales at once.</summary>
+    /// <summary>The horizontal and vertical scale together.</summary>
     public float Zoom { get => Scale.X; set => Scale = new(value); }
 
     public float Rotation
@@ -45,40 +45,40 @@ public class Visual(string name = "") : Node(name)
         {
             if (field == value) return;
             field = value;
-            PlaceChanged();
+            InvalidateTransform();
         }
     }
 
-    /// <summary>How much of it and of all below it shows.</summary>
+    /// <summary>Opacity of this visual and its children.</summary>
     public float Alpha { get; set; } = 1;
 
-    /// <summary>Multiplied with its own colours, not with those of its children.</summary>
+    /// <summary>Multiplied with its own colours, but not with those of its children.</summary>
     public Color Tint { get; set; } = Color.White;
 
-    /// <summary>The light that falls on it and on all below it: what is pressed or out of reach lies in the shade.</summary>
+    /// <summary>Multiplied with its colours and those of its children: darkens what is pressed or not available.</summary>
     public Color Light { get; set; } = Color.White;
 
-    /// <summary>Its height in a canvas that sorts its pictures. Unset, it is drawn with what it belongs to.</summary>
+    /// <summary>The drawing order in a sorted canvas. If null, it is drawn with its parent.</summary>
     public int? Order { get; set; }
 
-    /// <summary>Whether pointers stop here instead of reaching what lies below.</summary>
+    /// <summary>Whether it receives fingers and the mouse, instead of what lies below it.</summary>
     public bool CatchesPointer { get; set; }
 
-    /// <summary>From its own space to the canvas. Setting it keeps whatever stands above and changes place, turn and size to fit;
-    /// below something squeezed to nothing it changes nothing.</summary>
-    public Matrix3x2 Place
+    /// <summary>The transformation from its own coordinates to those of the canvas. Setting it changes position, rotation and scale, but not the
+    /// parents. Has no effect if a parent has a scale of 0.</summary>
+    public Matrix3x2 CanvasTransform
     {
         get
         {
-            if (isPlaceKnown) return place;
-            place = Local() * (Above<Visual>()?.Place ?? Matrix3x2.Identity);
-            isPlaceKnown = true;
-            return place;
+            if (isTransformCached) return canvasTransform;
+            canvasTransform = GetLocalTransform() * (FindParent<Visual>()?.CanvasTransform ?? Matrix3x2.Identity);
+            isTransformCached = true;
+            return canvasTransform;
         }
         set
         {
-            if (!Matrix3x2.Invert(Above<Visual>()?.Place ?? Matrix3x2.Identity, out var back)) return;
-            var local = value * back;
+            if (!Matrix3x2.Invert(FindParent<Visual>()?.CanvasTransform ?? Matrix3x2.Identity, out var inverse)) return;
+            var local = value * inverse;
             Scale = new Vector2(new Vector2(local.M11, local.M12).Length(),
                 new Vector2(local.M21, local.M22).Length() * (local.GetDeterminant() < 0 ? -1 : 1)) / Unit;
             Rotation = MathF.Atan2(local.M12, local.M11) * 180 / MathF.PI;
@@ -86,69 +86,69 @@ public class Visual(string name = "") : Node(name)
         }
     }
 
-    /// <summary>Its point on the canvas.</summary>
+    /// <summary>Its position on the canvas.</summary>
     public Vector2 CanvasPosition
     {
-        get => Place.Translation;
+        get => CanvasTransform.Translation;
         set
         {
-            if (Matrix3x2.Invert(Above<Visual>()?.Place ?? Matrix3x2.Identity, out var back))
-                Position = Vector2.Transform(value, back) - Origin;
+            if (Matrix3x2.Invert(FindParent<Visual>()?.CanvasTransform ?? Matrix3x2.Identity, out var inverse))
+                Position = Vector2.Transform(value, inverse) - Origin;
         }
     }
 
-    /// <summary>The rectangle it fills in its own space; pointers hit it there.</summary>
+    /// <summary>The rectangle it covers in its own coordinates. It receives pointers there.</summary>
     public virtual Rect Area => default;
 
-    /// <summary>Its rectangle on the canvas, upright even when it is turned.</summary>
-    public Rect CanvasArea => Area.Around(Place);
+    /// <summary>The smallest upright rectangle around it on the canvas.</summary>
+    public Rect CanvasArea => Area.TransformBounds(CanvasTransform);
 
     public Vector2 ToLocal(Vector2 canvasPoint)
     {
-        // A picture squeezed to nothing has no inside.
-        return Matrix3x2.Invert(Place, out var back) ? Vector2.Transform(canvasPoint, back) : new(float.NaN);
+        // A visual with a scale of 0 contains no points.
+        return Matrix3x2.Invert(CanvasTransform, out var inverse) ? Vector2.Transform(canvasPoint, inverse) : new(float.NaN);
     }
 
-    /// <summary>Where its position is counted from, in its parent.</summary>
+    /// <summary>The point of the parent from which the position is measured.</summary>
     protected virtual Vector2 Origin => default;
 
-    /// <summary>How large one of its own units is in its parent, before its scale.</summary>
+    /// <summary>The size of one of its units in its parent, before scaling.</summary>
     protected virtual float Unit => 1;
 
-    /// <summary>Draws itself, not its children; the painter stands at its place already.</summary>
+    /// <summary>Draws itself without its children. The painter's transformation is already set.</summary>
     protected internal virtual void Draw(Painter painter) { }
 
-    /// <summary>Draws itself at its place. What throws there is not drawn again.</summary>
+    /// <summary>Draws itself, unless that has thrown an exception before.</summary>
     internal void Paint(Painter painter)
     {
-        if (isUndrawable) return;
+        if (hasFailed) return;
         try
         {
-            painter.Place = Place;
+            painter.Transform = CanvasTransform;
             Draw(painter);
         }
         catch (Exception error)
         {
-            isUndrawable = true;
-            Break(error);
+            hasFailed = true;
+            Fail(error);
         }
     }
 
-    internal sealed override void PlaceChanged()
+    internal sealed override void InvalidateTransform()
     {
-        // All that lies below a place that is out of date is out of date, too, so the way down may end here.
-        if (Forget()) base.PlaceChanged();
+        // If nothing was cached here, nothing is cached below either.
+        if (ClearCache()) base.InvalidateTransform();
     }
 
-    /// <summary>Drops what it worked out about its place; tells whether there was anything.</summary>
-    internal virtual bool Forget()
+    /// <summary>Discards cached positions. Returns whether there were any.</summary>
+    internal virtual bool ClearCache()
     {
-        var knew = isPlaceKnown;
-        isPlaceKnown = false;
-        return knew;
+        var wasCached = isTransformCached;
+        isTransformCached = false;
+        return wasCached;
     }
 
-    Matrix3x2 Local()
+    Matrix3x2 GetLocalTransform()
     {
         var (at, scale) = (Origin + Position, Scale * Unit);
         if (Rotation == 0) return new(scale.X, 0, 0, scale.Y, at.X, at.Y);

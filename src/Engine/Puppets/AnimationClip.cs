@@ -2,35 +2,35 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A short play for the parts of a <see cref="Puppet"/>, told as what each part does at which time:
-/// <c>new Act("hop", 0.6f).Move("box", (0, 0, 0), (0.3f, 0, -20), (0.6f, 0, 0)).Turn("lid", (0.2f, 0), (0.3f, -15), (0.5f, 0))</c>.
-/// All is counted from how the parts stand at rest: ways and angles are added to that, sizes and alphas multiplied with it.</summary>
-public sealed class Act(string name, float length)
+/// <summary>An animation for the parts of a <see cref="Puppet"/>, defined by keyframes for each part: <c>new AnimationClip("hop", 0.6f).Move("box",
+/// (0, 0, 0), (0.3f, 0, -20), (0.6f, 0, 0)).Turn("lid", (0.2f, 0), (0.3f, -15), (0.5f, 0))</c>. Values are relative to the part's rest pose:
+/// positions and angles are added, scales and opacities multiplied.</summary>
+public sealed class AnimationClip(string name, float length)
 {
     readonly List<Motion> motions = [];
 
     enum Kind : byte { Move, Turn, Scale, Fade }
 
-    readonly record struct Motion(string Part, Kind Kind, Moment[] Moments);
+    readonly record struct Motion(string Part, Kind Kind, Keyframe[] Keyframes);
 
     public string Name { get; } = name;
     public float Length { get; } = length;
 
-    public Act Move(string part, params Moment[] moments) => Add(part, Kind.Move, moments);
-    public Act Turn(string part, params Moment[] moments) => Add(part, Kind.Turn, moments);
-    public Act Scale(string part, params Moment[] moments) => Add(part, Kind.Scale, moments);
-    public Act Fade(string part, params Moment[] moments) => Add(part, Kind.Fade, moments);
+    public AnimationClip Move(string part, params Keyframe[] keyframes) => Add(part, Kind.Move, keyframes);
+    public AnimationClip Turn(string part, params Keyframe[] keyframes) => Add(part, Kind.Turn, keyframes);
+    public AnimationClip Scale(string part, params Keyframe[] keyframes) => Add(part, Kind.Scale, keyframes);
+    public AnimationClip Fade(string part, params Keyframe[] keyframes) => Add(part, Kind.Fade, keyframes);
 
-    /// <summary>Those that it moves, one for each of its motions; null where a puppet has none of that name.</summary>
-    internal Puppet.Part?[] PartsOf(Dictionary<string, Puppet.Part> parts) => [.. motions.Select(motion => parts.GetValueOrDefault(motion.Part))];
+    /// <summary>Returns the part that each motion moves. Null if the puppet has no part of that name.</summary>
+    internal Puppet.Part?[] FindParts(Dictionary<string, Puppet.Part> parts) => [.. motions.Select(motion => parts.GetValueOrDefault(motion.Part))];
 
-    /// <param name="parts">What <see cref="PartsOf"/> has answered.</param>
+    /// <param name="parts">The result of <see cref="FindParts"/>.</param>
     internal void Apply(float time, Puppet.Part?[] parts)
     {
         for (var i = 0; i < parts.Length; i++)
         {
             if (parts[i] is not { } part) continue;
-            var value = At(time, motions[i].Moments);
+            var value = Interpolate(time, motions[i].Keyframes);
             ref var pose = ref part.Pose;
             switch (motions[i].Kind)
             {
@@ -42,19 +42,19 @@ public sealed class Act(string name, float length)
         }
     }
 
-    Act Add(string part, Kind kind, Moment[] moments)
+    AnimationClip Add(string part, Kind kind, Keyframe[] keyframes)
     {
-        motions.Add(new(part, kind, moments));
+        motions.Add(new(part, kind, keyframes));
         return this;
     }
 
-    static Vector2 At(float time, Moment[] moments)
+    static Vector2 Interpolate(float time, Keyframe[] keyframes)
     {
         var next = 0;
-        while (next < moments.Length && moments[next].Time <= time) next++;
-        if (next == 0) return moments[0].Value;
-        if (next == moments.Length) return moments[^1].Value;
-        var (from, to) = (moments[next - 1], moments[next]);
+        while (next < keyframes.Length && keyframes[next].Time <= time) next++;
+        if (next == 0) return keyframes[0].Value;
+        if (next == keyframes.Length) return keyframes[^1].Value;
+        var (from, to) = (keyframes[next - 1], keyframes[next]);
         return from.Value + (to.Value - from.Value) * to.Ease.At((time - from.Time) / (to.Time - from.Time));
     }
 }

@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>A picture in parts that move: it plays named acts. Its parts are all that stands below it, called by their names. It has two
-/// tracks, so that a second act, looping say, may play over the first.</summary>
+/// <summary>A picture whose parts are animated. The parts are all visuals below it, found by name. It has two tracks, so that a second animation can
+/// play over the first.</summary>
 public class Puppet(string name = "") : Box(name)
 {
     readonly Dictionary<string, Part> parts = [];
@@ -16,54 +16,54 @@ public class Puppet(string name = "") : Box(name)
 
     sealed class Track
     {
-        public Act? Act;
-        /// <summary>What the act moves, looked up when it is first shown.</summary>
-        public Part?[]? Moved;
+        public AnimationClip? Clip;
+        /// <summary>The parts that the clip moves. Null until it is first shown.</summary>
+        public Part?[]? Parts;
         public float Time;
         public bool Loops;
     }
 
-    public IReadOnlyList<Act> Acts { get; init; } = [];
+    public IReadOnlyList<AnimationClip> Animations { get; init; } = [];
 
-    /// <summary>Pictures that its parts wear, by the skin's name: what shows "icons/gift-red#lid" then shows that part of the other file.</summary>
+    /// <summary>A picture file for each skin. Parts that show "icons/gift-red#lid" then show the part "lid" of that file.</summary>
     public IReadOnlyDictionary<string, string> Skins { get; init; } = new Dictionary<string, string>();
 
-    /// <summary>How fast its acts run; 0 stops them where they are.</summary>
+    /// <summary>Playback speed. 0 pauses.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>An act that does not loop has ended; told its name.</summary>
+    /// <summary>Raised with the name of an animation when it has ended. Not raised for loops.</summary>
     public event Action<string>? Finished;
 
-    /// <summary>Plays an act from its start, or from a time within it, in place of the one on that track.
-    /// Answers its length; one that it does not know does nothing and has none.</summary>
-    public float Play(string act, bool loops = false, int track = 0, float from = 0)
+    /// <summary>Plays an animation instead of the current one on the track. Returns its length in seconds, or 0 if there is no animation of this
+    /// name.</summary>
+    public float Play(string name, bool loops = false, int track = 0, float from = 0)
     {
-        var found = Acts.FirstOrDefault(known => known.Name == act);
-        if (found is null) Log.Warn($"{Name} has no act \"{act}\"");
-        (tracks[track].Act, tracks[track].Moved, tracks[track].Time, tracks[track].Loops) = (found, null, from, loops);
-        Show();
+        var found = Animations.FirstOrDefault(clip => clip.Name == name);
+        if (found is null) Log.Warn($"{Name} has no animation \"{name}\"");
+        (tracks[track].Clip, tracks[track].Parts, tracks[track].Time, tracks[track].Loops) = (found, null, from, loops);
+        ApplyPose();
         return found?.Length ?? 0;
     }
 
-    public bool IsPlaying(int track = 0) => tracks[track].Act is not null;
+    public bool IsPlaying(int track = 0) => tracks[track].Clip is not null;
 
-    /// <summary>Ends what plays; the parts stay as they stand.</summary>
+    /// <summary>Stops all tracks. The parts keep their current pose.</summary>
     public void Stop()
     {
-        foreach (var track in tracks) track.Act = null;
+        foreach (var track in tracks) track.Clip = null;
     }
 
-    public void Stop(int track) => tracks[track].Act = null;
+    public void Stop(int track) => tracks[track].Clip = null;
 
-    /// <summary>Ends what plays and puts all parts back to how they were built.</summary>
-    public void Rest()
+    /// <summary>Stops all tracks and restores the original pose.</summary>
+    public void Reset()
     {
         Stop();
-        foreach (var part in parts.Values) part.Rest.Put(part.Visual);
+        foreach (var part in parts.Values) part.Rest.ApplyTo(part.Visual);
     }
 
-    /// <summary>A name that it does not know changes nothing.</summary>
-    public void Wear(string skin)
+    /// <summary>Changes the pictures of its parts. Unknown names are ignored.</summary>
+    public void SetSkin(string skin)
     {
         if (!Skins.TryGetValue(skin, out var picture)) return;
         foreach (var image in FindAll<Image>())
@@ -73,22 +73,22 @@ public class Puppet(string name = "") : Box(name)
     protected override void OnFrame()
     {
         var seconds = Game.Clock.Delta * Speed;
-        if (seconds == 0 || !Array.Exists(tracks, track => track.Act is not null)) return;
+        if (seconds == 0 || !Array.Exists(tracks, track => track.Clip is not null)) return;
         foreach (var track in tracks) track.Time += seconds;
-        Show();
+        ApplyPose();
         foreach (var track in tracks)
         {
-            if (track.Act is not { } act || track.Time < act.Length) continue;
-            if (track.Loops) track.Time %= act.Length;
+            if (track.Clip is not { } clip || track.Time < clip.Length) continue;
+            if (track.Loops) track.Time %= clip.Length;
             else
             {
-                track.Act = null;
-                Finished?.Invoke(act.Name);
+                track.Clip = null;
+                Finished?.Invoke(clip.Name);
             }
         }
     }
 
-    void Show()
+    void ApplyPose()
     {
         if (parts.Count == 0)
             foreach (var visual in FindAll<Visual>())
@@ -97,7 +97,7 @@ public class Puppet(string name = "") : Box(name)
 
         foreach (var part in parts.Values) part.Pose = part.Rest;
         foreach (var track in tracks)
-            if (track.Act is { } act) act.Apply(MathF.Min(track.Time, act.Length), track.Moved ??= act.PartsOf(parts));
-        foreach (var part in parts.Values) part.Pose.Put(part.Visual);
+            if (track.Clip is { } clip) clip.Apply(MathF.Min(track.Time, clip.Length), track.Parts ??= clip.FindParts(parts));
+        foreach (var part in parts.Values) part.Pose.ApplyTo(part.Visual);
     }
 }

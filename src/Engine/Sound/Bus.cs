@@ -1,12 +1,12 @@
 namespace Trillium.Engine;
 
-/// <summary>A group of voices that are made louder, softer or silent together.</summary>
+/// <summary>A group of voices with a common volume.</summary>
 public sealed class Bus
 {
     public float Volume { get; set; } = 1;
     public bool Muted { get; set; }
 
-    /// <summary>While set, its voices stand still, whatever their own pause says.</summary>
+    /// <summary>Whether all its voices are paused, even those that are not paused themselves.</summary>
     public bool Paused { get; set; }
 
     internal float Gain => Muted ? 0 : Volume;

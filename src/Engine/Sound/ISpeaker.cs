@@ -1,9 +1,9 @@
 namespace Trillium.Engine;
 
-/// <summary>Where the mix is heard.</summary>
+/// <summary>Plays the output of the <see cref="Mixer"/>.</summary>
 public interface ISpeaker : IDisposable
 {
-    /// <summary>Begins to ask for samples, on a thread of its own: left and right alternate, <see cref="Mixer.Rate"/> pairs a second. A
-    /// machine without sound never asks.</summary>
+    /// <summary>Calls <paramref name="fill"/> on its own thread whenever it needs samples: left and right alternating, <see cref="Mixer.Rate"/> pairs
+    /// per second. Never calls it on a machine without sound.</summary>
     void Start(Action<Span<float>> fill);
 }

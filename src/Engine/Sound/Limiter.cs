@@ -1,11 +1,11 @@
 namespace Trillium.Engine;
 
-/// <summary>Turns the whole mix down for a moment when many sounds meet, so that their sum never exceeds what a loudspeaker can play.</summary>
+/// <summary>Lowers the volume briefly when many sounds coincide, so that the output is not distorted.</summary>
 sealed class Limiter
 {
     const float Ceiling = 0.95f;
 
-    /// <summary>A peak is forgotten by half in about a quarter of a second.</summary>
+    /// <summary>The peak is halved in about a quarter of a second.</summary>
     const float Release = 1 - 2.8f / Mixer.Rate;
 
     float peak = Ceiling;

@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>Plays any number of clips at once. Everything here belongs to the main thread, except <see cref="Mix"/>: the loudspeaker's
-/// thread calls it. It takes no lock and makes no garbage, so nothing the game does can make the sound stutter.</summary>
+/// <summary>Plays any number of clips at once. Use it on the main thread only, except <see cref="Mix"/>, which the audio thread calls. That method
+/// takes no lock and allocates no memory, so that the sound never stutters.</summary>
 public sealed class Mixer : IDisposable
 {
     public const int Rate = 44100;
@@ -9,10 +9,10 @@ public sealed class Mixer : IDisposable
     readonly ISpeaker? speaker;
     readonly Limiter limiter = new();
 
-    /// <summary>Replaced as a whole and never changed, because the loudspeaker's thread may be reading it.</summary>
+    /// <summary>Replaced, never modified: the audio thread may be reading it.</summary>
     volatile Voice[] voices = [];
 
-    /// <summary>Without a speaker everything runs the same, in silence.</summary>
+    /// <summary>Without a speaker, clips take the same time but are silent.</summary>
     public Mixer(ISpeaker? speaker = null)
     {
         this.speaker = speaker;
@@ -22,7 +22,7 @@ public sealed class Mixer : IDisposable
     public Bus Effects { get; } = new();
     public Bus Music { get; } = new();
 
-    /// <summary>Lets effects and music stand still: for a full-screen ad, whose own sound comes by another bus.</summary>
+    /// <summary>Pauses effects and music: for full-screen ads, whose sound uses another bus.</summary>
     public bool Paused { get => Effects.Paused; set => Effects.Paused = Music.Paused = value; }
 
     public IEnumerable<Voice> Playing => voices.Where(voice => voice.IsPlaying);
@@ -35,10 +35,10 @@ public sealed class Mixer : IDisposable
         return Add(new(clip, bus, pitch, loop, from) { Volume = volume });
     }
 
-    /// <summary>Plays another form of what a voice plays, in step with it: to cross from one to the other without a break.</summary>
+    /// <summary>Plays another version of a voice's clip, synchronised with it, to cross-fade between them.</summary>
     public Voice PlayAlong(Voice voice, SoundClip clip, float volume = 1) => Add(new(clip, voice) { Volume = volume });
 
-    /// <summary>Moves all voices on by the length of a frame and lets go of those that are over.</summary>
+    /// <summary>Advances all voices by the length of a frame, and removes those that have ended.</summary>
     public void Advance(double seconds)
     {
         foreach (var voice in voices) voice.Advance(seconds);
@@ -51,7 +51,7 @@ public sealed class Mixer : IDisposable
         return voice;
     }
 
-    /// <summary>Fills the span with the next samples of all that plays, left and right alternating.</summary>
+    /// <summary>Fills the span with the next samples of all voices, left and right alternating.</summary>
     public void Mix(Span<float> stereo)
     {
         stereo.Clear();

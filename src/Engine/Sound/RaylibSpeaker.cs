@@ -4,22 +4,22 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>The machine's own loudspeaker. A machine has one, so only one of these may be open at a time.</summary>
+/// <summary>Plays on the default audio device. Only one can be open at a time.</summary>
 public sealed unsafe class RaylibSpeaker : ISpeaker
 {
-    /// <summary>The device calls back without telling for whom, so this cannot live in the object.</summary>
+    /// <summary>Static, because the callback of the audio device has no argument for the object.</summary>
     static Action<Span<float>>? fill;
 
     Task opening = Task.CompletedTask;
     AudioStream stream;
 
-    /// <summary>Some devices take long to answer, and nobody should wait for them.</summary>
+    /// <summary>Opens the device in the background, because that can take long.</summary>
     public void Start(Action<Span<float>> fill) => opening = Task.Run(() => Open(fill));
 
     void Open(Action<Span<float>> fill)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
-        HushAlsa();
+        SilenceAlsa();
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady()) return;
 
@@ -38,8 +38,8 @@ public sealed unsafe class RaylibSpeaker : ISpeaker
         fill = null;
     }
 
-    /// <summary>On a machine without a sound card it would fill the terminal.</summary>
-    static void HushAlsa()
+    /// <summary>Suppresses ALSA's messages, which would fill the terminal on a machine without a sound card.</summary>
+    static void SilenceAlsa()
     {
         if (!NativeLibrary.TryLoad("libasound.so.2", out var alsa)) return;
         if (!NativeLibrary.TryGetExport(alsa, "snd_lib_error_set_handler", out var setHandler)) return;

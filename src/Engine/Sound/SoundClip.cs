@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>A finished sound in memory: 16-bit samples, mono or stereo with the two sides alternating.</summary>
+/// <summary>A sound in memory: 16-bit samples, mono, or stereo with left and right alternating.</summary>
 public sealed class SoundClip
 {
     readonly short[] samples;
@@ -21,10 +21,10 @@ public sealed class SoundClip
     public int Channels { get; }
     public ReadOnlySpan<short> Samples => samples;
 
-    /// <summary>How much louder than its samples it is played. Thus soft sounds are stored as finely as loud ones.</summary>
+    /// <summary>Multiplies the samples. Quiet sounds are stored at full volume, to lose no precision.</summary>
     public float Gain { get; init; } = 1;
 
-    /// <summary>The number of moments the clip holds, each with one sample a channel.</summary>
+    /// <summary>The number of frames. Each has one sample per channel.</summary>
     public int Frames => samples.Length / Channels;
 
     public double Seconds => (double)Frames / Rate;

@@ -1,17 +1,18 @@
 namespace Trillium.Engine;
 
-/// <summary>One clip being played. Its life follows the game's clock and not the loudspeaker, so it ends at the same moment on a machine
-/// without one.</summary>
+/// <summary>A clip being played. It ends by the game's clock, not by the audio device's, so that it takes the same time on a machine without
+/// sound.</summary>
 public sealed class Voice
 {
-    /// <summary>The loudspeaker runs a little behind the clock, so a voice stays in the mix for a moment after its end.</summary>
-    const double Afterglow = 0.25;
+    /// <summary>Seconds that a voice remains in the mix after its end, because the audio device lags behind the clock.</summary>
+    const double OutputDelay = 0.25;
 
     readonly Playhead playhead;
-    double played, over, fade = 1, fadePerSecond;
+    double played, secondsSinceEnd, fade = 1, fadePerSecond;
 
-    /// <summary>Another form of what that voice plays, from the same place on.</summary>
-    internal Voice(SoundClip clip, Voice leader) : this(clip, leader.Bus, leader.Pitch, leader.Loop, leader.Share * clip.Seconds, leader.playhead) { }
+    /// <summary>Plays another version of the leader's clip from the same relative position.</summary>
+    internal Voice(SoundClip clip, Voice leader)
+        : this(clip, leader.Bus, leader.Pitch, leader.Loop, leader.Progress * clip.Seconds, leader.playhead) { }
 
     internal Voice(SoundClip clip, Bus bus, float pitch, bool loop, double from, Playhead? leader = null)
     {
@@ -31,20 +32,20 @@ public sealed class Voice
     public bool Muted { get; set; }
     public bool Paused { get; set; }
 
-    /// <summary>True from the start to the end of the clip or to <see cref="Stop"/>, also while paused.</summary>
+    /// <summary>True from the start until the end of the clip or <see cref="Stop"/>, even while paused.</summary>
     public bool IsPlaying { get; private set; } = true;
 
-    /// <summary>The second of the clip that is heard now.</summary>
+    /// <summary>The current position in the clip, in seconds.</summary>
     public double Position => Loop ? played % Clip.Seconds : played;
 
-    /// <summary>How much of the clip lies behind, from 0 to 1.</summary>
-    public double Share => Position / Clip.Seconds;
+    /// <summary>The fraction of the clip that has been played, from 0 to 1.</summary>
+    public double Progress => Position / Clip.Seconds;
 
-    bool IsHalted => Paused || Bus.Paused;
+    bool IsEffectivelyPaused => Paused || Bus.Paused;
 
-    internal bool IsOver => over >= Afterglow;
+    internal bool IsOver => secondsSinceEnd >= OutputDelay;
 
-    /// <summary>Ends the voice, at once or after it has faded for the given time.</summary>
+    /// <summary>Stops at once, or fades out first.</summary>
     public void Stop(double fadeSeconds = 0)
     {
         if (fadeSeconds > 0) fadePerSecond = fade / fadeSeconds;
@@ -57,8 +58,8 @@ public sealed class Voice
 
     internal void Advance(double seconds)
     {
-        if (!IsPlaying) over += seconds;
-        else if (!IsHalted)
+        if (!IsPlaying) secondsSinceEnd += seconds;
+        else if (!IsEffectivelyPaused)
         {
             played += seconds * Pitch;
             fade -= seconds * fadePerSecond;
@@ -67,11 +68,11 @@ public sealed class Voice
         }
     }
 
-    /// <summary>Adds the voice's next samples to the mix. Called by the loudspeaker's thread.</summary>
+    /// <summary>Adds the next samples to the mix. Called by the audio thread.</summary>
     internal void AddTo(Span<float> stereo)
     {
-        var halted = IsHalted;
-        var gain = halted || Muted ? 0 : Volume * Bus.Gain * (float)fade;
-        playhead.AddTo(stereo, gain > 0 ? gain : 0, halted);
+        var isPaused = IsEffectivelyPaused;
+        var gain = isPaused || Muted ? 0 : Volume * Bus.Gain * (float)fade;
+        playhead.AddTo(stereo, gain > 0 ? gain : 0, isPaused);
     }
 }

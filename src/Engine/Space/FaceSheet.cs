@@ -3,17 +3,17 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>All faces of a space side by side, so that all of its solids can be drawn in one call.</summary>
+/// <summary>Combines all faces of a space in one texture, so that all solids can be drawn in one call.</summary>
 sealed class FaceSheet(IReadOnlyList<SolidFace> faces) : Artwork
 {
-    /// <summary>How much the view from above shortens what lies flat. Drawn like this, each pixel of a picture meets one of the window.</summary>
-    const float Flattened = 0.8f;
+    /// <summary>The camera's slant shortens flat pictures by this factor. Drawn like this, each pixel of a face matches one of the window.</summary>
+    const float VerticalScale = 0.8f;
 
     readonly int columns = (int)MathF.Ceiling(MathF.Sqrt(faces.Count));
-    readonly Vector2 cell = (faces.Count > 0 ? faces[0].Ground.Size : Vector2.One) * new Vector2(1, Flattened);
+    readonly Vector2 cell = (faces.Count > 0 ? faces[0].Background.Size : Vector2.One) * new Vector2(1, VerticalScale);
 
-    /// <summary>Where a face lies on the sheet.</summary>
-    public Rect Cell(int face) => new(new Vector2(face % columns, face / columns) * cell, cell);
+    /// <summary>Returns the area of a face on the sheet.</summary>
+    public Rect GetCell(int face) => new(new Vector2(face % columns, face / columns) * cell, cell);
 
     public override Raster Draw(float scale)
     {
@@ -23,9 +23,9 @@ sealed class FaceSheet(IReadOnlyList<SolidFace> faces) : Artwork
             for (var i = 0; i < faces.Count; i++)
             {
                 canvas.Save();
-                canvas.Translate(Cell(i).X, Cell(i).Y);
-                canvas.Scale(1, Flattened);
-                Paint(canvas, faces[i].Ground, new(Vector2.Zero, faces[0].Ground.Size));
+                canvas.Translate(GetCell(i).X, GetCell(i).Y);
+                canvas.Scale(1, VerticalScale);
+                Paint(canvas, faces[i].Background, new(Vector2.Zero, faces[0].Background.Size));
                 if (faces[i].Picture is { } picture) Paint(canvas, picture, faces[i].Area);
                 canvas.Restore();
             }

@@ -2,52 +2,52 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A thing in the space in which it stands: a box with a face on its upper side. While it has weight it falls, pushes others and lies
-/// on them; without, it stays where it is put. One that stands below another is carried by it: its place, turn and scale count from there.</summary>
+/// <summary>A box in a <see cref="SpaceView"/>, with a face on its upper side. With weight, it falls, pushes others and lies on them. Without, it
+/// stays where it is. If its parent is another solid, position, rotation and scale are relative to that.</summary>
 public class Solid(string name = "") : Node(name)
 {
-    SolidLook look = new(default, Quaternion.Identity, Vector3.One, 1, NoFace, null, false, false);
+    SolidState state = new(default, Quaternion.Identity, Vector3.One, 1, NoFace, null, false, false);
     Vector3 velocity;
 
     public const int NoFace = -1;
 
-    /// <summary>Its middle.</summary>
-    public Vector3 Place
+    /// <summary>The position of its centre.</summary>
+    public Vector3 Position
     {
-        get => look.Place;
+        get => state.Position;
         set
         {
-            Look = look with { Place = value };
-            Space?.Physics.Put(this);
+            State = state with { Position = value };
+            Space?.Physics.UpdatePosition(this);
         }
     }
 
-    public Quaternion Turn
+    public Quaternion Rotation
     {
-        get => look.Turn;
+        get => state.Rotation;
         set
         {
-            Look = look with { Turn = value };
-            Space?.Physics.Put(this);
+            State = state with { Rotation = value };
+            Space?.Physics.UpdatePosition(this);
         }
     }
 
-    /// <summary>How large it is where its scale is 1; its body always is.</summary>
-    public Vector3 Size { get => look.Size; set => Look = look with { Size = value }; }
+    /// <summary>Its size at scale 1. The scale does not affect collisions.</summary>
+    public Vector3 Size { get => state.Size; set => State = state with { Size = value }; }
 
-    public float Scale { get => look.Scale; set => Look = look with { Scale = value }; }
+    public float Scale { get => state.Scale; set => State = state with { Scale = value }; }
 
-    /// <summary>Its number among the faces of the space.</summary>
-    public int Face { get => look.Face; set => Look = look with { Face = value }; }
+    /// <summary>The index of its face in the view's list, or <see cref="NoFace"/>.</summary>
+    public int Face { get => state.Face; set => State = state with { Face = value }; }
 
-    /// <summary>Without any it cannot be seen.</summary>
-    public SolidColors? Colors { get => look.Colors; set => Look = look with { Colors = value }; }
+    /// <summary>If null, only its face is visible.</summary>
+    public SolidColors? Colors { get => state.Colors; set => State = state with { Colors = value }; }
 
-    /// <summary>Whether a veil tells that it cannot be taken.</summary>
-    public bool IsCovered { get => look.IsCovered; set => Look = look with { IsCovered = value }; }
+    /// <summary>Whether it is tinted to show that it cannot be taken.</summary>
+    public bool IsCovered { get => state.IsCovered; set => State = state with { IsCovered = value }; }
 
-    /// <summary>Whether a glow tells that it is held.</summary>
-    public bool IsLifted { get => look.IsLifted; set => Look = look with { IsLifted = value }; }
+    /// <summary>Whether it glows to show that it is held.</summary>
+    public bool IsLifted { get => state.IsLifted; set => State = state with { IsLifted = value }; }
 
     public bool HasWeight
     {
@@ -62,67 +62,67 @@ public class Solid(string name = "") : Node(name)
         }
     }
 
-    /// <summary>Whether it meets nothing on its way.</summary>
+    /// <summary>Whether it passes through other solids.</summary>
     public bool PassesThrough { get; set; }
 
-    /// <summary>How strongly it turns its upper side up while it moves.</summary>
-    public float Righting { get; set; }
+    /// <summary>How strongly its upper side turns up while it moves.</summary>
+    public float UprightTorque { get; set; }
 
-    /// <summary>In units a second; kept while it has weight only.</summary>
+    /// <summary>In units per second. Has no effect without weight.</summary>
     public Vector3 Velocity
     {
         get => velocity;
         set
         {
             velocity = value;
-            Space?.Physics.Push(this);
+            Space?.Physics.UpdateVelocity(this);
         }
     }
 
-    /// <summary>Where it is seen, whoever carries it.</summary>
-    public Vector3 SpacePlace => Look.Place;
-    public Quaternion SpaceTurn => Look.Turn;
+    /// <summary>Its position in the space, also if it has a parent solid.</summary>
+    public Vector3 SpacePosition => State.Position;
+    public Quaternion SpaceRotation => State.Rotation;
 
-    /// <summary>Where its upper side looks.</summary>
-    public Vector3 Up => Vector3.Transform(Vector3.UnitY, SpaceTurn);
+    /// <summary>The direction of its upper side.</summary>
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, SpaceRotation);
 
-    /// <summary>The view in whose space it lives.</summary>
+    /// <summary>The view that contains it. Null while it is inactive.</summary>
     protected internal SpaceView? Space { get; private set; }
 
-    /// <summary>As it is seen, whoever carries it.</summary>
-    internal SolidLook Look
+    /// <summary>Its appearance in the space, also if it has a parent solid.</summary>
+    internal SolidState State
     {
         get
         {
-            if (Parent is not Solid { Look: var carrier }) return look;
-            return look with
+            if (Parent is not Solid { State: var parentState }) return state;
+            return state with
             {
-                Place = carrier.Place + Vector3.Transform(look.Place * carrier.Scale, carrier.Turn),
-                Turn = carrier.Turn * look.Turn,
-                Scale = carrier.Scale * look.Scale,
-                IsCovered = carrier.IsCovered || look.IsCovered,
+                Position = parentState.Position + Vector3.Transform(state.Position * parentState.Scale, parentState.Rotation),
+                Rotation = parentState.Rotation * state.Rotation,
+                Scale = parentState.Scale * state.Scale,
+                IsCovered = parentState.IsCovered || state.IsCovered,
             };
         }
         private set
         {
-            look = value;
-            Space?.Change();
+            state = value;
+            Space?.MarkChanged();
         }
     }
 
-    /// <summary>Stands for itself from now on, where it is seen.</summary>
-    internal void Settle() => Look = Look with { IsCovered = look.IsCovered };
+    /// <summary>Makes its values independent of its parent solid, without changing how it looks.</summary>
+    internal void DetachState() => State = State with { IsCovered = state.IsCovered };
 
-    /// <summary>It has moved by itself.</summary>
-    internal void Follow(Vector3 place, Quaternion turn, Vector3 velocity)
+    /// <summary>Called when the physics simulation has moved it.</summary>
+    internal void SetPhysicsState(Vector3 position, Quaternion rotation, Vector3 velocity)
     {
         this.velocity = velocity;
-        Look = look with { Place = place, Turn = turn };
+        State = state with { Position = position, Rotation = rotation };
     }
 
     protected override void OnEnable()
     {
-        Space = Above<SpaceView>() ?? throw new InvalidOperationException($"{Name} stands in no space");
+        Space = FindParent<SpaceView>() ?? throw new InvalidOperationException($"{Name} is not in a SpaceView");
         Space.Enter(this);
     }
 

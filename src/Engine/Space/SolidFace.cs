@@ -1,5 +1,5 @@
 namespace Trillium.Engine;
 
-/// <summary>What can be seen on the upper side of a solid: a ground that fills it, and perhaps a picture on that.</summary>
-/// <param name="Area">Where the picture lies, in the ground's units.</param>
-public sealed record SolidFace(Picture Ground, Picture? Picture = null, Rect Area = default);
+/// <summary>The upper side of a solid: a picture that fills it, and optionally another one on top.</summary>
+/// <param name="Area">The area of the picture, in the units of the background.</param>
+public sealed record SolidFace(Picture Background, Picture? Picture = null, Rect Area = default);

@@ -2,6 +2,6 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>What the solids of a space lie on: a level ground with unseen walls around it. Only here their shadows are seen.</summary>
-/// <param name="Size">From left to right and from the player away.</param>
-public sealed record SpaceFloor(Vector3 Middle, Vector2 Size);
+/// <summary>The floor of a space, with invisible walls around it. Shadows outside of solids are visible only here.</summary>
+/// <param name="Size">Width, and depth away from the player.</param>
+public sealed record SpaceFloor(Vector3 Center, Vector2 Size);

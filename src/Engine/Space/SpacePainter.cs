@@ -4,78 +4,79 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws a space into a texture of its own with a clear ground, and only where something has changed.</summary>
+/// <summary>Draws a space to a transparent texture. Only updates areas that have changed.</summary>
 sealed class SpacePainter : IDisposable
 {
-    /// <summary>While more than the one move, until fewer than the other do, nobody sees rough edges.</summary>
+    /// <summary>Uses the low resolution from the first number of moving solids until there are fewer than the second: rough edges are not noticed
+    /// then.</summary>
     const int ManyMoving = 40, FewMoving = 8;
-    /// <summary>What has moved less far than this since it was drawn can wait for so many seconds, whatever moves beside it.</summary>
+    /// <summary>Solids that have moved less than this distance since they were last drawn are updated only after a pause, in seconds.</summary>
     const float Slow = 0.03f;
     const double SlowPause = 0.045;
-    /// <summary>Pixels each way for one of the window where edges have to be smooth. 2 look the same and take a quarter more work.</summary>
-    const float Fineness = 1.5f;
-    const float Dark = 0.7f, DarkOnFloor = 0.5f, GlowSize = 1.6f;
+    /// <summary>Oversampling in each direction, for smooth edges. A factor of 2 looks the same and takes a quarter longer.</summary>
+    const float Oversampling = 1.5f;
+    const float ShadowStrength = 0.7f, FloorShadowStrength = 0.5f, GlowSize = 1.6f;
 
     readonly SpaceShader shader = new();
     readonly ShadowMap shadows = new();
-    readonly RenderTexture2D rough, fine;
+    readonly RenderTexture2D lowResolution, highResolution;
     readonly float scale;
-    readonly SpaceShader.Copy[] copies = new SpaceShader.Copy[SpaceShader.MostSolids];
+    readonly SpaceShader.Instance[] instances = new SpaceShader.Instance[SpaceShader.MaxSolids];
     readonly List<Rect> areas = [];
-    readonly List<SolidLook> looks = [];
-    Dictionary<Solid, SolidLook> drawn = [], former = [];
+    readonly List<SolidState> states = [];
+    Dictionary<Solid, SolidState> drawn = [], previous = [];
     SpaceView? space;
     CachedTexture? faces;
     TextureAtlas? sheet;
     int version;
-    bool isRough;
-    bool slowOnesWait;
-    double slowOnesDrawn;
+    bool isLowResolution;
+    bool skipsSlowSolids;
+    double slowSolidsDrawnAt;
 
-    /// <param name="scale">Pixels for each unit of the canvas.</param>
+    /// <param name="scale">Pixels per canvas unit.</param>
     public SpacePainter(float scale)
     {
         this.scale = scale;
-        (rough, fine) = (Load(scale), Load(scale * Fineness));
-        Raylib.SetTextureFilter(fine.Texture, TextureFilter.Bilinear);
+        (lowResolution, highResolution) = (Load(scale), Load(scale * Oversampling));
+        Raylib.SetTextureFilter(highResolution.Texture, TextureFilter.Bilinear);
 
         static RenderTexture2D Load(float scale) =>
             Raylib.LoadRenderTexture((int)MathF.Round(Canvas.DesignSize.X * scale), (int)MathF.Round(Canvas.DesignSize.Y * scale));
     }
 
-    /// <summary>Premultiplied; its first row is on top.</summary>
-    public uint Texture => (isRough ? rough : fine).Texture.Id;
+    /// <summary>Has premultiplied alpha. Its first row is the upper one.</summary>
+    public uint Texture => (isLowResolution ? lowResolution : highResolution).Texture.Id;
 
-    public Patches Patches { get; } = new();
+    public TextureTiles Tiles { get; } = new();
 
     public bool Fits(float scale) => this.scale == scale;
 
-    /// <summary>Brings the texture up to date.</summary>
+    /// <summary>Updates the texture.</summary>
     public void Draw(SpaceView next, CachedTexture nextFaces)
     {
-        var isOther = next != space || nextFaces != faces;
-        // Rough edges never stay once nothing moves.
-        if (!isOther && next.Version == version && !isRough) return;
+        var isNewSpace = next != space || nextFaces != faces;
+        // When nothing moves any more, draw once more in high resolution.
+        if (!isNewSpace && next.Version == version && !isLowResolution) return;
         var now = next.Game.Clock.Real;
-        slowOnesWait = !isOther && now - slowOnesDrawn < SlowPause;
-        if (!slowOnesWait) slowOnesDrawn = now;
-        if (nextFaces != faces) Take(nextFaces);
+        skipsSlowSolids = !isNewSpace && now - slowSolidsDrawnAt < SlowPause;
+        if (!skipsSlowSolids) slowSolidsDrawnAt = now;
+        if (nextFaces != faces) CopyFaces(nextFaces);
         (space, version) = (next, next.Version);
-        var start = new Vector2(next.Camera.Aim.X, next.Camera.Aim.Z) - ShadowMap.Area / 2;
+        var start = new Vector2(next.Camera.Target.X, next.Camera.Target.Z) - ShadowMap.Area / 2;
         FindChanges(start);
-        if (isOther)
+        if (isNewSpace)
         {
-            shadows.ChangeAll();
-            Redraw();
+            shadows.MarkAllChanged();
+            MarkAllChanged();
         }
         if (areas.Count == 0) return;
 
         var camera = space.Camera;
-        // The nearest first: what they hide is then hardly ever painted.
-        looks.Sort((one, other) =>
-            (one.IsLifted, Vector3.Dot(one.Place, camera.Forward)).CompareTo((other.IsLifted, Vector3.Dot(other.Place, camera.Forward))));
-        shadows.Cast(CollectionsMarshal.AsSpan(looks), start);
-        Raylib.BeginTextureMode(isRough ? rough : fine);
+        // Front to back: hidden pixels are then skipped.
+        states.Sort((first, second) =>
+            (first.IsLifted, Vector3.Dot(first.Position, camera.Forward)).CompareTo((second.IsLifted, Vector3.Dot(second.Position, camera.Forward))));
+        shadows.Update(CollectionsMarshal.AsSpan(states), start);
+        Raylib.BeginTextureMode(isLowResolution ? lowResolution : highResolution);
         shader.Begin(camera, start, sheet!.Texture, shadows.Texture);
         foreach (var area in areas) Draw(area);
         SpaceShader.End();
@@ -87,14 +88,15 @@ sealed class SpacePainter : IDisposable
         shader.Dispose();
         shadows.Dispose();
         sheet?.Dispose();
-        Raylib.UnloadRenderTexture(rough);
-        Raylib.UnloadRenderTexture(fine);
-        const int bytesAPixel = 8;
-        Housekeeping.OnDropped((long)bytesAPixel * (rough.Texture.Width * rough.Texture.Height + fine.Texture.Width * fine.Texture.Height));
+        Raylib.UnloadRenderTexture(lowResolution);
+        Raylib.UnloadRenderTexture(highResolution);
+        const int bytesPerPixel = 8;
+        MemoryCleanup.OnTextureFreed((long)bytesPerPixel
+            * (lowResolution.Texture.Width * lowResolution.Texture.Height + highResolution.Texture.Width * highResolution.Texture.Height));
     }
 
-    /// <summary>Copies the faces: small pictures on a large texture take half as long again.</summary>
-    void Take(CachedTexture next)
+    /// <summary>Copies the faces to a texture of their own: reading from a large atlas takes half as long again.</summary>
+    void CopyFaces(CachedTexture next)
     {
         faces = next;
         sheet?.Dispose();
@@ -102,65 +104,65 @@ sealed class SpacePainter : IDisposable
         sheet.Copy(next.Atlas!, [(next.Slot, new(0, 0, next.Slot.Width, next.Slot.Height))]);
     }
 
-    /// <param name="start">The corner at which the map of shadows begins.</param>
+    /// <param name="start">The corner at which the shadow map begins.</param>
     void FindChanges(Vector2 start)
     {
         areas.Clear();
-        looks.Clear();
-        (drawn, former) = (former, drawn);
+        states.Clear();
+        (drawn, previous) = (previous, drawn);
         drawn.Clear();
         var changes = 0;
         foreach (var solid in space!.Solids)
         {
-            var look = solid.Look;
-            if (look is { Colors: null, Face: Solid.NoFace }) continue;
-            if (former.Remove(solid, out var last))
+            var state = solid.State;
+            if (state is { Colors: null, Face: Solid.NoFace }) continue;
+            if (previous.Remove(solid, out var last))
             {
-                if (last.IsLike(look)) look = last;
-                else if (slowOnesWait && last.IsLike(look, Slow))
+                if (last.IsSimilar(state)) state = last;
+                else if (skipsSlowSolids && last.IsSimilar(state, Slow))
                 {
-                    look = last;
+                    state = last;
                     changes++;
-                    // It must not be forgotten once nothing moves.
+                    // Draw again in the next frame, even if nothing moves then.
                     version = -1;
                 }
-                else Change(last, look);
+                else Change(last, state);
             }
-            else Change(look, look);
-            drawn.Add(solid, look);
-            looks.Add(look);
+            else Change(state, state);
+            drawn.Add(solid, state);
+            states.Add(state);
         }
-        foreach (var gone in former.Values) Change(gone, gone);
-        former.Clear();
-        if (isRough == changes > (isRough ? FewMoving : ManyMoving)) return;
-        isRough = !isRough;
-        Redraw();
+        foreach (var removed in previous.Values) Change(removed, removed);
+        previous.Clear();
+        if (isLowResolution == changes > (isLowResolution ? FewMoving : ManyMoving)) return;
+        isLowResolution = !isLowResolution;
+        MarkAllChanged();
 
-        void Change(in SolidLook before, in SolidLook now)
+        void Change(in SolidState before, in SolidState now)
         {
             changes++;
-            shadows.Change(before, start);
-            shadows.Change(now, start);
-            Add(before.Reach(space.Camera));
-            if (before != now) Add(now.Reach(space.Camera));
+            shadows.MarkChanged(before, start);
+            shadows.MarkChanged(now, start);
+            AddChangedArea(before.GetAreaWithShadow(space.Camera));
+            if (before != now) AddChangedArea(now.GetAreaWithShadow(space.Camera));
         }
     }
 
-    void Redraw()
+    void MarkAllChanged()
     {
         areas.Clear();
-        Add(new(Vector2.Zero, Canvas.DesignSize));
+        AddChangedArea(new(Vector2.Zero, Canvas.DesignSize));
     }
 
-    /// <summary>Notes an area that looks different. Two become one where that is no more to draw.</summary>
-    void Add(Rect area)
+    /// <summary>Adds a changed area. Joins areas if that does not increase the number of pixels.</summary>
+    void AddChangedArea(Rect area)
     {
         for (var i = areas.Count - 1; i >= 0; i--)
         {
             var other = areas[i];
-            var both = area.Join(other);
-            if (both.Width * both.Height > area.Width * area.Height + other.Width * other.Height) continue;
-            area = both;
+            var union = area.Union(other);
+            if (union.Width * union.Height > area.Width * area.Height + other.Width * other.Height) continue;
+            area = union;
             areas.RemoveAt(i);
             i = areas.Count;
         }
@@ -169,45 +171,48 @@ sealed class SpacePainter : IDisposable
 
     void Draw(Rect area)
     {
-        Patches.Change(new(area.Position / Canvas.DesignSize, area.Size / Canvas.DesignSize));
+        Tiles.MarkChanged(new(area.Position / Canvas.DesignSize, area.Size / Canvas.DesignSize));
         var count = 0;
-        foreach (ref readonly var look in CollectionsMarshal.AsSpan(looks))
+        foreach (ref readonly var state in CollectionsMarshal.AsSpan(states))
         {
-            if (area.Cut(look.Outline(space!.Camera)) is { Width: 0 } or { Height: 0 } || count > copies.Length - 3) continue;
-            if (look.IsLifted) copies[count++] = Glow(look);
-            copies[count++] = Copy(look);
+            if (area.Intersect(state.GetArea(space!.Camera)) is { Width: 0 } or { Height: 0 } || count > instances.Length - 3) continue;
+            if (state.IsLifted) instances[count++] = CreateGlow(state);
+            instances[count++] = CreateInstance(state);
         }
-        copies[count++] = Floor();
-        var pixels = isRough ? scale : scale * Fineness;
+        instances[count++] = CreateFloor();
+        var pixels = isLowResolution ? scale : scale * Oversampling;
         Rlgl.Scissor((int)(area.X * pixels), (int)(area.Y * pixels), (int)(area.Width * pixels) + 2, (int)(area.Height * pixels) + 2);
         Raylib.ClearBackground(Raylib_cs.Color.Blank);
-        shader.Draw(copies.AsSpan(0, count));
+        shader.Draw(instances.AsSpan(0, count));
     }
 
-    SpaceShader.Copy Copy(in SolidLook look) => new(look.Turn, new(look.Place, look.Scale), new(look.Size, Dark), Cell(look.Face),
-        new(Parts(look.Colors?.Top), look.IsCovered ? 1 : 0), new(Parts(look.Colors?.Side), look.Colors is null ? 0 : 1),
-            new(Parts(look.Colors?.Foot), 0));
+    SpaceShader.Instance CreateInstance(in SolidState state) =>
+        new(state.Rotation, new(state.Position, state.Scale), new(state.Size, ShadowStrength), GetCell(state.Face),
+            new(ToVector(state.Colors?.Top), state.IsCovered ? 1 : 0), new(ToVector(state.Colors?.Side), state.Colors is null ? 0 : 1),
+                new(ToVector(state.Colors?.LowerSide), 0));
 
-    /// <summary>Stands behind a lifted solid and faces the player.</summary>
-    SpaceShader.Copy Glow(in SolidLook look) => new(space!.Camera.TowardsEye, new(look.Place + space.Camera.Forward * 0.6f, look.Scale * GlowSize),
-        new(look.Size, 0), Cell(space.Glow), default, default, default);
+    /// <summary>Creates the glow behind a lifted solid. It faces the camera.</summary>
+    SpaceShader.Instance CreateGlow(in SolidState state) =>
+        new(space!.Camera.FacingRotation, new(state.Position + space.Camera.Forward * 0.6f, state.Scale * GlowSize),
+            new(state.Size, 0), GetCell(space.Glow), default, default, default);
 
-    /// <summary>A clear solid on which only shadows can be seen.</summary>
-    SpaceShader.Copy Floor()
+    /// <summary>Creates a transparent solid that only shows shadows.</summary>
+    SpaceShader.Instance CreateFloor()
     {
-        var (middle, size) = space!.Floor;
-        return new(Quaternion.Identity, new(middle, 1), new(size.X, 0, size.Y, DarkOnFloor), default, new(Parts(space.Shade), 0), default, default);
+        var (center, size) = space!.Floor;
+        return new(Quaternion.Identity, new(center, 1), new(size.X, 0, size.Y, FloorShadowStrength), default, new(ToVector(space.ShadowColor), 0),
+            default, default);
     }
 
-    /// <summary>Where a face lies on the texture, in shares of that.</summary>
-    Rect Cell(int face)
+    /// <summary>Returns the area of a face, as fractions of the texture's size.</summary>
+    Rect GetCell(int face)
     {
         if (face == Solid.NoFace) return default;
-        var cell = space!.Faces.Cell(face);
-        // The texture reaches half a pixel further than what is drawn of it elsewhere.
-        var sheet = faces!.Area.Grow(faces.Area.Width / (faces.Slot.Width - 1) / 2);
+        var cell = space!.Faces.GetCell(face);
+        // Include the half pixel of border that <see cref="CachedTexture.Area"/> leaves out.
+        var sheet = faces!.Area.Inflate(faces.Area.Width / (faces.Slot.Width - 1) / 2);
         return new((cell.Position - sheet.Position) / sheet.Size, cell.Size / sheet.Size);
     }
 
-    static Vector3 Parts(Engine.Color? color) => color is { } known ? new Vector3(known.R, known.G, known.B) / 255 : default;
+    static Vector3 ToVector(Engine.Color? color) => color is { } known ? new Vector3(known.R, known.G, known.B) / 255 : default;
 }

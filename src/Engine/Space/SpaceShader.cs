@@ -3,10 +3,10 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws many solids in one call.</summary>
+/// <summary>Draws many solids in one call, by instancing.</summary>
 sealed unsafe class SpaceShader : IDisposable
 {
-    public const int MostSolids = 512;
+    public const int MaxSolids = 512;
 
     static readonly string corners = FormattableString.Invariant($$"""
         #version 330
@@ -62,12 +62,12 @@ sealed unsafe class SpaceShader : IDisposable
         """;
 
     readonly Shader shader = Raylib.LoadShaderFromMemory(corners, pixels);
-    readonly uint array = Rlgl.LoadVertexArray(), indexBuffer, cornerBuffer, copyBuffer;
+    readonly uint array = Rlgl.LoadVertexArray(), indexBuffer, cornerBuffer, instanceBuffer;
     readonly int indices;
 
-    /// <summary>What differs between two solids. The last parts of the vectors: its scale, how dark shadows are on it, whether it is covered, and
-    /// whether it has a body or is only its face.</summary>
-    public record struct Copy(Quaternion Turn, Vector4 Place, Vector4 Size, Rect Cell, Vector4 Top, Vector4 Side, Vector4 Foot);
+    /// <summary>The data of one solid. The last components of the vectors are its scale, the strength of shadows on it, whether it is covered, and
+    /// whether it has a body or only a face.</summary>
+    public record struct Instance(Quaternion Rotation, Vector4 Position, Vector4 Size, Rect Cell, Vector4 Top, Vector4 Side, Vector4 LowerSide);
 
     public SpaceShader()
     {
@@ -78,20 +78,20 @@ sealed unsafe class SpaceShader : IDisposable
         fixed (ushort* first = mesh.Indices.ToArray()) indexBuffer = Rlgl.LoadVertexBufferElement(first, indices * sizeof(ushort), false);
         fixed (SolidMesh.Corner* first = mesh.Corners.ToArray())
             cornerBuffer = Rlgl.LoadVertexBuffer(first, mesh.Corners.Count * sizeof(SolidMesh.Corner), false);
-        for (var i = 0; i < 3; i++) Describe(i, 3, sizeof(SolidMesh.Corner), i * sizeof(Vector3), 0);
-        copyBuffer = Rlgl.LoadVertexBuffer(null, MostSolids * sizeof(Copy), true);
-        for (var i = 0; i < sizeof(Copy) / sizeof(Vector4); i++) Describe(3 + i, 4, sizeof(Copy), i * sizeof(Vector4), 1);
+        for (var i = 0; i < 3; i++) SetAttribute(i, 3, sizeof(SolidMesh.Corner), i * sizeof(Vector3), 0);
+        instanceBuffer = Rlgl.LoadVertexBuffer(null, MaxSolids * sizeof(Instance), true);
+        for (var i = 0; i < sizeof(Instance) / sizeof(Vector4); i++) SetAttribute(3 + i, 4, sizeof(Instance), i * sizeof(Vector4), 1);
         Rlgl.DisableVertexArray();
 
-        static void Describe(int location, int parts, int stride, int offset, int each)
+        static void SetAttribute(int location, int parts, int stride, int offset, int divisor)
         {
             Rlgl.SetVertexAttribute((uint)location, parts, Rlgl.FLOAT, false, stride, offset);
-            Rlgl.SetVertexAttributeDivisor((uint)location, each);
+            Rlgl.SetVertexAttributeDivisor((uint)location, divisor);
             Rlgl.EnableVertexAttribute((uint)location);
         }
     }
 
-    /// <param name="start">The corner at which the map of shadows begins.</param>
+    /// <param name="start">The corner at which the shadow map begins.</param>
     public void Begin(SpaceCamera camera, Vector2 start, uint faces, uint shadows)
     {
         Raylib.SetShaderValueMatrix(shader, Raylib.GetShaderLocation(shader, "camera"), Matrix4x4.Transpose(camera.Matrix));
@@ -107,10 +107,10 @@ sealed unsafe class SpaceShader : IDisposable
         Rlgl.EnableVertexArray(array);
     }
 
-    public void Draw(ReadOnlySpan<Copy> copies)
+    public void Draw(ReadOnlySpan<Instance> instances)
     {
-        fixed (Copy* first = copies) Rlgl.UpdateVertexBuffer(copyBuffer, first, copies.Length * sizeof(Copy), 0);
-        Rlgl.DrawVertexArrayElementsInstanced(0, indices, null, copies.Length);
+        fixed (Instance* first = instances) Rlgl.UpdateVertexBuffer(instanceBuffer, first, instances.Length * sizeof(Instance), 0);
+        Rlgl.DrawVertexArrayElementsInstanced(0, indices, null, instances.Length);
     }
 
     public static void End()
@@ -125,7 +125,7 @@ sealed unsafe class SpaceShader : IDisposable
     public void Dispose()
     {
         Rlgl.UnloadVertexArray(array);
-        foreach (var buffer in (ReadOnlySpan<uint>)[indexBuffer, cornerBuffer, copyBuffer]) Rlgl.UnloadVertexBuffer(buffer);
+        foreach (var buffer in (ReadOnlySpan<uint>)[indexBuffer, cornerBuffer, instanceBuffer]) Rlgl.UnloadVertexBuffer(buffer);
         Raylib.UnloadShader(shader);
     }
 }

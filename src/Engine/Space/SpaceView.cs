@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A view into a space in which solids lie and fall. It fills its canvas and is drawn and pressed like any other control. One is seen at
-/// a time.</summary>
+/// <summary>Shows a space in which solids lie and fall. Fills its canvas, and is drawn and clicked like other controls. Only one can be visible at a
+/// time.</summary>
 public class SpaceView : Control
 {
     readonly List<Solid> solids = [];
-    double time;
+    double unsimulatedTime;
 
-    /// <param name="faces">What lies on the upper sides of its solids.</param>
-    /// <param name="glow">What shines around a lifted one.</param>
+    /// <param name="faces">The faces for the upper sides of its solids.</param>
+    /// <param name="glow">The picture of the glow around a lifted solid.</param>
     public SpaceView(SpaceCamera camera, SpaceFloor floor, IReadOnlyList<SolidFace> faces, Picture glow)
     {
         (Camera, Floor, Glow, Faces) = (camera, floor, faces.Count, new([.. faces, new(glow)]));
@@ -22,65 +22,65 @@ public class SpaceView : Control
     public SpaceFloor Floor { get; }
 
     /// <summary>The colour of shadows on the floor.</summary>
-    public Color Shade { get; init; } = "#193F5C";
+    public Color ShadowColor { get; init; } = "#193F5C";
 
-    /// <summary>A solid has hit something: which, and by how many units a second it was slowed down.</summary>
-    public event Action<Solid, float>? Struck { add => Physics.Struck += value; remove => Physics.Struck -= value; }
+    /// <summary>Raised when a solid has collided, with its change of speed in units per second.</summary>
+    public event Action<Solid, float>? Collided { add => Physics.Collided += value; remove => Physics.Collided -= value; }
 
-    /// <summary>Whether anything in it falls, slides or tips.</summary>
-    public bool IsMoving => Physics.IsAwake;
+    /// <summary>Whether any solid falls, slides or tips.</summary>
+    public bool IsMoving => Physics.IsMoving;
 
     internal SpacePhysics Physics { get; }
     internal FaceSheet Faces { get; }
     internal int Glow { get; }
     internal IReadOnlyList<Solid> Solids => solids;
 
-    /// <summary>Another number than before once anything looks different.</summary>
+    /// <summary>Changes whenever anything looks different.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>The solid with weight that is seen at a point of the canvas.</summary>
-    public Solid? At(Vector2 canvasPoint) => Physics.Find(Camera.Ray(canvasPoint), except: null);
+    /// <summary>Returns the solid with weight at a point of the canvas, or null.</summary>
+    public Solid? FindAt(Vector2 canvasPoint) => Physics.Find(Camera.GetRay(canvasPoint), except: null);
 
-    /// <summary>What lies above a place, leaving out one solid.</summary>
-    public Solid? Above(Vector3 place, Solid except) => Physics.Find((place, Vector3.UnitY), except);
+    /// <summary>Returns the lowest solid above a point, ignoring one of them. Null if there is none.</summary>
+    public Solid? FindAbove(Vector3 position, Solid except) => Physics.Find((position, Vector3.UnitY), except);
 
-    /// <summary>Takes a solid from the one that carries it. It stays where it is seen.</summary>
-    public void Take(Solid solid)
+    /// <summary>Removes a solid from its parent solid. It stays where it is.</summary>
+    public void Detach(Solid solid)
     {
-        solid.Settle();
+        solid.DetachState();
         Add(solid);
     }
 
-    internal void Change() => Version++;
+    internal void MarkChanged() => Version++;
 
     internal void Enter(Solid solid)
     {
         solids.Add(solid);
         if (solid.HasWeight) Physics.Add(solid);
-        Change();
+        MarkChanged();
     }
 
     internal void Leave(Solid solid)
     {
         solids.Remove(solid);
         Physics.Remove(solid);
-        Change();
+        MarkChanged();
     }
 
     protected override void OnFrame()
     {
         if (!IsMoving)
         {
-            time = 0;
+            unsimulatedTime = 0;
             return;
         }
-        if (Physics.IsFast) Game.MovesFast();
-        // Rounding must not cost a step in a frame that is as long as one.
+        if (Physics.IsFast) Game.KeepFullFrameRate();
+        // Rounding must not skip a step in a frame that has the length of one.
         const float step = SpacePhysics.StepSeconds, rounding = step / 100;
-        for (time += Game.Clock.Delta; time >= step - rounding; time -= step) Physics.Step();
+        for (unsimulatedTime += Game.Clock.Delta; unsimulatedTime >= step - rounding; unsimulatedTime -= step) Physics.Step();
     }
 
-    protected internal override void Draw(Painter painter) => painter.Space(this, Area);
+    protected internal override void Draw(Painter painter) => painter.DrawSpace(this, Area);
 
     protected override void OnDestroy() => Physics.Dispose();
 }

@@ -1,39 +1,40 @@
 namespace Trillium.Engine;
 
-/// <summary>Keeps whatever it stands on in one of a few states. Each does something, and knows which one comes after it.</summary>
+/// <summary>Switches its parent between a few states. Each state runs steps and defines the transitions to the next one.</summary>
 public abstract class AbstractStateMachine<T> : Node where T : struct, Enum
 {
     StateTransition<T>[] transitions = [];
-    Routine? doing;
+    Routine? routine;
 
     public T CurrentState { get; private set; }
 
-    /// <summary>Goes over to a state, or begins the present one anew. Out of sight it waits with that until it is seen.</summary>
+    /// <summary>Changes to a state, or restarts the current one. While the node is inactive, the state's steps wait until it is active
+    /// again.</summary>
     public void Enter(T state)
     {
         CurrentState = state;
         if (!IsActive) return;
-        doing?.Cancel();
-        var next = CaseOf(state);
+        routine?.Cancel();
+        var next = GetCase(state);
         transitions = next.Transitions;
-        doing = Run(Do(next));
+        routine = Run(RunSteps(next));
     }
 
-    /// <summary>What the machine does in a state; asked each time it comes there.</summary>
-    protected abstract StateCase<T> CaseOf(T state);
+    /// <summary>Returns the steps and transitions of a state. Called each time it is entered.</summary>
+    protected abstract StateCase<T> GetCase(T state);
 
     protected override void OnEnable() => Enter(CurrentState);
 
-    protected override void OnFrame() => Follow(StateTransitionType.Independent);
+    protected override void OnFrame() => TryTransition(StateTransitionType.Independent);
 
-    IEnumerator<Wait> Do(StateCase<T> present)
+    IEnumerator<Wait> RunSteps(StateCase<T> current)
     {
-        yield return Wait.For(present.Steps);
-        // What comes next may begin at once, and ends this.
-        Follow(StateTransitionType.OnFinish);
+        yield return Wait.For(current.Steps);
+        // The next state may start here, which cancels this routine.
+        TryTransition(StateTransitionType.OnFinish);
     }
 
-    void Follow(StateTransitionType type)
+    void TryTransition(StateTransitionType type)
     {
         foreach (var transition in transitions)
         {

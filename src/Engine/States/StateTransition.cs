@@ -1,9 +1,9 @@
 namespace Trillium.Engine;
 
-/// <summary>A way out of a state.</summary>
-/// <param name="Evaluate">Names the next state; null while the way is closed.</param>
+/// <summary>A transition to another state.</summary>
+/// <param name="Evaluate">Returns the next state, or null as long as the transition is not possible.</param>
 public sealed record StateTransition<T>(StateTransitionType Type, Func<T?> Evaluate) where T : struct, Enum
 {
-    /// <summary>Once all is done, the next state always comes.</summary>
+    /// <summary>A transition that always follows when the steps are done.</summary>
     public static implicit operator StateTransition<T>(T next) => new(StateTransitionType.OnFinish, () => next);
 }

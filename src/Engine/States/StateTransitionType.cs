@@ -2,8 +2,8 @@ namespace Trillium.Engine;
 
 public enum StateTransitionType
 {
-    /// <summary>Looked at in each frame.</summary>
+    /// <summary>Evaluated in each frame.</summary>
     Independent,
-    /// <summary>Looked at once, when the state has done all it does.</summary>
+    /// <summary>Evaluated once, when the state's steps are done.</summary>
     OnFinish,
 }

@@ -3,56 +3,56 @@ using System.Text;
 
 namespace Trillium.Engine;
 
-/// <summary>Where a player's files are kept. Each player of the machine has a folder of their own; <see cref="Shared"/> is common to all.</summary>
+/// <summary>The folder with a player's files. Each player on this machine has their own; <see cref="SharedPath"/> is common to all.</summary>
 public sealed class DataFolder
 {
-    readonly SafeFile identity, account;
+    readonly SafeFile deviceFile, accountFile;
 
-    public DataFolder(string root, string game = "")
+    public DataFolder(string root, string player = "")
     {
-        Shared = root;
-        Path = System.IO.Path.Combine(root, game.Length == 0 ? "player" : "player-" + Plain(game));
-        // Earlier versions kept no accents and pictures, by which some names differ.
-        var earlier = System.IO.Path.Combine(root,
-            "player-" + string.Concat(game.Select(letter => char.IsLetterOrDigit(letter) || letter == '-' ? letter : '_')));
-        if (!Directory.Exists(Path) && Directory.Exists(earlier)) Directory.Move(earlier, Path);
-        identity = new(File("device"));
-        account = new(File("account"));
+        SharedPath = root;
+        Path = System.IO.Path.Combine(root, player.Length == 0 ? "player" : "player-" + ToFileName(player));
+        // Earlier versions replaced accents and emoji, too, so that some names shared a folder.
+        var legacyPath = System.IO.Path.Combine(root,
+            "player-" + string.Concat(player.Select(letter => char.IsLetterOrDigit(letter) || letter == '-' ? letter : '_')));
+        if (!Directory.Exists(Path) && Directory.Exists(legacyPath)) Directory.Move(legacyPath, Path);
+        deviceFile = new(File("device"));
+        accountFile = new(File("account"));
     }
 
-    /// <summary>In the folder that the system keeps for this user's programs. It need not be there yet.</summary>
-    public static string Usual => System.IO.Path.Combine(
+    /// <summary>A folder in the user's application data. It may not exist yet.</summary>
+    public static string DefaultRoot => System.IO.Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Trillium");
 
     public string Path { get; }
-    public string Shared { get; }
+    public string SharedPath { get; }
 
-    /// <summary>Made once, never empty, the same in every run as far as anything can be written.</summary>
-    public string DeviceId => field ??= identity.Read(Known) ?? Make();
+    /// <summary>Created once and then stored. Never empty. If it cannot be stored, each run has another one.</summary>
+    public string DeviceId => field ??= deviceFile.Read(ParseDeviceId) ?? CreateDeviceId();
 
-    /// <summary>In which the player was last; empty before that. It lies apart from the progress, so that whoever loses that finds back to what
-    /// the cloud has of it.</summary>
+    /// <summary>The account used last, or an empty string. Stored apart from the progress, so that a player who loses that can still restore it from
+    /// the cloud.</summary>
     public string Account
     {
-        get => account.Read(Encoding.UTF8.GetString) ?? "";
+        get => accountFile.Read(Encoding.UTF8.GetString) ?? "";
         set
         {
-            if (value != Account) Keep(account, value);
+            if (value != Account) TryWrite(accountFile, value);
         }
     }
 
     public string File(string name) => System.IO.Path.Combine(Path, name);
 
-    static string? Known(byte[] content) => Guid.TryParseExact(Encoding.ASCII.GetString(content), "N", out var id) ? id.ToString("N") : null;
+    static string? ParseDeviceId(byte[] content) => Guid.TryParseExact(Encoding.ASCII.GetString(content), "N", out var id) ? id.ToString("N") : null;
 
-    string Make()
+    string CreateDeviceId()
     {
         var id = Guid.NewGuid().ToString("N");
-        Keep(identity, id);
+        TryWrite(deviceFile, id);
         return id;
     }
 
-    static void Keep(SafeFile file, string text)
+    static void TryWrite(SafeFile file, string text)
     {
         try
         {
@@ -60,12 +60,12 @@ public sealed class DataFolder
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Warn($"{System.IO.Path.GetFileName(file.Path)} cannot be kept: {error.Message}");
+            Log.Warn($"{System.IO.Path.GetFileName(file.Path)} cannot be written: {error.Message}");
         }
     }
 
-    /// <summary>A name typed at the start must not lead out of the folder.</summary>
-    static string Plain(string name) => string.Concat(name.EnumerateRunes().Select(letter => Rune.IsLetterOrDigit(letter) || letter.Value == '-'
+    /// <summary>Replaces characters that could lead out of the folder: the name comes from the command line.</summary>
+    static string ToFileName(string name) => string.Concat(name.EnumerateRunes().Select(letter => Rune.IsLetterOrDigit(letter) || letter.Value == '-'
         || Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.OtherSymbol
             ? $"{letter}" : "_"));
 }

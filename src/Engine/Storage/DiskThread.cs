@@ -2,23 +2,23 @@ using System.Collections.Concurrent;
 
 namespace Trillium.Engine;
 
-/// <summary>Writes while the game goes on. No frame waits for the disk, and the disk does not wait until all pictures and music are made.</summary>
+/// <summary>Writes files on a thread of its own: frames do not wait for the disk, and writes do not wait for busy thread-pool threads.</summary>
 static class DiskThread
 {
-    static readonly BlockingCollection<Task> waiting = [];
+    static readonly BlockingCollection<Task> queue = [];
 
     static DiskThread() => new Thread(Work) { IsBackground = true, Name = "Disk" }.Start();
 
-    /// <summary>Does this after all that was asked for before.</summary>
+    /// <summary>Queues a write. Writes are done in order.</summary>
     public static Task Run(Action write)
     {
         var task = new Task(write);
-        waiting.Add(task);
+        queue.Add(task);
         return task;
     }
 
     static void Work()
     {
-        foreach (var task in waiting.GetConsumingEnumerable()) task.RunSynchronously();
+        foreach (var task in queue.GetConsumingEnumerable()) task.RunSynchronously();
     }
 }

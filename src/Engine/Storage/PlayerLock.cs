@@ -3,52 +3,52 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Keeps a player's folder for one window. The system opens the lock when the program ends, however it ends.</summary>
+/// <summary>Lets only one window use a player's folder. The operating system releases the lock even after a crash.</summary>
 public sealed class PlayerLock : IDisposable
 {
-    const int Anyone = -1;
+    const int AnyProcess = -1;
 
-    readonly string call;
+    readonly string activationPath;
     FileStream? file;
 
-    PlayerLock(DataFolder folder) => call = folder.File("call");
+    PlayerLock(DataFolder folder) => activationPath = folder.File("call");
 
-    /// <summary>What the start that has called was for.</summary>
-    public string CalledFor { get; private set; } = "";
+    /// <summary>The purpose passed by the process that requested the activation.</summary>
+    public string ActivationPurpose { get; private set; } = "";
 
-    /// <summary>Null when another window has the folder: that one is called, and comes forward. One that is just closing does not, so it is
-    /// waited for. Where nothing can be written there is nothing to protect, and the window opens.</summary>
-    /// <param name="patience">How many seconds the other window has for an answer.</param>
-    public static PlayerLock? Take(DataFolder folder, string purpose = "", double patience = 4)
+    /// <summary>Returns null if another window holds the lock, after requesting that it comes to the front. If that window does not respond, it is
+    /// closing: waits up to <paramref name="timeout"/> seconds for the lock. If the folder is not writable, returns an object without a
+    /// lock.</summary>
+    public static PlayerLock? TryAcquire(DataFolder folder, string purpose = "", double timeout = 4)
     {
-        var taken = new PlayerLock(folder);
+        var acquired = new PlayerLock(folder);
         var start = Stopwatch.GetTimestamp();
         try
         {
             Directory.CreateDirectory(folder.Path);
-            for (var isFirst = true; !taken.TryLock(folder.File("lock")); isFirst = false)
+            for (var isFirst = true; !acquired.TryLock(folder.File("lock")); isFirst = false)
             {
-                if (isFirst) taken.Call(purpose);
-                else if (!File.Exists(taken.call) || Stopwatch.GetElapsedTime(start).TotalSeconds >= patience) return null;
+                if (isFirst) acquired.RequestActivation(purpose);
+                else if (!File.Exists(acquired.activationPath) || Stopwatch.GetElapsedTime(start).TotalSeconds >= timeout) return null;
                 else Thread.Sleep(20);
             }
-            taken.IsCalled();
+            acquired.TakeActivationRequest();
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Warn($"The player's folder cannot be locked: {error.Message}");
         }
-        return taken;
+        return acquired;
     }
 
-    /// <summary>Whether another start has called since this was last asked. Cheap enough for every frame.</summary>
-    public bool IsCalled()
+    /// <summary>Returns true once for each activation requested by another process. Fast enough for every frame.</summary>
+    public bool TakeActivationRequest()
     {
-        if (!File.Exists(call)) return false;
+        if (!File.Exists(activationPath)) return false;
         try
         {
-            CalledFor = File.ReadAllText(call);
-            File.Delete(call);
+            ActivationPurpose = File.ReadAllText(activationPath);
+            File.Delete(activationPath);
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -72,24 +72,24 @@ public sealed class PlayerLock : IDisposable
         }
     }
 
-    void Call(string purpose)
+    void RequestActivation(string purpose)
     {
-        // Windows lets nobody come forward but the program that was started last, and whom that one allows.
-        if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(Anyone);
+        // On Windows, only the process started last can come to the front, or allow another one to.
+        if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
         try
         {
-            // The other window may look at any moment, and must not find a call that does not say yet what it is for.
-            var fresh = call + ".new";
-            File.WriteAllText(fresh, purpose);
-            File.Move(fresh, call, overwrite: true);
+            // Write and rename: the other window must not read an incomplete file.
+            var temporaryPath = activationPath + ".new";
+            File.WriteAllText(temporaryPath, purpose);
+            File.Move(temporaryPath, activationPath, overwrite: true);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Warn($"The open window cannot be called: {error.Message}");
+            Log.Warn($"Cannot ask the open window to come to the front: {error.Message}");
         }
     }
 
-    /// <summary>As Linux, Windows and macOS number it.</summary>
+    /// <summary>The codes of Linux, Windows and macOS.</summary>
     static bool IsSharingViolation(IOException error) => (error.HResult & 0xffff) is 11 or 32 or 35;
 
     [DllImport("user32")]

@@ -1,44 +1,43 @@
 namespace Trillium.Engine;
 
-/// <summary>A file that is replaced as a whole and keeps its former version beside it, so that a crash costs the last change at most.</summary>
+/// <summary>A file that is replaced as a whole and keeps its previous version as a backup. A crash loses the last change at most.</summary>
 public sealed class SafeFile(string path)
 {
-    /// <summary>The file was found damaged: it must not take the place of its former version, and is kept beside both.</summary>
-    bool isSpoilt;
+    /// <summary>The file is damaged. The next write must not make it the backup, and moves it to <see cref="DamagedPath"/>.</summary>
+    bool isDamaged;
 
     public string Path { get; } = path;
     public string BackupPath { get; init; } = path + ".old";
 
-    /// <summary>Where the content lies that could be read neither from the file nor from its former version; null while all is well.</summary>
+    /// <summary>The path of the damaged file if the backup was not readable either. Null if nothing is lost.</summary>
     public string? LostPath { get; private set; }
 
     string DamagedPath => Path + ".damaged";
 
-    /// <summary>Throws what the disk throws; the former version stays readable then.</summary>
+    /// <summary>Throws an exception if writing fails. The previous version then stays readable.</summary>
     public void Write(ReadOnlySpan<byte> content)
     {
-        var fresh = Path + ".new";
+        var temporaryPath = Path + ".new";
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(Path)!);
-        using (var file = File.Create(fresh))
+        using (var file = File.Create(temporaryPath))
         {
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
-        if (isSpoilt && File.Exists(Path)) File.Move(Path, DamagedPath, overwrite: true);
-        isSpoilt = false;
-        if (File.Exists(Path)) File.Replace(fresh, Path, BackupPath);
-        else File.Move(fresh, Path);
+        if (isDamaged && File.Exists(Path)) File.Move(Path, DamagedPath, overwrite: true);
+        isDamaged = false;
+        if (File.Exists(Path)) File.Replace(temporaryPath, Path, BackupPath);
+        else File.Move(temporaryPath, Path);
     }
 
-    /// <summary>What <paramref name="parse"/> makes of the file, or of its former version where the file is missing or makes no sense
-    /// (it answers null, or throws); null when there is neither.</summary>
+    /// <summary>Parses the file, or its backup if the file is missing or invalid. Returns null if neither can be read.</summary>
     public T? Read<T>(Func<byte[], T?> parse) where T : class
     {
-        var whole = Try(Path, parse);
-        isSpoilt = whole is null && File.Exists(Path);
-        var found = whole ?? Try(BackupPath, parse);
-        LostPath = found is null && isSpoilt ? DamagedPath : null;
-        return found;
+        var current = Try(Path, parse);
+        isDamaged = current is null && File.Exists(Path);
+        var result = current ?? Try(BackupPath, parse);
+        LostPath = result is null && isDamaged ? DamagedPath : null;
+        return result;
     }
 
     static T? Try<T>(string path, Func<byte[], T?> parse) where T : class

@@ -2,23 +2,23 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Engine;
 
-/// <summary>All stored values of a player; each is declared where it belongs, as a <see cref="Stored{T}"/>. They are kept in memory and
-/// written a moment after a change, on pause and on exit: always all of them, so that what changes in one step is kept or lost together.
-/// Without a file they last as long as the game.</summary>
+/// <summary>All stored values of a player. Each is declared as a <see cref="Stored{T}"/> where it is used. They are kept in memory, and all of them
+/// are written together shortly after a change, on pause and on exit, so that changes made in one step are saved together. Without a file they last
+/// as long as the game.</summary>
 public sealed class Storage
 {
-    /// <summary>So short that nobody does two things in it.</summary>
+    /// <summary>Too short for two actions of a player.</summary>
     const float WriteDelay = 0.1f;
     const float RetryDelay = 2;
 
     readonly Dictionary<string, StoredText> values;
-    /// <summary>Every key that was asked for since the start, with the fate that its declaration gives it.</summary>
-    readonly Dictionary<string, Fate> declared = [];
+    /// <summary>The scopes of all keys used since the start, as declared.</summary>
+    readonly Dictionary<string, StorageScope> declared = [];
     readonly SafeFile? file;
     Game game = Game.Current;
-    Task writing = Task.CompletedTask;
+    Task writeTask = Task.CompletedTask;
     volatile bool isChanged, isFailing;
-    bool isWriteDue, isClosed;
+    bool isWriteScheduled, isClosed;
 
     public Storage(SafeFile? file = null)
     {
@@ -29,163 +29,163 @@ public sealed class Storage
 
     public static Storage I => Game.Current.Get(() => new Storage());
 
-    /// <summary>The last write failed, as on a full disk. It is tried again by itself.</summary>
+    /// <summary>Whether the last write failed, for example because the disk is full. It is retried automatically.</summary>
     public bool IsFailing => isFailing;
 
-    /// <summary>Where all lies that was stored before this run and cannot be read; null while nothing is lost.</summary>
+    /// <summary>The path of stored data that cannot be read. Null if nothing is lost.</summary>
     public string? LostPath => file?.LostPath;
 
-    /// <summary>It takes nothing more from this game.</summary>
+    /// <summary>Whether changes are ignored, see <see cref="Close"/>.</summary>
     public bool IsClosed => isClosed;
 
-    /// <summary>All that goes along with the player's account, as it is stored.</summary>
+    /// <summary>The values that belong to the account, as stored.</summary>
     public Dictionary<string, string> AccountValues =>
-        values.Where(value => value.Value.Fate >= Fate.Account).ToDictionary(value => value.Key, value => value.Value.Text);
+        values.Where(value => value.Value.Scope >= StorageScope.Account).ToDictionary(value => value.Key, value => value.Value.Text);
 
-    /// <summary>Forgets the progress; what stays with the device is all that is left. What was read before is out of date: the game has to be
-    /// built anew.</summary>
+    /// <summary>Deletes everything but the values of the device. Restart the game afterwards: it still uses the old values.</summary>
     public void WipeProgress()
     {
         foreach (var (key, value) in values)
         {
-            if (value.Fate is null) value.IsWiped = true;
-            else if (value.Fate != Fate.Device) values.Remove(key);
+            if (value.Scope is null) value.IsWiped = true;
+            else if (value.Scope != StorageScope.Device) values.Remove(key);
         }
-        Changed();
+        OnChanged();
     }
 
-    /// <summary>Puts the values of an account in the place of all progress, in one write. After this, too, the game has to be built anew.</summary>
-    /// <param name="isOther">False where it is the account that was played here before: then what it has not taken along stays.</param>
-    public void TakeAccount(IReadOnlyDictionary<string, string> account, bool isOther = true)
+    /// <summary>Replaces all progress with the values of an account, in one write. If it is the account that was used here before, keeps values with
+    /// the scope <see cref="StorageScope.Progress"/>. Restart the game afterwards.</summary>
+    public void LoadAccount(IReadOnlyDictionary<string, string> newValues, bool isOtherAccount = true)
     {
-        var fates = account.Keys.ToDictionary(key => key, FateOf);
-        if (isOther) WipeProgress();
+        var scopes = newValues.Keys.ToDictionary(key => key, GetScope);
+        if (isOtherAccount) WipeProgress();
         else foreach (var key in AccountValues.Keys) values.Remove(key);
-        foreach (var (key, text) in account) values[key] = new(text, fates[key] is >= Fate.Account and var fate ? fate : Fate.Account);
-        Changed();
+        foreach (var (key, text) in newValues)
+            values[key] = new(text, scopes[key] is >= StorageScope.Account and var scope ? scope : StorageScope.Account);
+        OnChanged();
     }
 
-    /// <summary>Takes nothing more from this game, whose rooms still hold numbers of before, until the next one has taken its place.</summary>
+    /// <summary>Saves, then ignores all changes until the game has been restarted: its nodes still hold old values.</summary>
     public void Close()
     {
         Save();
         isClosed = true;
     }
 
-    /// <summary>Serves the game of this thread from now on, which was built in the place of the former one.</summary>
-    public void GoOn()
+    /// <summary>Attaches the storage to the restarted game, the current one of this thread.</summary>
+    public void AttachToCurrentGame()
     {
         game.Paused -= OnPaused;
         game = Game.Current;
         game.Paused += OnPaused;
         game.Register(this);
-        isWriteDue = isClosed = false;
-        if (isChanged) WriteAfter(WriteDelay);
+        isWriteScheduled = isClosed = false;
+        if (isChanged) ScheduleWrite(WriteDelay);
     }
 
-    /// <summary>Lets a write that is under way come to its end and begins none: what a game leaves behind that dies.</summary>
-    public void Finish() => writing.Wait();
+    /// <summary>Waits for a write in progress and starts no new one. Simulates a game that was killed.</summary>
+    public void WaitForWrite() => writeTask.Wait();
 
-    /// <summary>Writes to disk now, if anything changed. Answers whether all is safe there.</summary>
+    /// <summary>Writes changes to disk now. Returns whether everything is saved.</summary>
     public bool Save()
     {
-        writing.Wait();
+        writeTask.Wait();
         if (isChanged && file is not null) Write(Snapshot());
         return !isFailing;
     }
 
-    /// <summary>Null for a value that nobody has declared here yet.</summary>
-    public Fate? FateOf(string key) => declared.TryGetValue(key, out var fate) ? fate : values.GetValueOrDefault(key)?.Fate;
+    /// <summary>Returns null if the key has not been declared in this run and the file does not contain its scope.</summary>
+    public StorageScope? GetScope(string key) => declared.TryGetValue(key, out var scope) ? scope : values.GetValueOrDefault(key)?.Scope;
 
-    /// <summary>What is stored under any key, for those who test the game; null for nothing.</summary>
-    public string? Peek(string key) => values.GetValueOrDefault(key)?.Text;
+    /// <summary>Returns the stored text of any key, or null. For testing tools.</summary>
+    public string? GetText(string key) => values.GetValueOrDefault(key)?.Text;
 
-    /// <summary>Changes it as a text. What it means is its reader's affair, and so is a text that means nothing.</summary>
-    public void Poke(string key, string text)
+    /// <summary>Sets the stored text of any key. An invalid text counts as missing when it is read. For testing tools.</summary>
+    public void SetText(string key, string text)
     {
         if (isClosed || key.Length == 0) return;
-        values[key] = new(text, values.GetValueOrDefault(key)?.Fate);
-        Changed();
+        values[key] = new(text, values.GetValueOrDefault(key)?.Scope);
+        OnChanged();
     }
 
-    /// <summary>The value as it is stored, whose fate is known from now on.</summary>
-    internal StoredText? Find(string key, Fate fate)
+    /// <summary>Returns the stored value, and sets its scope if that was unknown.</summary>
+    internal StoredText? Find(string key, StorageScope scope)
     {
-        if (!declared.TryAdd(key, fate) && declared[key] != fate) throw new InvalidOperationException($"\"{key}\" is declared with two fates");
-        if (!values.TryGetValue(key, out var value) || value.Fate == fate) return value;
-        value.Fate = fate;
-        Changed();
-        if (!value.IsWiped || fate == Fate.Device) return value;
+        if (!declared.TryAdd(key, scope) && declared[key] != scope) throw new InvalidOperationException($"\"{key}\" is declared with two scopes");
+        if (!values.TryGetValue(key, out var value) || value.Scope == scope) return value;
+        value.Scope = scope;
+        OnChanged();
+        if (!value.IsWiped || scope == StorageScope.Device) return value;
         values.Remove(key);
         return null;
     }
 
-    internal void Set(string key, object value, Type type, Fate fate, JsonSerializerContext? json)
+    internal void Set(string key, object value, Type type, StorageScope scope, JsonSerializerContext? json)
     {
         if (isClosed) return;
-        var former = Find(key, fate);
-        var fresh = StoredText.Of(value, type, fate, json);
-        if (former?.Text == fresh.Text) return;
-        if (former is not null && former.Read(key, type, json) is null) KeepBeside(key, former);
-        values[key] = fresh;
-        Changed();
+        var previous = Find(key, scope);
+        var next = StoredText.Create(value, type, scope, json);
+        if (previous?.Text == next.Text) return;
+        if (previous is not null && previous.Read(key, type, json) is null) KeepInvalidValue(key, previous);
+        values[key] = next;
+        OnChanged();
     }
 
     internal void Delete(string key)
     {
-        if (!isClosed && values.Remove(key)) Changed();
+        if (!isClosed && values.Remove(key)) OnChanged();
     }
 
-    /// <summary>What nobody understands today may be understood tomorrow.</summary>
-    void KeepBeside(string key, StoredText value)
+    /// <summary>Keeps an invalid value under another key: another version of the game may understand it.</summary>
+    void KeepInvalidValue(string key, StoredText value)
     {
         do key += "~";
         while (values.ContainsKey(key));
         values[key] = value;
     }
 
-    void OnPaused(bool isAside)
+    void OnPaused(bool isPaused)
     {
-        if (isAside) Save();
+        if (isPaused) Save();
     }
 
-    void Changed()
+    void OnChanged()
     {
         isChanged = true;
-        WriteAfter(WriteDelay);
+        ScheduleWrite(WriteDelay);
     }
 
-    void WriteAfter(float seconds)
+    void ScheduleWrite(float seconds)
     {
-        if (isWriteDue || file is null) return;
-        isWriteDue = true;
+        if (isWriteScheduled || file is null) return;
+        isWriteScheduled = true;
         game.Scope.AfterReal(seconds, () =>
         {
-            isWriteDue = false;
+            isWriteScheduled = false;
             if (!isChanged) return;
             var lines = Snapshot();
-            writing = DiskThread.Run(() => Write(lines));
+            writeTask = DiskThread.Run(() => Write(lines));
         });
     }
 
     StorageLine[] Snapshot()
     {
         isChanged = false;
-        return StorageFormat.Lines(values);
+        return StorageFormat.CreateLines(values);
     }
 
     void Write(StorageLine[] lines)
     {
         try
         {
-            file!.Write(StorageFormat.Compose(lines));
+            file!.Write(StorageFormat.Serialize(lines));
             isFailing = false;
         }
         catch (Exception error)
         {
             if (!isFailing) Log.Error($"Progress cannot be written: {error.Message}");
             (isChanged, isFailing) = (true, true);
-            game.Post(() => WriteAfter(RetryDelay));
+            game.Post(() => ScheduleWrite(RetryDelay));
         }
     }
 }

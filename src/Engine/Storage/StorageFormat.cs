@@ -3,65 +3,66 @@ using System.Text;
 
 namespace Trillium.Engine;
 
-/// <summary>How stored values lie in their file: a line each with the fate, the key and the text, tabs between.
-/// The first line is the fingerprint of the rest.</summary>
+/// <summary>The file format of stored values: one line each with scope, key and text, separated by tabs. The first line is a checksum of the
+/// rest.</summary>
 static class StorageFormat
 {
-    /// <summary>In the order of the fates. Any other letter says that the fate is not known yet, as "i" and "f" in earlier files.</summary>
-    const string Fates = "dpacb";
+    /// <summary>One letter for each <see cref="StorageScope"/>. Other letters mean that the scope is unknown, such as "i" and "f" in older
+    /// files.</summary>
+    const string ScopeLetters = "dpacb";
     const char Unknown = 't', Wiped = 'w';
 
-    /// <summary>What is stored at this moment. It becomes text wherever there is time for it.</summary>
-    public static StorageLine[] Lines(Dictionary<string, StoredText> values)
+    /// <summary>Copies the values. <see cref="Serialize"/> can then run on another thread.</summary>
+    public static StorageLine[] CreateLines(Dictionary<string, StoredText> values)
     {
         var (lines, count) = (new StorageLine[values.Count], 0);
         foreach (var (key, value) in values)
-            lines[count++] = new(value.Fate is { } fate ? Fates[(int)fate] : value.IsWiped ? Wiped : Unknown, key, value.Text);
+            lines[count++] = new(value.Scope is { } scope ? ScopeLetters[(int)scope] : value.IsWiped ? Wiped : Unknown, key, value.Text);
         return lines;
     }
 
-    public static byte[] Compose(StorageLine[] lines)
+    public static byte[] Serialize(StorageLine[] lines)
     {
         var body = new StringBuilder();
-        foreach (var (mark, key, text) in lines)
+        foreach (var (scopeLetter, key, text) in lines)
         {
-            body.Append(mark).Append('\t');
+            body.Append(scopeLetter).Append('\t');
             Escape(key, body);
             body.Append('\t');
             Escape(text, body);
             body.Append('\n');
         }
-        var whole = body.ToString();
-        return Encoding.UTF8.GetBytes($"{Fingerprint(whole)}\n{whole}");
+        var content = body.ToString();
+        return Encoding.UTF8.GetBytes($"{ComputeChecksum(content)}\n{content}");
     }
 
     public static Dictionary<string, StoredText> Parse(byte[] content)
     {
         var text = Encoding.UTF8.GetString(content);
         var split = text.IndexOf('\n');
-        if (split < 0 || text[..split] != Fingerprint(text[(split + 1)..])) throw new InvalidDataException("it is damaged");
+        if (split < 0 || text[..split] != ComputeChecksum(text[(split + 1)..])) throw new InvalidDataException("it is damaged");
         var values = new Dictionary<string, StoredText>();
         foreach (var line in text[(split + 1)..].Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
             var parts = line.Split('\t');
-            var fate = Fates.IndexOf(parts[0][0]);
-            values[Unescape(parts[1])] = new(Unescape(parts[2]), fate < 0 ? null : (Fate)fate) { IsWiped = parts[0][0] == Wiped };
+            var scope = ScopeLetters.IndexOf(parts[0][0]);
+            values[Unescape(parts[1])] = new(Unescape(parts[2]), scope < 0 ? null : (StorageScope)scope) { IsWiped = parts[0][0] == Wiped };
         }
         return values;
     }
 
-    /// <summary>By the FNV-1a method, which finds every damage and, unlike the system's, costs the start of the game no time.</summary>
-    static string Fingerprint(string body)
+    /// <summary>FNV-1a hash. The hashes of .NET would slow down the start of the game.</summary>
+    static string ComputeChecksum(string body)
     {
-        var print = 0xcbf29ce484222325;
-        foreach (var letter in body) print = (print ^ letter) * 0x100000001b3;
-        return print.ToString("x16", CultureInfo.InvariantCulture);
+        var hash = 0xcbf29ce484222325;
+        foreach (var character in body) hash = (hash ^ character) * 0x100000001b3;
+        return hash.ToString("x16", CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Keeps lines and tabs apart from the format's own, and single halves of character pairs, which no encoding keeps.</summary>
+    /// <summary>Escapes line breaks and tabs, which separate values, and unpaired surrogates, which UTF-8 cannot encode.</summary>
     static void Escape(string text, StringBuilder escaped)
     {
-        // So is nearly all that is stored, and it is written often.
+        // Fast path for printable ASCII, which nearly all values are.
         if (!text.AsSpan().ContainsAnyExceptInRange(' ', '~') && !text.Contains('\\'))
         {
             escaped.Append(text);

@@ -1,18 +1,18 @@
 namespace Trillium.Engine;
 
-/// <summary>What becomes of a stored value when the player's progress is wiped or another account takes its place.</summary>
-public enum Fate
+/// <summary>Whether a stored value belongs to the device, to the progress or to the account, and how two devices merge it.</summary>
+public enum StorageScope
 {
-    /// <summary>It stays on the device: switches, what was explained already.</summary>
+    /// <summary>Stays on the device: settings, tutorials already seen.</summary>
     Device,
-    /// <summary>It is wiped with the progress.</summary>
+    /// <summary>Deleted with the progress.</summary>
     Progress,
-    /// <summary>It goes along with the player's account, and is wiped with the progress, too.</summary>
+    /// <summary>Synchronised with the account, and deleted with the progress.</summary>
     Account,
-    /// <summary>What is earned and spent: a number that goes along with the account, too.
-    /// Where two devices change it at once, both changes count.</summary>
+    /// <summary>Like <see cref="Account"/>, for numbers that are earned and spent. If two devices change one at the same time, both changes are
+    /// added.</summary>
     Count,
-    /// <summary>Pieces that were found, a bit for each, in numbers with commas between. They go along with the account, too.
-    /// What either of two devices has found counts.</summary>
+    /// <summary>Like <see cref="Account"/>, for collected pieces: one bit each, in numbers separated by commas. Pieces found on either device
+    /// count.</summary>
     Pieces,
 }

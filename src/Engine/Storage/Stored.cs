@@ -2,25 +2,22 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Engine;
 
-/// <summary>A value that outlives the run, declared once in a static field:
-/// <c>static readonly Stored&lt;int&gt; level = new("level", 0, Fate.Account)</c>.
-/// It can be a number, a text, a flag, a date, or any immutable record, which is kept as JSON. What a record gains later
-/// needs a default that its getter knows, <c>get => field ?? []</c>, for initial values are passed over when it is read.
-/// Values that change in the same step are kept or lost together.</summary>
-/// <param name="key">Its name in the file.</param>
-/// <param name="otherwise">Its default.</param>
-/// <param name="fate">What becomes of it when the progress is wiped.</param>
-/// <param name="json">Where a record is listed among those that can be written as JSON.</param>
-public sealed class Stored<T>(string key, T otherwise, Fate fate, JsonSerializerContext? json = null) where T : notnull
+/// <summary>A value that is saved, declared once in a static field: <c>static readonly Stored&lt;int&gt; level = new("level", 0,
+/// StorageScope.Account)</c>. It can be a number, a string, a bool, a date, or an immutable record, which is stored as JSON. A property added to a
+/// record later needs its default in the getter, <c>get => field ?? []</c>: initializers are ignored when old values are read. Values that change in
+/// the same step are saved together.</summary>
+/// <param name="key">The key in the file.</param>
+/// <param name="json">The generated serializers that include the record's type. Null for other types.</param>
+public sealed class Stored<T>(string key, T defaultValue, StorageScope scope, JsonSerializerContext? json = null) where T : notnull
 {
-    /// <summary>The default as long as nothing is stored, or nothing that makes sense.</summary>
+    /// <summary>The default value if nothing valid is stored.</summary>
     public T Value
     {
-        get => Storage.I.Find(key, fate)?.Read(key, typeof(T), json) is T value ? value : otherwise;
-        set => Storage.I.Set(key, value, typeof(T), fate, json);
+        get => Storage.I.Find(key, scope)?.Read(key, typeof(T), json) is T value ? value : defaultValue;
+        set => Storage.I.Set(key, value, typeof(T), scope, json);
     }
 
-    public bool Exists => Storage.I.Find(key, fate) is not null;
+    public bool Exists => Storage.I.Find(key, scope) is not null;
 
     public void Delete() => Storage.I.Delete(key);
 }

@@ -4,38 +4,37 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Engine;
 
-/// <summary>A stored value as the file has it, read when it is first asked for. It is not generic, for what is compiled for each type anew
-/// costs the start of the game time.</summary>
-sealed class StoredText(string text, Fate? fate)
+/// <summary>A stored value as text, parsed on first use. Not generic: compiling it for each type would slow down the start of the game.</summary>
+sealed class StoredText(string text, StorageScope? scope)
 {
     object? value;
-    Type? unreadableAs;
+    Type? invalidType;
 
     public string Text { get; } = text;
 
-    /// <summary>Null where the file does not tell it, until its declaration is met.</summary>
-    public Fate? Fate { get; set; } = fate;
+    /// <summary>Null if the file does not contain it, until the value's declaration is used.</summary>
+    public StorageScope? Scope { get; set; } = scope;
 
-    /// <summary>The progress was wiped while the fate was not known.</summary>
+    /// <summary>Whether the progress was deleted while the scope was unknown.</summary>
     public bool IsWiped { get; set; }
 
-    public static StoredText Of(object value, Type type, Fate fate, JsonSerializerContext? json) =>
-        new(Write(value, type, json), fate) { value = value };
+    public static StoredText Create(object value, Type type, StorageScope scope, JsonSerializerContext? json) =>
+        new(Write(value, type, json), scope) { value = value };
 
-    /// <summary>Null for a text that is none of this type.</summary>
+    /// <summary>Returns null if the text is not valid for this type.</summary>
     public object? Read(string key, Type type, JsonSerializerContext? json)
     {
         if (type.IsInstanceOfType(value)) return value;
-        if (unreadableAs == type) return null;
+        if (invalidType == type) return null;
         try
         {
             return value = Parse(Text, type, json);
         }
         catch (Exception error)
         {
-            // Also what the type itself has to say against it.
-            unreadableAs = type;
-            Log.Warn($"The stored \"{key}\" makes no sense: {error.Message}");
+            // Catches all exceptions: constructors may throw any to reject a value.
+            invalidType = type;
+            Log.Warn($"The stored \"{key}\" is invalid: {error.Message}");
             return null;
         }
     }
@@ -44,7 +43,7 @@ sealed class StoredText(string text, Fate? fate)
     {
         string text => text,
         bool flag => flag ? "1" : "0",
-        // Tells also whether it is local or universal.
+        // Includes whether the time is local or UTC.
         DateTime date => date.ToBinary().ToString(CultureInfo.InvariantCulture),
         IConvertible number and not Enum => number.ToString(CultureInfo.InvariantCulture),
         _ => JsonSerializer.Serialize(value, type, json!),
@@ -52,7 +51,7 @@ sealed class StoredText(string text, Fate? fate)
 
     static object Parse(string text, Type type, JsonSerializerContext? json)
     {
-        if (type == typeof(bool)) return text is "0" or "1" ? text == "1" : throw new FormatException("it is no flag");
+        if (type == typeof(bool)) return text is "0" or "1" ? text == "1" : throw new FormatException("it is neither 0 nor 1");
         if (type == typeof(DateTime)) return DateTime.FromBinary(long.Parse(text, CultureInfo.InvariantCulture));
         if (type.IsAssignableTo(typeof(IConvertible)) && !type.IsEnum) return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
         return JsonSerializer.Deserialize(text, type, json!) ?? throw new FormatException("it is empty");

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>A new, empty folder that goes with all that is in it: for tests and simulated players.</summary>
+/// <summary>Creates an empty folder, and deletes it with its content when disposed. For tests and simulated players.</summary>
 public sealed class TemporaryFolder : IDisposable
 {
     public string Path { get; } = Directory.CreateTempSubdirectory("trillium-").FullName;
@@ -18,7 +18,7 @@ public sealed class TemporaryFolder : IDisposable
             }
             catch (IOException) when (tries < 20)
             {
-                // A game that has just ended may still be at its last line.
+                // A game that has just ended may still write to its log.
                 Thread.Sleep(10);
             }
         }

@@ -1,14 +1,14 @@
 namespace Trillium.Engine;
 
-/// <summary>The two clocks of a game: game time, which stands still or runs slower with <see cref="Scale"/>, and real time.</summary>
+/// <summary>The game time, which can be slowed down or stopped with <see cref="Scale"/>, and the real time. In seconds.</summary>
 public sealed class Clock
 {
-    /// <summary>A slow frame counts as no more than this, so that a long load does not swallow an animation.</summary>
-    public const float LongestFrame = 0.1f;
+    /// <summary>Maximum time that passes in a frame, so that animations do not skip ahead after a long one.</summary>
+    public const float MaxDelta = 0.1f;
 
     public double Game { get; private set; }
     public double Real { get; private set; }
-    /// <summary>Game seconds since the last frame.</summary>
+    /// <summary>Game time since the last frame.</summary>
     public float Delta { get; private set; }
     public float RealDelta { get; private set; }
     public float Scale { get; set; } = 1;
@@ -16,7 +16,7 @@ public sealed class Clock
 
     internal void Tick(double seconds)
     {
-        RealDelta = (float)Math.Clamp(seconds, 0, LongestFrame);
+        RealDelta = (float)Math.Clamp(seconds, 0, MaxDelta);
         Delta = RealDelta * Scale;
         Real += RealDelta;
         Game += Delta;

@@ -1,56 +1,57 @@
 namespace Trillium.Engine;
 
-/// <summary>The player's days, for all that can be had once in each. One begins at midnight wherever they are, but at least twenty hours after the
-/// one before: moving the time zone brings no other day, and a journey costs none. All dates are universal.</summary>
+/// <summary>The days of a player, for everything available once a day. A day begins at local midnight, but at least 20 hours after the previous one:
+/// changing the time zone does not start another day, and no day is lost by travelling. All dates are in UTC.</summary>
 public static class Day
 {
-    static readonly TimeSpan shortest = TimeSpan.FromHours(20);
+    static readonly TimeSpan minLength = TimeSpan.FromHours(20);
 
-    /// <summary>When the last day began on which something was noted, and the one before it.</summary>
-    static readonly Stored<DateTime> latest = new("DayBegin", default, Fate.Account);
-    static readonly Stored<DateTime> former = new("FormerDayBegin", default, Fate.Account);
+    /// <summary>The start of the last day recorded, and of the one recorded before it.</summary>
+    static readonly Stored<DateTime> lastStart = new("DayBegin", default, StorageScope.Account);
+    static readonly Stored<DateTime> previousStart = new("FormerDayBegin", default, StorageScope.Account);
 
-    /// <summary>Something is done that can be done once a day: from then on it is known when this day began.</summary>
-    public static void Note(DateTime now)
+    /// <summary>Stores when today began. Call it when something available once a day is used.</summary>
+    public static void Record(DateTime now)
     {
-        var begin = Begin(now);
-        if (begin == latest.Value) return;
-        if (begin > latest.Value) former.Value = latest.Value;
-        latest.Value = begin;
+        var start = GetStart(now);
+        if (start == lastStart.Value) return;
+        if (start > lastStart.Value) previousStart.Value = lastStart.Value;
+        lastStart.Value = start;
     }
 
-    /// <summary>How many days have begun since: 0 for what was done today, and less for what a wrong clock has put on a day to come.</summary>
-    public static int Since(DateTime done, DateTime now)
+    /// <summary>Returns the number of days started since then: 0 for today, negative for a date in the future, which a wrong clock can
+    /// cause.</summary>
+    public static int DaysSince(DateTime done, DateTime now)
     {
         if (done == default) return int.MaxValue;
-        if (done >= End(now)) return -1;
-        // A day may have an hour less.
-        return done >= Begin(now) ? 0 : Math.Max(1, (int)(Begin(now) - Begin(done) + TimeSpan.FromHours(1)).TotalDays);
+        if (done >= GetEnd(now)) return -1;
+        // Add an hour, because a day can have only 23 hours.
+        return done >= GetStart(now) ? 0 : Math.Max(1, (int)(GetStart(now) - GetStart(done) + TimeSpan.FromHours(1)).TotalDays);
     }
 
-    /// <summary>When the day of that moment is over.</summary>
-    public static DateTime End(DateTime moment) => Next(Begin(moment));
+    /// <summary>Returns the end of the day that contains this time.</summary>
+    public static DateTime GetEnd(DateTime time) => GetNextStart(GetStart(time));
 
-    /// <summary>"23:04:05". The next day may be more than 24 hours away.</summary>
-    public static string Countdown(TimeSpan left) => $"{(int)left.TotalHours:00}:{left:mm\\:ss}";
+    /// <summary>Formats a time like "23:04:05". It can exceed 24 hours.</summary>
+    public static string FormatCountdown(TimeSpan remaining) => $"{(int)remaining.TotalHours:00}:{remaining:mm\\:ss}";
 
-    static DateTime Begin(DateTime moment)
+    static DateTime GetStart(DateTime time)
     {
-        // A day that seems to come yet was noted by a wrong clock.
-        var known = latest.Value <= moment ? latest.Value : former.Value;
-        if (known == default || known > moment) return Midnight(moment);
-        var next = Next(known);
-        return moment < next ? known : Later(next, Midnight(moment));
+        // A day in the future was recorded by a wrong clock.
+        var known = lastStart.Value <= time ? lastStart.Value : previousStart.Value;
+        if (known == default || known > time) return GetMidnight(time);
+        var next = GetNextStart(known);
+        return time < next ? known : Max(next, GetMidnight(time));
     }
 
-    static DateTime Next(DateTime begin) => Later(Midnight(begin, daysLater: 1), begin + shortest);
+    static DateTime GetNextStart(DateTime start) => Max(GetMidnight(start, daysLater: 1), start + minLength);
 
-    static DateTime Later(DateTime one, DateTime other) => one > other ? one : other;
+    static DateTime Max(DateTime first, DateTime second) => first > second ? first : second;
 
-    static DateTime Midnight(DateTime moment, int daysLater = 0)
+    static DateTime GetMidnight(DateTime time, int daysLater = 0)
     {
         var zone = Game.Current.Time.LocalTimeZone;
-        var midnight = TimeZoneInfo.ConvertTimeFromUtc(moment, zone).Date.AddDays(daysLater);
+        var midnight = TimeZoneInfo.ConvertTimeFromUtc(time, zone).Date.AddDays(daysLater);
         return DateTime.SpecifyKind(midnight - zone.GetUtcOffset(midnight), DateTimeKind.Utc);
     }
 }

@@ -1,26 +1,25 @@
 namespace Trillium.Engine;
 
-/// <summary>A device clock for tests: it stands still until it is moved.
-/// Setting the date, as players do, leaves the time since the start alone.</summary>
-public sealed class HandClock : TimeProvider
+/// <summary>A clock for tests that only changes when it is set. Changing the date, as players do, does not change the timestamps.</summary>
+public sealed class ManualClock : TimeProvider
 {
-    TimeSpan running;
+    TimeSpan elapsed;
 
-    /// <summary>In universal time.</summary>
+    /// <summary>In UTC.</summary>
     public DateTime Date { get; set; } = new(2025, 3, 5, 10, 0, 0, DateTimeKind.Utc);
 
-    /// <summary>Where the device thinks it is.</summary>
+    /// <summary>The device's time zone.</summary>
     public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
 
     public override TimeZoneInfo LocalTimeZone => Zone;
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
     public override DateTimeOffset GetUtcNow() => new(Date.Ticks, TimeSpan.Zero);
-    public override long GetTimestamp() => running.Ticks;
+    public override long GetTimestamp() => elapsed.Ticks;
 
-    public void Pass(TimeSpan time)
+    public void Advance(TimeSpan time)
     {
         Date += time;
-        running += time;
+        elapsed += time;
     }
 }

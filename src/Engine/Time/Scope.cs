@@ -1,19 +1,19 @@
 namespace Trillium.Engine;
 
-/// <summary>Owns routines, delayed calls and tweens. Cancelling it ends them all, and whatever is started in it later ends at once.</summary>
+/// <summary>Owns routines, delayed calls and tweens. When it is cancelled, they end, and new ones end at once.</summary>
 public sealed class Scope(string name)
 {
-    /// <summary>Those under way, and perhaps some that are over.</summary>
+    /// <summary>The running routines. May include some that have ended.</summary>
     readonly List<Routine> routines = [];
 
     public string Name { get; } = name;
     public bool IsOver { get; private set; }
     internal Game Game { get; init; } = Game.Current;
 
-    /// <summary>Takes the steps at once up to their first wait, the rest as the waits allow.</summary>
-    public Routine Run(IEnumerator<Wait> steps, string? what = null)
+    /// <summary>Starts a routine and runs it up to its first wait.</summary>
+    public Routine Run(IEnumerator<Wait> steps, string? description = null)
     {
-        var routine = new Routine(Game, steps, what is null ? Name : $"{Name}: {what}");
+        var routine = new Routine(Game, steps, description is null ? Name : $"{Name}: {description}");
         if (IsOver) routine.Cancel();
         else
         {
@@ -24,17 +24,17 @@ public sealed class Scope(string name)
         return routine;
     }
 
-    /// <summary>Calls after this many seconds of game time; 0 means in the coming tween step.</summary>
-    public Tween After(float seconds, Action call) => Add(new Call(call).After(seconds));
+    /// <summary>Calls once after a delay in game time. 0 means in the next tween step.</summary>
+    public Tween After(float seconds, Action call) => Add(new CallTween(call).After(seconds));
 
-    public Tween AfterReal(float seconds, Action call) => Add(new Call(call).After(seconds).InRealTime());
+    public Tween AfterReal(float seconds, Action call) => Add(new CallTween(call).After(seconds).InRealTime());
 
-    /// <summary>Calls each time this many seconds of real time have passed, until it is killed.</summary>
-    public Tween Every(float seconds, Action call) => Add(new Call(call, seconds).Forever().InRealTime());
+    /// <summary>Calls repeatedly at this interval in real time, until the tween is killed.</summary>
+    public Tween Every(float seconds, Action call) => Add(new CallTween(call, seconds).Forever().InRealTime());
 
-    /// <summary>Hands a number on its way from one value to another to <paramref name="step"/>, once a frame.</summary>
+    /// <summary>Calls <paramref name="step"/> in each frame with a number that changes from one value to another.</summary>
     public Tween Change(float from, float to, float seconds, Action<float> step) =>
-        Add(new Change<Action<float>, float>(step, _ => from, (step, value) => step(value), to, seconds, Mix.Floats));
+        Add(new PropertyTween<Action<float>, float>(step, _ => from, (step, value) => step(value), to, seconds, Interpolation.Floats));
 
     public T Add<T>(T tween) where T : Tween
     {
@@ -42,7 +42,7 @@ public sealed class Scope(string name)
         return tween;
     }
 
-    /// <summary>Ends the routines alone: what happens to a node that is switched off.</summary>
+    /// <summary>Cancels the routines but not the tweens. Called when a node is deactivated.</summary>
     public void CancelRoutines()
     {
         foreach (var routine in routines.ToArray().Reverse()) routine.Cancel();

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>The device's clock as if today were another day. Its time of day is the right one, and goes on as ever.</summary>
+/// <summary>The device's clock with another date. The time of day is not changed.</summary>
 public sealed class ShiftedClock(DateTime day) : DeviceClock
 {
     readonly TimeSpan shift = (day.Date + DateTime.Now.TimeOfDay).ToUniversalTime() - DateTime.UtcNow;

@@ -1,22 +1,22 @@
 namespace Trillium.Engine;
 
-/// <summary>Remembers when things were last done and tells whether they may be done again. Each has a key, under which its date is stored.
-/// All dates are universal.</summary>
-/// <param name="clock">Tells the universal time.</param>
-/// <param name="isTrusted">Whether the clock can be relied on by now; it always can unless this is given.</param>
+/// <summary>Stores when something was last done, and decides whether it can be done again. The date is stored under the given key. All dates are in
+/// UTC.</summary>
+/// <param name="clock">Returns the current time in UTC.</param>
+/// <param name="isTrusted">Whether the clock is known to be right. If null, it always is.</param>
 public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
 {
     DateTime Now => clock();
 
-    /// <summary>It is done now.</summary>
+    /// <summary>Stores the current time.</summary>
     public void Mark(string key)
     {
         Date(key).Value = Now;
-        Day.Note(Now);
+        Day.Record(Now);
     }
 
-    /// <summary>Null for what was never done. A date in the future was marked by a wrong clock: once the right time is known, it counts as
-    /// done a moment ago.</summary>
+    /// <summary>Returns null if it was never done. A date in the future comes from a wrong clock: it is replaced by the current time as soon as that
+    /// is known to be right.</summary>
     public DateTime? Last(string key)
     {
         var date = Date(key);
@@ -25,23 +25,23 @@ public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
         return date.Value.ToUniversalTime();
     }
 
-    /// <summary>Zero for what was never done.</summary>
+    /// <summary>Returns zero if it was never done.</summary>
     public TimeSpan Since(string key) => Last(key) is { } last ? Now - last : TimeSpan.Zero;
 
-    /// <summary>What is left of the day on which it was last done, up to its last second.</summary>
-    public TimeSpan LeftOfDay(string key) => Last(key) is { } last ? Day.End(last).AddSeconds(-1) - Now : TimeSpan.Zero;
+    /// <summary>Returns the time until the last second of the day on which it was last done. Negative after that.</summary>
+    public TimeSpan GetRestOfDay(string key) => Last(key) is { } last ? Day.GetEnd(last).AddSeconds(-1) - Now : TimeSpan.Zero;
 
-    /// <summary>Whether it was never done, or this many hours ago.</summary>
-    public bool IsOver(string key, double hours) => Last(key) is not { } last || (Now - last).TotalHours >= hours;
+    /// <summary>Whether it was never done, or at least this many hours ago.</summary>
+    public bool HasElapsed(string key, double hours) => Last(key) is not { } last || (Now - last).TotalHours >= hours;
 
-    /// <summary>Whether it was not done today yet; tells <paramref name="onSkip"/> when whole days went by without it.</summary>
+    /// <summary>Whether it has not been done today. Calls <paramref name="onSkip"/> if it was not done yesterday either.</summary>
     public bool IsNewDay(string key, Action? onSkip = null)
     {
         if (Last(key) is not { } last) return true;
-        var days = Day.Since(last, Now);
+        var days = Day.DaysSince(last, Now);
         if (days > 1) onSkip?.Invoke();
         return days > 0;
     }
 
-    static Stored<DateTime> Date(string key) => new(key, default, Fate.Account);
+    static Stored<DateTime> Date(string key) => new(key, default, StorageScope.Account);
 }

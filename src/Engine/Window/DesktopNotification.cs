@@ -3,10 +3,10 @@ using System.Diagnostics;
 
 namespace Trillium.Engine;
 
-/// <summary>A few words beside whatever the player does on a Linux desktop.</summary>
-public static class DesktopNotice
+/// <summary>Shows a notification on a Linux desktop.</summary>
+public static class DesktopNotification
 {
-    /// <summary>Where the desktop has no such program, nothing is missed.</summary>
+    /// <summary>Does nothing if notify-send is not installed.</summary>
     public static void Show(string title, string text)
     {
         try
@@ -15,7 +15,7 @@ public static class DesktopNotice
         }
         catch (Exception error) when (error is Win32Exception or InvalidOperationException or PlatformNotSupportedException)
         {
-            Log.Info($"The desktop takes no notices: {error.Message}");
+            Log.Info($"Cannot show a desktop notification: {error.Message}");
         }
     }
 }

@@ -2,23 +2,23 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>What was done in the window and waits to be read. raylib only looks once a frame whether the mouse button is down, so a click as
-/// short as a tap on a touchpad would be lost. Where the system allows it, one change of a button is let through a frame; what the mouse did
-/// after it waits for the next.</summary>
+/// <summary>Delays mouse events, so that short clicks are not lost. raylib only checks the mouse button once per frame: a press and release in
+/// between, as on a touchpad, would be missed. Where the system allows, only one change of a button is delivered per frame, and later mouse events
+/// wait for the next frame.</summary>
 class EventQueue
 {
-    /// <summary>Where one cannot wait for events, they are looked for this often.</summary>
-    static readonly TimeSpan glance = TimeSpan.FromSeconds(1 / 60.0);
+    /// <summary>Polling interval for systems on which it cannot wait for events.</summary>
+    static readonly TimeSpan pollInterval = TimeSpan.FromSeconds(1 / 60.0);
 
-    /// <summary>That of the window, which must be open.</summary>
+    /// <summary>Opens the event queue of the window, which must be open.</summary>
     public static unsafe EventQueue Open() =>
         OperatingSystem.IsWindows() ? new WindowsEventQueue((nint)Raylib.GetWindowHandle()) : X11EventQueue.TryOpen() ?? new EventQueue();
 
-    /// <summary>Sleeps until something is done in the window, or for this long.</summary>
-    public virtual void Wait(TimeSpan atMost) => Thread.Sleep(atMost < glance ? atMost : glance);
+    /// <summary>Waits for input in the window, at most this long.</summary>
+    public virtual void Wait(TimeSpan timeout) => Thread.Sleep(timeout < pollInterval ? timeout : pollInterval);
 
-    /// <summary>To be called right before the window's events are read.</summary>
-    public virtual void KeepBack()
+    /// <summary>Call it immediately before raylib reads the window's events.</summary>
+    public virtual void DelayEvents()
     {
     }
 }

@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Turns what the window's mouse and keyboard do into the game's signals.</summary>
+/// <summary>Converts mouse and keyboard input of the window to a <see cref="FrameInput"/>.</summary>
 sealed class InputReader
 {
     static readonly Dictionary<KeyboardKey, Key> keys = new()
@@ -23,20 +23,20 @@ sealed class InputReader
     bool isHeld;
     Vector2 mouse;
 
-    /// <summary>Tells whether anything was done; a mouse that rests does nothing.</summary>
-    public bool Fill(FrameInput signals, Matrix3x2 toCanvas)
+    /// <summary>Returns whether there was any input. A resting mouse does not count.</summary>
+    public bool Fill(FrameInput input, Matrix3x2 toCanvas)
     {
-        signals.Clear();
-        var isMoved = ReadMouse(signals, toCanvas);
-        ReadKeys(signals);
-        signals.Typed = ReadText();
-        signals.Wheel = Raylib.GetMouseWheelMoveV();
-        return isMoved || signals.Keys.Count > 0 || signals.Typed.Length > 0 || signals.Wheel != default;
+        input.Clear();
+        var isMoved = ReadMouse(input, toCanvas);
+        ReadKeys(input);
+        input.Typed = ReadText();
+        input.Wheel = Raylib.GetMouseWheelMoveV();
+        return isMoved || input.Keys.Count > 0 || input.Typed.Length > 0 || input.Wheel != default;
     }
 
-    bool ReadMouse(FrameInput signals, Matrix3x2 toCanvas)
+    bool ReadMouse(FrameInput input, Matrix3x2 toCanvas)
     {
-        var (wasHeld, was) = (isHeld, mouse);
+        var (wasHeld, previousMouse) = (isHeld, mouse);
         isHeld = Raylib.IsMouseButtonDown(MouseButton.Left);
         mouse = Raylib.GetMousePosition();
         if (!isHeld && !wasHeld && !Raylib.IsCursorOnScreen()) return false;
@@ -45,25 +45,25 @@ sealed class InputReader
             (false, false) => FingerPhase.Hovering,
             (false, true) => FingerPhase.Began,
             (true, true) => FingerPhase.Held,
-            // A window that loses the focus lets go of the button, too; that is no click.
+            // raylib also releases the button when the window loses the focus. That is not a click.
             (true, false) => Raylib.IsWindowFocused() ? FingerPhase.Ended : FingerPhase.Cancelled,
         };
-        signals.Fingers.Add(new(0, Vector2.Transform(mouse, toCanvas), phase));
-        return isHeld || wasHeld || mouse != was;
+        input.Fingers.Add(new(0, Vector2.Transform(mouse, toCanvas), phase));
+        return isHeld || wasHeld || mouse != previousMouse;
     }
 
-    void ReadKeys(FrameInput signals)
+    void ReadKeys(FrameInput input)
     {
         pressed.Clear();
         while (Raylib.GetKeyPressed() is var key and > 0) pressed.Add((KeyboardKey)key);
-        // The way back is gone once, however long its key is held.
+        // Holding the back key does not repeat it.
         foreach (var (key, meaning) in keys)
             if (meaning != Key.Back && Raylib.IsKeyPressedRepeat(key)) pressed.Add(key);
 
-        signals.Shift = Holds(KeyboardKey.LeftShift, KeyboardKey.RightShift);
-        var control = Holds(KeyboardKey.LeftControl, KeyboardKey.RightControl) || Holds(KeyboardKey.LeftSuper, KeyboardKey.RightSuper);
+        input.Shift = IsHeld(KeyboardKey.LeftShift, KeyboardKey.RightShift);
+        var control = IsHeld(KeyboardKey.LeftControl, KeyboardKey.RightControl) || IsHeld(KeyboardKey.LeftSuper, KeyboardKey.RightSuper);
         foreach (var key in pressed)
-            if (keys.TryGetValue(key, out var meaning) || (control && keysWithControl.TryGetValue(key, out meaning))) signals.Keys.Add(meaning);
+            if (keys.TryGetValue(key, out var meaning) || (control && keysWithControl.TryGetValue(key, out meaning))) input.Keys.Add(meaning);
     }
 
     string ReadText()
@@ -74,7 +74,7 @@ sealed class InputReader
         return typed.Length == 0 ? "" : typed.ToString();
     }
 
-    /// <summary>Also when it was let go within the same frame.</summary>
-    bool Holds(KeyboardKey left, KeyboardKey right) =>
+    /// <summary>Also true if the key was released within the same frame.</summary>
+    bool IsHeld(KeyboardKey left, KeyboardKey right) =>
         Raylib.IsKeyDown(left) || Raylib.IsKeyDown(right) || pressed.Contains(left) || pressed.Contains(right);
 }

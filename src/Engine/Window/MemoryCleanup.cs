@@ -3,41 +3,41 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>Gives memory back to the system that was only needed to get pictures and sounds ready. Left alone the runtime would keep it for
-/// good, because a game at rest asks for no more.</summary>
-static class Housekeeping
+/// <summary>Returns memory to the operating system after pictures and sounds were loaded. The runtime would keep it, because a game at rest triggers
+/// no garbage collection.</summary>
+static class MemoryCleanup
 {
-    /// <summary>This many bytes must have been asked for or given back since the last time to make it worthwhile.</summary>
-    const long Worthwhile = 8 << 20;
-    static long formerly, unused;
+    /// <summary>Minimum number of bytes allocated or freed since the last cleanup.</summary>
+    const long MinBytes = 8 << 20;
+    static long lastAllocated, freedTextureBytes;
 
-    /// <summary>Has all threads share their free memory, and what is as large as a picture go back at once. Left alone the C library keeps some
-    /// for each, and never gives all of it back.</summary>
-    public static void Begin()
+    /// <summary>Makes all threads share one heap, and returns blocks of the size of a picture at once. By default, the C library keeps free memory
+    /// for each thread.</summary>
+    public static void ConfigureAllocator()
     {
-        const int mostArenas = -8, largestBlock = -3, mostUnused = -1;
-        InLibrary(() => mallopt(mostArenas, 1));
-        InLibrary(() => mallopt(largestBlock, 1 << 20));
-        // Some of it stays, or it would go back and forth in each frame.
-        InLibrary(() => mallopt(mostUnused, 4 << 20));
+        const int maxArenas = -8, mmapThreshold = -3, trimThreshold = -1;
+        CallLibrary(() => mallopt(maxArenas, 1));
+        CallLibrary(() => mallopt(mmapThreshold, 1 << 20));
+        // Keep some free memory, or it would be returned and requested again in each frame.
+        CallLibrary(() => mallopt(trimThreshold, 4 << 20));
     }
 
-    /// <summary>Textures were given back, which lie in this program's memory where there is no graphics card.</summary>
-    public static void OnDropped(long bytes) => unused += bytes;
+    /// <summary>Counts freed textures. Without a graphics card they are in the memory of this process.</summary>
+    public static void OnTextureFreed(long bytes) => freedTextureBytes += bytes;
 
-    /// <summary>Takes about as long as a frame at rest stays, so it is for moments in which nobody does anything.</summary>
-    public static void Tidy()
+    /// <summary>Takes about as long as a frame at rest: call it only while the player does nothing.</summary>
+    public static void Run()
     {
-        if (GC.GetTotalAllocatedBytes() - formerly + unused < Worthwhile) return;
+        if (GC.GetTotalAllocatedBytes() - lastAllocated + freedTextureBytes < MinBytes) return;
         SKGraphics.PurgeAllCaches();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        // Most of what pictures are drawn with lies outside of the runtime, and is freed only now.
+        // Most memory for drawing pictures is native, and is freed by finalizers.
         GC.WaitForPendingFinalizers();
-        (formerly, unused) = (GC.GetTotalAllocatedBytes(), 0);
-        InLibrary(() => malloc_trim(0));
+        (lastAllocated, freedTextureBytes) = (GC.GetTotalAllocatedBytes(), 0);
+        CallLibrary(() => malloc_trim(0));
     }
 
-    static void InLibrary(Func<int> call)
+    static void CallLibrary(Func<int> call)
     {
         if (!OperatingSystem.IsLinux()) return;
         try
@@ -46,12 +46,12 @@ static class Housekeeping
         }
         catch (EntryPointNotFoundException)
         {
-            // Not every Linux has it.
+            // Not every C library has these functions.
         }
     }
 
     [DllImport("libc")]
-    static extern int malloc_trim(nuint kept);
+    static extern int malloc_trim(nuint keptBytes);
 
     [DllImport("libc")]
     static extern int mallopt(int option, int value);

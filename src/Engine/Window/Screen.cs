@@ -4,28 +4,26 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>What windows open on. raylib crashes where there is none or nothing can be drawn on it, so it is looked for before. Hold on to
-/// it until the window is open: a screen that exists in memory only starts anew when its last guest leaves, and nobody can enter
-/// meanwhile.</summary>
+/// <summary>The screen on which the window opens. Checked first, because raylib crashes without a screen or OpenGL. Dispose it only after the window
+/// is open: a virtual X server may restart when its last client disconnects, and refuses connections meanwhile.</summary>
 sealed class Screen : IDisposable
 {
-    /// <summary>So many threads draw at once where there is no graphics card.</summary>
-    public static readonly int MostPainters = Math.Min(Environment.ProcessorCount, 6);
+    /// <summary>The number of threads that draw if there is no graphics card.</summary>
+    public static readonly int MaxRenderThreads = Math.Min(Environment.ProcessorCount, 6);
 
     Screen(nint display) => Display = display;
 
-    /// <summary>That of X11; 0 elsewhere.</summary>
+    /// <summary>The X11 display, or 0 on other systems.</summary>
     public nint Display { get; }
 
     public static Screen Find()
     {
         if (!OperatingSystem.IsLinux()) return new(0);
-        // Mesa then draws on a thread of its own, beside the game's, and need not tell the player so. What they have set themselves stays.
+        // Let Mesa draw on its own thread, and suppress its messages. Variables set by the player are not changed.
         setenv("mesa_glthread", "true", 0);
         setenv("MESA_DEBUG", "silent", 0);
-        // Without a graphics card it wakes a thread for each core in every frame, however little has changed. More than these cost more than
-        // they bring.
-        setenv("LP_NUM_THREADS", $"{MostPainters}", 0);
+        // Without a graphics card, Mesa wakes one thread per core in every frame. More than this number only cost time.
+        setenv("LP_NUM_THREADS", $"{MaxRenderThreads}", 0);
         var display = XOpenDisplay(0);
         if (display == 0) throw new IOException("there is no screen to open a window on");
         var screen = new Screen(display);
@@ -35,10 +33,10 @@ sealed class Screen : IDisposable
     }
 
     /// <summary>Opens raylib's window.</summary>
-    public static unsafe void Open(int width, int height, string title)
+    public static unsafe void OpenWindow(int width, int height, string title)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetTraceLogCallback(&EndWithoutOpenGL);
+        Raylib.SetTraceLogCallback(&ExitWithoutOpenGL);
         Raylib.InitWindow(width, height, title);
         Raylib.SetTraceLogCallback(null);
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
@@ -49,13 +47,13 @@ sealed class Screen : IDisposable
         if (Display != 0) XCloseDisplay(Display);
     }
 
-    /// <summary>Where a window's OpenGL is too old, raylib says so and then crashes: the game ends in between.</summary>
+    /// <summary>If OpenGL is too old, raylib logs this error and then crashes. Exit before that, with a message for the player.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static unsafe void EndWithoutOpenGL(int level, sbyte* text, sbyte* arguments)
+    static unsafe void ExitWithoutOpenGL(int level, sbyte* text, sbyte* arguments)
     {
         const string versionUnavailable = "Error: 65543";
         if (!Logging.GetLogMessage((nint)text, (nint)arguments).Contains(versionUnavailable)) return;
-        StartFailure.Tell("the screen does not know OpenGL 3.3");
+        StartFailure.Show("the screen does not know OpenGL 3.3");
         Environment.Exit(1);
     }
 

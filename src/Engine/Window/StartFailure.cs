@@ -2,15 +2,16 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Tells the player why there is no game: in the terminal, and on the desktop, for who starts it by its icon sees none.</summary>
+/// <summary>Tells the player why the game cannot start: in the terminal and on the desktop, because players who click an icon see no
+/// terminal.</summary>
 public static class StartFailure
 {
-    public static void Tell(string reason)
+    public static void Show(string reason)
     {
         var text = $"Trillium cannot be played: {reason}";
         Console.Error.WriteLine(text);
         if (OperatingSystem.IsWindows()) MessageBoxW(0, text, "Trillium", 0);
-        else DesktopNotice.Show("Trillium", text);
+        else DesktopNotification.Show("Trillium", text);
     }
 
     [DllImport("user32", CharSet = CharSet.Unicode)]

@@ -2,14 +2,14 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>The small picture by which one finds the window.</summary>
+/// <summary>The icon of the window.</summary>
 sealed unsafe class WindowIcon(string picture)
 {
     const int Side = 128;
     Task<Raster>? drawing;
     bool isShown;
 
-    /// <summary>After each frame: shows the icon as soon as it is drawn.</summary>
+    /// <summary>Call it after each frame. Sets the icon when it has been drawn.</summary>
     public void Step()
     {
         drawing ??= Task.Run(() => Draw(picture));

@@ -1,68 +1,67 @@
 namespace Trillium.Engine;
 
-/// <summary>Plays a game in a window, frame after frame: as many as the screen can show while something happens, fewer at rest.</summary>
+/// <summary>Runs a game in a window: at the full frame rate while something happens, and slower at rest.</summary>
 public sealed class WindowLoop(Game first, Window window)
 {
-    /// <summary>How long a frame stays where only air and small animals move, where nothing moves at all, and where the player is busy with
-    /// another window.</summary>
-    const double Calm = 1 / 30.0, Still = 1 / 8.0, Aside = 1 / 15.0;
-    /// <summary>How often a minimised game checks whether it is wanted again.</summary>
-    const double Minimised = 1 / 4.0;
-    /// <summary>A player who did something is likely to go on.</summary>
-    const double Awake = 1;
-    /// <summary>A player who has done nothing for this long is thinking.</summary>
-    const double Resting = 3;
+    /// <summary>Seconds per frame while only the background moves, while nothing moves, and while another window has the focus.</summary>
+    const double CalmFrame = 1 / 30.0, StillFrame = 1 / 8.0, UnfocusedFrame = 1 / 15.0;
+    /// <summary>Seconds between two checks whether a minimised game was restored.</summary>
+    const double MinimisedFrame = 1 / 4.0;
+    /// <summary>Uses the full frame rate for this many seconds after input, because more is likely to follow.</summary>
+    const double ActiveSeconds = 1;
+    /// <summary>Seconds without input after which memory can be cleaned up.</summary>
+    const double IdleSeconds = 3;
 
-    readonly FrameInput signals = new();
+    readonly FrameInput input = new();
     readonly Painter painter = new();
     Game game = first;
-    double sinceTouched;
-    bool isAside;
+    double sinceInput;
+    bool isMinimised;
 
-    /// <summary>Tells, once each time, that the window is to come forward.</summary>
-    public Func<bool>? IsCalled { get; set; }
+    /// <summary>Returns true once for each request to bring the window to the front.</summary>
+    public Func<bool>? TakeActivationRequest { get; set; }
 
-    /// <summary>Until the window is closed.</summary>
+    /// <summary>Runs until the window is closed.</summary>
     public void Run()
     {
-        while (!window.CloseAsked) Beat();
+        while (!window.IsCloseRequested) RunFrameIfDue();
         game.Close();
     }
 
-    /// <summary>Plays the next frame if it is time for it, else waits for that time or for the player.</summary>
-    public void Beat()
+    /// <summary>Runs the next frame if it is due. Otherwise waits for that time or for input.</summary>
+    public void RunFrameIfDue()
     {
-        if (IsCalled?.Invoke() == true) window.ComeForward();
-        // While nobody can see the game, it stands still.
-        if (window.IsMinimised != isAside) game.Pause(isAside = window.IsMinimised);
-        var isTouched = window.Poll(signals);
-        if (isTouched) sinceTouched = 0;
-        var isAwake = sinceTouched < Awake || !window.IsArtReady;
-        var shortest = isTouched ? 0 : ShortestFrame(game, isAwake, window.IsFocused, window.IsStill);
-        if (isAside || (shortest > 0 && sinceTouched > Resting)) Housekeeping.Tidy();
-        var rest = isAside ? Minimised : shortest - window.FrameSeconds;
+        if (TakeActivationRequest?.Invoke() == true) window.BringToFront();
+        // Pause the game while it is minimised.
+        if (window.IsMinimised != isMinimised) game.Pause(isMinimised = window.IsMinimised);
+        var hasInput = window.Poll(input);
+        if (hasInput) sinceInput = 0;
+        var isActive = sinceInput < ActiveSeconds || !window.IsArtReady;
+        var minSeconds = hasInput ? 0 : GetMinFrameSeconds(game, isActive, window.IsFocused, window.IsStill);
+        if (isMinimised || (minSeconds > 0 && sinceInput > IdleSeconds)) MemoryCleanup.Run();
+        var rest = isMinimised ? MinimisedFrame : minSeconds - window.FrameSeconds;
         if (rest > 0) window.Wait(rest);
-        else Play(window.FrameSeconds);
+        else RunFrame(window.FrameSeconds);
     }
 
-    /// <summary>One frame, of this many seconds.</summary>
+    /// <summary>Runs one frame of this many seconds.</summary>
     public void Step(double seconds)
     {
-        window.Poll(signals);
-        Play(seconds);
+        window.Poll(input);
+        RunFrame(seconds);
     }
 
-    void Play(double seconds)
+    void RunFrame(double seconds)
     {
-        sinceTouched += seconds;
+        sinceInput += seconds;
         window.Begin(painter);
-        game.Step(seconds, signals, painter);
+        game.Step(seconds, input, painter);
         game = game.Successor ?? game;
-        window.Point(game.Hovered);
+        window.SetCursor(game.Hovered);
         window.End();
     }
 
-    /// <summary>How long a frame stays at least; 0 where the next one comes as soon as the screen can show it.</summary>
-    internal static double ShortestFrame(Game game, bool isAwake, bool isFocused, bool isStill) =>
-        !isFocused ? Aside : isAwake || game.IsBusy ? 0 : isStill ? Still : Calm;
+    /// <summary>Returns the minimum seconds per frame. 0 for the full frame rate.</summary>
+    internal static double GetMinFrameSeconds(Game game, bool isActive, bool isFocused, bool isStill) =>
+        !isFocused ? UnfocusedFrame : isActive || game.IsBusy ? 0 : isStill ? StillFrame : CalmFrame;
 }

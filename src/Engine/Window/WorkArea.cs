@@ -2,21 +2,21 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>What a desktop leaves of the screen to windows: all but its bars.</summary>
+/// <summary>The part of the screen available to windows, without taskbars.</summary>
 static unsafe class WorkArea
 {
-    /// <summary>Null where nobody tells.</summary>
-    /// <param name="display">That of X11, where there is one.</param>
-    public static Rect? Find(nint display) => OperatingSystem.IsWindows() ? OfWindows() : display != 0 ? OfX11(display) : null;
+    /// <summary>Returns null if it is unknown.</summary>
+    /// <param name="display">The X11 display, or 0.</param>
+    public static Rect? Find(nint display) => OperatingSystem.IsWindows() ? FindOnWindows() : display != 0 ? FindOnX11(display) : null;
 
-    static Rect? OfWindows()
+    static Rect? FindOnWindows()
     {
         const uint getWorkArea = 48;
         var edges = stackalloc int[4];
         return SystemParametersInfoW(getWorkArea, 0, edges, 0) ? Rect.FromCorners(new(edges[0], edges[1]), new(edges[2], edges[3])) : null;
     }
 
-    static Rect? OfX11(nint display)
+    static Rect? FindOnX11(nint display)
     {
         const int numbers = 4;
         var name = XInternAtom(display, "_NET_WORKAREA", onlyIfExists: true);
@@ -28,7 +28,7 @@ static unsafe class WorkArea
     }
 
     [DllImport("user32")]
-    static extern bool SystemParametersInfoW(uint what, uint number, int* answer, uint tells);
+    static extern bool SystemParametersInfoW(uint action, uint parameter, int* result, uint flags);
 
     [DllImport("libX11.so.6")]
     static extern nint XDefaultRootWindow(nint display);
@@ -37,8 +37,8 @@ static unsafe class WorkArea
     static extern nint XInternAtom(nint display, string name, bool onlyIfExists);
 
     [DllImport("libX11.so.6")]
-    static extern int XGetWindowProperty(nint display, nint window, nint name, nint start, nint length, bool deletes, nint askedType,
-        out nint type, out int bits, out nuint count, out nuint left, out nint* value);
+    static extern int XGetWindowProperty(nint display, nint window, nint name, nint start, nint length, bool deletes, nint requestedType,
+        out nint type, out int bits, out nuint count, out nuint bytesAfter, out nint* value);
 
     [DllImport("libX11.so.6")]
     static extern int XFree(nint* value);

@@ -2,43 +2,43 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Puts back into the system's own queue what must wait.</summary>
+/// <summary>Returns delayed events to X11's own queue.</summary>
 sealed unsafe class X11EventQueue : EventQueue
 {
     const int ButtonPress = 4, ButtonRelease = 5, MotionNotify = 6;
-    /// <summary>Higher ones are the turns of the wheel.</summary>
+    /// <summary>Higher numbers are the mouse wheel.</summary>
     const uint LastButton = 3;
 
     readonly nint display;
-    readonly Stack<XEvent> waiting = new();
+    readonly Stack<XEvent> delayed = new();
 
     X11EventQueue(nint display) => this.display = display;
 
     public static X11EventQueue? TryOpen() => OperatingSystem.IsLinux() && glXGetCurrentDisplay() is not 0 and var display ? new(display) : null;
 
-    public override void Wait(TimeSpan atMost)
+    public override void Wait(TimeSpan timeout)
     {
-        if (waiting.Count > 0 || XPending(display) > 0) return;
+        if (delayed.Count > 0 || XPending(display) > 0) return;
         var connection = new PollEntry { Descriptor = XConnectionNumber(display), Events = PollEntry.HasInput };
-        // The release of a short click comes right behind its press. Both must be there when the events are sorted.
-        if (poll(&connection, 1, (int)Math.Ceiling(atMost.TotalMilliseconds)) > 0) Thread.Sleep(1);
+        // The release of a short click follows immediately after the press. Both must have arrived before the events are sorted.
+        if (poll(&connection, 1, (int)Math.Ceiling(timeout.TotalMilliseconds)) > 0) Thread.Sleep(1);
     }
 
-    public override void KeepBack()
+    public override void DelayEvents()
     {
-        while (waiting.TryPop(out var earlier)) XPutBackEvent(display, &earlier);
-        while (TakeLater(out var later)) waiting.Push(later);
+        while (delayed.TryPop(out var earlier)) XPutBackEvent(display, &earlier);
+        while (TryTakeDelayed(out var later)) delayed.Push(later);
     }
 
-    /// <summary>Takes the first event that must wait out of the queue; X11 asks about each from the start.</summary>
-    bool TakeLater(out XEvent later)
+    /// <summary>Removes the first event to be delayed from the queue. X11 checks the events in order.</summary>
+    bool TryTakeDelayed(out XEvent later)
     {
         var hasChanged = false;
-        fixed (XEvent* found = &later) return XCheckIfEvent(display, found, &MustWait, &hasChanged) != 0;
+        fixed (XEvent* found = &later) return XCheckIfEvent(display, found, &MustDelay, &hasChanged) != 0;
     }
 
     [UnmanagedCallersOnly]
-    static int MustWait(nint display, XEvent* next, bool* hasChanged)
+    static int MustDelay(nint display, XEvent* next, bool* hasChanged)
     {
         var isChange = next->Type is ButtonPress or ButtonRelease && next->Button <= LastButton;
         if (*hasChanged) return isChange || next->Type == MotionNotify ? 1 : 0;
@@ -71,7 +71,7 @@ sealed unsafe class X11EventQueue : EventQueue
         public short Events, Happened;
     }
 
-    /// <summary>As X11 lays it out for 64 bits.</summary>
+    /// <summary>The 64-bit layout of X11.</summary>
     [StructLayout(LayoutKind.Explicit, Size = 192)]
     struct XEvent
     {

@@ -42,6 +42,6 @@ public sealed class GameEventManager : Feature
     void ForEachEvent(Action<GameEvent> action)
     {
         foreach (var each in GameEvents)
-            if (!failed.Contains(each) && !Guard.Try(each, each, action)) failed.Add(each);
+            if (!failed.Contains(each) && !SafeCall.Try(each, each, action)) failed.Add(each);
     }
 }

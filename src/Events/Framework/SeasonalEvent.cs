@@ -17,7 +17,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
-    readonly Stored<Dictionary<string, Season<TConfig, TProgress>>> storedSeasons = new($"{info.Id}.seasons", [], Fate.Account, json);
+    readonly Stored<Dictionary<string, Season<TConfig, TProgress>>> storedSeasons = new($"{info.Id}.seasons", [], StorageScope.Account, json);
     readonly SeasonClock clock = new(info.Id);
     TConfig[] configs = [];
 

@@ -12,10 +12,10 @@ public sealed class MissionPassGameEvent()
     /// <summary>Steps along the road for each won level.</summary>
     public const int StepsForWin = 2;
 
-    static readonly Stored<bool> wasAnnounced = new("NotiMP", false, Fate.Device);
+    static readonly Stored<bool> wasAnnounced = new("NotiMP", false, StorageScope.Device);
 
     /// <summary>Whether the pass applies to the next season, because its payment was confirmed between two seasons.</summary>
-    readonly Stored<bool> isPassForNextSeason = new("missionpass.isForNext", false, Fate.Account);
+    readonly Stored<bool> isPassForNextSeason = new("missionpass.isForNext", false, StorageScope.Account);
     readonly LevelGain gain = new("pass/steps") { IsShownAfterWin = false };
 
     public override int LevelRequired => Config?.LevelRequired ?? 1;
@@ -104,7 +104,7 @@ public sealed class MissionPassGameEvent()
     protected override Box BuildIcon()
     {
         var icon = HomeIcons.MissionPass();
-        icon.Wear(SeasonTheme.Ticket);
+        icon.SetSkin(SeasonTheme.Ticket);
         return IconAnimator.AddTo(icon);
     }
 

@@ -18,12 +18,12 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     internal const string TooLateMessage = "You are not allowed to join\nthe event during its final hour!";
 
     /// <summary>Difficulty level, which is kept from race to race.</summary>
-    static readonly Stored<int> difficulty = new("current_dda_level", 0, Fate.Account);
+    static readonly Stored<int> difficulty = new("current_dda_level", 0, StorageScope.Account);
 
-    static readonly Stored<bool> wasAnnounced = new("NotiTour", false, Fate.Device);
+    static readonly Stored<bool> wasAnnounced = new("NotiTour", false, StorageScope.Device);
 
     /// <summary>Start of the season whose invitation the player has seen. From then on, winning a level also joins the race.</summary>
-    static readonly Stored<DateTime> invitedSeason = new("Has_Show_Before_Join", default, Fate.Account);
+    static readonly Stored<DateTime> invitedSeason = new("Has_Show_Before_Join", default, StorageScope.Account);
 
     readonly LevelGain gain = new(MedalPicture);
 

@@ -13,7 +13,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>Level number that unlocks the offer, as shown to the player.</summary>
     const int OfferLevel = 25;
 
-    static readonly Stored<bool> wasAnnounced = new("NotiWC", false, Fate.Device);
+    static readonly Stored<bool> wasAnnounced = new("NotiWC", false, StorageScope.Device);
 
     readonly LevelGain gain = new(WeekLook.Ladybirds.Head);
     readonly WeeklyAutoPopup autoPopup;

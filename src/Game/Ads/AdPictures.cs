@@ -23,7 +23,7 @@ static class AdPictures
         gallery.Add("audio-ad", () => InLevel(() =>
         {
             Play();
-            Game.Current.Lasting.Add(new Songbird());
+            Game.Current.Persistent.Add(new Songbird());
         }));
         gallery.Add("banner-close", () => InLevel(() =>
         {

@@ -38,8 +38,8 @@ abstract class AdScreen(string name, Action<bool> onEnded) : Canvas(name)
 
     protected void Close()
     {
-        if (!TakesInput) return;
-        TakesInput = false;
+        if (!AcceptsInput) return;
+        AcceptsInput = false;
         showing?.Cancel();
         AnimateOut().Then(() => Destroy());
     }

@@ -13,7 +13,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     const float AnnouncementTime = 1;
 
     static readonly TimedReward adFreeTime = new() { Key = "RemoveAdsWithDuration", Code = "NAt", Icon = "icons/no-ads" };
-    static readonly Stored<int> videosWatched = new("RewardAdsViewed", 0, Fate.Device);
+    static readonly Stored<int> videosWatched = new("RewardAdsViewed", 0, StorageScope.Device);
 
     AdsAdapter? adapter;
     bool wasAdFree;

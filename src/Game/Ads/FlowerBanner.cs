@@ -52,7 +52,7 @@ sealed class FlowerBanner : Canvas
 
     IEnumerator<Wait> Plant(Picture flowers)
     {
-        var preload = Game.Find<Window>()?.Prepare([flowers]);
+        var preload = Game.Find<Window>()?.Preload([flowers]);
         yield return Wait.Until(() => preload is not { IsDone: false });
         bed.Picture = flowers;
     }

@@ -64,7 +64,7 @@ public sealed class LocalAdNetwork : IAdNetwork
 
     public void ShowBanner(bool isShown)
     {
-        if (isShown) banner ??= Game.Current.Lasting.Add(new FlowerBanner(OnTapped));
+        if (isShown) banner ??= Game.Current.Persistent.Add(new FlowerBanner(OnTapped));
         banner?.IsGrown = isShown;
     }
 
@@ -115,7 +115,7 @@ public sealed class LocalAdNetwork : IAdNetwork
         if (format == AdFormat.Rewarded) Preload(NextFilm(), 1);
         else Preload(new Postcard(NextPostcard), Postcard.ViewScale);
 
-        void Preload(Node ad, float scale) => window.Prepare(ad.FindAll<Image>().Select(image => image.Picture), scale);
+        void Preload(Node ad, float scale) => window.Preload(ad.FindAll<Image>().Select(image => image.Picture), scale);
     }
 
     /// <summary>Pauses the game and shows an ad in a game instance of its own.</summary>
@@ -126,7 +126,7 @@ public sealed class LocalAdNetwork : IAdNetwork
         adGame.Register(sounds);
         adGame.Post(() =>
         {
-            adGame.Lasting.Add(sounds);
+            adGame.Persistent.Add(sounds);
             adGame.Root.Add(build(isSeen =>
             {
                 game.Resume();

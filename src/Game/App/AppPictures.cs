@@ -27,7 +27,7 @@ static class AppPictures
         gallery.Add("loading-message", () => Show(() => RestorePanel.I.Show("Please check <br>your internet connection")));
         gallery.Add("loading-ad", () => Show(() => RestorePanel.I.Show(RestorePanel.AdLoading)));
         gallery.Add("loading-ad-break", () => Show(() => RestorePanel.I.Show(RestorePanel.AdBreak), seconds: 0.9f));
-        gallery.Add("notice-unsaved", () => Show(() => Game.Current.Lasting.Add(new SaveErrorNotice(() => true))));
+        gallery.Add("notice-unsaved", () => Show(() => Game.Current.Persistent.Add(new SaveErrorNotice(() => true))));
         foreach (var (name, place) in new[] { ("player", 1f), ("events", 0.5f), ("ads", 0) })
             gallery.AddInDeveloperMode($"developer-{name}", () => Show(() => ShowCommands(place)));
     }
@@ -40,7 +40,7 @@ static class AppPictures
     static IEnumerator<Wait> Start(int level, float seconds)
     {
         GameData.SetLevel(level);
-        Game.Current.Lasting.Add(new Splash(new EmptyScene()));
+        Game.Current.Persistent.Add(new Splash(new EmptyScene()));
         yield return Wait.Seconds(seconds);
     }
 
@@ -54,7 +54,7 @@ static class AppPictures
     static IEnumerator<Wait> ScrollTo(Action open, float position)
     {
         yield return Wait.For(Show(open));
-        Game.Current.Lasting.Find<ScrollView>()!.ScrollPosition = position;
+        Game.Current.Persistent.Find<ScrollView>()!.ScrollPosition = position;
         yield return Wait.Seconds(0.2f);
     }
 

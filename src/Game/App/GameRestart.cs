@@ -21,6 +21,6 @@ public sealed class GameRestart(Func<Game> build)
         isStarted = true;
         Storage.I.Close();
         StateManager.I.EnableShield();
-        game.Lasting.Add(new PetalTransition { Layer = Layers.Transition }).Play(() => game.GiveWay(build));
+        game.Persistent.Add(new PetalTransition { Layer = Layers.Transition }).Play(() => game.ReplaceWith(build));
     }
 }

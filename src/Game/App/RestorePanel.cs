@@ -50,7 +50,7 @@ public sealed class RestorePanel : Canvas
                         Children =
                         [
                             new Image("kit/coin") { Size = new(84, 84) },
-                            new Label($"+{Constant.BonusCoinsInterAds}", Look.Title(Look.Honey, 64)) { Hugs = true },
+                            new Label($"+{Constant.BonusCoinsInterAds}", Look.Title(Look.Honey, 64)) { AutoSize = true },
                         ],
                     },
                 ],
@@ -63,7 +63,7 @@ public sealed class RestorePanel : Canvas
         ];
     }
 
-    public static RestorePanel I => Game.Current.Get(() => Game.Current.Lasting.Add(new RestorePanel()));
+    public static RestorePanel I => Game.Current.Get(() => Game.Current.Persistent.Add(new RestorePanel()));
 
     /// <summary>Whether the game is still waiting. False as soon as the result is shown.</summary>
     public bool IsStarted { get; private set; }

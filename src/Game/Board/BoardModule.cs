@@ -32,7 +32,7 @@ public static class BoardModule
         database.RemoteLevels = () => levelBundles.RemoteLevel;
         FirebaseRemoteConfigMgr.OnFetchedData += levelBundles.DownloadFileLevel;
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
-        game.Lasting.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
+        game.Persistent.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
         foreach (var kind in BoosterType.AllBoosters.Select(booster => booster.Reward).Concat(TimedBooster.All.Select(booster => booster.Reward)))
             Rewards.I.Add(kind);
         DeveloperPanel.I?.AddHeading("Play");

@@ -72,7 +72,7 @@ public sealed class GameController : Node
     }
 
     /// <summary>Renders the textures of the player's level in advance, including those that may be needed later.</summary>
-    public void PrepareBackground() => Game.Find<Window>()?.Prepare(
+    public void PrepareBackground() => Game.Find<Window>()?.Preload(
     [
         .. FindPlace()?.Pictures ?? [], .. Page.FindAll<Image>().Select(image => image.Picture),
         .. Picture.FindAll("level"), .. Picture.FindAll("weekly"), .. PreloadedPictures.All,

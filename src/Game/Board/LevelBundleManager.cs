@@ -14,7 +14,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
     const string UnvalidatedName = "+new";
 
     /// <summary>Name of the stored file.</summary>
-    static readonly Stored<string> storedName = new("CacheCollectionMain", "", Fate.Device);
+    static readonly Stored<string> storedName = new("CacheCollectionMain", "", StorageScope.Device);
 
     readonly string folder = Game.Current.Get<DataFolder>().File("levels");
     Routine? update;

@@ -5,7 +5,7 @@ namespace Trillium.Identity;
 /// <summary>An award for a number of levels won, in total or in a row.</summary>
 sealed record Achievement(string Id, int Goal, string Title, string Picture)
 {
-    readonly Stored<int> progress = new($"Achievement_{Id}", 0, Fate.Account);
+    readonly Stored<int> progress = new($"Achievement_{Id}", 0, StorageScope.Account);
 
     public static readonly IReadOnlyList<Achievement> Wins =
     [

@@ -9,7 +9,7 @@ namespace Trillium.Identity;
 /// game.</summary>
 public sealed class LocalGamesService : IGamesService
 {
-    static readonly Stored<int> score = new("GamesServiceScore", 0, Fate.Account);
+    static readonly Stored<int> score = new("GamesServiceScore", 0, StorageScope.Account);
 
     internal static int Score => score.Value;
 

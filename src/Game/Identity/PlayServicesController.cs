@@ -10,7 +10,7 @@ public sealed class PlayServicesController : Feature
 {
     const string LevelBoard = "levels";
 
-    static readonly Stored<int> winStreak = new("GPGSwinstreak", 0, Fate.Account);
+    static readonly Stored<int> winStreak = new("GPGSwinstreak", 0, StorageScope.Account);
 
     readonly IGamesService service = Game.Current.Get<IGamesService>();
 

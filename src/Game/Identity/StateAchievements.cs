@@ -48,8 +48,11 @@ public sealed class StateAchievements : PopUp
             Children =
             [
                 new Box { Position = new(-138, 78 + offsetY), Size = new(96, 96), Children = [picture] },
-                new Label(achievement.Title, Look.Text with { Size = 32 }) { Position = new(44, 58 + offsetY), Size = new(236, 44), Shrinks = true },
-                new Label(task, Look.Text with { Size = 27 }) { Position = new(44, 102 + offsetY), Size = new(236, 40), Shrinks = true },
+                new Label(achievement.Title, Look.Text with { Size = 32 })
+                {
+                    Position = new(44, 58 + offsetY), Size = new(236, 44), ShrinksToFit = true
+                },
+                new Label(task, Look.Text with { Size = 27 }) { Position = new(44, 102 + offsetY), Size = new(236, 40), ShrinksToFit = true },
                 state,
             ],
         };

@@ -8,7 +8,7 @@ public sealed class MiniGameManager
     const int LevelStart = 1;
 
     /// <summary>One character for each game, at the index of its id. The character's code is the level.</summary>
-    static readonly Stored<string> levels = new("MiniGameAllLevelsByGameID", "", Fate.Account);
+    static readonly Stored<string> levels = new("MiniGameAllLevelsByGameID", "", StorageScope.Account);
 
     public static MiniGameManager I => Game.Current.Get(() => new MiniGameManager());
 

@@ -10,7 +10,7 @@ namespace Trillium.MiniGames;
 public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int RewardCoin, IReadOnlyList<int> Games)
 {
     /// <summary>The level at which the last game was played, counted from 0.</summary>
-    static readonly Stored<int> lastLevelPlayed = new("lastLevelMiniGamePlayed", -1, Fate.Account);
+    static readonly Stored<int> lastLevelPlayed = new("lastLevelMiniGamePlayed", -1, StorageScope.Account);
 
     /// <summary>The game that is offered now; null for none.</summary>
     public static MiniGamePath? Current => Setting is { } offer && offer.IsDue ? offer.Next : null;

@@ -12,7 +12,7 @@ public static class ObjectModule
     {
         TableController.Paid.Refund();
         if (DeveloperPanel.I is not { } panel) return;
-        var table = game.Lasting.Add(new PracticeTable());
+        var table = game.Persistent.Add(new PracticeTable());
         panel.Add("Table", () => $"game {TableProgress.Level + 1}",
         [
             ("+1", () => TableProgress.OnClear(0)),

@@ -71,7 +71,7 @@ static class ObjectPictures
     static IEnumerator<Wait> TakeThirdPiece(TableSetup setup)
     {
         yield return Wait.For(StartAndTake(setup, 2));
-        Level.Tap(FreePieces.MaxBy(piece => piece.Place.Y)!);
+        Level.Tap(FreePieces.MaxBy(piece => piece.Position.Y)!);
     }
 
     static IEnumerator<Wait> TakePieceWithObstacle(TableSetup setup, float seconds)
@@ -84,7 +84,7 @@ static class ObjectPictures
     static IEnumerator<Wait> HoldPiece()
     {
         yield return Wait.For(StartAndTake(heap, 2));
-        Level.Lift(FreePieces.MaxBy(piece => piece.Place.Y)!);
+        Level.Lift(FreePieces.MaxBy(piece => piece.Position.Y)!);
         yield return Wait.Seconds(0.4f);
     }
 

@@ -32,7 +32,7 @@ public static class ScreensModule
         screens.AddPopUp(ForceInternetChecker.PopUp, () => new StateForceInternet());
         screens.AddPopUp(ForceUpdateChecker.PopUp, () => new StateForceUpdate(ForceUpdateChecker.IsRequired));
 
-        screens.Transition = game.Lasting.Add(new PetalTransition { Layer = Layers.Transition });
+        screens.Transition = game.Persistent.Add(new PetalTransition { Layer = Layers.Transition });
         Gameplay.I.LevelStarted += (_, _) => MusicManager.PlayMusicAtGame();
         Gameplay.I.Won += _ => InterstitialTimer.CountWin();
         Gameplay.I.Won += LevelFlow.I.OnWinLevel;

@@ -120,7 +120,7 @@ static class ScreensPictures
 
     static void OpenWithCoins()
     {
-        new Stored<string>("ChestContent", "", Fate.Account).Value = "C 80";
+        new Stored<string>("ChestContent", "", StorageScope.Account).Value = "C 80";
         Open(new StateOpenChest(Features.I.Get<LevelChest>()));
     }
 
@@ -207,6 +207,6 @@ static class ScreensPictures
         GameData.IncreaseLevelChestProgress(levelChest);
         PiggyBankController.IncreaseProgress(3500);
         foreach (var lesson in new[] { "ComboBar", "Undo", "Hint", "Shuffle", "Extra" })
-            new Stored<bool>($"QL_Show{lesson}", false, Fate.Device).Value = true;
+            new Stored<bool>($"QL_Show{lesson}", false, StorageScope.Device).Value = true;
     }
 }

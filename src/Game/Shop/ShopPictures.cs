@@ -71,7 +71,7 @@ static class ShopPictures
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         yield return Wait.Until(() => AdsManager.I.IsRewardAvailable());
-        new Stored<string>("QL_FirstShowInter", "", Fate.Device).Value = "TriggerInter";
+        new Stored<string>("QL_FirstShowInter", "", StorageScope.Device).Value = "TriggerInter";
         before?.Invoke();
         StateHome.I.Refresh();
         yield return Wait.Seconds(1);

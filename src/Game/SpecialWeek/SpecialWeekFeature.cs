@@ -43,7 +43,7 @@ public sealed class SpecialWeekFeature : Feature
     {
         SpecialWeekGameModeController.TakeHeart();
         // The map is large, so render it in advance.
-        if (Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week)) Game.Current.Find<Window>()?.Prepare(week.Type.Art.Scenery);
+        if (Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week)) Game.Current.Find<Window>()?.Preload(week.Type.Art.Scenery);
     }
 
     /// <summary>Opens the map automatically: once a day if there is a game to play, and after a chest was won.</summary>

@@ -9,7 +9,7 @@ namespace Trillium.SpecialWeek;
 public sealed class SpecialWeekGameModeController : TableController
 {
     /// <summary>Start of a game that costs a heart unless it is won. Stored, so that closing the window does not save the heart.</summary>
-    static readonly Stored<DateTime> heartAtStake = new("heartAtStake", default, Fate.Account);
+    static readonly Stored<DateTime> heartAtStake = new("heartAtStake", default, StorageScope.Account);
 
     /// <summary>The week of the next game. The current one may still belong to another week.</summary>
     SpecialWeekMasterData? nextWeek;
@@ -17,7 +17,7 @@ public sealed class SpecialWeekGameModeController : TableController
     /// <summary>The week of the current game.</summary>
     public SpecialWeekMasterData? Week { get; private set; }
 
-    public static SpecialWeekGameModeController I => Game.Current.Get(() => Game.Current.Lasting.Add(new SpecialWeekGameModeController()));
+    public static SpecialWeekGameModeController I => Game.Current.Get(() => Game.Current.Persistent.Add(new SpecialWeekGameModeController()));
 
     public override string AnalyticsName => "special_week";
     public override string Title => GetTitle(Week);

@@ -7,7 +7,7 @@ namespace Trillium.Tracking;
 /// <summary>Stores and reports the advertising campaign from which the player installed the game.</summary>
 public static class CampaignHandler
 {
-    static readonly Stored<string> installedFrom = new("InstallFromCampaignID", "", Fate.Device);
+    static readonly Stored<string> installedFrom = new("InstallFromCampaignID", "", StorageScope.Device);
 
     public static void UpdateWithCampaignID(string? campaign)
     {

@@ -8,7 +8,7 @@ namespace Trillium.Tracking;
 /// player has not refused consent to analytics.</summary>
 public sealed class IPDetector
 {
-    static readonly Stored<string> lastKnown = new("current_ip", "", Fate.Device);
+    static readonly Stored<string> lastKnown = new("current_ip", "", StorageScope.Device);
 
     public static IPDetector I => Game.Current.Get(() => new IPDetector());
 

@@ -11,8 +11,9 @@ public sealed partial class TrackingManager
     /// <summary>In US dollars. A higher revenue must be an error and counts as 0.</summary>
     const double MaxRevenue = 1e6;
 
-    static readonly Stored<int> interstitialViews = new("InterAdView", 0, Fate.Device), videoViews = new("RewardAdView", 0, Fate.Device);
-    static readonly Stored<float> lifetimeRevenue = new("lifetime_revenue", 0, Fate.Device);
+    static readonly Stored<int> interstitialViews = new("InterAdView", 0, StorageScope.Device),
+        videoViews = new("RewardAdView", 0, StorageScope.Device);
+    static readonly Stored<float> lifetimeRevenue = new("lifetime_revenue", 0, StorageScope.Device);
 
     /// <summary>Reports that a banner or a full-screen ad was shown.</summary>
     public void TrackAdsShow(AdFormat format)

@@ -15,8 +15,8 @@ public sealed partial class TrackingManager
         [10, 20, 30, 50, 60, 80, 100, 120, 150, 200, 300, 400, 500, 600, 700, 800, 900, 1000, 1200, 1500, 1800, 2000];
 
     /// <summary>The mode of the last level; empty for the main levels.</summary>
-    static readonly Stored<string> lastMode = new("lastPlayedGameMode", "", Fate.Device);
-    static readonly Stored<int> lastLevel = new("lastPlayedGameLevel", 1, Fate.Device);
+    static readonly Stored<string> lastMode = new("lastPlayedGameMode", "", StorageScope.Device);
+    static readonly Stored<int> lastLevel = new("lastPlayedGameLevel", 1, StorageScope.Device);
 
     /// <summary>The mode of the last started level.</summary>
     public string CurrentLevelMode { get; private set; } = LevelModeGeneral;

@@ -74,7 +74,7 @@ public sealed partial class TrackingManager : ITracking
     /// <summary>Calls the attribution service. Its exceptions do not affect other reports.</summary>
     static void CallAttribution(Action<IAttribution> call)
     {
-        if (Game.Current.Find<IAttribution>() is { } attribution) Guard.Try("The attribution", () => call(attribution));
+        if (Game.Current.Find<IAttribution>() is { } attribution) SafeCall.Try("The attribution", () => call(attribution));
     }
 
     /// <summary>Reports an event with the level and the player's coins.</summary>

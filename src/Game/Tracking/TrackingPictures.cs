@@ -15,8 +15,8 @@ static class TrackingPictures
     static IEnumerator<Wait> Show(bool isFar = false)
     {
         if (isFar) Game.Current.Register<ICloud>(new RemoteCloud("http://192.168.100.20:5200", new()));
-        Game.Current.Lasting.Add(new Canvas { Children = [new PlaceView(Places.I.Home)] });
-        Game.Current.Lasting.Add(new ConsentForm(_ => { }));
+        Game.Current.Persistent.Add(new Canvas { Children = [new PlaceView(Places.I.Home)] });
+        Game.Current.Persistent.Add(new ConsentForm(_ => { }));
         yield return Wait.Seconds(1);
     }
 }

@@ -12,7 +12,7 @@ public class Badge : Image
     {
         Size = new(62, 62);
         Active = false;
-        label = new("", Look.SmallText with { Size = 35 }) { Anchor = Anchor.Fill, Shrinks = true };
+        label = new("", Look.SmallText with { Size = 35 }) { Anchor = Anchor.Fill, ShrinksToFit = true };
         Children = [new PicturePart(13, 14, 46, 44) { Children = [label] }];
     }
 

@@ -12,7 +12,7 @@ public class Counter : Box
         Size = new(290, 87);
         var key = new Skin("kit/plus#face");
         plus = new("plus") { Anchor = Anchor.Fill, Active = false, Children = [new Skin("kit/plus#depth"), key, new PressEffect(key, 5)] };
-        Number = new(Look.Text with { Weight = FontWeight.ExtraBold, Size = 42 }) { Anchor = Anchor.Fill, Shrinks = true };
+        Number = new(Look.Text with { Weight = FontWeight.ExtraBold, Size = 42 }) { Anchor = Anchor.Fill, ShrinksToFit = true };
         Children =
         [
             new SoftShadow(),

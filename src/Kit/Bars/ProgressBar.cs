@@ -17,7 +17,7 @@ public class ProgressBar : Skin
         Children =
         [
             new PicturePart(10, 10, 460, 40) { Children = [filling] },
-            new PicturePart(30, 10, 420, 40) { Children = [label = new("", Look.OutlinedText) { Anchor = Anchor.Fill, Shrinks = true }] },
+            new PicturePart(30, 10, 420, 40) { Children = [label = new("", Look.OutlinedText) { Anchor = Anchor.Fill, ShrinksToFit = true }] },
         ];
     }
 
@@ -54,7 +54,7 @@ public class ProgressBar : Skin
             }
         }
 
-        protected override Vector2 Extent => new(MathF.Max(0, Ground.Height - Progress * Ground.Width), 0);
-        protected override Vector2 Origin => base.Origin + new Vector2(Extent.X / 2, 0);
+        protected override Vector2 UnstretchedSize => new(MathF.Max(0, ParentArea.Height - Progress * ParentArea.Width), 0);
+        protected override Vector2 Origin => base.Origin + new Vector2(UnstretchedSize.X / 2, 0);
     }
 }

@@ -26,11 +26,11 @@ public sealed class PressEffect(Image? face = null, float depth = 0) : Node
 
     protected override void OnCreate()
     {
-        control = Above<Control>()!;
+        control = FindParent<Control>()!;
         restingY = face?.Y ?? 0;
         control.Pressed += _ => Press();
         control.Released += _ => Release();
-        control.Left += () =>
+        control.Exited += () =>
         {
             Release();
             Lift(0);
@@ -95,5 +95,5 @@ public sealed class PressEffect(Image? face = null, float depth = 0) : Node
     }
 
     /// <param name="pressed">1 is all the way down.</param>
-    float GetFaceY(Image face, float pressed) => restingY + pressed * depth * face.Picture.ScaleIn(face.Area);
+    float GetFaceY(Image face, float pressed) => restingY + pressed * depth * face.Picture.GetScale(face.Area);
 }

@@ -16,7 +16,7 @@ public class PushButton : Control
     {
         Size = new(480, 176);
         icon = new("icons/check");
-        label = new("") { Hugs = true };
+        label = new("") { AutoSize = true };
         Children =
         [
             new SoftShadow(),
@@ -31,7 +31,7 @@ public class PushButton : Control
                         [
                             new Row
                             {
-                                Anchor = Anchor.Center, Gap = 14, Shrinks = true,
+                                Anchor = Anchor.Center, Gap = 14, ShrinksToFit = true,
                                 Children = [iconBox = new() { Size = new(92, 92), Children = [icon] }, label],
                             },
                         ],

@@ -30,7 +30,7 @@ public class SideButton : Control
             new Image("kit/label")
             {
                 Y = 151, Size = new(160, 46),
-                Children = [label = new(text, Look.SmallText) { Anchor = Anchor.Fill, Size = new(-28, 0), Shrinks = true }],
+                Children = [label = new(text, Look.SmallText) { Anchor = Anchor.Fill, Size = new(-28, 0), ShrinksToFit = true }],
             },
             padlock = new("icons/lock") { Position = new(46, 98), Size = new(62, 62), Active = false },
             badge = new() { Position = new(63, 17) },

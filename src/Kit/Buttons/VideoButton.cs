@@ -24,7 +24,7 @@ public class VideoButton : PushButton
 
     protected sealed override void OnFrame()
     {
-        if (Above<Canvas>()!.IsShown) Refresh();
+        if (FindParent<Canvas>()!.IsShown) Refresh();
     }
 
     /// <summary>Called in each frame in which the button is visible.</summary>

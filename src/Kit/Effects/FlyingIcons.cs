@@ -27,7 +27,7 @@ public static class FlyingIcons
     {
         var icon = Pool.I.Take(template, Overlay.I);
         icon.Picture = Picture.Find(picture);
-        icon.Size = icon.Picture.SizeFor(Size);
+        icon.Size = icon.Picture.GetSize(Size);
         icon.CanvasPosition = from;
         icon.Rotation = 0;
         icon.TurnBy(360, FlightTime).After(delay);
@@ -36,7 +36,7 @@ public static class FlyingIcons
         icon.FlyTo(to.CanvasArea.Center, FlightTime).With(Ease.InBack).After(delay).Then(() =>
         {
             to.Game.Find<IHaptics>()?.Play(IHaptics.Light);
-            Pool.I.GiveBack(icon);
+            Pool.I.Return(icon);
             if (!to.IsAlive) return;
             Sparkles.EmitFew(to);
             to.Punch(new Vector2(0, 0.3f), 0.1f);

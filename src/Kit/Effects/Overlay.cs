@@ -7,7 +7,7 @@ public sealed class Overlay : Canvas
 {
     public const int LayerNumber = 700;
 
-    public Overlay() => (Layer, TakesInput) = (LayerNumber, false);
+    public Overlay() => (Layer, AcceptsInput) = (LayerNumber, false);
 
-    public static Overlay I => Game.Current.Get(() => Game.Current.Lasting.Add(new Overlay()));
+    public static Overlay I => Game.Current.Get(() => Game.Current.Persistent.Add(new Overlay()));
 }

@@ -41,7 +41,7 @@ public class PetalTransition : Canvas
                     Petal(3, "#FFF0F4", (-100, -340, 32), (124, -230, 24), (-40, -480, 42)),
                     new Image("effects/transition-heart") { Name = "heart", Anchor = Anchor.Center, Size = new(420, 420) },
                 ],
-                Acts = [Bloom()],
+                Animations = [Bloom()],
             },
         ];
     }
@@ -53,7 +53,7 @@ public class PetalTransition : Canvas
 
     /// <summary>Prepares the petals in advance: they are large and take long to draw.</summary>
     protected override void OnCreate() =>
-        Scope.After(PrepareDelay, () => Game.Find<Window>()?.Prepare(FindAll<Image>().Select(image => image.Picture), PetalZoom));
+        Scope.After(PrepareDelay, () => Game.Find<Window>()?.Preload(FindAll<Image>().Select(image => image.Picture), PetalZoom));
 
     /// <summary>Calls <paramref name="change"/> while the petals cover the screen.</summary>
     public void Play(Action change)
@@ -68,7 +68,7 @@ public class PetalTransition : Canvas
         var window = Game.Find<Window>();
         flower.Alpha = 0;
         // Their textures may have been released during a level.
-        yield return WaitUntilReady(() => window?.IsMade(flower) != false, MaxWaitForPetals);
+        yield return WaitUntilReady(() => window?.IsReady(flower) != false, MaxWaitForPetals);
         flower.Alpha = 1;
         flower.Play("bloom");
         flower.Rotation = -TurnAngle;
@@ -80,7 +80,7 @@ public class PetalTransition : Canvas
         // The new screen appears in the second frame.
         yield return Wait.Frame;
         yield return Wait.Frame;
-        yield return WaitUntilReady(() => window?.HasGap != true, MaxWaitForScreen);
+        yield return WaitUntilReady(() => window?.HasMissingTexture != true, MaxWaitForScreen);
         Open();
     }
 
@@ -131,9 +131,9 @@ public class PetalTransition : Canvas
         };
     }
 
-    static Act Bloom()
+    static AnimationClip Bloom()
     {
-        var act = new Act("bloom", Length)
+        var act = new AnimationClip("bloom", Length)
             .Scale("heart", (0.8f, 0), (1.15f, 1, Ease.OutBack), (1.4f, 1), (1.7f, 0, Ease.InBack))
             .Turn("heart", (0.8f, -120), (1.15f, 0, Ease.OutQuad), (1.4f, 0), (1.7f, 120, Ease.InQuad));
         for (var i = 1; i <= 3; i++)

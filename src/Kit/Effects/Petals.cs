@@ -9,19 +9,20 @@ public static class Petals
 
     static readonly Emitter burst = new(pictures)
     {
-        Burst = 60, Life = (3, 5), Distance = (0, 120), Angle = (190, 350), Speed = (600, 1700), Drag = 1.6f, Pull = new(0, 420), Sway = (20, 80),
+        Burst = 60, Lifetime = (3, 5), Distance = (0, 120), Angle = (190, 350), Speed = (600, 1700), Drag = 1.6f, Acceleration = new(0, 420),
+        Sway = (20, 80),
         Size = (36, 84), Spin = (-160, 160), FadeOut = 0.25f,
     };
 
     /// <summary>Falls from near the upper edge of the canvas to the lower one.</summary>
-    static readonly Emitter fall = burst with { Burst = 46, Pull = new(0, 700), Ground = (1310, 1500) };
+    static readonly Emitter fall = burst with { Burst = 46, Acceleration = new(0, 700), Ground = (1310, 1500) };
 
     static readonly Emitter shower = fall with
     {
         Burst = 0,
         PerSecond = 9,
         Seconds = 6,
-        Field = new(1200, 0),
+        SpawnArea = new(1200, 0),
         Distance = -440,
         Angle = 90,
         Speed = (200, 400),
@@ -29,7 +30,7 @@ public static class Petals
 
     static readonly Emitter rain = new(pictures)
     {
-        PerSecond = 5, Life = (8, 10), Field = new(1300, 60), Angle = (80, 104), Speed = (210, 310), Sway = (40, 110),
+        PerSecond = 5, Lifetime = (8, 10), SpawnArea = new(1300, 60), Angle = (80, 104), Speed = (210, 310), Sway = (40, 110),
         Size = (34, 74), Spin = (-90, 90), FadeOut = 0.1f,
     };
 
@@ -41,7 +42,7 @@ public static class Petals
     public static Particles Fall() => new(WithSeasonPictures(fall), WithSeasonPictures(shower));
 
     /// <summary>Petals that fall through the whole canvas until stopped. Place it at the middle of the upper edge.</summary>
-    public static Particles Rain() => new(WithSeasonPictures(rain)) { Lead = 2 };
+    public static Particles Rain() => new(WithSeasonPictures(rain)) { PrewarmSeconds = 2 };
 
     static Emitter WithSeasonPictures(Emitter emitter) => emitter with { Pictures = [.. pictures.Select(SeasonArt.FindPicture)] };
 }

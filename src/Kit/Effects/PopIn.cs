@@ -29,7 +29,7 @@ public static class PopIn
         protected override void Apply(float eased, float share)
         {
             // Wait for all of its pictures: otherwise parts of it would appear one by one.
-            isReady |= share == 1 || visual.Game.Find<Window>()?.IsMade(visual) != false;
+            isReady |= share == 1 || visual.Game.Find<Window>()?.IsReady(visual) != false;
             visual.Scale = isReady ? size * eased : default;
         }
     }

@@ -20,7 +20,7 @@ public sealed class Shine : Skin
     {
         this.KillTweens();
         Alpha = MinAlpha;
-        this.FadeTo(1, Time + MinAlpha).With(Ease.InOutSine).Forever().ToAndFro();
+        this.FadeTo(1, Time + MinAlpha).With(Ease.InOutSine).Forever().PingPong();
     }
 
     protected override void OnFrame()

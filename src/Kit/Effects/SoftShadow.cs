@@ -20,6 +20,6 @@ public sealed class SoftShadow : Skin
     {
         var area = Area;
         var blur = Blur * MathF.Min(1, MathF.Min(area.Width, area.Height) / Shape);
-        painter.Picture(Picture, new(area.Position - new Vector2(blur), area.Size + new Vector2(2 * blur)), Tint);
+        painter.DrawPicture(Picture, new(area.Position - new Vector2(blur), area.Size + new Vector2(2 * blur)), Tint);
     }
 }

@@ -36,7 +36,7 @@ public sealed class Features
     public IEnumerable<T> Collect<T>(Func<Feature, T?> selector) where T : class
     {
         foreach (var feature in all)
-            if (Guard.Try(feature, () => selector(feature)) is { } value) yield return value;
+            if (SafeCall.Try(feature, () => selector(feature)) is { } value) yield return value;
     }
 
     public void OnLevelStart(int level)
@@ -52,6 +52,6 @@ public sealed class Features
 
     void NotifyAll(Action<Feature> call)
     {
-        foreach (var feature in all) Guard.Try(feature, () => call(feature));
+        foreach (var feature in all) SafeCall.Try(feature, () => call(feature));
     }
 }

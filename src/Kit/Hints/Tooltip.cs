@@ -41,7 +41,7 @@ public sealed class Tooltip : LayoutBox
     {
         var style = Look.Text with { Size = 38 };
         var width = MathF.Min(MaxTextWidth, new TextLayout(text, style).Size.X + 1);
-        var label = new Label(text, style) { Wraps = true, Hugs = true, Width = width };
+        var label = new Label(text, style) { Wraps = true, AutoSize = true, Width = width };
         var tooltip = new Tooltip(owner, label, new(54, 28), isBelow: false) { avoidCovering = avoidCovering };
         if (seconds is not { } duration) return Show(owner, tooltip);
         // On the overlay, so that it is also above the buttons: at the top of a level they would cover its text.
@@ -57,12 +57,12 @@ public sealed class Tooltip : LayoutBox
     /// <param name="isBelow">Whether to prefer the space below the owner.</param>
     public static Tooltip Show(Visual owner, Box content, bool isBelow = false) => Show(owner, new Tooltip(owner, content, new(44), isBelow));
 
-    static Tooltip Show(Visual owner, Tooltip tooltip) => owner.Above<Canvas>()!.Add(tooltip);
+    static Tooltip Show(Visual owner, Tooltip tooltip) => owner.FindParent<Canvas>()!.Add(tooltip);
 
     public override void Arrange()
     {
         Size = content.Area.Size + 2 * padding;
-        var canvas = Above<Canvas>()!;
+        var canvas = FindParent<Canvas>()!;
         var target = owner.CanvasArea;
         var tailHeight = tail.Height - Overlap;
         var isAbove = target.Y - Height - tailHeight > Margin && !(isBelow && target.Bottom + tailHeight + Height < canvas.Area.Height - Margin);
@@ -71,7 +71,7 @@ public sealed class Tooltip : LayoutBox
         float[] lefts = avoidCovering.Count == 0 ? [middle] : [middle, target.Center.X - Corner, target.Center.X + Corner - Width];
         (isAbove, var left) = new[] { isAbove, !isAbove }
             .SelectMany(above => lefts.Select(left => (IsAbove: above, Left: Math.Clamp(left, Margin, canvas.Area.Width - Margin - Width))))
-            .MinBy(place => avoidCovering.Count(thing => thing.CanvasArea.Meets(AreaAt(place.IsAbove, place.Left))));
+            .MinBy(place => avoidCovering.Count(thing => thing.CanvasArea.IntersectsWith(AreaAt(place.IsAbove, place.Left))));
         (tail.Active, tailAbove.Active) = (isAbove, !isAbove);
         var tip = tail.X = tailAbove.X = Math.Clamp(target.Center.X - left, Corner, Width - Corner);
         // The pivot is the tip of the tail, from which it grows.

@@ -14,7 +14,7 @@ public class AmountIcon : Box
         Children =
         [
             this.icon = new(icon),
-            label = new(text, Look.OutlinedText with { Size = 42 }) { Anchor = Anchor.FillBottom, Y = -8, Size = new(10, 0), Shrinks = true },
+            label = new(text, Look.OutlinedText with { Size = 42 }) { Anchor = Anchor.FillBottom, Y = -8, Size = new(10, 0), ShrinksToFit = true },
         ];
     }
 

@@ -16,11 +16,14 @@ public sealed class DropDown : Control
         [
             new Skin("kit/field"),
             new Box { Anchor = Anchor.Left, X = 66, Size = new(60, 60), Children = [icon = new("icons/globe")] },
-            label = new("", Look.Text) { Anchor = Anchor.Fill, Size = new(-206, 0), X = 12, Align = TextAlign.Left, Shrinks = true, IsPlain = true },
+            label = new("", Look.Text)
+            {
+                Anchor = Anchor.Fill, Size = new(-206, 0), X = 12, Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true
+            },
             new Image("icons/down") { Anchor = Anchor.Right, X = -56, Size = new(54, 54) },
             new PressEffect(),
         ];
-        Clicked += () => Above<Canvas>()!.Add(new DropDownList(this));
+        Clicked += () => FindParent<Canvas>()!.Add(new DropDownList(this));
         SelectedIndex = 0;
     }
 

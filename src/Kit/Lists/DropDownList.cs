@@ -4,7 +4,7 @@ namespace Trillium.Kit;
 
 /// <summary>The open list of a <see cref="DropDown"/>. Typed letters jump to the first item that begins with them, and Enter selects it. Escape or a
 /// press outside closes the list.</summary>
-sealed class DropDownList : Control, IKeyTaker
+sealed class DropDownList : Control, IKeyHandler
 {
     const float MaxHeight = 760, Margin = 20;
     /// <summary>In seconds. A letter typed later begins a new search.</summary>
@@ -27,7 +27,7 @@ sealed class DropDownList : Control, IKeyTaker
         Children = [new SoftShadow(), new Skin("kit/cell"), list];
     }
 
-    void IKeyTaker.Take(FrameInput signals)
+    void IKeyHandler.HandleKeys(FrameInput signals)
     {
         if (signals.Keys.Remove(Key.Back)) Destroy();
         if (signals.Keys.Remove(Key.Enter)) Select(highlighted);
@@ -47,7 +47,7 @@ sealed class DropDownList : Control, IKeyTaker
 
     protected override void OnCreate()
     {
-        var (canvas, field) = (Above<Canvas>()!, owner.CanvasArea);
+        var (canvas, field) = (FindParent<Canvas>()!, owner.CanvasArea);
         Size = new(field.Width, MathF.Min(MaxHeight, owner.Items.Count * DropDownRow.LineHeight + 60));
         var below = MathF.Min(field.Bottom, canvas.Area.Height - Margin - Height);
         Position = new(field.X, below >= field.Y ? below : MathF.Max(Margin, field.Y - Height));

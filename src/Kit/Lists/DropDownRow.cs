@@ -22,7 +22,7 @@ sealed class DropDownRow : ListRow<DropDownItem>
             new Box { Anchor = Anchor.Left, X = 50, Size = new(56, 56), Children = [icon = new("icons/globe")] },
             label = new("", Look.Text with { Size = 36 })
             {
-                Anchor = Anchor.Fill, Size = new(-120, 0), X = 40, Align = TextAlign.Left, Shrinks = true,
+                Anchor = Anchor.Fill, Size = new(-120, 0), X = 40, Align = TextAlign.Left, ShrinksToFit = true,
             },
         ];
         Clicked += () => onSelected(ItemIndex);

@@ -27,7 +27,7 @@ static class ListPictures
 
     static ListView<Place> Ranking(int count) => new(() => new PlaceRow())
     {
-        Gap = 14, Before = 10, After = 10, IsRanking = true, IsPinned = place => place.IsOwn, Children = [new ScrollBar()],
+        Gap = 14, SpaceBefore = 10, SpaceAfter = 10, IsRanking = true, IsPinned = place => place.IsOwn, Children = [new ScrollBar()],
         Items = [.. Enumerable.Range(1, count).Select(number => new Place(number, 420 - 7 * number))],
     };
 
@@ -64,7 +64,7 @@ static class ListPictures
     {
         var chat = new ListView<Message>(() => new MessageRow())
         {
-            StartsAtEnd = true, Gap = 16, Before = 20, After = 20,
+            StartsAtEnd = true, Gap = 16, SpaceBefore = 20, SpaceAfter = 20,
             Items =
             [
                 new("Hello, everybody!"), new("Hi! We are eleven now."), new("Who wins the race this week?", IsOwn: true),
@@ -77,11 +77,11 @@ static class ListPictures
         {
             Empty = new Row
             {
-                Anchor = Anchor.Center, Upright = true, Gap = 20,
+                Anchor = Anchor.Center, IsVertical = true, Gap = 20,
                 Children =
                 [
                     new Image("icons/chat") { Size = new(150, 150) },
-                    new Label("Nobody has written yet", Look.Text with { Size = 34 }) { Hugs = true },
+                    new Label("Nobody has written yet", Look.Text with { Size = 34 }) { AutoSize = true },
                 ],
             },
         };
@@ -118,7 +118,7 @@ static class ListPictures
                 avatar,
                 name = new("", Look.Text with { Size = 31 })
                 {
-                    Anchor = Anchor.Fill, Size = new(-330, 0), X = 18, Y = -4, Align = TextAlign.Left, Shrinks = true,
+                    Anchor = Anchor.Fill, Size = new(-330, 0), X = 18, Y = -4, Align = TextAlign.Left, ShrinksToFit = true,
                 },
                 new Image("kit/star") { Anchor = Anchor.Right, X = -106, Y = -6, Size = new(44, 44) },
                 points = new("", Look.Text with { Size = 34 }) { Anchor = Anchor.Right, X = -50, Y = -4 },
@@ -150,7 +150,7 @@ static class ListPictures
                         new Skin("kit/bubble"),
                         text = new("", Look.Text with { Size = 30 })
                         {
-                            Anchor = Anchor.Center, Y = -4, Width = 290, Wraps = true, Hugs = true, Align = TextAlign.Left,
+                            Anchor = Anchor.Center, Y = -4, Width = 290, Wraps = true, AutoSize = true, Align = TextAlign.Left,
                         },
                     ],
                 },

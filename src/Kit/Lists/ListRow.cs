@@ -20,7 +20,7 @@ public abstract class ListRow<T>() : Control("row")
         DisableMarkup();
         Show(item);
         DisableMarkup();
-        LayoutBox.Settle(this);
+        LayoutBox.ArrangeAll(this);
     }
 
     /// <summary>Updates everything that depends on the item.</summary>
@@ -35,6 +35,6 @@ public abstract class ListRow<T>() : Control("row")
 
     void DisableMarkup()
     {
-        foreach (var label in FindAll<Label>()) label.IsPlain = true;
+        foreach (var label in FindAll<Label>()) label.IsPlainText = true;
     }
 }

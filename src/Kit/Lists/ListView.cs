@@ -88,10 +88,10 @@ public sealed class ListView<T> : ScrollView
             var heightChange = value ? SpinnerHeight : -SpinnerHeight;
             if (StartsAtEnd)
             {
-                Before += heightChange;
-                Follow(heightChange);
+                SpaceBefore += heightChange;
+                ShiftBy(heightChange);
             }
-            else After += heightChange;
+            else SpaceAfter += heightChange;
             if (value && isAtFarEnd) GlideTo(() => StartsAtEnd ? FirstOffset : LastOffset, GlideTime);
         }
     }
@@ -107,7 +107,7 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Scrolls a row to the middle, or as near as the ends of the list allow.</summary>
     public void Center(int index, float seconds = 0)
     {
-        float Goal() => OffsetWithMiddle(positions.Middle(index));
+        float Goal() => GetOffsetToCenter(positions.Middle(index));
         if (seconds > 0)
         {
             GlideTo(Goal, seconds);
@@ -124,7 +124,7 @@ public sealed class ListView<T> : ScrollView
         var from = positions.Top(pinnedIndex);
         Items = items;
         FindPinned();
-        GlideTo(() => OffsetWithMiddle(positions.Middle(pinnedIndex)), seconds).With(Ease.InOutQuad);
+        GlideTo(() => GetOffsetToCenter(positions.Middle(pinnedIndex)), seconds).With(Ease.InOutQuad);
         return Scope.Change(from - positions.Top(pinnedIndex), 0, seconds, left =>
         {
             remainingTravel = left;
@@ -172,7 +172,7 @@ public sealed class ListView<T> : ScrollView
             JumpTo(StartOffset);
             return;
         }
-        Follow(positions.Top(Math.Clamp(anchorIndex + shift!.Value, 0, Items.Count)) - anchorTop);
+        ShiftBy(positions.Top(Math.Clamp(anchorIndex + shift!.Value, 0, Items.Count)) - anchorTop);
         if (wasAtStart && !IsRanking) GlideTo(() => StartOffset, GlideTime);
     }
 
@@ -202,7 +202,7 @@ public sealed class ListView<T> : ScrollView
         for (var i = 0; i < rows.Count; i++)
             rows[i].Y = positions.Top(first + i) + GetDisplacement(first + i) + rows[i].Pivot.Y * rows[i].Area.Height;
         Empty?.Active = Items.Count == 0 && !IsLoadingMore;
-        spinner.Y = Items.Count == 0 ? Offset - Before + Length / 2 : StartsAtEnd ? -SpinnerHeight / 2 : positions.Length + SpinnerHeight / 2;
+        spinner.Y = Items.Count == 0 ? Offset - SpaceBefore + Length / 2 : StartsAtEnd ? -SpinnerHeight / 2 : positions.Length + SpinnerHeight / 2;
         UpdatePinnedRow();
         RequestMore();
     }
@@ -218,25 +218,25 @@ public sealed class ListView<T> : ScrollView
         // A list that rests at one of its ends stays there.
         var anchorIndex = isAtEnd && (StartsAtEnd || !isAtStart) ? positions.Count : isAtStart ? 0 : FirstVisible;
         var anchorTop = positions.Top(anchorIndex);
-        var top = Offset - Before;
+        var top = Offset - SpaceBefore;
         BuildRange(positions.RowAt(top - PreloadMargin), positions.RowAt(top + Length + PreloadMargin));
         var hasMoved = false;
         for (var i = 0; i < rows.Count; i++) hasMoved |= positions.SetHeight(first + i, rows[i].Area.Height);
         if (!hasMoved) return false;
         Resize();
-        Follow(positions.Top(anchorIndex) - anchorTop);
+        ShiftBy(positions.Top(anchorIndex) - anchorTop);
         return true;
     }
 
     /// <summary>Index of the first item whose upper edge is visible.</summary>
-    int FirstVisible => rows.Count == 0 ? 0 : Math.Clamp(positions.RowAt(Offset - Before) + 1, first, first + rows.Count - 1);
+    int FirstVisible => rows.Count == 0 ? 0 : Math.Clamp(positions.RowAt(Offset - SpaceBefore) + 1, first, first + rows.Count - 1);
 
     void UpdatePinnedRow()
     {
         FindPinned();
         if (pinnedIndex < 0) return;
         if (remainingTravel != 0) FindRow(pinnedIndex)?.Alpha = 0;
-        pinned!.UpdatePosition(Before - Offset + positions.Top(pinnedIndex) + remainingTravel, PinnedTopMargin, Length,
+        pinned!.UpdatePosition(SpaceBefore - Offset + positions.Top(pinnedIndex) + remainingTravel, PinnedTopMargin, Length,
             isTravelling: remainingTravel != 0);
     }
 

@@ -18,8 +18,8 @@ public sealed class ScrollBar : Skin
 
     protected override void OnFrame()
     {
-        var list = Above<ScrollView>()!;
-        var seen = list.SeenShare;
+        var list = FindParent<ScrollView>()!;
+        var seen = list.VisibleShare;
         Alpha = seen < 1 ? 1 : 0;
         var top = (1 - Math.Clamp(list.ScrollPosition, 0, 1)) * (1 - seen);
         thumb.Anchor = new(new(0, top), new(1, top + seen));

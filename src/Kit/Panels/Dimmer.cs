@@ -7,5 +7,5 @@ public sealed class Dimmer() : Visual("dusk")
 {
     public DimmerTint Colors { get; set; } = DimmerTint.Leaf;
 
-    protected override void Draw(Painter painter) => painter.DrawDusk(Colors.Top, Colors.Bottom);
+    protected override void Draw(Painter painter) => painter.DimCanvas(Colors.Top, Colors.Bottom);
 }

@@ -12,7 +12,7 @@ public class InputField : TextField
     {
         Size = new(600, 96);
         Padding = new(36, 16);
-        (Style, Prompt, PromptStyle) = (Look.Text, prompt, Look.Text with { Top = Look.Ink.WithAlpha(0.45f) });
+        (Style, Placeholder, PlaceholderStyle) = (Look.Text, prompt, Look.Text with { Top = Look.Ink.WithAlpha(0.45f) });
     }
 
     protected override string Clipboard
@@ -27,7 +27,7 @@ public class InputField : TextField
 
     protected override void Draw(Painter painter)
     {
-        painter.Picture(IsWriting ? chosenPaper : paper, Area, Tint);
+        painter.DrawPicture(IsEditing ? chosenPaper : paper, Area, Tint);
         base.Draw(painter);
     }
 }

@@ -23,7 +23,10 @@ public class Ribbon : Skin
         [
             new PicturePart(150, 56, 600, 116)
             {
-                Children = [this.title = new(title, Look.Title(family ?? Look.Petal)) { Anchor = Anchor.Fill, Shrinks = true, IsPlain = true }],
+                Children =
+                [
+                    this.title = new(title, Look.Title(family ?? Look.Petal)) { Anchor = Anchor.Fill, ShrinksToFit = true, IsPlainText = true }
+                ],
             },
             new PicturePart(0, 0, 900, 232) { Children = [flowers] },
         ];
@@ -54,7 +57,7 @@ public class Ribbon : Skin
     /// <summary>Plays the opening animation each time the screen becomes visible.</summary>
     protected override void OnFrame()
     {
-        var isShown = Above<Canvas>() is { IsShown: true };
+        var isShown = FindParent<Canvas>() is { IsShown: true };
         if (isShown && !wasShown) Open();
         wasShown = isShown;
     }

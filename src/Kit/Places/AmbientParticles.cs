@@ -7,7 +7,8 @@ static class AmbientParticles
 {
     public static readonly Emitter Pollen = new("effects/mote")
     {
-        PerSecond = 2, Life = (6, 10), Field = new(1080, 1500), Angle = (-110, -40), Speed = (8, 24), Sway = (4, 14), Size = (10, 26), FadeIn = 0.3f,
+        PerSecond = 2, Lifetime = (6, 10), SpawnArea = new(1080, 1500), Angle = (-110, -40), Speed = (8, 24), Sway = (4, 14),
+        Size = (10, 26), FadeIn = 0.3f,
     };
 
     public static readonly Emitter Seeds = Pollen with
@@ -23,7 +24,7 @@ static class AmbientParticles
     /// <summary>Fall from above the upper edge of the canvas to the lower one.</summary>
     public static readonly Emitter Petals = new("effects/petal-rose")
     {
-        PerSecond = 0.7f, Life = (15, 19), Field = new(1300, 40), Distance = -1040, Angle = (84, 104), Speed = (120, 160), Sway = (25, 60),
+        PerSecond = 0.7f, Lifetime = (15, 19), SpawnArea = new(1300, 40), Distance = -1040, Angle = (84, 104), Speed = (120, 160), Sway = (25, 60),
         Size = (22, 40), Spin = (-40, 40), FadeOut = 0.1f,
     };
 
@@ -49,7 +50,7 @@ static class AmbientParticles
     {
         Pictures = ["effects/bubble"],
         PerSecond = 0.8f,
-        Life = (11, 13),
+        Lifetime = (11, 13),
         Angle = (-94, -86),
         Speed = (150, 190),
         Size = (14, 36),
@@ -59,14 +60,14 @@ static class AmbientParticles
 
     public static readonly Emitter Fireflies = new("effects/firefly")
     {
-        PerSecond = 3.5f, Life = (3, 6), Field = new(1080, 1300), Speed = (10, 40), Sway = (10, 40), Size = (24, 52),
+        PerSecond = 3.5f, Lifetime = (3, 6), SpawnArea = new(1080, 1300), Speed = (10, 40), Sway = (10, 40), Size = (24, 52),
         FadeIn = 0.4f, Rotation = 0, Blend = Blend.Add,
     };
 
     /// <summary>Rises from a chimney. Place it there.</summary>
     public static readonly Emitter Smoke = new("effects/smoke")
     {
-        PerSecond = 0.5f, Life = (6, 7), Angle = (-84, -66), Speed = (22, 30), Sway = (3, 8), Size = (76, 96), GrowFrom = 0.3f, GrowTo = 1.3f,
+        PerSecond = 0.5f, Lifetime = (6, 7), Angle = (-84, -66), Speed = (22, 30), Sway = (3, 8), Size = (76, 96), StartScale = 0.3f, EndScale = 1.3f,
         Spin = (-8, 8), FadeIn = 0.25f, FadeOut = 0.6f,
     };
 }

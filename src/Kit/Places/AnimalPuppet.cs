@@ -31,7 +31,7 @@ public sealed class AnimalPuppet : Puppet
                         eyes = Part("eyes", animal.Neck)))),
             activities = new(this),
         ];
-        Acts = [Breathe(), LookUp(), Leap(animal.CheerAngles), Droop(), LeapIn(), Cheer(animal.CheerAngles)];
+        Animations = [Breathe(), LookUp(), Leap(animal.CheerAngles), Droop(), LeapIn(), Cheer(animal.CheerAngles)];
     }
 
     /// <summary>Whether its shadow on the ground is visible.</summary>
@@ -84,7 +84,7 @@ public sealed class AnimalPuppet : Puppet
 
     sealed class ActivityMachine(AnimalPuppet animal) : AbstractStateMachine<Activity>
     {
-        protected override StateCase<Activity> CaseOf(Activity state) => state switch
+        protected override StateCase<Activity> GetCase(Activity state) => state switch
         {
             Activity.LookUp => new(animal.Perform("look up", "eyes-wide"), Activity.Rest),
             Activity.Leap => new(animal.Perform("leap", "eyes-glad"), Activity.Rest),
@@ -106,12 +106,12 @@ public sealed class AnimalPuppet : Puppet
         Anchor = Hinge(hinge), Pivot = Hinge(hinge).Min, Size = new(Side, Side), Children = parts,
     };
 
-    static Act Breathe() => new Act("breathe", 3.2f)
+    static AnimationClip Breathe() => new AnimationClip("breathe", 3.2f)
         .Scale("body", (0, 1, 1), (1.6f, 1.015f, 0.985f), (3.2f, 1, 1))
         .Move("head", (0, 0, 0), (1.6f, 0, 2.5f), (3.2f, 0, 0))
         .Turn("tail", (0, 0), (0.8f, 3), (2.4f, -3), (3.2f, 0));
 
-    static Act LookUp() => new Act("look up", 1.15f)
+    static AnimationClip LookUp() => new AnimationClip("look up", 1.15f)
         .Move("head", (0, 0, 0), (0.25f, -3, -9, Ease.OutBack), (0.9f, -3, -9), (1.15f, 0, 0))
         .Turn("head", (0, 0), (0.25f, -7, Ease.OutBack), (0.9f, -7), (1.15f, 0))
         .Scale("body", (0, 1, 1), (0.25f, 0.98f, 1.03f, Ease.OutBack), (0.9f, 0.98f, 1.03f), (1.15f, 1, 1))
@@ -119,15 +119,15 @@ public sealed class AnimalPuppet : Puppet
         .Turn("right-ear", (0, 0), (0.34f, -10, Ease.OutBack), (0.9f, -10), (1.15f, 0));
 
     /// <summary>Three jumps: forward to where it is seen best, on the spot, and back. The paws fly up; the ears follow with a delay.</summary>
-    static Act Leap(Vector2 pawAngles)
+    static AnimationClip Leap(Vector2 pawAngles)
     {
-        var act = new Act("leap", 2.1f)
+        var act = new AnimationClip("leap", 2.1f)
             .Move("way", (0.12f, 0, 0), (0.57f, -130, -110, Ease.InOutSine), (1.5f, -130, -110), (1.9f, 0, 0))
             .Scale("way", (0.12f, 1), (0.57f, 1.6f), (1.5f, 1.6f), (1.9f, 1))
             .Turn("left-paw", (0.1f, 0), (0.3f, pawAngles.X, Ease.OutBack), (1.7f, pawAngles.X), (1.95f, 0))
             .Turn("right-paw", (0.1f, 0), (0.3f, pawAngles.Y, Ease.OutBack), (1.7f, pawAngles.Y), (1.95f, 0))
             .Turn("tail", (0, 0), (0.3f, 14), (0.6f, -10), (0.9f, 14), (1.2f, -10), (1.5f, 14), (1.9f, 0));
-        List<Moment> ways = [(0, 0, 0)], forms = [(0, 1, 1)], leftEar = [(0, 0)], rightEar = [(0, 0)], shade = [(0, 1)];
+        List<Keyframe> ways = [(0, 0, 0)], forms = [(0, 1, 1)], leftEar = [(0, 0)], rightEar = [(0, 0)], shade = [(0, 1)];
         var start = 0f;
         foreach (var (height, seconds) in new[] { (120f, 0.62f), (165f, 0.76f), (90f, 0.56f) })
         {
@@ -146,13 +146,13 @@ public sealed class AnimalPuppet : Puppet
             .Scale("shadow", [.. shade]);
     }
 
-    static Act LeapIn() => new Act("leap in", 0.62f)
+    static AnimationClip LeapIn() => new AnimationClip("leap in", 0.62f)
         .Move("all", (0, 0, 420), (0.4f, 0, -70, Ease.OutQuad), (0.62f, 0, 0, Ease.InQuad))
         .Scale("all", (0, 0.9f, 1.12f), (0.4f, 1, 1), (0.56f, 0.95f, 1.07f), (0.62f, 1.1f, 0.88f))
         .Scale("shadow", (0, 0), (0.3f, 0), (0.62f, 1, Ease.InQuad));
 
     /// <summary>Small hops on the spot with both paws in the air.</summary>
-    static Act Cheer(Vector2 pawAngles) => new Act("cheer", 0.7f)
+    static AnimationClip Cheer(Vector2 pawAngles) => new AnimationClip("cheer", 0.7f)
         .Move("all", (0.12f, 0, 0), (0.36f, 0, -24, Ease.OutQuad), (0.58f, 0, 0, Ease.InQuad))
         .Scale("all", (0, 1.1f, 0.88f), (0.18f, 0.96f, 1.05f), (0.36f, 1, 1), (0.58f, 0.97f, 1.03f), (0.7f, 1.1f, 0.88f))
         .Scale("shadow", (0.12f, 1), (0.36f, 0.86f, Ease.OutQuad), (0.58f, 1, Ease.InQuad))
@@ -161,7 +161,7 @@ public sealed class AnimalPuppet : Puppet
         .Turn("left-ear", (0, 6), (0.36f, -10), (0.62f, 12), (0.7f, 6)).Turn("right-ear", (0, -6), (0.36f, 10), (0.62f, -12), (0.7f, -6))
         .Turn("tail", (0, 12), (0.35f, -10), (0.7f, 12));
 
-    static Act Droop() => new Act("droop", 0.5f)
+    static AnimationClip Droop() => new AnimationClip("droop", 0.5f)
         .Move("head", (0, 0, 0), (0.5f, -4, 20, Ease.OutQuad))
         .Turn("head", (0, 0), (0.5f, 6, Ease.OutQuad))
         .Scale("body", (0, 1, 1), (0.5f, 1.04f, 0.93f, Ease.OutQuad))

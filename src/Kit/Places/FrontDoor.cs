@@ -16,9 +16,9 @@ sealed class FrontDoor : Puppet
             new Skin("scenes/door#room"), new Skin("scenes/door#cat") { Name = "cat" },
             new Image($"scenes/door#{leaf}") { Name = "leaf", Anchor = Anchor.At(Hinge / 120, 0), Pivot = new(Hinge / 120, 0) },
         ];
-        Acts =
+        Animations =
         [
-            new Act("open", 6)
+            new AnimationClip("open", 6)
                 .Scale("leaf", (0, 1, 1), (0.9f, 0.2f, 1), (5.1f, 0.2f, 1), (6, 1, 1))
                 .Move("cat", (0, 0, 6), (1.2f, 0, 6), (1.6f, 0, 0, Ease.OutBack), (4.2f, 0, 0), (4.6f, 0, 6)),
         ];

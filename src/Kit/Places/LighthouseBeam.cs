@@ -15,7 +15,7 @@ sealed class LighthouseBeam : Image
         (Anchor, Blend) = (Anchor.At(Pivot.X, Pivot.Y), Blend.Add);
     }
 
-    protected override void OnCreate() => Active = Above<PlaceView>()?.ShownPlace.Light.Glow is not null;
+    protected override void OnCreate() => Active = FindParent<PlaceView>()?.ShownPlace.Light.Glow is not null;
 
     protected override void OnFrame()
     {

@@ -52,7 +52,7 @@ public sealed record Place(string Name)
     public Picture Thumbnail => Picture.Find(Drawing).Thumbnail;
 
     /// <summary>The drawing as a background of popups: blurred and darkened.</summary>
-    public Picture PopUpBackground => Picture.Find(Drawing).Behind(PopUpTone);
+    public Picture PopUpBackground => Picture.Find(Drawing).ToBackdrop(PopUpTone);
 
     /// <summary>Colours of that background in the current light.</summary>
     public DeepTone PopUpTone => Light.PopUpTone ?? DaylightPopUpTone;

@@ -45,7 +45,7 @@ public sealed class PlaceView : Box
     public IEnumerator<Wait> Appear()
     {
         Alpha = 0;
-        var art = Game.Find<Window>()?.Prepare(ShownPlace.Pictures);
+        var art = Game.Find<Window>()?.Preload(ShownPlace.Pictures);
         yield return Wait.Until(() => art is not { IsDone: false });
         yield return this.FadeTo(1, AppearTime).With(Ease.InQuad);
     }
@@ -62,7 +62,7 @@ public sealed class PlaceView : Box
         animal = hasAnimal && ShownPlace.Animal is { } known ? Add(new AnimalPuppet(known) { Position = ShownPlace.AnimalPosition }) : null;
         foreground = Add(new Box("foreground") { Anchor = Anchor.Fill, Y = -BottomMargin, Children = [.. ShownPlace.Foreground.Select(View)] });
         if (ShownPlace.Particles.Count > 0)
-            Add(new Box("air") { Anchor = Anchor.Fill, Children = [new Particles(ShownPlace.Particles) { Lead = Lead }] });
+            Add(new Box("air") { Anchor = Anchor.Fill, Children = [new Particles(ShownPlace.Particles) { PrewarmSeconds = Lead }] });
     }
 
     Image View(PlaceLayer layer)

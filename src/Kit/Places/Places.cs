@@ -42,7 +42,7 @@ public sealed class Places
     /// <summary>The place that is visible now, or that of the home screen if there is none.</summary>
     public Place Visible =>
         Game.Current.Root.FindAll<PlaceView>()
-            .LastOrDefault(place => place.IsActive && place.Above<Canvas>() is { IsShown: true })?.ShownPlace ?? Home;
+            .LastOrDefault(place => place.IsActive && place.FindParent<Canvas>() is { IsShown: true })?.ShownPlace ?? Home;
 
     /// <summary>Whether this level, from 1, is the first in a new place.</summary>
     public static bool IsFirstInPlace(int level) => level > 1 && level % LevelsPerPlace == 1;

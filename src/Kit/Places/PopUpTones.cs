@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 static class PopUpTones
 {
     public static readonly DeepTone Bright = new(1.3f, "#3499C4", "#32A49A", "#3FB896", "#58D2A8", Light: "#7DF2CF", Ground: "#1C6E50");
-    public static readonly DeepTone Garden = Bright with { Low = "#34A288", Foot = "#359C78" };
+    public static readonly DeepTone Garden = Bright with { LowerMiddle = "#34A288", Bottom = "#359C78" };
     public static readonly DeepTone Autumn = new(1, "#9C5464", "#A05C5C", "#BC7474", "#DC9890", Light: "#FFB070", Ground: "#742C26");
     public static readonly DeepTone Lavender = new(1.2f, "#A57ADC", "#9C80E0", "#B79AEE", "#D8C8FF", Light: "#FF9AD8", Ground: "#3E2680");
     public static readonly DeepTone Night = new(1.25f, "#8FB0F0", "#8FBCEC", "#C0DCFF", "#FFFFFF", Light: "#6FB4FF", Ground: "#133F5C");

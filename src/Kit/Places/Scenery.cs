@@ -297,6 +297,6 @@ public static class Scenery
 
     internal static Box Smoke(float x, float y) => new("smoke")
     {
-        Anchor = Anchor.TopLeft, Position = new(x, y), Children = [new Particles(AmbientParticles.Smoke) { Lead = 8 }],
+        Anchor = Anchor.TopLeft, Position = new(x, y), Children = [new Particles(AmbientParticles.Smoke) { PrewarmSeconds = 8 }],
     };
 }

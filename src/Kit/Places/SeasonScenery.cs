@@ -19,7 +19,7 @@ public static class SeasonScenery
         AnimalPosition = new(606, 1284),
         // The flowers do not move in the frost.
         Foreground = [new("front"), new("flower-1"), new("flower-2")],
-        Particles = [AmbientParticles.Snow with { PerSecond = 2.2f, Speed = (80, 115), Life = (20, 25) }],
+        Particles = [AmbientParticles.Snow with { PerSecond = 2.2f, Speed = (80, 115), Lifetime = (20, 25) }],
     };
 
     public static readonly Place EasterGarden = new("garden-easter")

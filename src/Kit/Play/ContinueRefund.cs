@@ -7,7 +7,7 @@ namespace Trillium.Kit;
 /// <param name="key">Key under which the coins are stored.</param>
 public sealed class ContinueRefund(string key)
 {
-    readonly Stored<int> coins = new(key, 0, Fate.Progress);
+    readonly Stored<int> coins = new(key, 0, StorageScope.Progress);
 
     public void Add(int price) => coins.Value += price;
 

@@ -91,7 +91,7 @@ public sealed class Gameplay : Node
         LeaveLevel();
         Mode.Stop();
         // The home screen's textures may have been released for those of the levels. Prepare them before the petals open.
-        Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
+        Game.Find<Window>()?.Preload(Places.I.Home.Pictures);
         StateManager.I.LoadState("Home", withHomeTransition: true);
     }
 

@@ -7,7 +7,7 @@ public sealed class Countries
 {
     Countries()
     {
-        var lines = Content.Text("countries").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        var lines = Content.ReadText("countries").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         All = [.. lines.Select(line => line.Split('\t')).Select(parts => new Country(parts[0], parts[^1]))];
         if (All.Count == 0) All = [new("OTH", "Other Regions")];
     }

@@ -20,21 +20,21 @@ public abstract class RankedRow<T> : PaperRow<T>
         (face.Anchor, face.Position, face.Size) = (Anchor.Left, new(196, -5), new(96, 96));
         Add(rank = new("", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
         {
-            Anchor = Anchor.Left, Position = new(80, -5), Size = new(116, 60), Shrinks = true,
+            Anchor = Anchor.Left, Position = new(80, -5), Size = new(116, 60), ShrinksToFit = true,
         });
         Add(face);
         Add(name = new("", Look.Text with { Size = 43 })
         {
             Anchor = Anchor.Fill, Size = new(-BeforeName - afterName, 0), Position = new((BeforeName - afterName) / 2, -5),
-            Align = TextAlign.Left, Shrinks = true,
+            Align = TextAlign.Left, ShrinksToFit = true,
         });
         Add(new Row
         {
             Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-38, -5), Gap = 14,
             Children =
             [
-                caption = new("", Look.Text with { Size = 31 }) { Hugs = true },
-                score = new("", Look.Text with { Size = 48, Weight = FontWeight.ExtraBold }) { Hugs = true },
+                caption = new("", Look.Text with { Size = 31 }) { AutoSize = true },
+                score = new("", Look.Text with { Size = 48, Weight = FontWeight.ExtraBold }) { AutoSize = true },
             ],
         });
     }

@@ -33,7 +33,7 @@ public sealed class Chest : Puppet
                 ],
             },
         ];
-        Acts = [Closed(IconPuppet.Breathe("idle")), Closed(Shake()), Open()];
+        Animations = [Closed(IconPuppet.Breathe("idle")), Closed(Shake()), Open()];
     }
 
     /// <summary>Whether coins are visible in it. Other contents have to be animated separately.</summary>
@@ -52,17 +52,17 @@ public sealed class Chest : Puppet
 
     Skin Part(string name, float hinge = Foot) => new($"{drawing}#{name}") { Name = name, Pivot = new(0.5f, hinge / Height) };
 
-    static Act Closed(Act act)
+    static AnimationClip Closed(AnimationClip act)
     {
         foreach (var part in openParts) act.Fade(part, (0, 0));
         return act;
     }
 
-    static Act Shake() => new Act("shake", 0.5f).Turn("all", (0, 0), (0.08f, -6), (0.18f, 6), (0.28f, -5), (0.38f, 3), (0.5f, 0));
+    static AnimationClip Shake() => new AnimationClip("shake", 0.5f).Turn("all", (0, 0), (0.08f, -6), (0.18f, 6), (0.28f, -5), (0.38f, 3), (0.5f, 0));
 
-    static Act Open()
+    static AnimationClip Open()
     {
-        var act = new Act("open", 1.2f)
+        var act = new AnimationClip("open", 1.2f)
             .Turn("all", (0, 0), (0.08f, -5), (0.17f, 6), (0.26f, -7), (0.35f, 7), (0.45f, 0))
             .Scale("all", (0.4f, 1, 1), (0.56f, 1.12f, 0.8f), (0.68f, 0.9f, 1.18f), (0.85f, 1.05f, 0.95f), (1.05f, 1, 1))
             .Scale("lid", (OpenTime - 0.08f, 1, 1), (OpenTime, 1, 0.1f, Ease.InQuad))

@@ -8,11 +8,11 @@ public class DemoAnimation : Puppet
 {
     const float TileInDock = 92;
 
-    protected DemoAnimation(string picture, Act act, params IEnumerable<Box> parts) : base("show")
+    protected DemoAnimation(string picture, AnimationClip act, params IEnumerable<Box> parts) : base("show")
     {
         Size = new(820, 620);
         Children = [new Skin(picture), .. parts];
-        Acts = [act];
+        Animations = [act];
     }
 
     protected override void OnCreate() => Play("show", loops: true);

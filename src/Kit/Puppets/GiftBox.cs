@@ -14,11 +14,11 @@ public sealed class GiftBox : IconPuppet
         {
             ["Red_Gift"] = "kit/gift-red", ["Purple_Gift"] = "kit/gift-purple", ["Blue_Gift"] = "kit/gift-blue",
         };
-        Acts =
+        Animations =
         [
-            new Act("Gift_Default", 0.1f),
+            new AnimationClip("Gift_Default", 0.1f),
             Hop("Gift_IDLE", 1.6f).Turn("all", (0.8f, 0), (0.9f, -5), (1.05f, 5), (1.2f, -3), (1.35f, 0)),
-            new Act("Gift_Unbox", 0.9f)
+            new AnimationClip("Gift_Unbox", 0.9f)
                 .Scale("all", (0, 1, 1), (0.22f, 1.14f, 0.78f), (0.36f, 0.92f, 1.14f), (0.55f, 1.04f, 0.97f), (0.7f, 1, 1))
                 .Move("lid", (OpenTime, 0, 0), (0.7f, 26, -120, Ease.OutQuad)).Turn("lid", (OpenTime, 0), (0.7f, 65, Ease.OutQuad))
                 .Move("bow", (OpenTime, 0, 0), (0.7f, 30, -136, Ease.OutQuad)).Turn("bow", (OpenTime, 0), (0.7f, 65, Ease.OutQuad))

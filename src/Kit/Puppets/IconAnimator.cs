@@ -16,14 +16,14 @@ public sealed class IconAnimator : AbstractStateMachine<IconAnimator.State>
         return icon;
     }
 
-    protected override StateCase<State> CaseOf(State state) =>
+    protected override StateCase<State> GetCase(State state) =>
         state == State.Idle ? new(Breathe((Puppet)Parent!), State.Action) : new(Act((Puppet)Parent!), State.Idle);
 
     IEnumerator<Wait> Breathe(Puppet icon)
     {
         icon.Play("idle", loops: true);
         yield return Wait.Seconds(MinPause + (MaxPause - MinPause) * Game.Random.NextSingle());
-        yield return Wait.Until(() => Above<Canvas>()!.IsShown);
+        yield return Wait.Until(() => FindParent<Canvas>()!.IsShown);
     }
 
     static IEnumerator<Wait> Act(Puppet icon)

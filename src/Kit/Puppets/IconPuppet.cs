@@ -22,7 +22,7 @@ public class IconPuppet : Puppet
     {
         get
         {
-            var size = Size + (Anchor.Max - Anchor.Min) * Ground.Size;
+            var size = Size + (Anchor.Max - Anchor.Min) * ParentArea.Size;
             return MathF.Max(0.001f, MathF.Min(size.X, size.Y) / Side);
         }
     }
@@ -36,10 +36,10 @@ public class IconPuppet : Puppet
     }
 
     /// <summary>Creates an act that starts with a hop of 0.65 s.</summary>
-    public static Act Hop(string name, float length) => new Act(name, length)
+    public static AnimationClip Hop(string name, float length) => new AnimationClip(name, length)
         .Scale("all", (0, 1, 1), (0.12f, 1.08f, 0.9f), (0.3f, 0.95f, 1.07f), (0.47f, 1.07f, 0.92f), (0.65f, 1, 1))
         .Move("all", (0.12f, 0, 0), (0.3f, 0, -12, Ease.OutQuad), (0.47f, 0, 0, Ease.InQuad));
 
     /// <summary>Creates a breathing act to be looped.</summary>
-    public static Act Breathe(string name) => new Act(name, 2.4f).Scale("all", (0, 1, 1), (1.2f, 1.02f, 0.98f), (2.4f, 1, 1));
+    public static AnimationClip Breathe(string name) => new AnimationClip(name, 2.4f).Scale("all", (0, 1, 1), (1.2f, 1.02f, 0.98f), (2.4f, 1, 1));
 }

@@ -22,10 +22,10 @@ public sealed class PiggyBank : Puppet
                 ],
             },
         ];
-        Acts =
+        Animations =
         [
-            new Act("swallow", 0.4f).Scale("all", (0, 1, 1), (0.08f, 1.06f, 0.92f), (0.2f, 0.97f, 1.04f), (0.4f, 1, 1)),
-            new Act("full", 0.7f).Turn("all", (0, 0), (0.1f, -4), (0.25f, 4), (0.4f, -3), (0.55f, 2), (0.7f, 0)),
+            new AnimationClip("swallow", 0.4f).Scale("all", (0, 1, 1), (0.08f, 1.06f, 0.92f), (0.2f, 0.97f, 1.04f), (0.4f, 1, 1)),
+            new AnimationClip("full", 0.7f).Turn("all", (0, 0), (0.1f, -4), (0.25f, 4), (0.4f, -3), (0.55f, 2), (0.7f, 0)),
         ];
     }
 

@@ -26,7 +26,7 @@ sealed class GiftBackground : Canvas
             return null;
         // Below a popup that is closing, so that it fades out above the background, and above those that stay open.
         var above = StateManager.I.ShowingPopups.Where(popUp => popUp.IsClosing).Min(popUp => popUp.Layer) ?? Layers.PopUps;
-        var background = Game.Current.Lasting.Add(new GiftBackground(found, above - Layers.BetweenPopUps / 2, raysHeight));
+        var background = Game.Current.Persistent.Add(new GiftBackground(found, above - Layers.BetweenPopUps / 2, raysHeight));
         if (isImmediate) background.Alpha = 1;
         else background.FadeTo(1, FadeTime);
         found.Layer = background.Layer + 1;

@@ -68,7 +68,7 @@ static class RewardAnimation
     public static IEnumerator<Wait> FlyOff(RewardView[] views)
     {
         using var shield = StateManager.I.EnableShield();
-        foreach (var view in views) Overlay.I.Add(view, keepPlace: true);
+        foreach (var view in views) Overlay.I.Add(view, keepTransform: true);
         var background = HasNoClosingPopUp() ? null : GiftBackground.TryShow(views[0].CanvasPosition.Y, isImmediate: true);
         yield return Wait.Until(HasNoClosingPopUp);
         yield return Wait.For(Fly(views));
@@ -132,12 +132,12 @@ static class RewardAnimation
 
     /// <summary>Returns the node on the uppermost visible screen; null if there is none.</summary>
     static T? FindVisible<T>() where T : Node => Game.Current.Root.FindAll<T>()
-        .Where(node => node.IsActive && node.Above<Canvas>() is { IsShown: true }).MaxBy(LayerOf);
+        .Where(node => node.IsActive && node.FindParent<Canvas>() is { IsShown: true }).MaxBy(LayerOf);
 
     static int LayerOf(Node node)
     {
-        var canvas = node.Above<Canvas>();
-        while (canvas is { Layer: null }) canvas = canvas.Above<Canvas>();
+        var canvas = node.FindParent<Canvas>();
+        while (canvas is { Layer: null }) canvas = canvas.FindParent<Canvas>();
         return canvas?.Layer ?? 0;
     }
 }

@@ -9,7 +9,7 @@ public sealed class Stock(string name, string key, int initialCount)
 {
     public static readonly Stock Coins = new("coins", "diamond", initialCount: 1000);
 
-    readonly Stored<int> count = new(key, initialCount, Fate.Count);
+    readonly Stored<int> count = new(key, initialCount, StorageScope.Count);
 
     public string Name => name;
 

@@ -42,11 +42,11 @@ public class TimedReward
 
     static DateTime Now => TimeServerManager.I.UtcNow;
 
-    Stored<DateTime> Begin => field ??= new(Key + "UnlimitBeginDate", default, Fate.Account);
-    Stored<DateTime> End => field ??= new(Key + "UnlimitExpiryDate", default, Fate.Account);
+    Stored<DateTime> Begin => field ??= new(Key + "UnlimitBeginDate", default, StorageScope.Account);
+    Stored<DateTime> End => field ??= new(Key + "UnlimitExpiryDate", default, StorageScope.Account);
 
     /// <summary>Whether no trusted time was known when it was granted.</summary>
-    Stored<bool> IsTimeUntrusted => field ??= new(Key + "UnlimitIsGuessed", false, Fate.Account);
+    Stored<bool> IsTimeUntrusted => field ??= new(Key + "UnlimitIsGuessed", false, StorageScope.Account);
 
     /// <summary>Adds to the remaining time.</summary>
     public void Extend(TimeSpan span, string reason)

@@ -22,7 +22,7 @@ public abstract class GameState : Canvas
     {
         leaving?.Kill();
         Visible = true;
-        TakesInput = true;
+        AcceptsInput = true;
         this.KillTweens();
         Panel?.KillTweens();
         // A semi-transparent panel would mix with the texts below it, so it grows instead.
@@ -34,7 +34,7 @@ public abstract class GameState : Canvas
 
     public virtual void OnExit(bool isAnimated)
     {
-        TakesInput = false;
+        AcceptsInput = false;
         this.KillTweens();
         Panel?.KillTweens();
         if (!isAnimated)

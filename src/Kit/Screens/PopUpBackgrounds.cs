@@ -19,7 +19,7 @@ sealed class PopUpBackgrounds : Node
             var isNeeded = i < open.Count;
             if (isNeeded) canvas.Layer = open[i].Layer - 1;
             if (isNeeded && canvas.Alpha == 0) background.UpdatePlace();
-            canvas.TakesInput = isNeeded;
+            canvas.AcceptsInput = isNeeded;
             canvas.KillTweens();
             canvas.FadeTo(isNeeded && !open[i].HidesBackground ? 1 : 0, FadeTime);
         }

@@ -30,7 +30,7 @@ public static class KitPictures
         var pressedKey = new RoundButton("icons/pause");
         Image scene = Scene(), greyScene = Scene(), cutScene = Scene();
         greyScene.Picture = scene.Picture.Grey;
-        cutScene.Picture = scene.Picture.Inside("effects/heart");
+        cutScene.Picture = scene.Picture.MaskedBy("effects/heart");
         var field = new InputField("") { Size = new(470, 92), Text = "Ida und die 三人組" };
         Game.Current.Root.Add(new Sheet("Buttons")
             .Line("One for the next step, others by what they mean", 176,
@@ -59,8 +59,8 @@ public static class KitPictures
         yield return Wait.Frame;
         foreach (var button in pressed) button.PressEffect.PressDown();
         pressedKey.PressEffect.PressDown();
-        field.Begin();
-        for (var i = 0; i < 3; i++) Game.Current.Focus?.Take(new FrameInput { Keys = { Key.Left }, Shift = true });
+        field.BeginEdit();
+        for (var i = 0; i < 3; i++) Game.Current.Focus?.HandleKeys(new FrameInput { Keys = { Key.Left }, Shift = true });
         yield return Wait.Seconds(0.3f);
     }
 
@@ -85,10 +85,10 @@ public static class KitPictures
                 new AmountIcon("icons/clock", "15 min"), new AmountIcon("kit/gift", ""))
             .Line("News", 90, new Badge { Count = 1 }, new Badge { Count = 27 }, new Badge { Count = 300 }, new Dot())
             .Line("Waiting", 150, new Spinner(), new Box { Size = new(140, 140), Children = [new LoadingFlower()] })
-            .Line("Lettering", 90, [.. families.Select(family => new Label("Petal", Look.Title(family, 62)) { Hugs = true })])
+            .Line("Lettering", 90, [.. families.Select(family => new Label("Petal", Look.Title(family, 62)) { AutoSize = true })])
             .Line("", 30,
-                new Label("Name 24", Look.OutlinedText) { Hugs = true }, new Label("Running text", Look.Text) { Hugs = true },
-                new Label("<color=#B83A6B>One</color> word <size=130%>larger</size>", Look.Text) { Hugs = true })
+                new Label("Name 24", Look.OutlinedText) { AutoSize = true }, new Label("Running text", Look.Text) { AutoSize = true },
+                new Label("<color=#B83A6B>One</color> word <size=130%>larger</size>", Look.Text) { AutoSize = true })
             .Line("Tabs", 270, Tabs());
     }
 
@@ -151,7 +151,7 @@ public static class KitPictures
             sheet.Line("", 88, [.. puppets.Select(puppet => new Box { Size = new(96, 96), Children = [puppet] })]);
             foreach (var (moment, puppet) in puppets.Index())
             {
-                puppet.Play(act, from: puppet.Acts.First(known => known.Name == act).Length * moment / (moments - 1));
+                puppet.Play(act, from: puppet.Animations.First(known => known.Name == act).Length * moment / (moments - 1));
                 puppet.Speed = 0;
             }
         }

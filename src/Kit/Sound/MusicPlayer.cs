@@ -74,7 +74,7 @@ public sealed class MusicPlayer
     void Fade(Voice voice, float seconds)
     {
         isFading = true;
-        positions[Arrangement.GetPiece(playing)] = voice.Share;
+        positions[Arrangement.GetPiece(playing)] = voice.Progress;
         voice.Stop(seconds);
         // Render the next piece while this one fades.
         if (requested.Length > 0) Prepare();

@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>All purchases of the player.</summary>
 public sealed record PurchasedSpendHistory([property: JsonPropertyName("Prices")] PurchasedProduct[]? Products)
 {
-    static readonly Stored<PurchasedSpendHistory> stored = new("purchasedSpendHistory", new([]), Fate.Account, KitJson.Default);
+    static readonly Stored<PurchasedSpendHistory> stored = new("purchasedSpendHistory", new([]), StorageScope.Account, KitJson.Default);
 
     static PurchasedProduct[] All => stored.Value.Products ?? [];
 

@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>Shows what the player should know before a purchase, for example that there is only one gift a day.</summary>
 public sealed class StoreTerms : Label
 {
-    public StoreTerms() : base(style: Look.Text with { Size = 34 }) => Shrinks = true;
+    public StoreTerms() : base(style: Look.Text with { Size = 34 }) => ShrinksToFit = true;
 
     protected override void OnCreate() => Text = Game.Get<IStore>().Terms ?? "";
 }

@@ -13,7 +13,7 @@ public sealed class SegmentedControl : Box
 
     public SegmentedControl(params string[] names) : base(string.Join(" | ", names))
     {
-        labels = [.. names.Select(name => new Label(name, Look.Text) { Anchor = Anchor.Fill, Size = new(-30, 0), Shrinks = true })];
+        labels = [.. names.Select(name => new Label(name, Look.Text) { Anchor = Anchor.Fill, Size = new(-30, 0), ShrinksToFit = true })];
         Size = new(640, 92);
         Children = [new Skin("kit/groove"), light = new() { Children = [new Skin("kit/groove-light")] }];
         for (var i = 0; i < names.Length; i++)

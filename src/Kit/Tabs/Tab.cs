@@ -20,7 +20,7 @@ public sealed class Tab : Control
         [
             icon = new(picture) { Y = RestingY, Size = new(112, 112) },
             name = new(text, Look.Text with { Size = 30 }) { Y = 164 },
-            title = new(text, Look.Title(Look.Leaf, 46)) { Y = 151, Size = new(178, 60), Shrinks = true, Zoom = 0 },
+            title = new(text, Look.Title(Look.Leaf, 46)) { Y = 151, Size = new(178, 60), ShrinksToFit = true, Zoom = 0 },
             dot = new() { Position = new(52, 40), Active = false },
             badge = new() { Position = new(56, 40) },
         ];

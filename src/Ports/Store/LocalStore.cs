@@ -15,7 +15,8 @@ public sealed class LocalStore(Func<int> thingsPerDay) : IStore
         : thingsPerDay() == 0 ? new("CLOSED", "The cart does not come these days.")
         : allowance.Left > 0 ? null
         // Opens one second later, because the countdown includes the last second of the day.
-        : new("TOMORROW", $"The cart comes again in {Day.Countdown(allowance.UntilNextDay)}.", allowance.UntilNextDay + TimeSpan.FromSeconds(1));
+        : new("TOMORROW", $"The cart comes again in {Day.FormatCountdown(allowance.UntilNextDay)}.",
+            allowance.UntilNextDay + TimeSpan.FromSeconds(1));
 
     /// <summary>Explains the daily limit before the player uses it up.</summary>
     public string? Terms => thingsPerDay() switch

@@ -15,7 +15,7 @@ public sealed class SystemNotifications(string title) : INotifications
     {
         Cancel();
         if (delay < maxDelay)
-            timer = new(_ => DesktopNotice.Show(title, text), null, delay > TimeSpan.Zero ? delay : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+            timer = new(_ => DesktopNotification.Show(title, text), null, delay > TimeSpan.Zero ? delay : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
     }
 
     public void Cancel()

@@ -6,11 +6,11 @@ namespace Trillium.Ports;
 /// <param name="countKey">Key under which the number of uses is stored, and <paramref name="dayKey"/> the day to which it belongs.</param>
 public sealed class DailyAllowance(string countKey, string dayKey, Func<int> limit)
 {
-    readonly Stored<int> count = new(countKey, 0, Fate.Account);
+    readonly Stored<int> count = new(countKey, 0, StorageScope.Account);
 
     public int Used => TimeServerManager.Throttle.IsNewDay(dayKey) ? 0 : count.Value;
     public int Left => Math.Max(0, limit() - Used);
-    public TimeSpan UntilNextDay => TimeServerManager.Throttle.LeftOfDay(dayKey);
+    public TimeSpan UntilNextDay => TimeServerManager.Throttle.GetRestOfDay(dayKey);
 
     public void Use()
     {

@@ -5,8 +5,8 @@ namespace Trillium.Social;
 /// <summary>The last sign-in on this device. The next start returns to that account.</summary>
 public sealed record LastLoginInfo(SignInType SignInType, string FirebaseUserId)
 {
-    static readonly Stored<string> type = new("SocialServices_LastSignInType", "", Fate.Device);
-    static readonly Stored<string> user = new("SocialServices_LastFirebaseUserId", "", Fate.Device);
+    static readonly Stored<string> type = new("SocialServices_LastSignInType", "", StorageScope.Device);
+    static readonly Stored<string> user = new("SocialServices_LastFirebaseUserId", "", StorageScope.Device);
 
     /// <summary>Null if there is none. Set it to null to forget the last sign-in.</summary>
     public static LastLoginInfo? Saved

@@ -84,7 +84,7 @@ public sealed class LoginManager
             UserManager.I.UpdateProfile(changes, Notify);
         });
 
-        static void Notify(bool success) => Guard.Tell("A listener to links", SocialListener.I.OnLinked, handler => handler(success));
+        static void Notify(bool success) => SafeCall.Raise("A listener to links", SocialListener.I.OnLinked, handler => handler(success));
     }
 
     public void SignOut()
@@ -95,7 +95,7 @@ public sealed class LoginManager
         user = null;
         UserManager.I.Forget();
         LastLoginInfo.Saved = null;
-        Guard.Tell("A listener to sign-outs", SocialListener.I.OnLoggedOut, handler => handler());
+        SafeCall.Raise("A listener to sign-outs", SocialListener.I.OnLoggedOut, handler => handler());
         Log.Info("User signed out successfully.");
     }
 
@@ -185,7 +185,7 @@ public sealed class LoginManager
     void Finish(bool success)
     {
         (signInScope, hasFailed) = (null, !success);
-        Guard.Tell("A listener to sign-ins", SocialListener.I.OnLoggedIn, handler => handler(success));
+        SafeCall.Raise("A listener to sign-ins", SocialListener.I.OnLoggedIn, handler => handler(success));
     }
 
     static Credential CreateCredential(SignInType type, Identity identity) => new(SignInConst.SignInProviderKeys[type], identity.Proof);

@@ -62,7 +62,7 @@ public sealed class UserManager
         void Complete(bool success)
         {
             if (callback is not null) callback(success);
-            else Guard.Tell("A listener to the profile", SocialListener.I.OnUpdatedProfile, handler => handler(success));
+            else SafeCall.Raise("A listener to the profile", SocialListener.I.OnUpdatedProfile, handler => handler(success));
         }
     }
 
@@ -108,7 +108,7 @@ public sealed class UserManager
         });
 
         static void Notify(bool success) =>
-            Guard.Tell("A listener to deleted accounts", SocialListener.I.OnDeletedAccount, handler => handler(success));
+            SafeCall.Raise("A listener to deleted accounts", SocialListener.I.OnDeletedAccount, handler => handler(success));
     }
 
     internal void Forget() => CurrentUser = null;

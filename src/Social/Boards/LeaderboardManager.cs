@@ -103,7 +103,7 @@ public sealed class LeaderboardManager
     static void SendAndNotify<T>(Fields request, Action<Action<Answer<T>>> send,
         Func<LeaderboardListener, Action<Fields, Answer<T>>?> listeners, Action<Answer<T>>? callback) => send(answer =>
     {
-        Guard.Tell("A listener to rankings", listeners(LeaderboardListener.I), handler => handler(request, answer));
+        SafeCall.Raise("A listener to rankings", listeners(LeaderboardListener.I), handler => handler(request, answer));
         callback?.Invoke(answer);
     });
 }

@@ -33,9 +33,9 @@ public sealed class ChatManager
         subscriptions[channel] = FirestoreManager.I.ListenData(query, found =>
         {
             history.Save(found.Select(ChatMessage.Read), limit);
-            Guard.Tell("A listener to the chat", ChatListener.I.OnGetPublicMessages, handler => handler(channel, history.Messages));
+            SafeCall.Raise("A listener to the chat", ChatListener.I.OnGetPublicMessages, handler => handler(channel, history.Messages));
         });
-        Guard.Tell("A listener to the chat", ChatListener.I.OnListened, handler => handler(channel));
+        SafeCall.Raise("A listener to the chat", ChatListener.I.OnListened, handler => handler(channel));
     }
 
     public void StopListening(string channel)
@@ -43,7 +43,7 @@ public sealed class ChatManager
         if (!subscriptions.Remove(channel, out var subscription)) return;
         subscription.Dispose();
         if (subscriptions.Count == 0) SocialListener.I.OnLoggedOut -= StopListening;
-        Guard.Tell("A listener to the chat", ChatListener.I.OnIgnored, handler => handler(channel));
+        SafeCall.Raise("A listener to the chat", ChatListener.I.OnIgnored, handler => handler(channel));
     }
 
     public void StopListening()

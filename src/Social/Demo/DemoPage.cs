@@ -36,7 +36,7 @@ abstract class DemoPage : Box
     float Lay(int inLine, float height, float top, IReadOnlyList<Box> boxes)
     {
         if (boxes.Count == 0) return top;
-        var cell = (Above<Box>()!.Width - Gap * (inLine - 1)) / inLine;
+        var cell = (FindParent<Box>()!.Width - Gap * (inLine - 1)) / inLine;
         foreach (var box in boxes) box.Size = new(cell, height);
         Add(new Grid
         {

@@ -15,7 +15,7 @@ sealed class DemoRow : PaperRow<DemoLine>
         (Anchor, Size) = (Anchor.FillTop, new(-20, 96));
         Children =
         [
-            text = new("", Look.Text with { Size = 28 }) { Anchor = Anchor.Fill, Y = -4, Align = TextAlign.Left, Shrinks = true },
+            text = new("", Look.Text with { Size = 28 }) { Anchor = Anchor.Fill, Y = -4, Align = TextAlign.Left, ShrinksToFit = true },
             new Box { Anchor = Anchor.Right, Position = new(-24, -4), Children = [commands] },
         ];
     }

@@ -6,7 +6,7 @@ namespace Trillium.Social;
 /// <summary>The team's chat, with gift requests and gifts.</summary>
 sealed class SocialChatDemo : DemoPage
 {
-    readonly InputField message = new("Message") { Limit = 200 };
+    readonly InputField message = new("Message") { MaxLength = 200 };
     IReadOnlyList<MemberInfo> members = [];
 
     protected override IReadOnlyList<Box> Fields => [message];

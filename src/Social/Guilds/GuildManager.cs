@@ -133,7 +133,7 @@ public sealed class GuildManager
     static void SendAndNotify<T>(Action<Action<Answer<T>>> send, Func<GuildListener, Action<Answer<T>>?> listeners, Action<Answer<T>>? callback) =>
         send(answer =>
         {
-            Guard.Tell("A listener to teams", listeners(GuildListener.I), handler => handler(answer));
+            SafeCall.Raise("A listener to teams", listeners(GuildListener.I), handler => handler(answer));
             callback?.Invoke(answer);
         });
 }

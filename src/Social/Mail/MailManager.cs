@@ -26,10 +26,10 @@ public sealed class MailManager
         subscription = FirestoreManager.I.ListenData(query, found =>
         {
             var mails = found.Select(MailMessage.Read).ToList();
-            Guard.Tell("A listener to mails", MailListener.I.OnReloaded, handler => handler(mails));
+            SafeCall.Raise("A listener to mails", MailListener.I.OnReloaded, handler => handler(mails));
         });
         SocialListener.I.OnLoggedOut += StopListening;
-        Guard.Tell("A listener to mails", MailListener.I.OnListening, handler => handler());
+        SafeCall.Raise("A listener to mails", MailListener.I.OnListening, handler => handler());
     }
 
     public void StopListening()
@@ -38,7 +38,7 @@ public sealed class MailManager
         subscription.Dispose();
         subscription = null;
         SocialListener.I.OnLoggedOut -= StopListening;
-        Guard.Tell("A listener to mails", MailListener.I.OnStopListening, handler => handler());
+        SafeCall.Raise("A listener to mails", MailListener.I.OnStopListening, handler => handler());
     }
 
     /// <summary>Sends a mail. The callback receives its id.</summary>

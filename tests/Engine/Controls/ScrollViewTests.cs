@@ -7,7 +7,7 @@ public sealed class ScrollViewTests
     readonly Game game = new();
     readonly Hand hand;
     readonly List<int> clicked = [];
-    readonly Row rows = new() { Upright = true };
+    readonly Row rows = new() { IsVertical = true };
     readonly ScrollView list;
 
     public ScrollViewTests()
@@ -90,7 +90,7 @@ public sealed class ScrollViewTests
         hand.Wait();
         Assert.Equal(seen, Row(19).CanvasArea);
         AddRows(1);
-        LayoutBox.Settle(list);
+        LayoutBox.ArrangeAll(list);
         list.ScrollPosition = 0;
         Assert.Equal(list.CanvasArea.Bottom, Row(30).CanvasArea.Bottom, 0.01f);
     }

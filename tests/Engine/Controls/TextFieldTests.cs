@@ -15,8 +15,8 @@ public sealed class TextFieldTests
     {
         hand = new(game);
         canvas = game.Root.Add(new Canvas());
-        name = Add(new TextField { Y = 200, Size = new(600, 80), Limit = 8 }, "name");
-        message = Add(new TextField { Y = 500, Size = new(600, 300), HasLines = true }, "message");
+        name = Add(new TextField { Y = 200, Size = new(600, 80), MaxLength = 8 }, "name");
+        message = Add(new TextField { Y = 500, Size = new(600, 300), IsMultiline = true }, "message");
         button = canvas.Add(new Control { Y = 900, Size = new(200, 100), OnClick = () => calls.Add("clicked") });
         hand.Wait();
     }
@@ -120,7 +120,7 @@ public sealed class TextFieldTests
     {
         hand.Tap(name);
         hand.Tap(message);
-        Assert.True(message.IsWriting);
+        Assert.True(message.IsEditing);
         canvas.Visible = false;
         hand.Wait();
         Assert.Equal(["name ended", "message ended"], calls);

@@ -22,13 +22,13 @@ public sealed class AtlasPackerTests
                 Mark(spot, tall, 0);
             }
             int width = random.Next(1, 60), height = random.Next(1, 60);
-            if (packer.Place(width, height) is not { } place) continue;
+            if (packer.TryAllocate(width, height) is not { } place) continue;
             Mark(place, height, turn);
             taken.Add((place, height));
         }
         foreach (var (spot, _) in taken) packer.Free(spot);
 
-        Assert.Equal(new AtlasSlot(0, 0, side, side), packer.Place(side, side));
+        Assert.Equal(new AtlasSlot(0, 0, side, side), packer.TryAllocate(side, side));
 
         void Mark(AtlasSlot spot, int height, int owner)
         {

@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 public sealed class ChangedAreasTests
 {
     const int Width = 540, Height = 960;
-    static readonly (Clip Pixels, ulong Look) meadow = (new(0, 0, Width, Height), 11), flower = (new(100, 200, 173, 90), 22),
+    static readonly (PixelRect Pixels, ulong Look) meadow = (new(0, 0, Width, Height), 11), flower = (new(100, 200, 173, 90), 22),
         bee = (new(100, 200, 173, 90), 33);
 
     readonly ChangedAreas changes = new();
@@ -23,16 +23,16 @@ public sealed class ChangedAreasTests
     [Fact]
     public void Drawing_on_a_texture_redraws_only_the_changed_part()
     {
-        var patches = new Patches();
+        var patches = new TextureTiles();
         ReadOnlySpan<Vertex> corners = [new(default, default, 0), new(new(Width, 0), default, 0), new(new(Width, Height), default, 0),
             new(new(0, Height), default, 0)];
         FindChanges(corners);
         Assert.Empty(FindChanges(corners));
-        patches.Change(new(0.21f, 0.21f, 0.48f, 0.38f));
+        patches.MarkChanged(new(0.21f, 0.21f, 0.48f, 0.38f));
         AssertAround(new(114, 202, 258, 364), FindChanges(corners));
         Assert.Empty(FindChanges(corners));
 
-        Clip[] FindChanges(ReadOnlySpan<Vertex> corners)
+        PixelRect[] FindChanges(ReadOnlySpan<Vertex> corners)
         {
             changes.Begin(Width, Height);
             patches.AddTo(changes, meadow.Pixels, corners, meadow.Look);
@@ -40,17 +40,17 @@ public sealed class ChangedAreasTests
         }
     }
 
-    Clip[] FindChanges(params ReadOnlySpan<(Clip Pixels, ulong Look)> things)
+    PixelRect[] FindChanges(params ReadOnlySpan<(PixelRect Pixels, ulong Look)> things)
     {
         changes.Begin(Width, Height);
         foreach (var (pixels, look) in things) changes.Add(pixels, look);
         return changes.Find().ToArray();
     }
 
-    static void AssertAround(in Clip expected, Clip[] found)
+    static void AssertAround(in PixelRect expected, PixelRect[] found)
     {
         var area = Assert.Single(found);
-        Assert.Equal(expected, area.Cut(expected));
-        Assert.InRange(area.Size, expected.Size, expected.Size * 1.3);
+        Assert.Equal(expected, area.Intersect(expected));
+        Assert.InRange(area.PixelCount, expected.PixelCount, expected.PixelCount * 1.3);
     }
 }

@@ -15,7 +15,7 @@ public sealed class PictureTests : IDisposable
     {
         Content.Folder = folder.Path;
         Directory.CreateDirectory(folder.File("art"));
-        logSubscription = Log.Listen(log.Add);
+        logSubscription = Log.Capture(log.Add);
     }
 
     public void Dispose()
@@ -114,8 +114,8 @@ public sealed class PictureTests : IDisposable
         var area = new Rect(7, 9, width, height);
         var block = Picture.Find("block");
 
-        Assert.Equal(area.Position + new Vector2(left, top), block.PointIn(area, new(10, 10)));
-        Assert.Equal(area.Position + new Vector2(right, bottom), block.PointIn(area, new(90, 40)));
+        Assert.Equal(area.Position + new Vector2(left, top), block.MapPoint(area, new(10, 10)));
+        Assert.Equal(area.Position + new Vector2(right, bottom), block.MapPoint(area, new(90, 40)));
     }
 
     [Fact]

@@ -4,7 +4,7 @@ namespace Trillium.Tests;
 
 public sealed class SmallMotionFilterTests
 {
-    readonly SmallMoves moves = new(10);
+    readonly SmallMotionFilter moves = new(10);
 
     /// <summary>Returns the x at which a square is drawn that belongs at the given x.</summary>
     float Draw(float x, bool isAlone = true)
@@ -12,7 +12,7 @@ public sealed class SmallMotionFilterTests
         Span<Vertex> corners = stackalloc Vertex[4];
         for (var i = 0; i < 4; i++) corners[i] = new(new(x + i % 2, i / 2), default, 0);
         moves.Begin();
-        moves.Hold(corners, kind: 7, isAlone);
+        moves.Apply(corners, hash: 7, isAlone);
         return corners[0].Position.X;
     }
 

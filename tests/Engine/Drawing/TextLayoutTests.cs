@@ -50,7 +50,7 @@ public sealed class TextLayoutTests
     public void Tags_in_text_by_players_are_shown_as_text()
     {
         const string name = "<size=900%>me";
-        Assert.Equal(name, new TextLayout(name, style, marked: false).Text);
+        Assert.Equal(name, new TextLayout(name, style, hasMarkup: false).Text);
     }
 
     [Theory]
@@ -61,11 +61,11 @@ public sealed class TextLayoutTests
     {
         var layout = new TextLayout(text, style);
         var (whole, letters) = (layout.Size.X, layout.Letters.Length);
-        layout.Cut(whole / 2);
+        layout.Truncate(whole / 2);
         Assert.InRange(layout.Size.X, whole / 2 - style.Size * 1.5f, whole / 2 + 0.01f);
         Assert.InRange(layout.Letters.Length, 3, letters - 1);
-        var dots = layout.Letters[^1].Foot.X;
-        foreach (var letter in layout.Letters[..^1]) Assert.True(letter.Foot.X > dots == isRightToLeft);
+        var dots = layout.Letters[^1].Origin.X;
+        foreach (var letter in layout.Letters[..^1]) Assert.True(letter.Origin.X > dots == isRightToLeft);
     }
 
     [Fact]
@@ -94,7 +94,7 @@ public sealed class TextLayoutTests
     public void Right_to_left_words_are_ordered_correctly_within_a_line()
     {
         var text = new TextLayout("x \u05d0\u05d1 12 \u05d2 y", style);
-        var seen = text.Letters.ToArray().OrderBy(letter => letter.Foot.X).Select(letter => text.Text[letter.Character]);
+        var seen = text.Letters.ToArray().OrderBy(letter => letter.Origin.X).Select(letter => text.Text[letter.Character]);
         Assert.Equal("x \u05d2 12 \u05d1\u05d0 y", string.Concat(seen));
     }
 
@@ -110,7 +110,7 @@ public sealed class TextLayoutTests
             return Matrix3x2.CreateRotation(MathF.PI / 2);
         });
         Assert.Equal(middle, center);
-        var start = text.Letters[0].Foot + Vector2.Transform(Vector2.Zero, text.Letters[0].Move);
+        var start = text.Letters[0].Origin + Vector2.Transform(Vector2.Zero, text.Letters[0].Transform);
         Assert.True(Vector2.Distance(middle - new Vector2(0, middle.X), start) < 0.01f);
     }
 }

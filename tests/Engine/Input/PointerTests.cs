@@ -40,16 +40,16 @@ public sealed class PointerTests
         var control = Add("control", 500);
         control.Interactable = false;
         hand.Tap(control);
-        canvas.TakesInput = false;
+        canvas.AcceptsInput = false;
         hand.Tap(control);
-        canvas.TakesInput = true;
+        canvas.AcceptsInput = true;
         var overlay = game.Root.Add(new Canvas { Layer = 900, CatchesPointer = true });
         hand.Tap(control);
         Assert.Equal(["control pressed", "control released"], calls);
-        Assert.True(game.Pointers.Touches.Single().IsCaught);
+        Assert.True(game.Pointers.Touches.Single().IsHandled);
         overlay.Visible = false;
         hand.Tap(new Vector2(10, 10));
-        Assert.False(game.Pointers.Touches.Single().IsCaught);
+        Assert.False(game.Pointers.Touches.Single().IsHandled);
     }
 
     [Fact]
@@ -58,7 +58,7 @@ public sealed class PointerTests
         canvas.Add(new Canvas { CatchesPointer = true });
         var control = Add("control", 500);
         hand.Tap(control);
-        Assert.Equal(control, game.Pointers.Touches.Single().Holder);
+        Assert.Equal(control, game.Pointers.Touches.Single().Control);
     }
 
     [Fact]
@@ -112,7 +112,7 @@ public sealed class PointerTests
     [Fact]
     public void Failing_event_handler_is_logged_and_does_not_prevent_the_click()
     {
-        using var _ = Log.Listen(line => calls.Add(line.Split(':')[0]));
+        using var _ = Log.Capture(line => calls.Add(line.Split(':')[0]));
         var control = Add("control", 500);
         control.Released += _ => throw new InvalidOperationException("listener");
         hand.Tap(control);
@@ -121,7 +121,7 @@ public sealed class PointerTests
 
     sealed class DragArea : Control
     {
-        protected internal override bool Claims(Touch touch) => MathF.Abs(touch.Position.Y - touch.Start.Y) > 20;
+        protected internal override bool ShouldCapture(Touch touch) => MathF.Abs(touch.Position.Y - touch.Start.Y) > 20;
     }
 
     [Fact]

@@ -29,7 +29,7 @@ public sealed class BoxPositionTests
     public void Child_of_a_box_scaled_to_zero_can_still_fly_to_its_target()
     {
         var popup = game.Root.Add(new Canvas { Children = [new Box { Y = 300, Zoom = 0 }] }).Find<Box>("Box")!;
-        var coin = popup.Add(new Box(), keepPlace: true);
+        var coin = popup.Add(new Box(), keepTransform: true);
         coin.FlyTo(new(100, 200), 0.2f);
         game.Step(0.1);
         popup.Zoom = 1;
@@ -44,12 +44,12 @@ public sealed class BoxPositionTests
         var child = new Box { Position = new(30, 40), Size = new(10, 20), Rotation = 15, Zoom = 2 };
         canvas.Add(new Visual { Position = new(100, 200), Rotation = 30, Zoom = 0.5f, Children = [child] });
         var other = canvas.Add(new Box { Position = new(-300, 900), Size = new(50, 50), Rotation = -80, Zoom = 3 });
-        var before = child.Place;
+        var before = child.CanvasTransform;
 
-        other.Add(child, keepPlace: true);
+        other.Add(child, keepTransform: true);
 
         Assert.Same(other, child.Parent);
-        Assert.True(Near(before, child.Place), $"{before} became {child.Place}");
+        Assert.True(Near(before, child.CanvasTransform), $"{before} became {child.CanvasTransform}");
         static bool Near(Matrix3x2 a, Matrix3x2 b) =>
             Vector2.Distance(a.Translation, b.Translation) < 0.01f && Vector4.Distance(Turn(a), Turn(b)) < 0.001f;
         static Vector4 Turn(Matrix3x2 place) => new(place.M11, place.M12, place.M21, place.M22);

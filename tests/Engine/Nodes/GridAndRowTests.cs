@@ -21,7 +21,7 @@ public sealed class GridAndRowTests
         var grid = canvas.Add(new Grid
         {
             Anchor = Anchor.TopLeft, Pivot = default, Cell = new(10, 10), Gap = new(10, 30),
-            Columns = columns, Lines = lines, LastLine = lastLine, Children = boxes,
+            Columns = columns, Rows = lines, LastRowAlign = lastLine, Children = boxes,
         });
         hand.Wait();
         Assert.Equal(new Vector2(50, 50), grid.Size);
@@ -39,7 +39,7 @@ public sealed class GridAndRowTests
         var boxes = Boxes(3);
         var grid = canvas.Add(new Grid { Columns = 3, Children = boxes });
         hand.Wait();
-        grid.Rests = true;
+        grid.IsLayoutSuspended = true;
         boxes[0].Position = new(500, 500);
         boxes[1].Active = false;
         hand.Wait();
@@ -49,15 +49,15 @@ public sealed class GridAndRowTests
     [Fact]
     public void Nested_rows_fit_their_texts_immediately()
     {
-        var label = new Label("long", new() { Size = 40 }) { Hugs = true };
+        var label = new Label("long", new() { Size = 40 }) { AutoSize = true };
         var inner = new Row { Gap = 5, Children = [.. Boxes(1), label] };
-        var outer = canvas.Add(new Row { Upright = true, Gap = 7, Children = [inner, .. Boxes(1)] });
-        LayoutBox.Settle(canvas);
+        var outer = canvas.Add(new Row { IsVertical = true, Gap = 7, Children = [inner, .. Boxes(1)] });
+        LayoutBox.ArrangeAll(canvas);
         Assert.Equal(new Vector2(10 + 5 + label.Layout.Size.X, label.Layout.Size.Y + 7 + 10), outer.Size);
 
         var previousWidth = outer.Width;
         label.Text = "much longer";
-        LayoutBox.Settle(canvas);
+        LayoutBox.ArrangeAll(canvas);
         Assert.True(outer.Width > previousWidth + 50);
     }
 
@@ -65,7 +65,7 @@ public sealed class GridAndRowTests
     public void Children_of_a_spread_row_have_equal_gaps()
     {
         var boxes = Boxes(3);
-        canvas.Add(new Row { Anchor = Anchor.TopLeft, Pivot = default, Size = new(100, 10), Spreads = true, Children = boxes });
+        canvas.Add(new Row { Anchor = Anchor.TopLeft, Pivot = default, Size = new(100, 10), DistributesEvenly = true, Children = boxes });
         hand.Wait();
         Assert.Equal([22.5f, 50, 77.5f], boxes.Select(box => box.CanvasPosition.X));
 
@@ -77,7 +77,7 @@ public sealed class GridAndRowTests
     [Fact]
     public void Row_that_is_too_long_shrinks_and_grows_again()
     {
-        var row = new Row { Shrinks = true, Children = Boxes(10) };
+        var row = new Row { ShrinksToFit = true, Children = Boxes(10) };
         var frame = canvas.Add(new Box { Size = new(50, 50), Children = [row] });
         hand.Wait();
         Assert.Equal(50, row.CanvasArea.Width, 0.001f);
@@ -94,7 +94,7 @@ public sealed class GridAndRowTests
     public void Row_reduces_its_gaps_before_it_shrinks(float width, float gap, float zoom)
     {
         var boxes = Boxes(10);
-        var row = new Row { Gap = 20, LeastGap = 2, Shrinks = true, Children = boxes };
+        var row = new Row { Gap = 20, MinGap = 2, ShrinksToFit = true, Children = boxes };
         canvas.Add(new Box { Size = new(width, 50), Children = [row] });
         hand.Wait();
         Assert.Equal((gap, zoom), (boxes[1].CanvasArea.X - boxes[0].CanvasArea.Right, row.Zoom));

@@ -104,7 +104,7 @@ public sealed class NodeLifecycleTests
     {
         { "comes to the front", static node => node.BringToFront() },
         { "goes to the back", static node => node.SendToBack() },
-        { "leaves", static node => node.Leave() },
+        { "leaves", static node => node.RemoveFromParent() },
         { "is destroyed", static node => node.Destroy() },
     };
 
@@ -179,7 +179,7 @@ public sealed class NodeLifecycleTests
     public void Failing_node_is_logged_by_name_and_does_not_stop_others()
     {
         List<string> lines = [];
-        using var _ = Log.Listen(lines.Add);
+        using var _ = Log.Capture(lines.Add);
         game.Root.Add(new Canvas { Children = [new Broken(), new Undrawable(), new Untidy(), Create("other")] });
         game.Step(0.1, painter: new());
         game.Step(0.1, painter: new());
@@ -204,7 +204,7 @@ public sealed class NodeLifecycleTests
             control.MoveXTo(9, 0.1f);
             control.Run(Steps(control));
             for (var i = 0; i < 3; i++) game.Step(0.1);
-            control.Above<Canvas>()!.Destroy();
+            control.FindParent<Canvas>()!.Destroy();
             game.Step(0.1);
             return new(control);
         }

@@ -11,7 +11,7 @@ public class PoolTests
     public void Last_returned_copy_is_reused_first_and_destroyed_copies_are_skipped()
     {
         Node[] taken = [.. Enumerable.Range(0, 3).Select(_ => Pool.I.Take(template, game.Root))];
-        foreach (var copy in taken) Pool.I.GiveBack(copy);
+        foreach (var copy in taken) Pool.I.Return(copy);
         Assert.All(taken, static copy => Assert.False(copy.IsActive));
         taken[2].Destroy();
         game.Step(0.1);
@@ -23,8 +23,8 @@ public class PoolTests
     public void Copy_returned_twice_is_reused_once()
     {
         var copy = Pool.I.Take(template, game.Root);
-        Pool.I.GiveBack(copy);
-        Pool.I.GiveBack(copy);
+        Pool.I.Return(copy);
+        Pool.I.Return(copy);
         Assert.Same(copy, Pool.I.Take(template, game.Root));
         Assert.NotSame(copy, Pool.I.Take(template, game.Root));
         game.Step(0.1);

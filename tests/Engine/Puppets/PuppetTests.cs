@@ -15,10 +15,10 @@ public sealed class PuppetTests
         chest = new()
         {
             Children = [lid, coin],
-            Acts =
+            Animations =
             [
-                new Act("open", 1).Move("lid", (0, 0, 0), (1, 0, -20, Ease.Linear)).Move("a part it lacks", (0, 0)),
-                new Act("shine", 0.5f).Turn("coin", (0, 0), (0.5f, 90, Ease.Linear)),
+                new AnimationClip("open", 1).Move("lid", (0, 0, 0), (1, 0, -20, Ease.Linear)).Move("a part it lacks", (0, 0)),
+                new AnimationClip("shine", 0.5f).Turn("coin", (0, 0), (0.5f, 90, Ease.Linear)),
             ],
         };
         chest.Finished += finished.Add;
@@ -36,7 +36,7 @@ public sealed class PuppetTests
         hand.Wait(0.6f);
         Assert.Equal(-10, lid.Y);
         Assert.Equal(["open"], finished);
-        chest.Rest();
+        chest.Reset();
         Assert.Equal(10, lid.Y);
     }
 

@@ -14,18 +14,18 @@ public sealed class SpaceTests
 
     Solid Add(Vector3 place, float slant = 0) => view.Add(new Solid
     {
-        Size = size, Place = place, Turn = Quaternion.CreateFromYawPitchRoll(slant, slant, 0), HasWeight = true,
+        Size = size, Position = place, Rotation = Quaternion.CreateFromYawPitchRoll(slant, slant, 0), HasWeight = true,
     });
 
-    void WaitUntilStill() => Assert.True(hand.WaitUntil(() => !view.IsMoving, atMost: 20));
+    void WaitUntilStill() => Assert.True(hand.WaitUntil(() => !view.IsMoving, timeout: 20));
 
     [Fact]
     public void Heap_settles_within_its_walls_and_again_after_each_removal()
     {
         var solids = Enumerable.Range(0, 40).Select(i => Add(new(i % 5 - 2, 2 + i / 5, i % 3 - 1), i * 0.1f)).ToList();
         WaitUntilStill();
-        Assert.All(solids, solid => Assert.True(MathF.Abs(solid.Place.X) < 3 && MathF.Abs(solid.Place.Z) < 4 && solid.Place.Y > 0.13f,
-            $"{solid.Place}"));
+        Assert.All(solids, solid => Assert.True(MathF.Abs(solid.Position.X) < 3 && MathF.Abs(solid.Position.Z) < 4 && solid.Position.Y > 0.13f,
+            $"{solid.Position}"));
 
         while (solids.Count > 1)
         {
@@ -34,7 +34,7 @@ public sealed class SpaceTests
             hand.Wait();
         }
         WaitUntilStill();
-        Assert.Equal(size.Y / 2, solids[0].Place.Y, 0.02f);
+        Assert.Equal(size.Y / 2, solids[0].Position.Y, 0.02f);
     }
 
     [Fact]
@@ -42,25 +42,25 @@ public sealed class SpaceTests
     {
         Solid below = Add(new(0, 0.15f, 0)), above = Add(new(0, 0.45f, 0)), beside = Add(new(2, 0.15f, 1));
         WaitUntilStill();
-        Assert.Same(above, view.At(view.Camera.ToCanvas(above.Place)));
-        Assert.Same(beside, view.At(view.Camera.ToCanvas(beside.Place)));
-        Assert.Null(view.At(view.Camera.ToCanvas(new(-2, 0, -3))));
-        Assert.Same(above, view.Above(below.Place, except: below));
+        Assert.Same(above, view.FindAt(view.Camera.ToCanvas(above.Position)));
+        Assert.Same(beside, view.FindAt(view.Camera.ToCanvas(beside.Position)));
+        Assert.Null(view.FindAt(view.Camera.ToCanvas(new(-2, 0, -3))));
+        Assert.Same(above, view.FindAbove(below.Position, except: below));
 
         above.HasWeight = false;
-        Assert.Same(below, view.At(view.Camera.ToCanvas(below.Place)));
+        Assert.Same(below, view.FindAt(view.Camera.ToCanvas(below.Position)));
     }
 
     [Fact]
     public void Child_solid_moves_and_rotates_with_its_parent()
     {
         var parent = Add(new(1, 3, 1));
-        var child = parent.Add(new Solid { Place = new(0.5f, 0, 0) });
+        var child = parent.Add(new Solid { Position = new(0.5f, 0, 0) });
         parent.HasWeight = false;
-        parent.Turn = Quaternion.CreateFromYawPitchRoll(MathF.PI, 0, 0);
-        Assert.Equal(new Vector3(0.5f, 3, 1), child.Look.Place, (a, b) => Vector3.Distance(a, b) < 0.001f);
-        view.Take(child);
-        Assert.Equal(new Vector3(0.5f, 3, 1), child.Place, (a, b) => Vector3.Distance(a, b) < 0.001f);
+        parent.Rotation = Quaternion.CreateFromYawPitchRoll(MathF.PI, 0, 0);
+        Assert.Equal(new Vector3(0.5f, 3, 1), child.State.Position, (a, b) => Vector3.Distance(a, b) < 0.001f);
+        view.Detach(child);
+        Assert.Equal(new Vector3(0.5f, 3, 1), child.Position, (a, b) => Vector3.Distance(a, b) < 0.001f);
     }
 
     [Fact]
@@ -72,6 +72,6 @@ public sealed class SpaceTests
         hand.Wait(0.2f);
         upper.PassesThrough = false;
         WaitUntilStill();
-        Assert.True(upper.Place.Y > lower.Place.Y + 0.25f);
+        Assert.True(upper.Position.Y > lower.Position.Y + 0.25f);
     }
 }

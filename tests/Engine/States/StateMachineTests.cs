@@ -14,7 +14,7 @@ public sealed class StateMachineTests
         public List<string> Seen { get; } = [];
         public bool IsStormy { get; set; }
 
-        protected override StateCase<Sky> CaseOf(Sky state) => state switch
+        protected override StateCase<Sky> GetCase(Sky state) => state switch
         {
             Sky.Day => new(RunState(state), new(StateTransitionType.Independent, () => IsStormy ? Sky.Storm : null), Sky.Night),
             Sky.Night => new(RunState(state), Sky.Day),

@@ -12,39 +12,39 @@ public sealed class PlayerLockTests : IDisposable
     public void Second_window_only_notifies_the_first_while_that_is_open()
     {
         var data = new DataFolder(folder.Path);
-        using (var first = PlayerLock.Take(data)!)
+        using (var first = PlayerLock.TryAcquire(data)!)
         {
-            Assert.False(first.IsCalled());
-            Assert.Null(PlayerLock.Take(data, "help", patience: 0));
-            Assert.Equal((true, "help"), (first.IsCalled(), first.CalledFor));
-            Assert.False(first.IsCalled());
-            using var friend = PlayerLock.Take(new(folder.Path, "friend"));
+            Assert.False(first.TakeActivationRequest());
+            Assert.Null(PlayerLock.TryAcquire(data, "help", timeout: 0));
+            Assert.Equal((true, "help"), (first.TakeActivationRequest(), first.ActivationPurpose));
+            Assert.False(first.TakeActivationRequest());
+            using var friend = PlayerLock.TryAcquire(new(folder.Path, "friend"));
             Assert.NotNull(friend);
-            Assert.Null(PlayerLock.Take(data, patience: 0));
+            Assert.Null(PlayerLock.TryAcquire(data, timeout: 0));
         }
-        using var next = PlayerLock.Take(data);
-        Assert.False(next!.IsCalled());
+        using var next = PlayerLock.TryAcquire(data);
+        Assert.False(next!.TakeActivationRequest());
     }
 
     [Fact]
     public async Task Window_started_while_another_closes_gets_the_lock()
     {
         var data = new DataFolder(folder.Path);
-        var closing = PlayerLock.Take(data)!;
-        var next = Task.Run(() => PlayerLock.Take(data));
+        var closing = PlayerLock.TryAcquire(data)!;
+        var next = Task.Run(() => PlayerLock.TryAcquire(data));
         Assert.True(SpinWait.SpinUntil(() => File.Exists(data.File("call")), 3000));
         closing.Dispose();
         using var taken = await next;
-        Assert.False(taken!.IsCalled());
+        Assert.False(taken!.TakeActivationRequest());
     }
 
     [Fact]
     public async Task Second_window_stops_waiting_once_the_first_has_answered()
     {
         var data = new DataFolder(folder.Path);
-        using var open = PlayerLock.Take(data)!;
-        var next = Task.Run(() => PlayerLock.Take(data, patience: 60));
-        Assert.True(SpinWait.SpinUntil(open.IsCalled, 3000));
+        using var open = PlayerLock.TryAcquire(data)!;
+        var next = Task.Run(() => PlayerLock.TryAcquire(data, timeout: 60));
+        Assert.True(SpinWait.SpinUntil(open.TakeActivationRequest, 3000));
         Assert.Null(await next.WaitAsync(TimeSpan.FromSeconds(3)));
     }
 
@@ -53,14 +53,14 @@ public sealed class PlayerLockTests : IDisposable
     public async Task Purpose_of_a_start_is_never_read_partially()
     {
         var data = new DataFolder(folder.Path);
-        using var first = PlayerLock.Take(data)!;
+        using var first = PlayerLock.TryAcquire(data)!;
         var calls = Task.Run(() =>
         {
-            for (var i = 0; i < 500; i++) PlayerLock.Take(data, "help", patience: 0);
+            for (var i = 0; i < 500; i++) PlayerLock.TryAcquire(data, "help", timeout: 0);
         });
         while (!calls.IsCompleted)
         {
-            if (first.IsCalled()) Assert.Equal("help", first.CalledFor);
+            if (first.TakeActivationRequest()) Assert.Equal("help", first.ActivationPurpose);
         }
         await calls;
     }

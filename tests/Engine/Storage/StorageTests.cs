@@ -7,9 +7,9 @@ public sealed class StorageTests : IDisposable
 {
     const string SpecialCharacters = "tab\t line\n back\\slash \u00e9 \U0001F338 half \ud83c!";
 
-    static readonly Stored<int> level = new("level", 0, Fate.Account);
-    static readonly Stored<bool> sound = new("sound", true, Fate.Device);
-    static readonly Stored<Week> week = new("week", new("", 0, default), Fate.Progress, StorageTestsJson.Default);
+    static readonly Stored<int> level = new("level", 0, StorageScope.Account);
+    static readonly Stored<bool> sound = new("sound", true, StorageScope.Device);
+    static readonly Stored<Week> week = new("week", new("", 0, default), StorageScope.Progress, StorageTestsJson.Default);
 
     readonly TemporaryFolder folder = new();
     readonly SafeFile file;
@@ -28,14 +28,14 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void Values_of_all_types_are_restored_after_a_restart()
     {
-        var share = new Stored<float>("share", 1, Fate.Device);
-        var text = new Stored<string>(SpecialCharacters, "", Fate.Device);
-        var date = new Stored<DateTime>("date", default, Fate.Device);
+        var share = new Stored<float>("share", 1, StorageScope.Device);
+        var text = new Stored<string>(SpecialCharacters, "", StorageScope.Device);
+        var date = new Stored<DateTime>("date", default, StorageScope.Device);
         var now = DateTime.Now;
         (level.Value, sound.Value, share.Value, text.Value, date.Value) = (-12, false, 0.1f, SpecialCharacters, now);
         week.Value = new("tab\t \"Roses\" \\ \U0001F338", 3, now);
         week.Value = week.Value with { Found = week.Value.Found + 1 };
-        var deleted = new Stored<int>("gone", 7, Fate.Device) { Value = 1 };
+        var deleted = new Stored<int>("gone", 7, StorageScope.Device) { Value = 1 };
         deleted.Delete();
         game.Pause(true);
 
@@ -71,7 +71,7 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void Account_moved_to_another_device_replaces_all_progress_there()
     {
-        var coins = new Stored<int>("coins", 1000, Fate.Account);
+        var coins = new Stored<int>("coins", 1000, StorageScope.Account);
         (level.Value, sound.Value, week.Value) = (41, false, new("Roses", 3, default));
         var account = Storage.I.AccountValues;
         Assert.Equal(["level"], account.Keys);
@@ -79,7 +79,7 @@ public sealed class StorageTests : IDisposable
         file.Write([]);
         Restart();
         (level.Value, coins.Value, week.Value) = (7, 20, new("Tulips", 1, default));
-        Storage.I.TakeAccount(account);
+        Storage.I.LoadAccount(account);
         Storage.I.Save();
         Restart();
         Assert.Equal((41, 1000, false, true), (level.Value, coins.Value, week.Exists, sound.Value));
@@ -89,7 +89,7 @@ public sealed class StorageTests : IDisposable
     public void Key_cannot_have_two_storage_scopes()
     {
         level.Value = 5;
-        Assert.Throws<InvalidOperationException>(() => new Stored<int>("level", 0, Fate.Device).Value);
+        Assert.Throws<InvalidOperationException>(() => new Stored<int>("level", 0, StorageScope.Device).Value);
     }
 
     /// <summary>The older format stores the type of a value, but not its storage scope.</summary>
@@ -109,21 +109,21 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void Invalid_JSON_value_is_backed_up_when_it_is_replaced()
     {
-        using var _ = Log.Listen(_ => { });
-        new Stored<string>("week", "", Fate.Progress).Value = "{damaged";
+        using var _ = Log.Capture(_ => { });
+        new Stored<string>("week", "", StorageScope.Progress).Value = "{damaged";
         Storage.I.Save();
         Restart();
         Assert.Equal("", week.Value.Theme);
         week.Value = new("Roses", 1, default);
         Storage.I.Save();
         Restart();
-        Assert.Equal(("Roses", "{damaged"), (week.Value.Theme, new Stored<string>("week~", "", Fate.Progress).Value));
+        Assert.Equal(("Roses", "{damaged"), (week.Value.Theme, new Stored<string>("week~", "", StorageScope.Progress).Value));
     }
 
     [Fact]
     public void File_damaged_at_any_byte_loses_at_most_the_last_save()
     {
-        using var _ = Log.Listen(_ => { });
+        using var _ = Log.Capture(_ => { });
         for (level.Value = 1; level.Value < 3; level.Value++) Storage.I.Save();
         byte[] whole = File.ReadAllBytes(file.Path), backup = File.ReadAllBytes(file.BackupPath);
 
@@ -147,7 +147,7 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void Damaged_file_without_a_backup_is_renamed_and_kept()
     {
-        using var _ = Log.Listen(_ => { });
+        using var _ = Log.Capture(_ => { });
         File.WriteAllText(file.Path, "damaged");
         Restart();
         Assert.Equal(file.Path + ".damaged", Storage.I.LostPath);
@@ -207,7 +207,7 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void Failed_save_is_retried_until_it_succeeds()
     {
-        using var _ = Log.Listen(_ => { });
+        using var _ = Log.Capture(_ => { });
         var blocked = Directory.CreateDirectory(file.Path + ".new");
         level.Value = 5;
         Assert.False(Storage.I.Save());

@@ -4,7 +4,7 @@ namespace Trillium.Tests;
 
 public sealed class DayTests
 {
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
 
     public DayTests() => _ = new Game { Time = clock };
 
@@ -17,15 +17,15 @@ public sealed class DayTests
             DateTime.MinValue.Date, DateTime.MaxValue.Date, TimeSpan.FromHours(1), At(month: 3, hour: 2), At(month: 4, hour: 3));
         clock.Zone = TimeZoneInfo.CreateCustomTimeZone("summer", TimeSpan.FromHours(-5), null, null, null, [summer]);
         var (before, last) = (clock.Date.AddDays(-1), clock.Date);
-        Day.Note(last);
+        Day.Record(last);
         for (var hour = 0; hour < 24 * 60; hour++)
         {
-            clock.Pass(TimeSpan.FromHours(1));
+            clock.Advance(TimeSpan.FromHours(1));
             var days = Local.Hour == 0 ? 1 : 0;
-            Assert.Equal((days, days + 1), (Day.Since(last, clock.Date), Day.Since(before, clock.Date)));
+            Assert.Equal((days, days + 1), (Day.DaysSince(last, clock.Date), Day.DaysSince(before, clock.Date)));
             if (days == 0) continue;
             (before, last) = (last, clock.Date);
-            Day.Note(last);
+            Day.Record(last);
         }
 
         static TimeZoneInfo.TransitionTime At(int month, int hour) =>
@@ -41,17 +41,17 @@ public sealed class DayTests
         const int hours = 5000;
         var random = new Random(averageHoursInZone);
         var (last, count) = (clock.Date, 0);
-        Day.Note(last);
+        Day.Record(last);
         for (var hour = 0; hour < hours; hour++)
         {
             if (random.Next(averageHoursInZone) == 0)
                 clock.Zone = TimeZoneInfo.CreateCustomTimeZone("new", TimeSpan.FromHours(random.Next(-12, 15)), null, null);
-            clock.Pass(TimeSpan.FromHours(1));
-            var days = Day.Since(last, clock.Date);
+            clock.Advance(TimeSpan.FromHours(1));
+            var days = Day.DaysSince(last, clock.Date);
             if (days == 0) continue;
             Assert.Equal(1, days);
             count++;
-            Day.Note(last = clock.Date);
+            Day.Record(last = clock.Date);
         }
         Assert.InRange(count, hours / 24, hours / 20 + 1);
     }
@@ -60,5 +60,5 @@ public sealed class DayTests
     [InlineData("0:04:05", "00:04:05")]
     [InlineData("1.00:39:59", "24:39:59")]
     public void Countdown_can_exceed_24_hours(string remaining, string expected) =>
-        Assert.Equal(expected, Day.Countdown(TimeSpan.Parse(remaining)));
+        Assert.Equal(expected, Day.FormatCountdown(TimeSpan.Parse(remaining)));
 }

@@ -18,7 +18,7 @@ public sealed class FrameRateTests
     [Fact]
     public void Only_finite_animations_need_the_full_frame_rate()
     {
-        box.MoveXTo(100, 1).Forever().ToAndFro();
+        box.MoveXTo(100, 1).Forever().PingPong();
         box.Scope.After(0.5f, () => box.FadeTo(0, 1));
         hand.Wait(0.4f);
         Assert.False(game.IsBusy);
@@ -37,7 +37,7 @@ public sealed class FrameRateTests
         hand.Wait(1);
         Assert.InRange(MinFrameTime(), 0.02, 0.05);
 
-        double MinFrameTime() => WindowLoop.ShortestFrame(game, isAwake: false, isFocused: true, isStill: false);
+        double MinFrameTime() => WindowLoop.GetMinFrameSeconds(game, isActive: false, isFocused: true, isStill: false);
     }
 
     [Fact]
@@ -46,7 +46,7 @@ public sealed class FrameRateTests
         box.Add(new Particles(new Emitter("effects/mote") { PerSecond = 5 }));
         hand.Wait(1);
         Assert.False(game.IsBusy);
-        box.Add(new Particles(new Emitter("effects/sparkle") { Burst = 5, Life = 0.5f }));
+        box.Add(new Particles(new Emitter("effects/sparkle") { Burst = 5, Lifetime = 0.5f }));
         hand.Wait(0.4f);
         Assert.True(game.IsBusy);
         hand.Wait(0.3f);
@@ -56,7 +56,7 @@ public sealed class FrameRateTests
     [Fact]
     public void Particles_on_the_ground_stay_without_needing_the_full_frame_rate()
     {
-        var petals = box.Add(new Particles(new Emitter("effects/petal") { Burst = 5, Pull = new(0, 400), Ground = (100, 200) }));
+        var petals = box.Add(new Particles(new Emitter("effects/petal") { Burst = 5, Acceleration = new(0, 400), Ground = (100, 200) }));
         hand.Wait(0.5f);
         Assert.True(game.IsBusy);
         hand.Wait(5);

@@ -96,7 +96,7 @@ public sealed class RoutineTests
     public void Failing_routine_is_logged_and_does_not_stop_others()
     {
         List<string> lines = [];
-        using var _ = Log.Listen(lines.Add);
+        using var _ = Log.Capture(lines.Add);
         game.Scope.Run(Throw(), "thrower");
         game.Scope.After(0, () => throw new InvalidOperationException("call"));
         game.Scope.After(0, () => calls.Add("other"));

@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class ThrottleTests
 {
-    readonly Game game = new() { Time = new HandClock() };
+    readonly Game game = new() { Time = new ManualClock() };
 
     [Theory]
     [InlineData("2025-03-05 00:00", "2025-03-05 23:59", false, false)]
@@ -39,9 +39,9 @@ public sealed class ThrottleTests
         var now = Date("2025-03-05 18:30");
         var throttle = new Throttle(() => now);
         throttle.Mark("thing");
-        Assert.Equal(new TimeSpan(5, 29, 59), throttle.LeftOfDay("thing"));
+        Assert.Equal(new TimeSpan(5, 29, 59), throttle.GetRestOfDay("thing"));
         now = now.AddMinutes(minutesLater);
-        Assert.Equal(isAllowed, throttle.IsOver("thing", 6));
+        Assert.Equal(isAllowed, throttle.HasElapsed("thing", 6));
     }
 
     [Theory]
@@ -50,11 +50,11 @@ public sealed class ThrottleTests
     [InlineData("")]
     public void Action_without_a_valid_last_time_is_allowed(string? stored)
     {
-        if (stored is not null) new Stored<string>("thing", "", Fate.Account).Value = stored;
+        if (stored is not null) new Stored<string>("thing", "", StorageScope.Account).Value = stored;
         var throttle = new Throttle(() => Date("2025-03-05 18:30"));
         Assert.True(throttle.IsNewDay("thing", () => Assert.Fail("nothing was skipped")));
-        Assert.True(throttle.IsOver("thing", 6));
-        Assert.Equal((null, TimeSpan.Zero, TimeSpan.Zero), (throttle.Last("thing"), throttle.Since("thing"), throttle.LeftOfDay("thing")));
+        Assert.True(throttle.HasElapsed("thing", 6));
+        Assert.Equal((null, TimeSpan.Zero, TimeSpan.Zero), (throttle.Last("thing"), throttle.Since("thing"), throttle.GetRestOfDay("thing")));
     }
 
     [Fact]
@@ -66,9 +66,9 @@ public sealed class ThrottleTests
         now = Date("2025-03-05 18:30");
         Assert.Equal(Date("2026-01-01 10:00"), throttle.Last("thing"));
         isKnown = true;
-        Assert.False(throttle.IsNewDay("thing") || throttle.IsOver("thing", 6));
+        Assert.False(throttle.IsNewDay("thing") || throttle.HasElapsed("thing", 6));
         now = now.AddHours(6);
-        Assert.True(throttle.IsNewDay("thing") && throttle.IsOver("thing", 6));
+        Assert.True(throttle.IsNewDay("thing") && throttle.HasElapsed("thing", 6));
     }
 
     static DateTime Date(string text) =>

@@ -60,8 +60,8 @@ public sealed class TweenTests
     public void Loops_restart_reverse_or_add_up(string kind, float expected)
     {
         var tween = box.MoveXTo(100, 1).With(Ease.Linear).Forever();
-        if (kind == "to and fro") tween.ToAndFro();
-        if (kind == "adding") tween.Adding();
+        if (kind == "to and fro") tween.PingPong();
+        if (kind == "adding") tween.Accumulating();
         Wait(1.25);
         Assert.Equal(expected, box.X, 0.5f);
     }
@@ -69,7 +69,7 @@ public sealed class TweenTests
     [Fact]
     public void Tween_at_half_rate_has_the_same_speed()
     {
-        box.MoveXTo(100, 1).With(Ease.Linear).Slowly().OnStep(() => calls.Add("step"));
+        box.MoveXTo(100, 1).With(Ease.Linear).AtHalfRate().OnStep(() => calls.Add("step"));
         Wait(0.8);
         Assert.Equal(80, box.X, 0.5f);
         Assert.Equal(8, calls.Count);
@@ -102,7 +102,7 @@ public sealed class TweenTests
     public void Reversing_sequence_runs_its_callbacks_only_on_the_way_forward(double frame)
     {
         box.Sequence().Call(() => calls.Add("start")).Append(box.MoveXTo(10, 0.25f)).Call(() => calls.Add("middle"))
-            .Append(box.MoveXTo(20, 0.25f)).Call(() => calls.Add("end")).Times(4).ToAndFro();
+            .Append(box.MoveXTo(20, 0.25f)).Call(() => calls.Add("end")).Times(4).PingPong();
         for (var time = 0.0; time < 2.5; time += frame) game.Step(frame);
         Assert.Equal(["start", "middle", "end", "start", "middle", "end"], calls);
         Assert.Equal(0, box.X);

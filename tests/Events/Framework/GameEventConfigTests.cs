@@ -14,7 +14,7 @@ public sealed class GameEventConfigTests : IDisposable
     readonly List<string> warnings = [];
     readonly IDisposable logSubscription;
 
-    public GameEventConfigTests() => logSubscription = Log.Listen(warnings.Add);
+    public GameEventConfigTests() => logSubscription = Log.Capture(warnings.Add);
 
     public void Dispose() => logSubscription.Dispose();
 

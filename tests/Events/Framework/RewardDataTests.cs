@@ -11,7 +11,7 @@ public sealed class RewardDataTests
     {
         _ = new Game();
         List<string> warnings = [];
-        using var _1 = Log.Listen(warnings.Add);
+        using var _1 = Log.Capture(warnings.Add);
         Rewards.I.AddFirst(new() { Code = "DCOt", Picture = "icons/weekly", FormatAmount = minutes => $"{minutes}m", Grant = (_, _) => { } });
         var read = RewardData.ToRewards([new("DCOt", 15), new("C", 20), new("H", 1), new("c", 1), new(null!, 1), new("C", 30), new("C", 0),
             new("C", -5)]);

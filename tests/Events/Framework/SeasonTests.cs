@@ -10,7 +10,7 @@ public sealed class SeasonTests : IDisposable
     const int Prize = 300;
 
     readonly TemporaryFolder folder = new();
-    readonly HandClock clock = new() { Date = new(2024, 5, 1) };
+    readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
     readonly Settings settings = new()
     {
         ["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" } ] }""",
@@ -58,7 +58,7 @@ public sealed class SeasonTests : IDisposable
         else if (StateManager.I.IsPopUpShowing) session.Tap("JOIN");
         else if (!progress.IsJoined) session.Event.Open();
         else if (progress.Levels < 3) session.Win();
-        else clock.Pass(TimeSpan.FromDays(1));
+        else clock.Advance(TimeSpan.FromDays(1));
         return true;
     }
 
@@ -107,7 +107,7 @@ public sealed class SeasonTests : IDisposable
         session.Win();
         Storage.I.Save();
 
-        clock.Pass(TimeSpan.FromDays(30));
+        clock.Advance(TimeSpan.FromDays(30));
         session = Start(knowsTime: false);
         Assert.Equal((1, 1, null), (session.Event.SeasonNumber, session.Event.Progress.Levels, session.Event.TimeLeft));
         session.ReportTime();
@@ -124,7 +124,7 @@ public sealed class SeasonTests : IDisposable
         settings["week"] = Week(levels: 99, coins: 1);
         settings["GameEvent"] = "";
         Storage.I.Save();
-        clock.Pass(TimeSpan.FromDays(6));
+        clock.Advance(TimeSpan.FromDays(6));
         session = Start();
         Assert.Equal([Prize], PendingRewards.Packs.Select(pack => pack.Rewards[0].Amount));
         Assert.False(session.Event.IsEnableInHomeUI);
@@ -142,7 +142,7 @@ public sealed class SeasonTests : IDisposable
         var session = Start();
         Join(session);
         session.Hand.Wait(1);
-        clock.Pass(DateTime.Parse(now, CultureInfo.InvariantCulture) - clock.Date);
+        clock.Advance(DateTime.Parse(now, CultureInfo.InvariantCulture) - clock.Date);
         session.Hand.Wait(1.1f);
         Assert.Equal(season, session.Event.Config is null ? null : session.Event.SeasonNumber);
         Assert.Equal(season == 1 ? 0 : 1, PendingRewards.Packs.Count);
@@ -197,7 +197,7 @@ public sealed class SeasonTests : IDisposable
         session.Tap("tap to open");
         session.Hand.Wait(2);
         session.Tap("CLAIM");
-        session.Hand.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0, atMost: 1);
+        session.Hand.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0, timeout: 1);
         var other = StateManager.I.Open(new SampleWindow());
         session.Hand.Wait(5);
         Assert.Equal([other], StateManager.I.ShowingPopups);
@@ -233,7 +233,7 @@ public sealed class SeasonTests : IDisposable
         var session = Start();
         Join(session);
         for (var level = 0; level < 3; level++) session.Win();
-        clock.Pass(TimeSpan.FromDays(7));
+        clock.Advance(TimeSpan.FromDays(7));
         session.Hand.Wait(2);
         session.VisitHome();
         session.Hand.Wait(1);
@@ -260,7 +260,7 @@ public sealed class SeasonTests : IDisposable
         settings["week"] = Week(levels: 0, Prize).Replace("\"value\": 6", "\"value\": 20");
         Assert.Null(Start().Event.Config);
         settings["week"] = Week(levels: 0, Prize);
-        clock.Pass(TimeSpan.FromDays(7));
+        clock.Advance(TimeSpan.FromDays(7));
         Assert.Equal(2, Start().Event.SeasonNumber);
     }
 
@@ -278,7 +278,7 @@ public sealed class SeasonTests : IDisposable
             Storage.I.Save();
         }
         Assert.Equal(2, PendingRewards.Packs.Count);
-        clock.Pass(TimeSpan.FromDays(7));
+        clock.Advance(TimeSpan.FromDays(7));
         Assert.Equal((2, "week"), (Start().Event.SeasonNumber, Features.I.Get<SampleEvent>().Config!.Key));
     }
 
@@ -299,7 +299,7 @@ public sealed class SeasonTests : IDisposable
         session.Hand.Wait(1.1f);
         Assert.Equal((3, 1), (session.Event.SeasonNumber, session.Event.Progress.Levels));
         Assert.Equal(TimeSpan.FromDays(6), session.Event.TimeLeft);
-        clock.Pass(TimeSpan.FromDays(7));
+        clock.Advance(TimeSpan.FromDays(7));
         session.Hand.Wait(1.1f);
         Assert.Equal((4, 0), (session.Event.SeasonNumber, session.Event.Progress.Levels));
     }
@@ -321,7 +321,7 @@ public sealed class SeasonTests : IDisposable
             StartWithoutTimeServer();
             Storage.I.Save();
         }
-        clock.Pass(TimeSpan.FromDays(14));
+        clock.Advance(TimeSpan.FromDays(14));
         session = isAnswered ? Start() : StartWithoutTimeServer();
         Assert.Equal(paid, PendingRewards.Packs.Sum(pack => pack.Rewards[0].Amount));
         Assert.Equal(paid > 0 ? (3, 0) : (1, 3), (session.Event.SeasonNumber, session.Event.Progress.Levels));
@@ -347,7 +347,7 @@ public sealed class SeasonTests : IDisposable
         for (var day = 0; day < changedOn; day++)
         {
             Storage.I.Save();
-            clock.Pass(TimeSpan.FromDays(1));
+            clock.Advance(TimeSpan.FromDays(1));
             Start();
         }
         Storage.I.Save();
@@ -368,7 +368,7 @@ public sealed class SeasonTests : IDisposable
         var session = Start();
         Join(session);
         session.Win();
-        clock.Pass(TimeSpan.FromDays(6));
+        clock.Advance(TimeSpan.FromDays(6));
         session.Hand.Wait(1.1f);
         Storage.I.Save();
         settings["week"] = Week(levels: 1, Prize).Replace("\"value\": 6", "\"value\": 20");
@@ -377,7 +377,7 @@ public sealed class SeasonTests : IDisposable
         PendingRewards.Claim(PendingRewards.NextBox);
         session.Hand.Wait(1.1f);
         Assert.Equal((1, 1), (session.Event.SeasonNumber, session.Event.Progress.Levels));
-        clock.Pass(TimeSpan.FromDays(20));
+        clock.Advance(TimeSpan.FromDays(20));
         session.Hand.Wait(1.1f);
         Assert.Equal((1000 + Prize, 0), (session.Coins, PendingRewards.Packs.Count));
     }
@@ -416,7 +416,7 @@ public sealed class SeasonTests : IDisposable
                 joined[start] = end;
             }
             Features.I.OnLevelEnd(new(12, LevelOutcome.Won, 0));
-            clock.Pass(TimeSpan.FromDays(1));
+            clock.Advance(TimeSpan.FromDays(1));
         }
     }
 
@@ -462,7 +462,7 @@ public sealed class SeasonTests : IDisposable
         Storage.I.Save();
         settings.Remove(key);
         if (invalid is not null) settings[key] = invalid;
-        clock.Pass(TimeSpan.FromDays(7));
+        clock.Advance(TimeSpan.FromDays(7));
         Assert.Equal((2, true), (Start().Event.SeasonNumber, Features.I.Get<SampleEvent>().IsEnableInHomeUI));
     }
 
@@ -485,7 +485,7 @@ public sealed class SeasonTests : IDisposable
         Join(session);
         for (var i = 0; i < 2; i++) session.Win();
         Features.I.OnLevelStart(session.Level);
-        clock.Pass(TimeSpan.FromDays(6));
+        clock.Advance(TimeSpan.FromDays(6));
         session.Hand.Wait(3);
         Features.I.OnLevelEnd(new(session.Level, outcome, 0));
         Assert.Equal(won, session.Event.Progress.Levels);
@@ -500,7 +500,7 @@ public sealed class SeasonTests : IDisposable
     {
         Join(Start());
         PendingRewards.Add(new("test", new RewardData("C", 5)));
-        new Stored<string>(key, "", Fate.Account).Value = "{ nonsense";
+        new Stored<string>(key, "", StorageScope.Account).Value = "{ nonsense";
         Storage.I.Save();
         var session = Start();
         Assert.Equal((isJoined, packs, 1), (session.Event.Progress.IsJoined, PendingRewards.Packs.Count, session.Event.SeasonNumber));
@@ -517,10 +517,10 @@ public sealed class SeasonTests : IDisposable
     public void Failing_event_is_logged_once_and_does_not_stop_others()
     {
         List<string> errors = [];
-        using var _ = Log.Listen(errors.Add, LogLevel.Error);
+        using var _ = Log.Capture(errors.Add, LogLevel.Error);
         settings["GameEvent"] = """{ "events": [ { "key": "week", "type": "broken" }, { "key": "week", "type": "sample" } ] }""";
         var session = new Session(folder.File("store"), clock, settings, first: () => new Broken());
-        clock.Pass(TimeSpan.FromDays(7));
+        clock.Advance(TimeSpan.FromDays(7));
         session.Hand.Wait(3);
         Assert.Single(errors);
         Assert.Equal(2, session.Event.SeasonNumber);

@@ -12,10 +12,10 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
 
     Action<DateTimeOffset?>? onTime;
 
-    public Session(string file, HandClock clock, IRemoteConfiguration settings, bool knowsTime = true, Func<Feature>? first = null)
+    public Session(string file, ManualClock clock, IRemoteConfiguration settings, bool knowsTime = true, Func<Feature>? first = null)
     {
         // Finish the saves of the previous session, or they would overwrite those of this one.
-        previousStorage?.Finish();
+        previousStorage?.WaitForWrite();
         Game = new() { Time = clock };
         Hand = new(Game);
         previousStorage = Game.Register(new Storage(new(file)));
@@ -23,7 +23,7 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
         Game.Register<INetwork>(this);
         Game.Register<IGameEventManager>(this);
         Game.Register(new TimeServerManager(this));
-        Game.Lasting.Add(new StateManager());
+        Game.Persistent.Add(new StateManager());
         StateManager.I.AddState("Home", () => new EmptyState());
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         var manager = Features.I.Add(new GameEventManager());

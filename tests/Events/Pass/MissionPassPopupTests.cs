@@ -11,7 +11,7 @@ public sealed class MissionPassPopupTests : IDisposable
     const int Points = 12;
 
     readonly TemporaryFolder folder = new();
-    readonly HandClock clock = new() { Date = new(2024, 5, 1) };
+    readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
     readonly Session session;
     MissionPassGameEvent pass = null!;
     int thingsInStore;
@@ -162,7 +162,7 @@ public sealed class MissionPassPopupTests : IDisposable
         OpenPassShop(Open(wins: 2));
         session.Hand.Wait(1);
         Assert.Equal(2, StateManager.I.ShowingPopups.Count);
-        clock.Pass(TimeSpan.FromDays(31));
+        clock.Advance(TimeSpan.FromDays(31));
         session.Hand.Wait(3);
         Assert.Empty(StateManager.I.ShowingPopups);
         Assert.Equal((2, 0), (pass.SeasonNumber, pass.LevelGains.Single().SinceLastHomeVisit));

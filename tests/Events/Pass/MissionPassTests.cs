@@ -11,7 +11,7 @@ public sealed class MissionPassTests : IDisposable
     const int Level = 12;
 
     readonly TemporaryFolder folder = new();
-    readonly HandClock clock = new() { Date = new(2024, 5, 1) };
+    readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
     readonly Settings settings = new()
     {
         ["GameEvent"] = """{ "events": [ { "key": "pass", "type": "missionpass" } ] }""",
@@ -141,7 +141,7 @@ public sealed class MissionPassTests : IDisposable
         Win(2 + BonusBank.DefaultSteps);
         settings["pass"] = Month("C,2", "C,3");
         Restart();
-        clock.Pass(TimeSpan.FromDays(31));
+        clock.Advance(TimeSpan.FromDays(31));
         Restart();
         Assert.Equal((2, new(1, 0, 4), 0), (pass.SeasonNumber, pass.State.Position, pass.Progress.Claimed.Length));
         Assert.False(pass.State.IsActivePass);
@@ -158,7 +158,7 @@ public sealed class MissionPassTests : IDisposable
         pass.MarkSeen();
         settings["GameEvent"] = "";
         Restart();
-        clock.Pass(TimeSpan.FromDays(31));
+        clock.Advance(TimeSpan.FromDays(31));
         Restart();
         Assert.Equal((null, true, 1), (pass.Config, pass.Button.IsShown(), BadgeCount));
         pass.Open();
@@ -235,7 +235,7 @@ public sealed class MissionPassTests : IDisposable
     [Fact]
     public void Season_stored_by_an_earlier_version_continues()
     {
-        static Stored<string> Text(string name) => new($"missionpass.{name}", "", Fate.Account);
+        static Stored<string> Text(string name) => new($"missionpass.{name}", "", StorageScope.Account);
         pass.MarkSeen();
         var season = JsonNode.Parse(Text("seasons").Value)!.AsObject().Single().Value!.AsObject();
         season.Remove("Progress");
@@ -248,7 +248,7 @@ public sealed class MissionPassTests : IDisposable
         Win(1);
         Restart();
         Assert.Equal(6, pass.Progress.Steps);
-        clock.Pass(TimeSpan.FromDays(31));
+        clock.Advance(TimeSpan.FromDays(31));
         Restart();
         Assert.Equal((2, false, 100 + 10 + 1000 + 10_000), (pass.SeasonNumber, pass.State.IsActivePass, Owed));
     }
@@ -264,7 +264,7 @@ public sealed class MissionPassTests : IDisposable
     [InlineData("{", "[", 0, ReadyToClaim)]
     public void Legacy_file_of_the_pass_is_migrated_once(string oldText, string newText, int steps, RewardState start)
     {
-        using var _ = Log.Listen(_ => { });
+        using var _ = Log.Capture(_ => { });
         var saved = new JsonObject
         {
             ["rawData"] = settings["pass"], ["eventKey"] = "pass", ["currentSeason"] = 1, ["openCount"] = 3, ["isActivePass"] = true,
@@ -295,14 +295,14 @@ public sealed class MissionPassTests : IDisposable
     public void Pass_bought_between_two_seasons_is_valid_for_the_next()
     {
         settings["pass"] = Month("C,1", "C,10").Replace("\"delay\": 0", "\"delay\": 1");
-        clock.Pass(TimeSpan.FromDays(31));
+        clock.Advance(TimeSpan.FromDays(31));
         Restart();
         Assert.Null(pass.Config);
         pass.ActivatePass();
-        clock.Pass(TimeSpan.FromDays(31));
+        clock.Advance(TimeSpan.FromDays(31));
         Restart();
         Assert.True(pass is { SeasonNumber: 2, State.IsActivePass: true });
-        clock.Pass(TimeSpan.FromDays(62));
+        clock.Advance(TimeSpan.FromDays(62));
         Restart();
         Assert.Equal((3, false), (pass.SeasonNumber, pass.State.IsActivePass));
     }
@@ -345,7 +345,7 @@ public sealed class MissionPassTests : IDisposable
         }
         pass.ActivatePass();
         Storage.I.Save();
-        clock.Pass(TimeSpan.FromDays(31));
+        clock.Advance(TimeSpan.FromDays(31));
         Start();
         Assert.Equal(1 + 100 + 10_000 + 10 + 1000 + 10_000 + 100_000, Gained + Owed);
     }

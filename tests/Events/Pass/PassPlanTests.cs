@@ -13,7 +13,7 @@ public sealed class PassPlanTests : IDisposable
     public PassPlanTests()
     {
         _ = new Game();
-        logSubscription = Log.Listen(warnings.Add);
+        logSubscription = Log.Capture(warnings.Add);
     }
 
     public void Dispose() => logSubscription.Dispose();

@@ -14,7 +14,7 @@ public sealed class TournamentTests : IDisposable
     const string RewardsStart = """ "RewardsContent": { "rewardPacks": [ """;
 
     readonly TemporaryFolder folder = new();
-    readonly HandClock clock = new() { Date = new(2024, 5, 6, 9, 0, 0) };
+    readonly ManualClock clock = new() { Date = new(2024, 5, 6, 9, 0, 0) };
     readonly Settings settings = new() { ["GameEvent"] = """{ "events": [ { "key": "race", "type": "tournamentV2" } ] }""", ["race"] = Week() };
     Session session = null!;
     TournamentGameEvent race = null!;
@@ -67,7 +67,7 @@ public sealed class TournamentTests : IDisposable
         Play(won);
         Assert.Equal((RaceStatus.Open, 0), (race.Status, race.Progress.Score));
         race.Join(isByHand: true);
-        clock.Pass(TimeSpan.FromHours(1));
+        clock.Advance(TimeSpan.FromHours(1));
         Play(won, won, won, won, won);
         race.Join(isByHand: true);
         Assert.Equal((16, 16, clock.Date), (race.Progress.Score, race.LevelGains.Single().SinceLastHomeVisit, race.Progress.ScoredAt));
@@ -108,10 +108,10 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal((5, "StarRace"), (race.Progress.Score, session.CollectHomePopups()));
         Play(LevelOutcome.Won, LevelOutcome.Won, LevelOutcome.Won);
         Assert.Equal("", session.CollectHomePopups());
-        clock.Pass(TimeSpan.FromDays(1));
+        clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal(("StarRace", ""), (session.CollectHomePopups(), session.CollectHomePopups()));
         session.Level = 9;
-        clock.Pass(TimeSpan.FromDays(1));
+        clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal("", session.CollectHomePopups());
     }
 
@@ -197,7 +197,7 @@ public sealed class TournamentTests : IDisposable
         clock.Date = new(2024, 5, 12, 22, 59, 0);
         Start();
         race.Open();
-        clock.Pass(new(hours: 0, minutes: 1, seconds: 1));
+        clock.Advance(new(hours: 0, minutes: 1, seconds: 1));
         session.Hand.Wait(1);
         session.Tap("JOIN");
         session.Hand.Wait(3);
@@ -207,7 +207,7 @@ public sealed class TournamentTests : IDisposable
         race.Open();
         session.Hand.Wait(0.5f);
         Assert.Equal((0, true), (StateManager.I.ShowingPopups.Count, Overlay.I.Find<Toast>() is not null));
-        clock.Pass(TimeSpan.FromHours(1));
+        clock.Advance(TimeSpan.FromHours(1));
         session.Hand.Wait(1.1f);
         Assert.Equal((2, true), (race.SeasonNumber, race.IsEnableInHomeUI));
     }
@@ -229,7 +229,7 @@ public sealed class TournamentTests : IDisposable
     public void Scores_of_opponents_do_not_depend_on_the_time_zone()
     {
         race.Join(isByHand: true);
-        clock.Pass(TimeSpan.FromDays(3));
+        clock.Advance(TimeSpan.FromDays(3));
         var before = race.Standings;
         foreach (var hours in new[] { -11, 13 })
         {
@@ -243,11 +243,11 @@ public sealed class TournamentTests : IDisposable
     public void Only_the_last_day_of_a_race_has_its_own_music()
     {
         race.Join(isByHand: true);
-        clock.Pass(new(days: 5, hours: 14, minutes: 0, seconds: 0));
+        clock.Advance(new(days: 5, hours: 14, minutes: 0, seconds: 0));
         Assert.Null(race.Music);
-        clock.Pass(TimeSpan.FromHours(2));
+        clock.Advance(TimeSpan.FromHours(2));
         Assert.Equal(Arrangements.Race, race.Music);
-        clock.Pass(TimeSpan.FromDays(1));
+        clock.Advance(TimeSpan.FromDays(1));
         session.Hand.Wait(1.1f);
         Assert.Null(race.Music);
     }
@@ -261,7 +261,7 @@ public sealed class TournamentTests : IDisposable
         race.Open();
         session.Hand.Wait(5);
         Assert.False(session.HasBanner);
-        clock.Pass(TimeSpan.FromDays(7));
+        clock.Advance(TimeSpan.FromDays(7));
         session.Hand.Wait(3);
         session.Tap("CONTINUE");
         session.Hand.Wait(5);
@@ -281,12 +281,12 @@ public sealed class TournamentTests : IDisposable
         Restart();
         Play(LevelOutcome.Won);
         Assert.Equal(36, race.Progress.Score);
-        clock.Pass(TimeSpan.FromDays(20));
+        clock.Advance(TimeSpan.FromDays(20));
         Restart();
         Assert.Equal((RaceStatus.Concluded, 1, 1), (race.Status, race.OwnStanding!.Place, race.SeasonNumber));
         Assert.Null(race.GiveUpCost);
         var before = race.Standings;
-        clock.Pass(TimeSpan.FromDays(1));
+        clock.Advance(TimeSpan.FromDays(1));
         Play(LevelOutcome.Won);
         Assert.Equal(before, race.Standings);
         race.Finish();
@@ -302,7 +302,7 @@ public sealed class TournamentTests : IDisposable
         settings["race"] = Week().Replace("\"MaximumPoint\": 10", "\"MaximumPoint\": 500");
         Start();
         race.Join(isByHand: true);
-        clock.Pass(TimeSpan.FromDays(6));
+        clock.Advance(TimeSpan.FromDays(6));
         var (before, scores) = (race.Standings, new List<int>());
         // Settings can also arrive after the race was displayed.
         foreach (var (days, fetch) in new (int, Action)[] { (14, Restart), (21, () => Features.I.Get<GameEventManager>().FetchConfig()) })
@@ -310,14 +310,14 @@ public sealed class TournamentTests : IDisposable
             settings["race"] = settings["race"].Replace($"\"value\": {days - 7}", $"\"value\": {days}");
             fetch();
             Assert.Equal(before, race.Standings);
-            clock.Pass(TimeSpan.FromDays(7));
+            clock.Advance(TimeSpan.FromDays(7));
             before = race.Standings;
             scores.Add(before.Sum(each => each.Score));
         }
         Assert.True(scores[0] < scores[1]);
         Restart();
         Assert.Equal(before, race.Standings);
-        clock.Pass(TimeSpan.FromDays(2));
+        clock.Advance(TimeSpan.FromDays(2));
         Restart();
         Assert.Equal(RaceStatus.Concluded, race.Status);
         settings["race"] = settings["race"].Replace("\"value\": 21", "\"value\": 28");
@@ -339,7 +339,7 @@ public sealed class TournamentTests : IDisposable
             Assert.Equal(race.Progress.Opponents.Select(runner => runner.Name).Order(),
                 race.Standings.Where(each => !each.IsUser).Select(each => each.Name).Order());
             Play([.. Enumerable.Repeat(LevelOutcome.Won, wins)]);
-            clock.Pass(TimeSpan.FromDays(7));
+            clock.Advance(TimeSpan.FromDays(7));
             session.Hand.Wait(1.1f);
             race.Finish();
             session.Hand.Wait(1.1f);
@@ -352,12 +352,12 @@ public sealed class TournamentTests : IDisposable
         settings["race"] = Week().Replace("\"MaximumPoint\": 10", "\"MaximumPoint\": 500");
         Start();
         race.Join(isByHand: true);
-        clock.Pass(TimeSpan.FromDays(3));
+        clock.Advance(TimeSpan.FromDays(3));
         settings["race"] = Week().Replace("\"enable\": true", "\"enable\": false");
         Restart();
         Assert.Equal(RaceStatus.Concluded, race.Status);
         var final = race.Standings;
-        clock.Pass(TimeSpan.FromDays(2));
+        clock.Advance(TimeSpan.FromDays(2));
         Assert.Equal(final, race.Standings);
     }
 
@@ -365,7 +365,7 @@ public sealed class TournamentTests : IDisposable
     public void Race_also_ends_for_a_place_without_a_reward()
     {
         race.Join(isByHand: true);
-        clock.Pass(TimeSpan.FromDays(7));
+        clock.Advance(TimeSpan.FromDays(7));
         session.Hand.Wait(1.1f);
         Assert.Equal(5, race.OwnStanding!.Place);
         Assert.Equal("StarRaceMissed", session.CollectHomePopups());
@@ -417,7 +417,7 @@ public sealed class TournamentTests : IDisposable
         else if (PendingRewards.Packs.Count > 0) session.VisitHome();
         else if (race.Status != RaceStatus.Active) race.Open();
         else if (race.Progress.Score < SureOfFirstPlace) Play(LevelOutcome.Won);
-        else clock.Pass(TimeSpan.FromDays(1));
+        else clock.Advance(TimeSpan.FromDays(1));
         return true;
     }
 

@@ -11,7 +11,7 @@ public sealed class WeeklyAutoPopupTests : IDisposable
     const string Notification = "WeeklyChallengeNotification", Offer = "WeeklyChallengeOffer";
 
     readonly TemporaryFolder folder = new();
-    readonly HandClock clock = new() { Date = new(2024, 5, 6) };
+    readonly ManualClock clock = new() { Date = new(2024, 5, 6) };
     readonly Settings settings = new()
     {
         ["GameEvent"] = """{ "events": [ { "key": "week", "type": "collectobject" } ] }""",
@@ -49,14 +49,14 @@ public sealed class WeeklyAutoPopupTests : IDisposable
         Assert.Equal(first, session.CollectHomePopups());
         session.Win();
         Assert.Equal((afterLevel, ""), (session.CollectHomePopups(), session.CollectHomePopups()));
-        clock.Pass(TimeSpan.FromDays(1));
+        clock.Advance(TimeSpan.FromDays(1));
         session.Win();
         Assert.Equal((nextDay, ""), (session.CollectHomePopups(), session.CollectHomePopups()));
-        clock.Pass(TimeSpan.FromDays(1));
+        clock.Advance(TimeSpan.FromDays(1));
         session.Win();
         Assert.Equal("", session.CollectHomePopups());
         Storage.I.Save();
-        clock.Pass(TimeSpan.FromDays(1));
+        clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal(first, Start(level).CollectHomePopups());
     }
 

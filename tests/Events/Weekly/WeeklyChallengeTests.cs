@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 public sealed class WeeklyChallengeTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
-    readonly HandClock clock = new() { Date = new(2024, 5, 6) };
+    readonly ManualClock clock = new() { Date = new(2024, 5, 6) };
     readonly Settings settings = new()
     {
         ["GameEvent"] = """{ "events": [ { "key": "week", "type": "collectobject" } ] }""",
@@ -114,7 +114,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         Assert.Equal((2, 2), (week.Position.Current, week.LevelGains.Single().FromLastLevel));
         // Setting the device's clock back does not extend the time.
         clock.Date -= TimeSpan.FromHours(5);
-        clock.Pass(TimeSpan.FromMinutes(30));
+        clock.Advance(TimeSpan.FromMinutes(30));
         Play(1);
         Assert.Equal((3, 1), (week.Position.Current, week.LevelGains.Single().FromLastLevel));
     }
@@ -125,12 +125,12 @@ public sealed class WeeklyChallengeTests : IDisposable
         Play(5);
         settings["week"] = Week("""{ "mission": 3, "reward": 1, "type": "C" }""");
         Storage.I.Save();
-        clock.Pass(TimeSpan.FromDays(15));
+        clock.Advance(TimeSpan.FromDays(15));
         Start();
         Assert.Equal((3, new(0, 0, 3), "10 C"), (week.SeasonNumber, week.Position, Owed));
         settings["GameEvent"] = "";
         Storage.I.Save();
-        clock.Pass(TimeSpan.FromDays(7));
+        clock.Advance(TimeSpan.FromDays(7));
         Start();
         Assert.Equal((false, false, "10 C"), (week.IsEnableInHomeUI, week.Guests.AreInNextLevel, Owed));
     }
@@ -179,7 +179,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     [Fact]
     public void Week_stored_by_an_earlier_version_continues_and_pays_nothing_twice()
     {
-        static Stored<string> Text(string name) => new($"collectobject.{name}", "", Fate.Account);
+        static Stored<string> Text(string name) => new($"collectobject.{name}", "", StorageScope.Account);
         Play(5);
         var season = JsonNode.Parse(Text("seasons").Value)!.AsObject().Single().Value!.AsObject();
         season.Remove("Progress");
@@ -206,7 +206,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         settings["week"] = Week("""{ "mission": 9, "reward": 1, "type": "C" }""");
         Features.I.Get<GameEventManager>().FetchConfig();
         Assert.Equal("0/4", GetText(button));
-        clock.Pass(TimeSpan.FromDays(7));
+        clock.Advance(TimeSpan.FromDays(7));
         session.Hand.Wait(3);
         Assert.Empty(StateManager.I.ShowingPopups);
         Assert.Equal("0/9", GetText(button));
@@ -234,7 +234,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         // The first week has started with other settings.
         for (var number = 2; number <= 4; number++)
         {
-            clock.Pass(TimeSpan.FromDays(7));
+            clock.Advance(TimeSpan.FromDays(7));
             Start();
             seen.Add(week.Look.Name);
         }

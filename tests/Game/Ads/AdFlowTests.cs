@@ -18,7 +18,7 @@ public sealed class AdFlowTests
     {
         hand = new(game);
         game.Register<IAdNetwork>(network);
-        game.Lasting.Add(new StateManager());
+        game.Persistent.Add(new StateManager());
         AdsManager.I.Init();
         FirebaseRemoteConfigMgr.Fetch();
         hand.Wait(2.5f);

@@ -18,7 +18,7 @@ public sealed class AudioAdTests
     [InlineData("", 11, false)]
     public void Audio_ad_plays_from_the_second_level_of_a_session_on_if_enabled(string settings, int level, bool isExpected)
     {
-        using var quiet = Log.Listen(_ => { });
+        using var quiet = Log.Capture(_ => { });
         using var fresh = new FreshGame();
         var (game, hand) = (fresh.Game, fresh.Hand);
         game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = settings });

@@ -17,7 +17,7 @@ public sealed class FlowerBannerTests
         GameData.SetLevel(12 * Places.LevelsPerPlace + 1);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Game.Get<LocalAdNetwork>().ShowBanner(true);
-        string Seen() => fresh.Game.Lasting.Find<FlowerBanner>()!.FindAll<Image>().First().Picture.Name;
+        string Seen() => fresh.Game.Persistent.Find<FlowerBanner>()!.FindAll<Image>().First().Picture.Name;
         StateHome.I.VisitScope.Cancel();
         StateHome.I.Play();
         fresh.Hand.Wait(PetalTransition.CoverTime - 0.2f);

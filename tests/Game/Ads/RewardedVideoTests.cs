@@ -22,7 +22,7 @@ public sealed class RewardedVideoTests
         game.Register<IAdNetwork>(network);
         game.Register<IRewardedVideos>(AdsManager.I);
         network.AdEventRaised += (_, adEvent, _) => events.Add($"{adEvent}");
-        game.Lasting.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
+        game.Persistent.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
         EmptyScreen.Register(game, "Shop").ShowFirst("Shop", callsOnEnter: true);
     }
 
@@ -47,7 +47,7 @@ public sealed class RewardedVideoTests
     public void Completed_video_is_rewarded_even_if_the_screen_that_showed_it_is_gone()
     {
         List<string> errors = [];
-        using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
+        using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
         for (var i = 0; i < 3; i++)
         {
             Load();

@@ -39,7 +39,7 @@ public sealed class DeveloperPanelTests : IDisposable
     public void Every_command_runs_on_the_home_screen_without_errors()
     {
         List<string> errors = [];
-        using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
+        using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         foreach (var button in panel.FindAll<PushButton>().ToArray())
         {
@@ -99,11 +99,11 @@ public sealed class DeveloperPanelTests : IDisposable
     public void Preset_names_cannot_lead_out_of_their_folder(string name)
     {
         // Files have a temporary name while they are written.
-        Storage.I.Finish();
+        Storage.I.WaitForWrite();
         var before = Files();
         Press("Presets", "KEEP", name);
         Press("Presets", "DELETE", name);
-        Storage.I.Finish();
+        Storage.I.WaitForWrite();
         Assert.Null(SavePresets.GetPresetPath(name));
         Assert.Equal(before, Files());
 

@@ -12,7 +12,7 @@ sealed class EmptyScreen : GameState
     /// <summary>Registers an empty screen and an empty popup for each name.</summary>
     public static StateManager Register(Game game, params ReadOnlySpan<string> names)
     {
-        var screens = game.Lasting.Add(new StateManager());
+        var screens = game.Persistent.Add(new StateManager());
         foreach (var name in names)
         {
             screens.AddState(name, () => new EmptyScreen());

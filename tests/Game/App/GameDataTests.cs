@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 public sealed class GameDataTests
 {
     readonly Game game = new();
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     readonly List<string> events = [];
 
     sealed class RecordingTracking(List<string> events) : ITracking
@@ -34,7 +34,7 @@ public sealed class GameDataTests
     [InlineData(-9, 31, 1, false)]
     public void Hearts_refill_one_by_one_up_to_five(int hearts, int minutes, int expected, bool isFull)
     {
-        new Stored<int>("heart", 5, Fate.Account).Value = hearts;
+        new Stored<int>("heart", 5, StorageScope.Account).Value = hearts;
         GameData.LastGetHeartDate = clock.Date.AddMinutes(-minutes);
         Assert.Equal(expected, GameData.GetHeart());
         Assert.Equal(isFull, GameData.TimeToNextHeart() == "FULL");
@@ -45,9 +45,9 @@ public sealed class GameDataTests
     {
         foreach (var text in new[] { "abc", "", "9223372036854775807" })
         {
-            new Stored<int>("heart", 5, Fate.Account).Value = 3;
-            foreach (var (key, fate) in new[] { ("getHeartDate", Fate.Account), ("UnlimitHeartExpiryDate", Fate.Account),
-                ("InstallDate", Fate.Device) })
+            new Stored<int>("heart", 5, StorageScope.Account).Value = 3;
+            foreach (var (key, fate) in new[] { ("getHeartDate", StorageScope.Account), ("UnlimitHeartExpiryDate", StorageScope.Account),
+                ("InstallDate", StorageScope.Device) })
                 new Stored<string>(key, "", fate).Value = text;
             Assert.Equal(3, GameData.GetHeart());
             Assert.Equal("30:00", GameData.TimeToNextHeart());
@@ -61,7 +61,7 @@ public sealed class GameDataTests
     {
         GameData.IncreaseHeart(20);
         foreach (var amount in new[] { 2, 4, 1 }) GameData.IncreaseHeart(-amount);
-        clock.Pass(TimeSpan.FromDays(1));
+        clock.Advance(TimeSpan.FromDays(1));
         GameData.IncreaseHeart(-2);
         GameData.IncreaseHeart(-1);
         Assert.Equal(["lost_heart_3", "lost_heart_7", "lost_heart_3"], events);
@@ -74,7 +74,7 @@ public sealed class GameDataTests
         Assert.Equal("50:00", GameData.GetUnlimitHeartTime());
         GameData.IncreaseUnlimitHeartTime(TimeSpan.FromHours(25));
         Assert.Equal("25:50:00", GameData.GetUnlimitHeartTime());
-        clock.Pass(TimeSpan.FromHours(26));
+        clock.Advance(TimeSpan.FromHours(26));
         Assert.Equal("00:00", GameData.GetUnlimitHeartTime());
         GameData.IncreaseUnlimitHeartTime(TimeSpan.FromMinutes(1));
         Assert.Equal("01:00", GameData.GetUnlimitHeartTime());
@@ -86,7 +86,7 @@ public sealed class GameDataTests
         GameData.IncreaseHeart(-3);
         GameData.TimeToNextHeart();
         GameData.IncreaseUnlimitHeartTime(TimeSpan.FromMinutes(30));
-        clock.Pass(TimeSpan.FromMinutes(12));
+        clock.Advance(TimeSpan.FromMinutes(12));
         foreach (var (hours, timeLeft) in new[] { (1, "18:00"), (-1, "18:00") })
         {
             clock.Zone = TimeZoneInfo.CreateCustomTimeZone("summer", TimeSpan.FromHours(hours), null, null);
@@ -113,7 +113,7 @@ public sealed class GameDataTests
     {
         GameData.SetLevel(3);
         var date = GameData.InstallDate();
-        clock.Pass(TimeSpan.FromDays(2));
+        clock.Advance(TimeSpan.FromDays(2));
         Assert.Equal(clock.Date.AddDays(-9), date);
         Assert.Equal(date, GameData.InstallDate());
     }

@@ -28,7 +28,7 @@ public sealed class GameManagerTests : IDisposable
         game.Register<IAds>(ads);
         game.Register(new DataFolder(folder.Path));
         EmptyScreen.Register(game, "Home", "Game");
-        game.Lasting.Add(new GameManager());
+        game.Persistent.Add(new GameManager());
         _ = InterstitialTimer.I;
         GameData.SetLevel(9);
     }
@@ -55,7 +55,7 @@ public sealed class GameManagerTests : IDisposable
         hand.Wait(seconds);
         LeaveAndReturn();
         Assert.Equal(expected, ads.Shown.Count);
-        Assert.Equal(expected, new Stored<int>("session", 0, Fate.Device).Value);
+        Assert.Equal(expected, new Stored<int>("session", 0, StorageScope.Device).Value);
     }
 
     [Fact]
@@ -76,7 +76,7 @@ public sealed class GameManagerTests : IDisposable
         GameData.SetIsMusic(hasMusic);
         Assert.Equal((hasSound, hasMusic), Heard());
         (Sounds.I.Mixer.Effects.Muted, Sounds.I.Music.IsOn) = (hasSound, !hasMusic);
-        game.Lasting.Add(new GameManager());
+        game.Persistent.Add(new GameManager());
         Assert.Equal((hasSound, hasMusic), Heard());
 
         static (bool, bool) Heard() => (!Sounds.I.Mixer.Effects.Muted, Sounds.I.Music.IsOn);

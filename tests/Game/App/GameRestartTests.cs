@@ -39,9 +39,9 @@ public sealed class GameRestartTests : IDisposable
         {
             var storage = game.Get<Storage>();
             var next = new Game();
-            storage.GoOn();
+            storage.AttachToCurrentGame();
             Program.RegisterAll(next, new StartOptions { DataFolder = folder.Path });
-            next.Lasting.Add(new RestartTransition(new Scene()));
+            next.Persistent.Add(new RestartTransition(new Scene()));
             return next;
         }
     }

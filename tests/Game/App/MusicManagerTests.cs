@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 
 public sealed class MusicManagerTests
 {
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     readonly Hand hand;
     readonly Sounds sounds;
 
@@ -15,7 +15,7 @@ public sealed class MusicManagerTests
         var game = new Game { Time = clock };
         hand = new(game);
         var book = new SoundLibrary();
-        sounds = game.Lasting.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
+        sounds = game.Persistent.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
         // Load all sounds first: they would load in the background, which takes an unpredictable time.
         foreach (var name in book.Names) sounds.Find(name);
     }

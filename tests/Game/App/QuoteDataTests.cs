@@ -17,7 +17,7 @@ public sealed class QuoteDataTests
     [Fact]
     public void All_quotes_of_the_game_are_shown()
     {
-        var quotes = new QuoteData(Content.Text("quotes"));
+        var quotes = new QuoteData(Content.ReadText("quotes"));
         Assert.Equal(30, Enumerable.Range(0, 30).Select(_ => quotes.GetQuote()).Distinct().Count());
     }
 }

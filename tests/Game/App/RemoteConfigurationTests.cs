@@ -18,7 +18,7 @@ public sealed class RemoteConfigurationTests : IDisposable
 
     public RemoteConfigurationTests()
     {
-        logSubscription = Log.Listen(warnings.Add);
+        logSubscription = Log.Capture(warnings.Add);
         game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.File("settings")));
     }
 

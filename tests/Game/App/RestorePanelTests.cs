@@ -32,7 +32,7 @@ public sealed class RestorePanelTests
     [Fact]
     public void Screens_below_the_panel_are_blocked_until_it_closes()
     {
-        var screens = game.Lasting.Add(new StateManager());
+        var screens = game.Persistent.Add(new StateManager());
         RestorePanel.I.Show("LOADING");
         RestorePanel.I.Show("Verifying...");
         Assert.True(screens.IsInputBlocked);

@@ -9,10 +9,10 @@ public sealed class SaveErrorNoticeTests
     public void Notice_is_shown_while_the_progress_cannot_be_saved()
     {
         using var folder = new TemporaryFolder();
-        using var quiet = Log.Listen(_ => { });
+        using var quiet = Log.Capture(_ => { });
         var game = new Game();
         game.Register(new Storage(new(folder.File("preferences"))));
-        var notice = game.Lasting.Add(new SaveErrorNotice());
+        var notice = game.Persistent.Add(new SaveErrorNotice());
         var hand = new Hand(game);
         var blocked = Directory.CreateDirectory(folder.File("preferences.new"));
         GameData.SetLevel(5);

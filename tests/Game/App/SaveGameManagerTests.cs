@@ -57,9 +57,9 @@ public sealed class SaveGameManagerTests : IDisposable
     [Fact]
     public void Unreadable_data_is_reset_and_backed_up_without_affecting_others()
     {
-        using var _ = Log.Listen(_ => { });
-        new Stored<string>("save/broken", "", Fate.Device).Value = "{damaged";
-        new Stored<string>("save/whole", "", Fate.Device).Value = "{\"coins\":7}";
+        using var _ = Log.Capture(_ => { });
+        new Stored<string>("save/broken", "", StorageScope.Device).Value = "{damaged";
+        new Stored<string>("save/whole", "", StorageScope.Device).Value = "{\"coins\":7}";
         var (damaged, intact) = (new Purse(), new Purse());
         SaveGameManager.I.RegisterMandatoryData("broken", damaged);
         SaveGameManager.I.RegisterMandatoryData("whole", intact);
@@ -67,7 +67,7 @@ public sealed class SaveGameManagerTests : IDisposable
         Assert.Equal((-1, 7), (damaged.Coins, intact.Coins));
         damaged.SetCoins(9);
         SaveGameManager.I.Save();
-        Assert.Equal("{damaged", new Stored<string>("save/broken~", "", Fate.Device).Value);
+        Assert.Equal("{damaged", new Stored<string>("save/broken~", "", StorageScope.Device).Value);
     }
 
     [Theory]
@@ -76,7 +76,7 @@ public sealed class SaveGameManagerTests : IDisposable
     [InlineData("", false, -1)]
     public void Legacy_obfuscated_file_is_migrated_only_on_its_own_device(string backup, bool isOwn, int coins)
     {
-        using var _ = Log.Listen(_ => { });
+        using var _ = Log.Capture(_ => { });
         var bytes = Encoding.UTF8.GetBytes("""{"_keys":["purse"],"_values":["{\"coins\":9}"]}""");
         var device = Encoding.UTF8.GetBytes(isOwn ? data.DeviceId : Guid.NewGuid().ToString("N"));
         Directory.CreateDirectory(data.Path);
@@ -97,7 +97,7 @@ public sealed class SaveGameManagerTests : IDisposable
     [Fact]
     public void Ad_data_of_a_legacy_file_is_migrated_once()
     {
-        new Stored<string>("save/ads", "", Fate.Device).Value = """{"RemoveAdsWithDuration":false,"RemoveAds":true,"RewardAdsViewed":12}""";
+        new Stored<string>("save/ads", "", StorageScope.Device).Value = """{"RemoveAdsWithDuration":false,"RemoveAds":true,"RewardAdsViewed":12}""";
         Load();
         Assert.Equal((true, 12), (GameData.IsRemovedAds(), AdsManager.I.GetRewardAdsViewNumber()));
         // Another account has not removed the ads.

@@ -10,9 +10,9 @@ public sealed class SpecialThemeTests
 {
     static SpecialThemeData? ThemeOn(string day, string setting = "")
     {
-        var game = new Game { Time = new HandClock { Date = DateTime.Parse(day) } };
+        var game = new Game { Time = new ManualClock { Date = DateTime.Parse(day) } };
         // As stored by the previous start.
-        new Stored<string>("SpecialThemeConfig", "", Fate.Device).Value = setting;
+        new Stored<string>("SpecialThemeConfig", "", StorageScope.Device).Value = setting;
         return SpecialThemeManager.I.CurrentTheme;
     }
 
@@ -37,7 +37,7 @@ public sealed class SpecialThemeTests
     [InlineData("""{ "themes": [{ "name": "Easter", "start_date": "24 December", "end_date": "2000-12-31" }] }""", "garden-winter")]
     public void Settings_change_the_days_of_themes_and_unknown_themes_are_ignored(string setting, string? garden)
     {
-        using var quiet = Log.Listen(_ => { });
+        using var quiet = Log.Capture(_ => { });
         Assert.Equal(garden, ThemeOn("2026-12-24", setting)?.Home.Name);
     }
 

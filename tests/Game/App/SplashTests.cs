@@ -55,7 +55,7 @@ public sealed class SplashTests : IDisposable
         hand = new(game);
         game.Register(new DataFolder(folder.Path));
         game.Register<IRemoteConfiguration>(settings);
-        var screens = game.Lasting.Add(new StateManager());
+        var screens = game.Persistent.Add(new StateManager());
         foreach (var name in new[] { "Home", "Game" })
             screens.AddState(name,
                 () => screenFailuresLeft-- > 0 ? throw new InvalidOperationException("broken on purpose") : new Screen(calls, entryFails));
@@ -63,7 +63,7 @@ public sealed class SplashTests : IDisposable
 
     public void Dispose() => folder.Dispose();
 
-    Splash Show(int failures = 0, Func<bool>? consent = null) => game.Lasting.Add(new Splash(new Main(calls, failures))
+    Splash Show(int failures = 0, Func<bool>? consent = null) => game.Persistent.Add(new Splash(new Main(calls, failures))
     {
         MustWaitForConsent = consent ?? (() => false),
         PlayFirstLevel = () => calls.Add("first level"),
@@ -109,7 +109,7 @@ public sealed class SplashTests : IDisposable
             isFirst.Add(GameData.IsFirstSession());
         }
         Assert.Equal([true, false, false], isFirst);
-        Assert.Equal(2, new Stored<int>("QL_FirstSession", 0, Fate.Device).Value);
+        Assert.Equal(2, new Stored<int>("QL_FirstSession", 0, StorageScope.Device).Value);
     }
 
     [Fact]
@@ -131,7 +131,7 @@ public sealed class SplashTests : IDisposable
     [InlineData(0, 1)]
     public void Failed_start_offers_to_try_again(int sceneFailures, int screenFailures)
     {
-        using var quiet = Log.Listen(_ => { });
+        using var quiet = Log.Capture(_ => { });
         GameData.SetLevel(5);
         screenFailuresLeft = screenFailures;
         var splash = Show(sceneFailures);
@@ -145,7 +145,7 @@ public sealed class SplashTests : IDisposable
     [Fact]
     public void Home_screen_remains_usable_if_entering_it_fails()
     {
-        using var quiet = Log.Listen(_ => { });
+        using var quiet = Log.Capture(_ => { });
         GameData.SetLevel(5);
         entryFails = true;
         var splash = Show();

@@ -13,7 +13,7 @@ public sealed class BoosterTests
 
     public BoosterTests()
     {
-        game.Game.Lasting.Add(new StateManager());
+        game.Game.Persistent.Add(new StateManager());
         GameData.SetLevel(20);
         game.Game.Root.Add(new Canvas { Children = [bar = new(BoosterType.AllBoosters)] });
         bar.OnLevelStarted(game.Level.Boosters);

@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 
 public sealed class BoosterTypeTests
 {
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
 
     public BoosterTypeTests() => _ = new Game { Time = clock };
 
@@ -25,7 +25,7 @@ public sealed class BoosterTypeTests
         foreach (var _ in new[] { 1, 2 }) TimedBooster.ExtraTime.Reward.Grant(30, "test");
         Assert.Equal(TimeSpan.FromHours(1), TimedBooster.ExtraTime.Left);
         Assert.False(TimedBooster.Thunder.IsRunning);
-        clock.Pass(TimeSpan.FromHours(2));
+        clock.Advance(TimeSpan.FromHours(2));
         Assert.False(TimedBooster.ExtraTime.IsRunning);
         TimedBooster.ExtraTime.Reward.Grant(5, "test");
         Assert.Equal(TimeSpan.FromMinutes(5), TimedBooster.ExtraTime.Left);
@@ -43,7 +43,7 @@ public sealed class BoosterTypeTests
         Assert.Equal(TimeSpan.FromMinutes(30), TimedBooster.ExtraTime.Left);
         TimeServerManager.I.TestOffset = TimeSpan.FromMinutes(1);
         Assert.True(TimedBooster.ExtraTime.IsRunning);
-        clock.Pass(TimeSpan.FromMinutes(29));
+        clock.Advance(TimeSpan.FromMinutes(29));
         Assert.Equal(TimeSpan.FromMinutes(1), TimedBooster.ExtraTime.Left);
     }
 }

@@ -116,7 +116,7 @@ public sealed class ComboTests
     [InlineData(14, 5)]
     public void Number_of_star_sounds_is_limited(int stars, int notes)
     {
-        var sounds = game.Lasting.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[9000]))));
+        var sounds = game.Persistent.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[9000]))));
         var counter = game.Root.Add(new Canvas()).Add(new StarCounter());
         counter.IncreaseStar(stars, new(540, 1300), after: 0);
         hand.Wait(3);

@@ -21,7 +21,7 @@ public sealed class GameplayTests
     {
         hand = new(game);
         EmptyScreen.Register(game, "Home", "Game", "Pause").ShowFirst("Game", callsOnEnter: true);
-        gameplay = game.Lasting.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
+        gameplay = game.Persistent.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
         gameplay.LevelStarted += (level, placement) => calls.Add($"{level} starts from {placement}");
         gameplay.LevelCompleted += level => calls.Add($"{level} is completed");
         gameplay.Won += _ => calls.Add($"won, {GameData.GetCurrentLevel() + 1} is next");
@@ -166,7 +166,7 @@ public sealed class GameplayTests
         File.WriteAllBytes(file, LevelWriter.Write([SmallLevels.Row(1)]));
         database.RemoteLevels = () => new(file);
         GameData.SetLevel(3);
-        StateManager.I.Transition = game.Lasting.Add(new PetalTransition { Layer = Layers.Transition });
+        StateManager.I.Transition = game.Persistent.Add(new PetalTransition { Layer = Layers.Transition });
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateManager.I.LoadState("Game", withHomeTransition: true);
         gameplay.PlayGame("play_home", 1.5f);
@@ -178,7 +178,7 @@ public sealed class GameplayTests
     [Fact]
     public void Leaving_while_the_last_tiles_move_is_no_win()
     {
-        StateManager.I.Transition = game.Lasting.Add(new PetalTransition { Layer = Layers.Transition });
+        StateManager.I.Transition = game.Persistent.Add(new PetalTransition { Layer = Layers.Transition });
         Play();
         TakeAll();
         gameplay.OnBackToHome();

@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 
 public sealed class LessonTests : IDisposable
 {
-    readonly FreshGame fresh = new(seed: 4) { Game = { Time = new HandClock() } };
+    readonly FreshGame fresh = new(seed: 4) { Game = { Time = new ManualClock() } };
 
     public void Dispose() => fresh.Dispose();
 
@@ -17,11 +17,11 @@ public sealed class LessonTests : IDisposable
     [Fact]
     public void New_player_who_follows_the_hints_reaches_the_fourth_booster()
     {
-        fresh.Game.Lasting.Add(new Splash(new MainScene(null, () => { })) { PlayFirstLevel = () => Gameplay.I.PlayGame("play_home", 0) });
+        fresh.Game.Persistent.Add(new Splash(new MainScene(null, () => { })) { PlayFirstLevel = () => Gameplay.I.PlayGame("play_home", 0) });
         var newcomer = new SimulatedNewcomer(fresh.Game);
         newcomer.PlayUntil(() => GameData.GetCurrentLevel() == 10, atMost: 1200);
         Assert.Equal("ACCEPT", newcomer.Pressed[0]);
-        Assert.All(BoosterType.AllBoosters, booster => Assert.True(new Stored<bool>(booster.LessonKey, false, Fate.Device).Value));
+        Assert.All(BoosterType.AllBoosters, booster => Assert.True(new Stored<bool>(booster.LessonKey, false, StorageScope.Device).Value));
     }
 
     [Theory]
@@ -32,7 +32,7 @@ public sealed class LessonTests : IDisposable
     public void Lesson_given_by_an_earlier_version_is_not_repeated(int level, string key)
     {
         GameData.SetLevel(level - 1);
-        new Stored<bool>(key, false, Fate.Device).Value = true;
+        new Stored<bool>(key, false, StorageScope.Device).Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));

@@ -29,7 +29,7 @@ public sealed class LevelSnapshotTests : IDisposable
     {
         game?.Pause(true);
         game?.Scope.Cancel();
-        game = new() { Random = new(3), Time = new HandClock() };
+        game = new() { Random = new(3), Time = new ManualClock() };
         hand = new(game);
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
         StateManager.I.ShowFirst(GameData.StartsInLevel ? "Game" : "Home", callsOnEnter: true);
@@ -39,7 +39,7 @@ public sealed class LevelSnapshotTests : IDisposable
     void EnterLevel(float delay)
     {
         Gameplay.I.PlayGame("test", 0);
-        Assert.True(hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }, atMost: 5));
+        Assert.True(hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }, timeout: 5));
         hand.Wait(delay);
     }
 
@@ -47,7 +47,7 @@ public sealed class LevelSnapshotTests : IDisposable
     {
         GameData.SetLevel(level - 1);
         TutorialController.IsGuestLessonCompleted.Value = true;
-        foreach (var booster in BoosterType.AllBoosters) new Stored<bool>(booster.LessonKey, false, Fate.Device).Value = true;
+        foreach (var booster in BoosterType.AllBoosters) new Stored<bool>(booster.LessonKey, false, StorageScope.Device).Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         EnterLevel(delay: 1);
     }

@@ -17,7 +17,7 @@ public sealed class SceneryTests : IDisposable
     public void Drawings_contain_all_parts_of_every_place()
     {
         List<string> warnings = [];
-        using var logSubscription = Log.Listen(warnings.Add, LogLevel.Warning);
+        using var logSubscription = Log.Capture(warnings.Add, LogLevel.Warning);
         var game = new Game();
         var hand = new Hand(game);
         var canvas = game.Root.Add(new Canvas());

@@ -41,7 +41,7 @@ public sealed class AchievementTests
     {
         service.IsOpen = true;
         game.Register<IGamesService>(service);
-        game.Lasting.Add(new StateManager());
+        game.Persistent.Add(new StateManager());
         Play(new(), results);
         Assert.Equal(expected, string.Join(", ", service.Reports.Where(report => report.StartsWith("streak")).Distinct()));
     }
@@ -49,9 +49,9 @@ public sealed class AchievementTests
     [Fact]
     public void Stored_count_above_its_goal_does_not_block_other_achievements()
     {
-        new Stored<int>("Achievement_wins-10", 0, Fate.Account).Value = 12;
+        new Stored<int>("Achievement_wins-10", 0, StorageScope.Account).Value = 12;
         game.Register<IGamesService>(new LocalGamesService());
-        game.Lasting.Add(new StateManager());
+        game.Persistent.Add(new StateManager());
         Play(new(), "w");
         new Hand(game).Wait(1);
         Assert.Equal(1, Achievement.Find("wins-50")!.Progress);
@@ -61,7 +61,7 @@ public sealed class AchievementTests
     public void Streak_is_reported_once_the_sign_in_succeeds()
     {
         game.Register<IGamesService>(service);
-        game.Lasting.Add(new StateManager());
+        game.Persistent.Add(new StateManager());
         var controller = new PlayServicesController();
         Play(controller, "wwwww");
         service.Reports.Clear();
@@ -76,7 +76,7 @@ public sealed class AchievementTests
     {
         var local = new LocalGamesService();
         game.Register<IGamesService>(local);
-        game.Lasting.Add(new StateManager());
+        game.Persistent.Add(new StateManager());
         Play(new(), "wwwwwwwlwwww");
         Assert.Equal((true, 11, true, false), (Achievement.Wins[0].IsReached, Achievement.Wins[1].Progress,
             Achievement.Streaks[0].IsReached, Achievement.Streaks[1].IsReached));

@@ -19,7 +19,7 @@ public sealed class LevelDownloadTests : IDisposable
     readonly TemporaryFolder content = new();
     readonly FreshGame fresh = new();
     readonly LevelDatabase database;
-    readonly IDisposable logSubscription = Log.Listen(_ => { });
+    readonly IDisposable logSubscription = Log.Capture(_ => { });
     LevelBundleManager manager = null!;
 
     public LevelDownloadTests()

@@ -281,5 +281,5 @@ public sealed class MiniGameTests : IDisposable
     void Tap(string button) => fresh.Hand.Tap(fresh.Game.Root.Find<StateMiniGame>()!.Find<PushButton>(button)!);
 
     Control[] GetClickableControls() => [.. fresh.Game.Root.FindAll<Control>().Where(control => control.IsActive && control.IsClickable
-        && control.Above<PopUp>() is not null && fresh.Game.Pointers.At(control.CanvasArea.Center) == control)];
+        && control.FindParent<PopUp>() is not null && fresh.Game.Pointers.HitTest(control.CanvasArea.Center) == control)];
 }

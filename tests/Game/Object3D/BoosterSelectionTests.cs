@@ -94,7 +94,7 @@ public sealed class BoosterSelectionTests : IDisposable
         TableProgress.Level = 2;
         var table = StartTable();
         Play();
-        Assert.True(fresh.Hand.WaitUntil(() => fresh.Game.Root.Find<StateVideoTutorial>() is not null, atMost: 40));
+        Assert.True(fresh.Hand.WaitUntil(() => fresh.Game.Root.Find<StateVideoTutorial>() is not null, timeout: 40));
         fresh.Hand.Wait(2);
         var remaining = table.Page.Clock.RemainTime;
         fresh.Hand.Wait(2);
@@ -108,7 +108,7 @@ public sealed class BoosterSelectionTests : IDisposable
     PracticeTable StartTable()
     {
         StateHome.I.VisitScope.Cancel();
-        var table = fresh.Game.Lasting.Add(new PracticeTable());
+        var table = fresh.Game.Persistent.Add(new PracticeTable());
         StateHome.I.Play(table);
         fresh.Hand.Wait(1);
         return table;

@@ -26,7 +26,7 @@ public sealed class TableProgressTests : IDisposable
     {
         NewPackController.SetTotalPackUnlocked(5);
         TableProgress.Level = 4;
-        var table = fresh.Game.Lasting.Add(new PracticeTable());
+        var table = fresh.Game.Persistent.Add(new PracticeTable());
         Assert.True(table.Load());
         var kinds = table.Level!.Pieces.Select(piece => piece.Picture.Name).Distinct().ToArray();
         Assert.Equal(12, kinds.Length);

@@ -18,7 +18,7 @@ public sealed class TableTests
         var level = game.Root.Add(new TableLevel(setup));
         level.Won += () => result += "won";
         level.Lost += () => result += "lost";
-        Assert.True(hand.WaitUntil(() => level is { IsBusy: false, Table.IsMoving: false }, atMost: 30));
+        Assert.True(hand.WaitUntil(() => level is { IsBusy: false, Table.IsMoving: false }, timeout: 30));
         return level;
     }
 
@@ -54,7 +54,7 @@ public sealed class TableTests
         level.Revive();
         Assert.True(hand.WaitUntil(() => !level.Table.IsMoving));
         Assert.Equal((20, 4), (level.Pieces.Count, level.Holder.Pieces.Count));
-        Assert.All(level.Pieces, piece => Assert.True(MathF.Abs(piece.Place.X) < 4 && piece.Place.Z > -4.1f));
+        Assert.All(level.Pieces, piece => Assert.True(MathF.Abs(piece.Position.X) < 4 && piece.Position.Z > -4.1f));
     }
 
     [Theory]
@@ -86,7 +86,7 @@ public sealed class TableTests
     {
         var level = CreateLevel(new() { Triples = 2 });
         var piece = level.Pieces.First(piece => !piece.IsCovered);
-        var point = level.Table.Camera.ToCanvas(piece.Place) + new Vector2(0, 20);
+        var point = level.Table.Camera.ToCanvas(piece.Position) + new Vector2(0, 20);
         hand.Drag(point, point + new Vector2(aside, 0), frames);
         Assert.Equal(!isTaken, level.Pieces.Contains(piece));
     }
@@ -109,7 +109,7 @@ public sealed class TableTests
         level.ReturnPieces(1);
         hand.Wait(5);
         Assert.Equal((21, 0), (level.Pieces.Count, level.Holder.Pieces.Count));
-        Assert.All(level.Pieces, piece => Assert.True(piece.HasWeight && piece.Place.Z > -4.1f));
+        Assert.All(level.Pieces, piece => Assert.True(piece.HasWeight && piece.Position.Z > -4.1f));
     }
 
     [Fact]
@@ -152,7 +152,7 @@ public sealed class TableTests
         Assert.All(level.Pieces, piece => Assert.True(piece.TempRatio > 1 && piece.Up.Y > 0.98f));
         var free = level.Pieces.Where(piece => level.Table.FindCovering(piece) is null).ToList();
         Assert.NotEmpty(free);
-        Assert.All(free, piece => Assert.Equal(piece, level.Table.GetPieceAt(level.Table.Camera.ToCanvas(piece.Place))));
+        Assert.All(free, piece => Assert.Equal(piece, level.Table.GetPieceAt(level.Table.Camera.ToCanvas(piece.Position))));
     }
 
     [Theory]

@@ -85,7 +85,7 @@ public sealed class DailyRewardTests : IDisposable
         time.TestOffset = default;
         fresh.Hand.Wait(1.1f);
         Assert.NotEqual(Claim.Normal, ClaimCycle.GetToday(time.UtcNow).Claimable);
-        ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromDays(1));
+        ((ManualClock)fresh.Game.Time).Advance(TimeSpan.FromDays(1));
         Assert.Equal(Claim.Normal, ClaimCycle.GetToday(time.UtcNow).Claimable);
     }
 
@@ -94,7 +94,7 @@ public sealed class DailyRewardTests : IDisposable
     {
         Tap("Claim");
         var button = Find("Get more")!;
-        ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromHours(14.1));
+        ((ManualClock)fresh.Game.Time).Advance(TimeSpan.FromHours(14.1));
         fresh.Hand.Tap(button);
         fresh.Hand.Wait(1);
         Assert.Equal((0, true), (videos.Shown, Find("Claim") is not null));
@@ -124,7 +124,7 @@ public sealed class DailyRewardTests : IDisposable
         public void ShowRewardVideo(Action<bool> answer, string reason) => Game.Current.Post(() =>
         {
             Shown++;
-            ((HandClock)Game.Current.Time).Pass(TimeSpan.FromHours(Hours));
+            ((ManualClock)Game.Current.Time).Advance(TimeSpan.FromHours(Hours));
             answer(AreCompleted);
         });
         public void TrackClaim(int day, bool isDoubled) => TrackedClaims.Add($"{day} x{(isDoubled ? 2 : 1)}");

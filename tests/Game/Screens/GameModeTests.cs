@@ -20,7 +20,7 @@ public sealed class GameModeTests : IDisposable
         GameData.SetLevel(Level);
         fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
         FirebaseRemoteConfigMgr.Fetch();
-        toss = fresh.Game.Lasting.Add(new CoinToss());
+        toss = fresh.Game.Persistent.Add(new CoinToss());
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         StateHome.I.Play(toss);
@@ -44,7 +44,7 @@ public sealed class GameModeTests : IDisposable
         Assert.Equal((flowers + 1, piggyBank + PiggyBankController.CoinsPerLevel),
             (GameData.GetLevelChestRewardNext(), PiggyBankController.GetPiggybankProgress()));
         // Without stars, there is no popup that multiplies them.
-        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups is [StateClear { IsListening: true }]));
+        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups is [StateClear { IsInteractive: true }]));
 
         List<string> breaks = [];
         InterstitialGate.I.Shown += breaks.Add;
@@ -72,7 +72,7 @@ public sealed class GameModeTests : IDisposable
     [Fact]
     public void Lost_level_that_costs_hearts_can_be_repeated_only_while_some_are_left()
     {
-        var tossWithHearts = fresh.Game.Lasting.Add(new CoinTossWithHearts { Hearts = 1 });
+        var tossWithHearts = fresh.Game.Persistent.Add(new CoinTossWithHearts { Hearts = 1 });
         Gameplay.I.PlayGame("test", 0, tossWithHearts);
         fresh.Hand.Wait(1);
         Assert.Null(toss.Find<PushButton>());

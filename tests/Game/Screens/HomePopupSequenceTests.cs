@@ -36,7 +36,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
     {
         public override IEnumerable<HomeStep> HomeSteps => All.Select(moment => new HomeStep(moment, () => open(moment)));
 
-        public override Announcement Announcement => new(new("news", false, Fate.Device), () => GameData.GetCurrentLevel() >= 11);
+        public override Announcement Announcement => new(new("news", false, StorageScope.Device), () => GameData.GetCurrentLevel() >= 11);
     }
 
     void Restart()
@@ -76,7 +76,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
     {
         opened.Clear();
         var visit = game!.Scope.Run(HomePopupSequence.I.Play(0.1f));
-        while (opened.Count < atMost && hand.WaitUntil(() => Screens.IsPopUpShowing, atMost: 1))
+        while (opened.Count < atMost && hand.WaitUntil(() => Screens.IsPopUpShowing, timeout: 1))
         {
             hand.Wait(0.5f);
             Screens.ExitPopUp();

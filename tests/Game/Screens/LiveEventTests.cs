@@ -12,7 +12,7 @@ namespace Trillium.Tests;
 public sealed class LiveEventTests : IDisposable
 {
     readonly FreshGame fresh = new();
-    readonly HandClock clock = new() { Date = new(2024, 5, 1) };
+    readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
     readonly World world;
 
     public LiveEventTests()
@@ -65,7 +65,7 @@ public sealed class LiveEventTests : IDisposable
         fresh.Hand.Wait(2);
         Assert.Equal(1, Features.I.Get<SampleEvent>().Progress.Levels);
 
-        clock.Pass(TimeSpan.FromDays(7));
+        clock.Advance(TimeSpan.FromDays(7));
         paid.Clear();
         GoHome();
         Assert.True(StateManager.I.IsShowingPopUp("ClaimAllReward"));

@@ -46,7 +46,7 @@ public sealed class NavigationTests : IDisposable
     {
         List<string> events = [];
         fresh.Game.Register<IAnalytics>(new RecordingAnalytics(events));
-        var storedStreak = new Stored<int>("GPGSwinstreak", 0, Fate.Account) { Value = 3 };
+        var storedStreak = new Stored<int>("GPGSwinstreak", 0, StorageScope.Account) { Value = 3 };
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
@@ -119,7 +119,7 @@ public sealed class NavigationTests : IDisposable
         fresh.Hand.Wait(0.5f);
         var buttons = StateHome.I.FindAll<SideButton>().Where(button => button.IsActive).ToList();
         Assert.InRange(buttons.Count, minCount, 16);
-        Assert.All(buttons, button => Assert.Equal(button, fresh.Game.Pointers.At(button.CanvasArea.Center + new Vector2(0, 75))));
+        Assert.All(buttons, button => Assert.Equal(button, fresh.Game.Pointers.HitTest(button.CanvasArea.Center + new Vector2(0, 75))));
     }
 
     [Theory]
@@ -154,7 +154,7 @@ public sealed class NavigationTests : IDisposable
         {
             Assert.Equal(["StatePiggyBank", "StateSpecialOffer", "DailyReward"], OpenOffers());
             Assert.Empty(OpenOffers());
-            ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromDays(1));
+            ((ManualClock)fresh.Game.Time).Advance(TimeSpan.FromDays(1));
         }
 
         List<string> OpenOffers()
@@ -181,7 +181,7 @@ public sealed class NavigationTests : IDisposable
         Assert.Equal((1, 1), (popUp.Panel!.Alpha, shade.Alpha));
         fresh.Hand.Send(button.CanvasArea.Center, FingerPhase.Began);
         fresh.Hand.Wait(0.4f);
-        Assert.Equal((0, 0, true), (popUp.Panel!.Alpha, shade.Alpha, shade.IsListening));
+        Assert.Equal((0, 0, true), (popUp.Panel!.Alpha, shade.Alpha, shade.IsInteractive));
         fresh.Hand.Send(button.CanvasArea.Center, FingerPhase.Ended);
         fresh.Hand.Wait(0.4f);
         Assert.Equal((1, 1), (popUp.Panel!.Alpha, shade.Alpha));

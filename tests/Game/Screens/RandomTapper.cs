@@ -23,7 +23,7 @@ sealed class RandomTapper
         hand = new(game);
         Program.RegisterAll(game, new StartOptions { DataFolder = folder });
         game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
-        game.Lasting.Add(new GameManager());
+        game.Persistent.Add(new GameManager());
         GameData.SetLevel(15);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         hand.Wait();
@@ -50,7 +50,7 @@ sealed class RandomTapper
     }
 
     Control[] GetClickableControls() => [.. game.Root.FindAll<Control>()
-        .Where(control => control.IsActive && control.IsClickable && game.Pointers.At(control.CanvasArea.Center) == control)];
+        .Where(control => control.IsActive && control.IsClickable && game.Pointers.HitTest(control.CanvasArea.Center) == control)];
 
     TileBehavior? FindTile() =>
         GameController.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && !StateManager.I.IsPopUpShowing

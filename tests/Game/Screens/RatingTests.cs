@@ -12,7 +12,7 @@ namespace Trillium.Tests;
 public sealed class RatingTests : IDisposable, IStorePage, IBrowser
 {
     readonly FreshGame fresh = new();
-    readonly HandClock clock = new() { Date = new(2024, 5, 1) };
+    readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
     readonly Settings settings = new() { ["SupportAddress"] = "help@example.org?cc=x" };
     string draft = "";
     int reviews;
@@ -81,16 +81,16 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         Assert.Equal("", VisitHomeTwice());
         // A player has not rated if the store's page could not be opened.
         CanOpen = false;
-        clock.Pass(TimeSpan.FromDays(1));
+        clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal("Rating", VisitHomeTwice());
         Tap("RATE");
         Assert.Equal(("", 0), (OpenPopup, reviews));
         CanOpen = true;
-        clock.Pass(TimeSpan.FromDays(1));
+        clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal("Rating", VisitHomeTwice());
         Tap("RATE");
         Assert.Equal(("", 1), (OpenPopup, reviews));
-        clock.Pass(TimeSpan.FromDays(1));
+        clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal("", VisitHomeTwice());
     }
 
@@ -107,7 +107,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         settings["FakeRating"] = "true";
         CanOpen = false;
         AutoLogin.Start();
-        Assert.True(fresh.Hand.WaitUntil(() => LoginManager.IsLoggedIn, atMost: 20));
+        Assert.True(fresh.Hand.WaitUntil(() => LoginManager.IsLoggedIn, timeout: 20));
         Assert.Equal("StateFakeRating", VisitHomeTwice());
         Tap("SEND");
         Tap("4 stars");

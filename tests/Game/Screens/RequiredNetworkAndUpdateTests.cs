@@ -37,7 +37,7 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
         fresh.Game.Register<INetwork>(network);
         fresh.Game.Register<IStorePage>(storePage);
         GameData.SetLevel(4);
-        fresh.Game.Lasting.Add(new GameManager());
+        fresh.Game.Persistent.Add(new GameManager());
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Hand.Wait(3);
     }

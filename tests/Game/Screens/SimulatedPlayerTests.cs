@@ -10,7 +10,7 @@ public sealed class SimulatedPlayerTests
     public void Rewards_shown_in_sixty_levels_match_what_the_player_has_received()
     {
         List<string> errors = [];
-        using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
+        using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
         using var player = new SimulatedPlayer();
         player.PlayTo(60);
 
@@ -44,7 +44,7 @@ public sealed class SimulatedPlayerTests
     public void Random_taps_neither_get_stuck_nor_cause_errors(int seed)
     {
         List<string> errors = [];
-        using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
+        using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
         using var folder = new TemporaryFolder();
         new RandomTapper(folder.Path, seed).Play(taps: 2000);
         // Finish all saves before the folder is deleted.

@@ -57,7 +57,7 @@ public sealed class VideoRewardTests : IDisposable
         fresh.Hand.Wait(1);
         fresh.Hand.Tap(shop.Find<VideoButton>()!);
         fresh.Hand.Wait(2);
-        Assert.Equal((3, true), (BoosterType.Shuffle.Stock.Count, shop.IsListening));
+        Assert.Equal((3, true), (BoosterType.Shuffle.Stock.Count, shop.IsInteractive));
     }
 
     [Fact]

@@ -11,7 +11,7 @@ namespace Trillium.Tests;
 public sealed class CollectionTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     Game game = null!;
 
     public CollectionTests() => Restart();
@@ -40,13 +40,13 @@ public sealed class CollectionTests : IDisposable
         var days = 0;
         for (var season = 0; season < 20; season++)
         {
-            new Stored<string>("CollectionTheme", "", Fate.Pieces).Delete();
+            new Stored<string>("CollectionTheme", "", StorageScope.Pieces).Delete();
             game = new() { Time = clock, Random = new(season) };
             GameData.SetLevel(20);
             for (; ThemeManager.I.Claimable is null; days++)
             {
                 for (var chest = 0; chest < 2; chest++) ThemeManager.I.Draw();
-                clock.Pass(TimeSpan.FromDays(1));
+                clock.Advance(TimeSpan.FromDays(1));
             }
             // All pieces belong to the first picture, and the next one is unlocked whatever the level.
             Assert.Equal(CollectionItemData.Pieces, Items.Sum(theme => theme.TotalCollectedPieces));
@@ -125,7 +125,7 @@ public sealed class CollectionTests : IDisposable
         for (var day = 0; opened is not StateNewPiece; day++)
         {
             Assert.True(day < 50, "No chest holds a piece");
-            clock.Pass(TimeSpan.FromDays(1));
+            clock.Advance(TimeSpan.FromDays(1));
             GameData.ResetLevelChestProgress();
             GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
             opened = Features.I.Get<LevelChest>().Open();
@@ -226,8 +226,8 @@ public sealed class CollectionTests : IDisposable
     [InlineData("0,99999999999,511,0,0,0,0,0,0,0,0,0,0,0,0,0,511,511", 9)]
     public void Damaged_progress_loses_only_the_damaged_values(string stored, int pieces)
     {
-        new Stored<string>("CollectionTheme", "", Fate.Pieces).Value = stored;
-        new Stored<int>("ThemeSelected", 0, Fate.Account).Value = 77;
+        new Stored<string>("CollectionTheme", "", StorageScope.Pieces).Value = stored;
+        new Stored<int>("ThemeSelected", 0, StorageScope.Account).Value = 77;
         Restart();
         Assert.Equal(pieces, Items.Sum(theme => theme.TotalCollectedPieces));
         Assert.Equal("garden", Places.I.Home.Name);
@@ -238,7 +238,7 @@ public sealed class CollectionTests : IDisposable
     {
         GameData.SetLevel(20);
         ThemeManager.I.Draw();
-        new Stored<int>("DailyThemeAmount", 0, Fate.Account).Value = -1;
+        new Stored<int>("DailyThemeAmount", 0, StorageScope.Account).Value = -1;
         ThemeManager.I.Draw();
     }
 

@@ -49,9 +49,9 @@ public sealed class EventOfferTests
     {
         using var fresh = StartGame("2027-01-06");
         List<string> errors = [];
-        using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
+        using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
         var button = Features.I.Get<EventOfferFeature>().Button;
-        ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromDays(1));
+        ((ManualClock)fresh.Game.Time).Advance(TimeSpan.FromDays(1));
         button.Open();
         Assert.Empty(errors);
         Assert.False(StateManager.I.IsPopUpShowing);
@@ -101,7 +101,7 @@ public sealed class EventOfferTests
             if (!pack.IsFree)
             {
                 Assert.False(Checkout.I.IsOpen);
-                ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromDays(1));
+                ((ManualClock)fresh.Game.Time).Advance(TimeSpan.FromDays(1));
                 day++;
             }
             popUp.Close();

@@ -92,7 +92,7 @@ public sealed class PurchaseTests : IDisposable
             var paid = DescribeInventoryAfter(button);
             button.Click();
             hand.Wait(frames * Hand.Frame);
-            Storage.I.Finish();
+            Storage.I.WaitForWrite();
             game.Scope.Cancel();
             Restart();
             var isPaid = !PurchasedSpendHistory.IsEmpty;

@@ -11,7 +11,7 @@ namespace Trillium.Tests;
 
 public sealed class ShopTests : IDisposable
 {
-    static readonly Stored<string> firstAd = new("QL_FirstShowInter", "", Fate.Device);
+    static readonly Stored<string> firstAd = new("QL_FirstShowInter", "", StorageScope.Device);
 
     readonly FreshGame fresh = new();
 
@@ -148,8 +148,8 @@ public sealed class ShopTests : IDisposable
     public void Store_and_free_coins_are_unavailable_until_the_time_is_known()
     {
         Assert.True(FreeCoins.TryTake());
-        var (server, clock) = (new SlowServer(), (HandClock)fresh.Game.Time);
-        clock.Pass(TimeSpan.FromDays(2));
+        var (server, clock) = (new SlowServer(), (ManualClock)fresh.Game.Time);
+        clock.Advance(TimeSpan.FromDays(2));
         fresh.Game.Register<INetwork>(server);
         fresh.Game.Register(new TimeServerManager(server));
         Assert.Equal((false, Purchase.Failed), (FreeCoins.TryTake(), Buy()));

@@ -14,7 +14,7 @@ namespace Trillium.Tests;
 /// <summary>One player with two devices.</summary>
 public sealed class CloudSaveTests : IDisposable
 {
-    static readonly Stored<int> race = new("raceOfTests", 0, Fate.Account);
+    static readonly Stored<int> race = new("raceOfTests", 0, StorageScope.Account);
 
     static readonly Fields roses = new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" };
 
@@ -337,7 +337,7 @@ public sealed class CloudSaveTests : IDisposable
     [Fact]
     public void Pieces_of_a_picture_found_on_two_devices_are_combined()
     {
-        var found = new Stored<string>("CollectionTheme", "", Fate.Pieces);
+        var found = new Stored<string>("CollectionTheme", "", StorageScope.Pieces);
         SyncBoth();
         foreach (var (device, pieces) in new[] { (phone, "1,1"), (desk, "1,6") }) device.Do(() => found.Value = pieces);
         SyncBoth();
@@ -438,7 +438,7 @@ public sealed class CloudSaveTests : IDisposable
         phone.VisitHome();
         phone.Do(() => CloudSave.SetChoice("another", keepsThis: false));
         phone.Close();
-        Assert.Equal("another", phone.Do(() => new Stored<string>("cloudEntered", "", Fate.Device).Value));
+        Assert.Equal("another", phone.Do(() => new Stored<string>("cloudEntered", "", StorageScope.Device).Value));
     }
 
     /// <summary>The previous version stored only the ids of the copies that it shared with the cloud.</summary>
@@ -449,9 +449,9 @@ public sealed class CloudSaveTests : IDisposable
         desk.Do(() =>
         {
             foreach (var key in CloudSave.LocalGarden.Values.Keys.Where(key => key.StartsWith("copies ")))
-                new Stored<string>(key, "", Fate.Account).Delete();
-            new Stored<string>("cloudCopies", "", Fate.Device).Delete();
-            Storage.I.Poke("cloudCopy", $$"""{ "Account": "any", "Version": "any", "Print": "{{CloudSave.LocalGarden.Hash}}", "Level": 30 }""");
+                new Stored<string>(key, "", StorageScope.Account).Delete();
+            new Stored<string>("cloudCopies", "", StorageScope.Device).Delete();
+            Storage.I.SetText("cloudCopy", $$"""{ "Account": "any", "Version": "any", "Print": "{{CloudSave.LocalGarden.Hash}}", "Level": 30 }""");
         });
         Play(phone, levels: 1, coins: -300);
         phone.VisitHome();

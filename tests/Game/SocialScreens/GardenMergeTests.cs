@@ -7,7 +7,7 @@ public sealed class GardenMergeTests
 {
     const string Count = "coins", Found = "pieces", Other = "other";
 
-    static Fate? GetScope(string key) => key switch { Count => Fate.Count, Found => Fate.Pieces, _ => Fate.Account };
+    static StorageScope? GetScope(string key) => key switch { Count => StorageScope.Count, Found => StorageScope.Pieces, _ => StorageScope.Account };
 
     static GardenSnapshot CreateGarden(string key, string? text, int level = 5)
     {

@@ -89,8 +89,8 @@ public sealed class SignInFlowTests : IDisposable
         oldDevice.Do(() =>
         {
             var popUp = StateManager.I.ShowingPopups[^1];
-            popUp.FindAll<InputField>().Single().Begin();
-            Game.Current.Focus!.Take(new FrameInput { Typed = "Confirm" });
+            popUp.FindAll<InputField>().Single().BeginEdit();
+            Game.Current.Focus!.HandleKeys(new FrameInput { Typed = "Confirm" });
             popUp.FindAll<PushButton>().First().Click();
             popUp.FindAll<PushButton>().Last().Click();
         }, seconds: 6);

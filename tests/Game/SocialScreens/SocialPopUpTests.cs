@@ -16,7 +16,7 @@ public sealed class SocialPopUpTests
     {
         hand = new(game);
         game.Register<ICloud>(new LocalCloud());
-        screens = game.Lasting.Add(new StateManager());
+        screens = game.Persistent.Add(new StateManager());
     }
 
     sealed class Question : SocialPopUp

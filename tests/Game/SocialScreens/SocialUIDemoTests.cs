@@ -12,7 +12,7 @@ public sealed class SocialUIDemoTests
     public void Every_button_of_the_demo_works_without_errors()
     {
         List<string> errors = [];
-        using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
+        using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
         using var fresh = new FreshGame();
         AutoLogin.Start();
         fresh.Hand.Wait(3);

@@ -14,7 +14,7 @@ public sealed class StarBoardTests
     public void Stars_count_once_and_for_their_own_month_even_if_the_connection_fails()
     {
         using var fresh = new FreshGame();
-        var clock = (HandClock)fresh.Game.Time;
+        var clock = (ManualClock)fresh.Game.Time;
         var host = new CloudHost(new SqliteDatabase(), new(), clock);
         var cloud = new UnreliableCloud(new(host));
         fresh.Game.Register<ICloud>(cloud);
@@ -42,7 +42,7 @@ public sealed class StarBoardTests
         Assert.Equal(60, LoadRows()!.Single().Entry!.Value);
 
         board.Collect(7);
-        clock.Pass(StarBoard.GetEnd(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
+        clock.Advance(StarBoard.GetEnd(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
         board.Collect(5);
         Assert.Equal(5, LoadRows()!.Single().Entry!.Value);
         IReadOnlyList<SeasonalHistory> seasons = [];
@@ -57,7 +57,7 @@ public sealed class StarBoardTests
         IReadOnlyList<RankingRow>? LoadRows()
         {
             IReadOnlyList<RankingRow>? seen = null;
-            clock.Pass(TimeSpan.FromSeconds(2));
+            clock.Advance(TimeSpan.FromSeconds(2));
             fresh.Game.Scope.Run(board.Load("", answer => seen = answer));
             fresh.Hand.Wait(1);
             return seen;

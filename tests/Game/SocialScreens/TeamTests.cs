@@ -13,7 +13,7 @@ namespace Trillium.Tests;
 /// <summary>Several players, each with the whole game, share one cloud.</summary>
 public sealed class TeamTests : IDisposable
 {
-    readonly CloudHost host = new(new SqliteDatabase(), time: new HandClock());
+    readonly CloudHost host = new(new SqliteDatabase(), time: new ManualClock());
     readonly List<Player> players = [];
 
     public void Dispose()
@@ -286,7 +286,7 @@ public sealed class TeamTests : IDisposable
     public void Unfinished_claim_of_another_account_does_not_block_gifts()
     {
         var anna = AddPlayerWithGift();
-        anna.Do(() => new Stored<string>("SocialMail_Claim", "", Fate.Progress).Value = "eve/mail/coin");
+        anna.Do(() => new Stored<string>("SocialMail_Claim", "", StorageScope.Progress).Value = "eve/mail/coin");
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 2);
         Assert.Equal(520, anna.Get(() => Stock.Coins.Count));
     }
@@ -331,9 +331,9 @@ public sealed class TeamTests : IDisposable
             {
                 GameData.SetLevel(own - 1);
                 var field = SocialPopUpManager.ShowPopUp(new TeamForm()).FindAll<InputField>().Last();
-                field.Begin();
+                field.BeginEdit();
                 field.Text = typed;
-                field.End();
+                field.EndEdit();
                 return field.Text;
             }));
     }
@@ -397,7 +397,7 @@ public sealed class TeamTests : IDisposable
 
         public Player(CloudHost host, string name, DeviceKey key, int coins, TimeSpan ahead)
         {
-            ((HandClock)fresh.Game.Time).Date += ahead;
+            ((ManualClock)fresh.Game.Time).Date += ahead;
             fresh.Game.Register<ICloud>(Cloud = new(new(host, key)));
             GameData.SetLevel(33);
             Stock.Coins.Set(coins);

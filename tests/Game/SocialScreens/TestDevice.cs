@@ -15,7 +15,7 @@ sealed class TestDevice : IDisposable
     readonly TemporaryFolder folder = new();
     readonly CloudHost host;
     readonly DeviceKey key = new();
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     Game game = null!;
     Hand hand = null!;
 
@@ -68,7 +68,7 @@ sealed class TestDevice : IDisposable
     public void Minimise(TimeSpan time)
     {
         game.Pause(true);
-        clock.Pass(time);
+        clock.Advance(time);
         game.Pause(false);
         hand.Wait(0.1f);
     }
@@ -117,7 +117,7 @@ sealed class TestDevice : IDisposable
     public void DeleteAccount()
     {
         Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
-        Do(() => StateManager.I.ShowingPopups.Last().Find<InputField>()!.Begin());
+        Do(() => StateManager.I.ShowingPopups.Last().Find<InputField>()!.BeginEdit());
         hand.Type("CONFIRM");
         ConfirmPopups("CONFIRM", isDone: () => Level == 1);
         Restart();
@@ -128,7 +128,7 @@ sealed class TestDevice : IDisposable
         game = new() { Time = clock };
         hand = new(game, (seconds, signals) =>
         {
-            clock.Pass(TimeSpan.FromSeconds(seconds));
+            clock.Advance(TimeSpan.FromSeconds(seconds));
             game.Step(seconds, signals);
         });
         Program.RegisterAll(game, new() { DataFolder = folder.Path });

@@ -17,7 +17,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
 
     readonly FreshGame fresh = new(day: new(2027, 6, 20));
     readonly TemporaryFolder folder = new();
-    readonly IDisposable logSubscription = Log.Listen(_ => { });
+    readonly IDisposable logSubscription = Log.Capture(_ => { });
 
     public void Dispose()
     {

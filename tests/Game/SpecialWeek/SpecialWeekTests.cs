@@ -59,7 +59,7 @@ public sealed class SpecialWeekTests : IDisposable
     [Fact]
     public void Feast_stored_by_an_earlier_version_continues()
     {
-        new Stored<string>("special_week_user_data", "", Fate.Account).Value = $$"""
+        new Stored<string>("special_week_user_data", "", StorageScope.Account).Value = $$"""
             { "_specialWeekString": "xmas", "_startDateString": "{{Week.StartDateString}}", "CurrentProgressLevel": 4, "ClaimedReward": 1 }
             """;
         Stock.Coins.Set(0);
@@ -122,7 +122,7 @@ public sealed class SpecialWeekTests : IDisposable
     {
         Win(1);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek { IsListening: true }]));
+        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek { IsInteractive: true }]));
         // Popups that open by themselves ignore input at first.
         fresh.Hand.Wait(1);
         Tap("PLAY");
@@ -166,7 +166,7 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.True(mode.TryEnter());
         GameData.UnlimitHeartExpiryDate = default;
         Assert.False(mode.TryEnter());
-        ((HandClock)fresh.Game.Time).Date += GameData.NextHeartTimeSpan + TimeSpan.FromSeconds(1);
+        ((ManualClock)fresh.Game.Time).Date += GameData.NextHeartTimeSpan + TimeSpan.FromSeconds(1);
         Assert.True(mode.TryEnter());
 
         // Closing the window during a game also costs a heart.

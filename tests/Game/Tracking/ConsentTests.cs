@@ -30,7 +30,7 @@ public sealed class ConsentTests
     [InlineData(null, false, 2)]
     public void Game_waits_for_the_consent_service_for_at_most_two_seconds(string? error, bool answers, float expected)
     {
-        using var quiet = Log.Listen(_ => { });
+        using var quiet = Log.Capture(_ => { });
         var game = new Game();
         game.Register<IConsent>(new FakeConsentService(error, answers));
         Assert.True(UmpManager.WaitForConsentIfNeeded());
@@ -60,7 +60,7 @@ public sealed class ConsentTests
         analytics.SetProperty("campaign", "spring");
         Assert.Equal(isTracked ? 2 : 0, events.Count);
 
-        Canvas? Form() => game.Lasting.Find<Canvas>("Consent");
+        Canvas? Form() => game.Persistent.Find<Canvas>("Consent");
 
         void Start()
         {
@@ -76,10 +76,10 @@ public sealed class ConsentTests
         using var fresh = new FreshGame();
         GameData.SetLevel(5);
         GameData.EnterSession();
-        fresh.Game.Lasting.Add(new Splash(new MainScene(null, () => { })) { MustWaitForConsent = UmpManager.WaitForConsentIfNeeded });
+        fresh.Game.Persistent.Add(new Splash(new MainScene(null, () => { })) { MustWaitForConsent = UmpManager.WaitForConsentIfNeeded });
         fresh.Hand.Wait(15);
         Assert.Equal(("Home", false), (StateManager.I.CurrentStateName, StateManager.I.IsPopUpShowing));
-        fresh.Hand.Tap(fresh.Game.Lasting.Find<Canvas>("Consent")!.Find<PushButton>("YES")!);
+        fresh.Hand.Tap(fresh.Game.Persistent.Find<Canvas>("Consent")!.Find<PushButton>("YES")!);
         Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing));
     }
 
@@ -89,9 +89,9 @@ public sealed class ConsentTests
     {
         using var fresh = new FreshGame();
         GameData.SetLevel(12);
-        fresh.Game.Lasting.Add(new Splash(new MainScene(null, () => { })) { MustWaitForConsent = UmpManager.WaitForConsentIfNeeded });
+        fresh.Game.Persistent.Add(new Splash(new MainScene(null, () => { })) { MustWaitForConsent = UmpManager.WaitForConsentIfNeeded });
         Assert.True(fresh.Hand.WaitUntil(() => AdsManager.I.IsInterstitialAvailable() && AdsManager.I.IsRewardAvailable()));
-        Assert.True(fresh.Hand.WaitUntil(() => fresh.Game.Lasting.Find<Canvas>("Banner") is not null));
+        Assert.True(fresh.Hand.WaitUntil(() => fresh.Game.Persistent.Find<Canvas>("Banner") is not null));
         Assert.Equal("Home", StateManager.I.CurrentStateName);
         Assert.True(SafeArea.Bottom > 100);
         AdsManager.I.PurchaseRemoveAds();

@@ -10,7 +10,7 @@ namespace Trillium.Tests;
 public sealed class TrackingTests
 {
     readonly Game game = new();
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     /// <summary>All events with their parameters. Those for the attribution service begin with an asterisk.</summary>
     readonly List<string> events = [];
 
@@ -64,7 +64,7 @@ public sealed class TrackingTests
         Assert.Equal(
             ["0.00000", "0.01234", "0.00000", "0.00000", "0.00000", "0.00001"],
             GetEvents("*client_ad_revenue").Select(each => each.Split("af_revenue=")[1]));
-        Assert.Equal(0.01235f, new Stored<float>("lifetime_revenue", 0, Fate.Device).Value, 1e-6f);
+        Assert.Equal(0.01235f, new Stored<float>("lifetime_revenue", 0, StorageScope.Device).Value, 1e-6f);
     }
 
     [Fact]
@@ -74,7 +74,7 @@ public sealed class TrackingTests
         Assert.Equal(["*CustomClientRevenueThresholdReached"], GetEvents("*Custom"));
         Assert.True(events.FindIndex(each => each.StartsWith("*Custom")) > events.IndexOf("*client_ad_revenue af_currency=USD af_revenue=49.90000"));
         GameData.InstallDate();
-        clock.Pass(TimeSpan.FromHours(24) + TimeSpan.FromSeconds(1));
+        clock.Advance(TimeSpan.FromHours(24) + TimeSpan.FromSeconds(1));
         Earn(1);
         Assert.Equal(3, GetEvents("*client_ad_revenue").Count());
         Assert.Equal(4, GetEvents("ad_impression").Count());
@@ -138,7 +138,7 @@ public sealed class TrackingTests
     public void Failing_analytics_affect_neither_a_purchase_nor_a_win()
     {
         List<string> errors = [];
-        using var logSubscription = Log.Listen(errors.Add, LogLevel.Error);
+        using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
         game.Register<IAnalytics>(new FirebaseAnalytics(new FailingAnalytics()));
         TrackingManager.I.TrackSpendVirtualCurrency("coin", 900, "a continue");
         TrackingManager.I.TrackLevelEnd("general", 3, success: true, time: 0, "");
@@ -153,7 +153,7 @@ public sealed class TrackingTests
     [InlineData(null, "198.51.100.1")]
     public void Public_IP_address_is_tracked_only_if_a_service_is_configured(string? answer, string expected)
     {
-        new Stored<string>("current_ip", "", Fate.Device).Value = "198.51.100.1";
+        new Stored<string>("current_ip", "", StorageScope.Device).Value = "198.51.100.1";
         game.Register<IWebClient>(new FakeWeb(answer));
         IPDetector.I.RequestIP();
         TrackingManager.I.TrackEvent("before");
@@ -188,7 +188,7 @@ public sealed class TrackingTests
         campaigns.Convert("");
         campaigns.Convert("spring");
         Assert.Equal(["campaign_id = spring", "install_from_campaign campaign_id=spring appsflyer_id=device"], events);
-        Assert.Equal("spring", new Stored<string>("InstallFromCampaignID", "", Fate.Device).Value);
+        Assert.Equal("spring", new Stored<string>("InstallFromCampaignID", "", StorageScope.Device).Value);
     }
 
     /// <summary>Settings that return the same value for every key.</summary>

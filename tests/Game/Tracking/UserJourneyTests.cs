@@ -9,7 +9,7 @@ namespace Trillium.Tests;
 public sealed class UserJourneyTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     readonly Game game = new();
     readonly Hand hand;
     readonly List<string> answers = [];
@@ -26,7 +26,7 @@ public sealed class UserJourneyTests : IDisposable
 
     void Win(int level, double secondsLater)
     {
-        clock.Pass(TimeSpan.FromSeconds(secondsLater));
+        clock.Advance(TimeSpan.FromSeconds(secondsLater));
         new UserJourney().OnLevelEnd(level, 15, (isAccepted, count) => answers.Add($"{isAccepted} {count}"));
         hand.Wait(0.2f);
     }

@@ -108,7 +108,7 @@ public sealed class ControlTests
         hand.Wait();
         var bubble = canvas.Find<Tooltip>()!;
         var area = bubble.CanvasArea;
-        Assert.True(area is { X: > 0, Y: > 0, Right: < 1080, Bottom: < 1920 } && area.Cut(target.CanvasArea).Height == 0, $"{area}");
+        Assert.True(area is { X: > 0, Y: > 0, Right: < 1080, Bottom: < 1920 } && area.Intersect(target.CanvasArea).Height == 0, $"{area}");
         hand.Tap(new Vector2(540, 960));
         Assert.False(bubble.IsAlive);
     }

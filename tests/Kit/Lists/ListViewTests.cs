@@ -19,7 +19,7 @@ public sealed class ListViewTests
 
     sealed class ItemRow : ListRow<Item>
     {
-        public readonly Label Label = new("") { Hugs = true };
+        public readonly Label Label = new("") { AutoSize = true };
 
         public ItemRow() => Children = [Label];
 
@@ -265,7 +265,7 @@ public sealed class ListViewTests
     {
         const string text = "<size=900%><color=#00000000>Bob";
         var list = Show(new(Build) { Items = [new(0, 100, text)] });
-        Assert.Equal(new Label(text) { IsPlain = true }.Layout.Size, ((ItemRow)list.FindRow(0)!).Label.Layout.Size);
+        Assert.Equal(new Label(text) { IsPlainText = true }.Layout.Size, ((ItemRow)list.FindRow(0)!).Label.Layout.Size);
     }
 
     [Fact]

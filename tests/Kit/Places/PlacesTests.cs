@@ -9,7 +9,7 @@ public sealed class PlacesTests : IDisposable
     readonly Game game = new();
     readonly Hand hand;
     // The drawings are not available here, which is logged. The animations work without them.
-    readonly IDisposable quiet = Log.Listen(_ => { });
+    readonly IDisposable quiet = Log.Capture(_ => { });
 
     public PlacesTests() => hand = new(game);
 
@@ -62,7 +62,7 @@ public sealed class PlacesTests : IDisposable
         var (floor, head) = (Part("all").CanvasPosition.Y, Part("head").CanvasPosition.Y);
 
         view.React(AnimalMood.Won);
-        Assert.True(hand.WaitUntil(() => Part("all").CanvasPosition.Y < floor - 100, atMost: 2));
+        Assert.True(hand.WaitUntil(() => Part("all").CanvasPosition.Y < floor - 100, timeout: 2));
         hand.Wait(3);
         Assert.Equal(floor, Part("all").CanvasPosition.Y, 0.01f);
 

@@ -11,7 +11,7 @@ public sealed class RewardAnimationTests
     public RewardAnimationTests()
     {
         hand = new(game);
-        game.Register(game.Lasting.Add(new StateManager()));
+        game.Register(game.Persistent.Add(new StateManager()));
     }
 
     [Fact]

@@ -28,27 +28,28 @@ public sealed class StockTests
     [InlineData(40)]
     public void Timed_reward_granted_with_a_wrong_clock_has_its_full_length(int daysWrong)
     {
-        var (server, clock) = (new FakeTimeServer(), new HandClock());
+        var (server, clock) = (new FakeTimeServer(), new ManualClock());
         var game = new Game { Time = clock };
         game.Register<INetwork>(server);
         game.Register(new TimeServerManager(server));
         var hour = new TimedReward { Key = "hour", Code = "hour", Icon = "" };
         hour.Extend(TimeSpan.FromHours(1), "test");
-        clock.Pass(TimeSpan.FromMinutes(20));
+        clock.Advance(TimeSpan.FromMinutes(20));
         Assert.Equal(40, hour.Left.TotalMinutes);
         server.Answer(clock.GetUtcNow().AddDays(-daysWrong));
         new Hand(game).Wait();
         Assert.Equal(40, hour.Left.TotalMinutes);
-        clock.Pass(TimeSpan.FromMinutes(39));
+        clock.Advance(TimeSpan.FromMinutes(39));
         Assert.True(hour.IsRunning);
-        clock.Pass(TimeSpan.FromMinutes(1));
+        clock.Advance(TimeSpan.FromMinutes(1));
         Assert.False(hour.IsRunning);
 
         // An earlier version did not store that the true time was unknown.
         foreach (var (name, hours) in new[] { ("Begin", 0), ("Expiry", 1) })
-            new Stored<DateTime>($"hourUnlimit{name}Date", default, Fate.Account).Value = TimeServerManager.I.UtcNow.AddDays(40).AddHours(hours);
+            new Stored<DateTime>($"hourUnlimit{name}Date", default, StorageScope.Account).Value = TimeServerManager.I.UtcNow.AddDays(40)
+                .AddHours(hours);
         Assert.Equal(60, hour.Left.TotalMinutes);
-        clock.Pass(TimeSpan.FromHours(1));
+        clock.Advance(TimeSpan.FromHours(1));
         Assert.False(hour.IsRunning);
     }
 

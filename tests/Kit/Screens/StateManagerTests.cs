@@ -65,7 +65,7 @@ public sealed class StateManagerTests
     public StateManagerTests()
     {
         hand = new(game);
-        screens = game.Lasting.Add(new StateManager());
+        screens = game.Persistent.Add(new StateManager());
         foreach (var name in new[] { "Home", "Game" }) screens.AddState(name, () => new RecordingScreen(calls));
         foreach (var name in new[] { "A", "B", "C" }) screens.AddPopUp(name, () => new RecordingPopUp(calls));
         screens.AddPopUp("Busy", () => new BlockingPopUp());
@@ -77,7 +77,7 @@ public sealed class StateManagerTests
 
     string OpenPopups => string.Join(" ", screens.ShowingPopups.Select(popUp => popUp.Name));
 
-    bool AcceptsInput => !game.Pointers.At(new Vector2(5, 5))?.Name.Equals("Shield") ?? true;
+    bool AcceptsInput => !game.Pointers.HitTest(new Vector2(5, 5))?.Name.Equals("Shield") ?? true;
 
     sealed class SilencingPopUp : PopUp
     {
@@ -182,8 +182,8 @@ public sealed class StateManagerTests
             var isRight = AcceptsInput && !screens.IsBusy
                 && screens.Children.OfType<PopUp>().SequenceEqual(open)
                 && open.Select(popUp => popUp.Name).Distinct().Count() == open.Count
-                && open.All(popUp => popUp is { TakesInput: true, Alpha: 1 })
-                && screens.CurrentState is { Visible: true, TakesInput: true, Alpha: 1 }
+                && open.All(popUp => popUp is { AcceptsInput: true, Alpha: 1 })
+                && screens.CurrentState is { Visible: true, AcceptsInput: true, Alpha: 1 }
                 && !screens.FindStateByName(screens.CurrentStateName == "Home" ? "Game" : "Home")!.Visible;
             Assert.True(isRight, $"round {round}: [{OpenPopups}] on {screens.CurrentStateName} after {string.Join(", ", done)}");
         }
@@ -216,7 +216,7 @@ public sealed class StateManagerTests
     public void Unknown_or_failing_screen_does_not_block_input()
     {
         List<string> lines = [];
-        using var _ = Log.Listen(lines.Add);
+        using var _ = Log.Capture(lines.Add);
         screens.LoadPopup("Nowhere");
         screens.LoadState("Nowhere");
         screens.LoadPopup("Broken");

@@ -14,7 +14,7 @@ public sealed class MusicPlayerTests
     public MusicPlayerTests()
     {
         hand = new(game);
-        sounds = game.Lasting.Add(new Sounds(new Mixer(), Load));
+        sounds = game.Persistent.Add(new Sounds(new Mixer(), Load));
         // Load all sounds first: they would load in the background, which takes an unpredictable time.
         foreach (var name in new[] { "home", "level", "winter", "home last" }) sounds.Find(name);
         music = sounds.Music;

@@ -12,7 +12,7 @@ public sealed class SoundsTests
     public SoundsTests()
     {
         hand = new(game);
-        sounds = game.Lasting.Add(new Sounds(new Mixer(), name => name switch
+        sounds = game.Persistent.Add(new Sounds(new Mixer(), name => name switch
         {
             "tap" => new([[Clip("1a"), Clip("1b")], [Clip("2a"), Clip("2b")]]),
             "wood" => new([[Clip("soft")], [Clip("usual")], [Clip("hard")]], MinInterval: 0.5),

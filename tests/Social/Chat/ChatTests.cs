@@ -19,7 +19,7 @@ public sealed class ChatTests : SocialTest
         foreach (var word in words)
         {
             ChatManager.I.SendPublicMessage(new() { Channel = "roses", Message = word }, TimeSpan.FromDays(7));
-            Clock.Pass(TimeSpan.FromSeconds(0.3));
+            Clock.Advance(TimeSpan.FromSeconds(0.3));
             Hand.Wait();
         }
     }

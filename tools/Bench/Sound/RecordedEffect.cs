@@ -32,7 +32,7 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
 
     static List<RecordedEffect> Listen(string situation, Gallery.Entry moment)
     {
-        using var listening = Log.Listen(fault => throw new InvalidOperationException($"{situation}: {fault}"), LogLevel.Error);
+        using var listening = Log.Capture(fault => throw new InvalidOperationException($"{situation}: {fault}"), LogLevel.Error);
         using var fresh = new FreshGame(moment);
         var game = fresh.Game;
         var voices = new HashSet<Voice>();

@@ -39,7 +39,7 @@ static class CollectionActions
         if (player.Random.Next(2) == 0) player.Hand.Press(Key.Back);
         // If the piece was already in its place, the back key has closed the screen.
         if (screen is PopUp { IsClosing: true }) return;
-        player.Hand.WaitUntil(() => screen.FindAll<PushButton>().Any(button => button.IsActive), atMost: 5);
+        player.Hand.WaitUntil(() => screen.FindAll<PushButton>().Any(button => button.IsActive), timeout: 5);
         player.Hand.Wait(0.5f);
         player.Tap(screen, "Claim");
     }

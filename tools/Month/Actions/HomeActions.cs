@@ -35,7 +35,7 @@ static class HomeActions
             CollectionActions.LookAround(player, screen);
             return;
         }
-        if (player.Random.Next(4) > 0 && player.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing, atMost: 3)) return;
+        if (player.Random.Next(4) > 0 && player.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing, timeout: 3)) return;
         if (player.Random.Next(4) == 0)
         {
             player.Hand.Tap(StateHome.I.Pages.GetTab(player.OneOf(TabType.Shop, TabType.Collection)));

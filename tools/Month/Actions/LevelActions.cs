@@ -62,7 +62,7 @@ static class LevelActions
         var before = count.Value;
         player.Hand.Tap(button);
         if (before <= 0) return;
-        player.Hand.WaitUntil(() => !GameController.I.Page.Boosters.IsUsingBooster, atMost: 3);
+        player.Hand.WaitUntil(() => !GameController.I.Page.Boosters.IsUsingBooster, timeout: 3);
         player.Hand.Wait(0.5f);
         player.Record(button.Name, (int)(count.Value - before), "used");
     }

@@ -23,20 +23,21 @@ static class ShopActions
     {
         PushButton[] open = [.. screen.Find<ShopNode>()!.FindAll<PushButton>().Where(button =>
             button is { IsActive: true, Interactable: true, Text: "FREE" or LocalStore.Gift } && button.Colors != Look.Disabled
-            && player.Game.Pointers.At(button.CanvasArea.Center) == button)];
+            && player.Game.Pointers.HitTest(button.CanvasArea.Center) == button)];
         if (open.Length == 0 || player.Random.Next(4) == 0)
         {
             HomeActions.Leave(player, screen);
             return;
         }
         var button = player.OneOf(open);
-        if (button.Above<CoinCard>() is { } row) player.Record(Stock.Coins.Name, ReadAmount(row), button is VideoButton ? "videos" : "free coins");
-        else if (button.Above<PackCard>() is { } card)
+        if (button.FindParent<CoinCard>() is { } row)
+            player.Record(Stock.Coins.Name, ReadAmount(row), button is VideoButton ? "videos" : "free coins");
+        else if (button.FindParent<PackCard>() is { } card)
         {
             var pack = Pack.All.First(pack => pack.Name == card.Name);
             if (pack.Content is [var thing]) player.Record(SimulatedPlayer.NameOf(thing.Kind)!, ReadAmount(card), "cart");
         }
-        else if ((button.Above<BundleCard>() ?? (Box?)button.Above<HeroCard>()) is { } bundle)
+        else if ((button.FindParent<BundleCard>() ?? (Box?)button.FindParent<HeroCard>()) is { } bundle)
         {
             player.Record(Stock.Coins.Name, ReadAmount(bundle), "cart");
             foreach (var reward in bundle.FindAll<RewardView>()) player.Record(reward, 1, "cart");
@@ -66,7 +67,7 @@ static class ShopActions
             HomeActions.Leave(player, screen);
             return;
         }
-        foreach (var reward in button.Above<OfferCard>()!.FindAll<RewardView>()) player.Record(reward, 1, "season's gifts");
+        foreach (var reward in button.FindParent<OfferCard>()!.FindAll<RewardView>()) player.Record(reward, 1, "season's gifts");
         player.Tap(button);
         player.Hand.Wait(2);
     }
@@ -79,7 +80,7 @@ static class ShopActions
         if (player.WantsVideo(screen, "FREE"))
         {
             player.Tap(screen, "FREE");
-            player.Hand.WaitUntil(() => !StateManager.I.IsPopUpShowing && !GameController.I.Page.Boosters.IsUsingBooster, atMost: 5);
+            player.Hand.WaitUntil(() => !StateManager.I.IsPopUpShowing && !GameController.I.Page.Boosters.IsUsingBooster, timeout: 5);
             player.Hand.Wait(0.5f);
             // Read the number left, because the booster is used at once if possible.
             player.Record(booster.Title, (int)GameController.I.Page.Boosters.GetPanel(booster).Find<NumberLabel>()!.Value, "videos");

@@ -34,6 +34,6 @@ static class SpecialWeekActions
 
     static void Claim(SimulatedPlayer player, GameState screen)
     {
-        if (player.Hand.WaitUntil(() => screen.Find<PushButton>()!.Interactable, atMost: 5)) player.Tap(screen, "CLAIM");
+        if (player.Hand.WaitUntil(() => screen.Find<PushButton>()!.Interactable, timeout: 5)) player.Tap(screen, "CLAIM");
     }
 }

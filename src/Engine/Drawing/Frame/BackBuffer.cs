@@ -3,35 +3,36 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Finds out whether what was drawn is still there in the next frame, so that only changes need to be drawn. Graphics libraries
-/// promise nothing: most of those that draw without a graphics card keep it, most cards have several pictures and swap them.</summary>
+/// <summary>Detects whether the back buffer still contains the last frame, so that only changes have to be drawn. OpenGL does not guarantee it: most
+/// software renderers keep it, most graphics cards swap several buffers.</summary>
 sealed unsafe class BackBuffer
 {
     const int Trials = 8, Failed = -1;
     const uint Renderer = 0x1F01;
-    /// <summary>Graphics cards choose a picture by which of them is free at the moment, so no trial tells about the next frame.</summary>
+    /// <summary>Only software renderers are tested: graphics cards use whichever buffer is free, so a test says nothing about the next
+    /// frame.</summary>
     readonly bool isSoftware = OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name
         && (name.Contains("llvmpipe") || name.Contains("softpipe"));
-    int width, height, passed;
+    int width, height, passedTrials;
     byte mark;
 
-    /// <summary>Whether it has passed all trials, and a whole frame has painted over their marks.</summary>
-    public bool IsKept => passed > Trials;
+    /// <summary>Whether all trials were successful and a complete frame has covered their marks.</summary>
+    public bool IsPreserved => passedTrials > Trials;
 
-    /// <summary>At the start of a frame of this size: looks for the last one's mark, if it left any. Another size begins the trials anew.</summary>
+    /// <summary>Call it at the start of a frame. Checks for the mark left by the last one. A new size restarts the trials.</summary>
     public void Begin(int width, int height, bool isResized)
     {
-        if (isResized || (this.width, this.height) != (width, height)) passed = isSoftware ? 0 : Failed;
-        else if (passed == Trials) passed++;
-        else if (passed is not Failed and < Trials) passed = ReadMark() == mark ? passed + 1 : Failed;
+        if (isResized || (this.width, this.height) != (width, height)) passedTrials = isSoftware ? 0 : Failed;
+        else if (passedTrials == Trials) passedTrials++;
+        else if (passedTrials is not Failed and < Trials) passedTrials = ReadMark() == mark ? passedTrials + 1 : Failed;
         (this.width, this.height) = (width, height);
     }
 
-    /// <summary>At the end of a frame: leaves a mark in one corner, while that is still needed: one pixel, nearly as green as the ground.</summary>
+    /// <summary>Call it at the end of a frame. During the trials, it marks one pixel in a corner with a colour close to the background.</summary>
     public void End()
     {
-        if (passed is Failed or >= Trials) return;
-        mark = (byte)(0x6B + passed * 2);
+        if (passedTrials is Failed or >= Trials) return;
+        mark = (byte)(0x6B + passedTrials * 2);
         Rlgl.EnableScissorTest();
         Rlgl.Scissor(0, 0, 1, 1);
         Rlgl.ClearColor(0x2F, 0x8F, mark, 0xFF);
@@ -48,5 +49,5 @@ sealed unsafe class BackBuffer
     }
 
     [DllImport("libGL.so.1")]
-    static extern nint glGetString(uint what);
+    static extern nint glGetString(uint name);
 }

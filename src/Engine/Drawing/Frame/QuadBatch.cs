@@ -4,49 +4,45 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Collects the quads of a frame and draws them: all, or those where it differs from the last one.</summary>
-/// <remarks>
-/// How a frame comes about: <see cref="Window.Begin"/> lays the ground, the game's <see cref="CanvasRenderer"/> goes through the tree, and
-/// 1. the <see cref="Painter"/> adds quads, each above those before it. An opaque picture all over the canvas takes back what the tree added before.
-/// 2. At the end <see cref="SmallMoves"/> leaves what has hardly moved where it was drawn last, or every drifting leaf would be a change.
-/// 3. What a quad shows, and where, becomes one number: its look. <see cref="ChangedAreas"/> finds out where the looks, or their order, are not
-///    those of the last frame. A texture that is itself drawn on has a look for each of its <see cref="Patches"/>.
-/// 4. In these areas all quads are drawn anew, from the lowest up.
-/// Areas may come in any order. Quads that overlap may not, and the lowest must be opaque and fill the window, for nothing clears it.
-/// Drawing areas alone needs the last frame to be there still, which <see cref="BackBuffer"/> finds out: both serve only machines without a graphics
-/// card. With one, all is drawn each time, and steps 2 and 3 just tell when nothing moves, so that few frames will do.
-/// </remarks>
+/// <summary>Collects the quads of a frame and draws them: either all, or only where the frame differs from the last one.</summary>
+/// <remarks>A frame is drawn in four steps. First, the <see cref="Painter"/> adds quads from back to front; an opaque picture that covers the canvas
+/// removes those below it. Second, <see cref="SmallMotionFilter"/> keeps quads in place that have hardly moved, so that a drifting leaf does not
+/// change every frame. Third, <see cref="ChangedAreas"/> compares the hashes of everything drawn on each cell with those of the last frame; a texture
+/// that changes while it is visible has one hash for each of its <see cref="TextureTiles"/>. Finally, all quads in the changed areas are drawn from
+/// back to front. The lowest one must be opaque and fill the window, because nothing clears it. Drawing only changes requires that the last frame is
+/// still in the buffer, which <see cref="BackBuffer"/> detects. That is so only without a graphics card. With one, everything is drawn each time, and
+/// steps two and three only detect when nothing moves, so that the frame rate can be reduced.</remarks>
 sealed unsafe class QuadBatch : IDisposable
 {
-    /// <summary>As many as 16-bit indices reach, and far more than any screen shows.</summary>
-    const int MostQuads = ushort.MaxValue / 4;
-    const int IndicesEach = 6;
+    /// <summary>The limit of 16-bit indices, far more than a frame needs.</summary>
+    const int MaxQuads = ushort.MaxValue / 4;
+    const int IndicesPerQuad = 6;
 
     readonly ChangedAreas changes = new();
-    readonly SmallMoves moves = new(MostQuads);
-    readonly Vertex[] vertices = new Vertex[MostQuads * 4];
-    /// <summary>The pixels that each quad can reach.</summary>
-    readonly Clip[] reaches = new Clip[MostQuads];
-    /// <summary>The patches of each quad's texture, if that is drawn on while it can be seen.</summary>
-    readonly Patches?[] patches = new Patches?[MostQuads];
-    readonly ushort[] indices = new ushort[MostQuads * IndicesEach];
-    /// <summary>The frame's quads as they were added, and the indices that are sent next.</summary>
-    readonly List<Run> runs = [], calls = [];
+    readonly SmallMotionFilter motionFilter = new(MaxQuads);
+    readonly Vertex[] vertices = new Vertex[MaxQuads * 4];
+    /// <summary>The pixels that each quad can touch.</summary>
+    readonly PixelRect[] quadBounds = new PixelRect[MaxQuads];
+    /// <summary>The tiles of each quad's texture, if that changes while it is visible.</summary>
+    readonly TextureTiles?[] tiles = new TextureTiles?[MaxQuads];
+    readonly ushort[] indices = new ushort[MaxQuads * IndicesPerQuad];
+    /// <summary>The quads of the frame in the order of adding, and the indices to be sent next.</summary>
+    readonly List<Run> runs = [], drawCalls = [];
     readonly uint array, vertexBuffer, indexBuffer;
-    readonly QuadShader usual = new(isInDusk: false), inDusk = new(isInDusk: true);
-    int quads, kept, indexCount;
-    Clip whole;
-    bool isLastForgotten;
-    Manner manner;
-    float dusk;
+    readonly QuadShader normalShader = new(isDimmed: false), dimmedShader = new(isDimmed: true);
+    int quads, keptQuads, indexCount;
+    PixelRect window;
+    bool needsFullRedraw;
+    DrawMode mode;
+    float dimming;
 
-    /// <summary>How quads are laid over what is there: as they are, in stronger colours because dusk will fall over them, or as that dusk.</summary>
-    enum Manner { Usual, InDusk, Dusk }
+    /// <summary>How quads are blended: normally, in stronger colours because they will be dimmed, or as the quad that dims those below.</summary>
+    enum DrawMode { Normal, Dimmed, Dimming }
 
-    /// <summary>What shares a texture, a clip and a manner, from this quad or index on.</summary>
-    readonly record struct Run(uint Texture, Clip Clip, Manner Manner, int Start)
+    /// <summary>Consecutive quads, or indices, with the same texture, clip and mode.</summary>
+    readonly record struct Run(uint Texture, PixelRect Clip, DrawMode Mode, int Start)
     {
-        public bool GoesOnWith(uint texture, in Clip clip, Manner manner) => Texture == texture && Clip == clip && Manner == manner;
+        public bool Matches(uint texture, in PixelRect clip, DrawMode mode) => Texture == texture && Clip == clip && Mode == mode;
     }
 
     public QuadBatch()
@@ -54,126 +50,126 @@ sealed unsafe class QuadBatch : IDisposable
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         vertexBuffer = Rlgl.LoadVertexBuffer(null, vertices.Length * sizeof(Vertex), true);
-        Describe(0, 2, Rlgl.FLOAT, 0);
-        Describe(1, 2, Rlgl.FLOAT, sizeof(Vector2));
-        Describe(2, 4, Rlgl.UNSIGNED_BYTE, 2 * sizeof(Vector2));
+        SetAttribute(0, 2, Rlgl.FLOAT, 0);
+        SetAttribute(1, 2, Rlgl.FLOAT, sizeof(Vector2));
+        SetAttribute(2, 4, Rlgl.UNSIGNED_BYTE, 2 * sizeof(Vector2));
         indexBuffer = Rlgl.LoadVertexBufferElement(null, indices.Length * sizeof(ushort), true);
         Rlgl.DisableVertexArray();
     }
 
-    /// <summary>Has the coming frame drawn as a whole, for textures that the last one showed may hold other pictures now.</summary>
-    public void ForgetLast() => isLastForgotten = true;
+    /// <summary>Draws the next frame completely, because textures used by the last one may have changed.</summary>
+    public void RequireFullRedraw() => needsFullRedraw = true;
 
     /// <summary>Starts a frame of this size in pixels.</summary>
     public void Begin(int width, int height)
     {
-        whole = new(0, 0, width, height);
+        window = new(0, 0, width, height);
         changes.Begin(width, height);
-        moves.Begin();
+        motionFilter.Begin();
         runs.Clear();
-        quads = kept = 0;
+        quads = keptQuads = 0;
     }
 
-    /// <summary>Adds a quad above all others: four corners to fill in, one after the other around it.</summary>
-    /// <param name="parts">Those of a texture that is drawn on while it can be seen. Its corners go clockwise from the upper left.</param>
-    public Span<Vertex> Add(uint texture, in Clip clip, Patches? parts = null)
+    /// <summary>Adds a quad above all others. Returns its four corners, to be filled in around the quad. If the texture has tiles, fill them in
+    /// clockwise from the upper left.</summary>
+    public Span<Vertex> Add(uint texture, in PixelRect clip, TextureTiles? textureTiles = null)
     {
-        if (quads == MostQuads) quads--;
-        if (runs.Count == 0 || !runs[^1].GoesOnWith(texture, clip, manner)) runs.Add(new(texture, clip, manner, quads));
-        patches[quads] = parts;
+        if (quads == MaxQuads) quads--;
+        if (runs.Count == 0 || !runs[^1].Matches(texture, clip, mode)) runs.Add(new(texture, clip, mode, quads));
+        tiles[quads] = textureTiles;
         return vertices.AsSpan(quads++ * 4, 4);
     }
 
-    /// <summary>What was added so far lies in the dusk, and what comes is that dusk.</summary>
-    /// <param name="depth">From 0 to 1.</param>
-    public void BeginDusk(float depth)
+    /// <summary>Dims everything added so far. Add the quad that does this next.</summary>
+    /// <param name="strength">From 0 to 1.</param>
+    public void BeginDimming(float strength)
     {
-        (manner, dusk) = (Manner.Dusk, depth);
-        for (var i = 0; i < runs.Count; i++) runs[i] = runs[i] with { Manner = Manner.InDusk };
+        (mode, dimming) = (DrawMode.Dimming, strength);
+        for (var i = 0; i < runs.Count; i++) runs[i] = runs[i] with { Mode = DrawMode.Dimmed };
     }
 
-    public void EndDusk() => manner = Manner.Usual;
+    public void EndDimming() => mode = DrawMode.Normal;
 
-    /// <summary>What was added so far stays, whatever comes to lie over the rest.</summary>
-    public void Keep() => kept = quads;
+    /// <summary>Protects the quads added so far from <see cref="RemoveHidden"/>.</summary>
+    public void Keep() => keptQuads = quads;
 
-    /// <summary>Takes back what was added since <see cref="Keep"/>: something that covers it comes next.</summary>
-    public void TakeBack()
+    /// <summary>Removes the quads added since <see cref="Keep"/>. Call it before adding something that covers them.</summary>
+    public void RemoveHidden()
     {
-        while (runs.Count > 0 && runs[^1].Start >= kept) runs.RemoveAt(runs.Count - 1);
-        quads = kept;
+        while (runs.Count > 0 && runs[^1].Start >= keptQuads) runs.RemoveAt(runs.Count - 1);
+        quads = keptQuads;
     }
 
-    /// <summary>Draws what was collected: all of it, or only where it differs from the last frame, if that is still there. Tells whether it
-    /// differs.</summary>
-    public bool End(bool isLastThere)
+    /// <summary>Draws the frame, or only its changes if the last frame is still in the buffer. Returns whether it differs from the last
+    /// one.</summary>
+    public bool End(bool isLastFramePreserved)
     {
-        Settle();
+        FindChanges();
         var areas = changes.Find();
-        if (isLastThere && !isLastForgotten) Draw(areas);
-        else Draw(whole);
-        isLastForgotten = false;
+        if (isLastFramePreserved && !needsFullRedraw) Draw(areas);
+        else Draw(window);
+        needsFullRedraw = false;
         return areas.Length > 0;
     }
 
-    /// <summary>Draws all of the last frame once more.</summary>
-    public void DrawAgain() => Draw(whole);
+    /// <summary>Draws the last frame again, completely.</summary>
+    public void Redraw() => Draw(window);
 
     public void Dispose()
     {
-        usual.Dispose();
-        inDusk.Dispose();
+        normalShader.Dispose();
+        dimmedShader.Dispose();
         Rlgl.UnloadVertexArray(array);
         Rlgl.UnloadVertexBuffer(vertexBuffer);
         Rlgl.UnloadVertexBuffer(indexBuffer);
     }
 
-    static void Describe(uint location, int parts, int type, int offset)
+    static void SetAttribute(uint location, int parts, int type, int offset)
     {
         Rlgl.SetVertexAttribute(location, parts, type, type == Rlgl.UNSIGNED_BYTE, sizeof(Vertex), offset);
         Rlgl.EnableVertexAttribute(location);
     }
 
-    int EndOf(int run) => run + 1 < runs.Count ? runs[run + 1].Start : quads;
+    int GetEnd(int run) => run + 1 < runs.Count ? runs[run + 1].Start : quads;
 
-    /// <summary>Settles where each quad is drawn, which pixels it can reach, and what these will look like.</summary>
-    void Settle()
+    /// <summary>Determines the final position of each quad, the pixels that it can touch, and its hash.</summary>
+    void FindChanges()
     {
-        var touchesLast = false;
+        var touchesPrevious = false;
         for (var i = 0; i < runs.Count; i++)
         {
-            var (texture, clip, manner, start) = runs[i];
-            var light = manner == Manner.Usual ? 0 : BitConverter.SingleToUInt32Bits(1 + dusk);
-            var surroundings = Mix(Mix((ulong)light << 32 | texture, (ulong)clip.X << 32 | (uint)clip.Y),
+            var (texture, clip, mode, start) = runs[i];
+            var modeHash = mode == DrawMode.Normal ? 0 : BitConverter.SingleToUInt32Bits(1 + dimming);
+            var runHash = Mix(Mix((ulong)modeHash << 32 | texture, (ulong)clip.X << 32 | (uint)clip.Y),
                 (ulong)clip.Width << 32 | (uint)clip.Height);
-            var end = EndOf(i);
+            var end = GetEnd(i);
             for (var quad = start; quad < end; quad++)
             {
                 var corners = vertices.AsSpan(quad * 4, 4);
-                var look = surroundings;
-                foreach (ref readonly var corner in corners) look = Mix(Mix(look, Bits(corner.Source)), corner.Color);
+                var hash = runHash;
+                foreach (ref readonly var corner in corners) hash = Mix(Mix(hash, Bits(corner.Source)), corner.Color);
 
                 var touchesNext = quad + 1 < quads && Touch(corners, vertices.AsSpan(quad * 4 + 4, 4));
-                moves.Hold(corners, look, isAlone: !touchesLast && !touchesNext);
-                touchesLast = touchesNext;
+                motionFilter.Apply(corners, hash, isAlone: !touchesPrevious && !touchesNext);
+                touchesPrevious = touchesNext;
 
-                reaches[quad] = clip.Under(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
-                foreach (ref readonly var corner in corners) look = Mix(look, Bits(corner.Position));
-                if (patches[quad] is { } parts) parts.AddTo(changes, clip, corners, look);
-                else changes.Add(reaches[quad], look);
+                quadBounds[quad] = clip.GetPixelsUnder(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
+                foreach (ref readonly var corner in corners) hash = Mix(hash, Bits(corner.Position));
+                if (tiles[quad] is { } textureTiles) textureTiles.AddTo(changes, clip, corners, hash);
+                else changes.Add(quadBounds[quad], hash);
             }
         }
 
         static ulong Bits(Vector2 vector) => Unsafe.BitCast<Vector2, ulong>(vector);
 
-        static ulong Mix(ulong look, ulong part)
+        static ulong Mix(ulong hash, ulong value)
         {
-            look = (look ^ part) * 0x9E3779B97F4A7C15;
-            return look ^ look >> 32;
+            hash = (hash ^ value) * 0x9E3779B97F4A7C15;
+            return hash ^ hash >> 32;
         }
     }
 
-    /// <summary>Whether two quads share a corner, as the pieces of one picture do.</summary>
+    /// <summary>Whether two quads have a common corner, like the slices of one picture.</summary>
     static bool Touch(ReadOnlySpan<Vertex> quad, ReadOnlySpan<Vertex> next)
     {
         foreach (ref readonly var corner in quad)
@@ -182,17 +178,17 @@ sealed unsafe class QuadBatch : IDisposable
         return false;
     }
 
-    void Draw(params ReadOnlySpan<Clip> areas)
+    void Draw(params ReadOnlySpan<PixelRect> areas)
     {
         if (quads == 0 || areas.Length == 0) return;
-        Take(Manner.Usual);
-        // A mirrored picture shows its back.
+        SetMode(DrawMode.Normal);
+        // Mirrored pictures face backward.
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableScissorTest();
         Rlgl.ActiveTextureSlot(0);
         fixed (Vertex* first = vertices) Rlgl.UpdateVertexBuffer(vertexBuffer, first, quads * 4 * sizeof(Vertex), 0);
 
-        foreach (ref readonly var area in areas) Choose(area);
+        foreach (ref readonly var area in areas) AddIndices(area);
         Send();
 
         Rlgl.DisableTexture();
@@ -203,20 +199,20 @@ sealed unsafe class QuadBatch : IDisposable
         Rlgl.DisableShader();
     }
 
-    /// <summary>Lists all quads that can show in an area, from the lowest up.</summary>
-    void Choose(in Clip area)
+    /// <summary>Adds the indices of all quads that can touch an area, from back to front.</summary>
+    void AddIndices(in PixelRect area)
     {
         for (var i = 0; i < runs.Count; i++)
         {
-            var clip = runs[i].Clip.Cut(area);
-            if (clip.Size == 0) continue;
-            var (texture, _, manner, start) = runs[i];
-            var end = EndOf(i);
+            var clip = runs[i].Clip.Intersect(area);
+            if (clip.PixelCount == 0) continue;
+            var (texture, _, mode, start) = runs[i];
+            var end = GetEnd(i);
             for (var quad = start; quad < end; quad++)
             {
-                if (!reaches[quad].Meets(clip)) continue;
+                if (!quadBounds[quad].IntersectsWith(clip)) continue;
                 if (indexCount == indices.Length) Send();
-                if (calls.Count == 0 || !calls[^1].GoesOnWith(texture, clip, manner)) calls.Add(new(texture, clip, manner, indexCount));
+                if (drawCalls.Count == 0 || !drawCalls[^1].Matches(texture, clip, mode)) drawCalls.Add(new(texture, clip, mode, indexCount));
                 // Two triangles.
                 foreach (var corner in (ReadOnlySpan<byte>)[0, 3, 2, 0, 2, 1]) indices[indexCount++] = (ushort)(quad * 4 + corner);
             }
@@ -226,25 +222,25 @@ sealed unsafe class QuadBatch : IDisposable
     void Send()
     {
         fixed (ushort* first = indices) Rlgl.UpdateVertexBufferElements(indexBuffer, first, indexCount * sizeof(ushort), 0);
-        var taken = Manner.Usual;
-        for (var i = 0; i < calls.Count; i++)
+        var currentMode = DrawMode.Normal;
+        for (var i = 0; i < drawCalls.Count; i++)
         {
-            var (texture, clip, manner, start) = calls[i];
-            if (manner != taken) Take(taken = manner);
-            Rlgl.Scissor(clip.X, whole.Height - clip.Bottom, clip.Width, clip.Height);
+            var (texture, clip, mode, start) = drawCalls[i];
+            if (mode != currentMode) SetMode(currentMode = mode);
+            Rlgl.Scissor(clip.X, window.Height - clip.Bottom, clip.Width, clip.Height);
             Rlgl.EnableTexture(texture);
-            Rlgl.DrawVertexArrayElements(start, (i + 1 < calls.Count ? calls[i + 1].Start : indexCount) - start, null);
+            Rlgl.DrawVertexArrayElements(start, (i + 1 < drawCalls.Count ? drawCalls[i + 1].Start : indexCount) - start, null);
         }
-        if (taken != Manner.Usual) Take(Manner.Usual);
-        calls.Clear();
+        if (currentMode != DrawMode.Normal) SetMode(DrawMode.Normal);
+        drawCalls.Clear();
         indexCount = 0;
     }
 
-    void Take(Manner manner)
+    void SetMode(DrawMode mode)
     {
-        // If the mode is another, raylib draws its own things first, which ends with no shader set.
-        Rlgl.SetBlendMode(manner == Manner.Dusk ? BlendMode.Multiplied : BlendMode.AlphaPremultiply);
-        (manner == Manner.InDusk ? inDusk : usual).Enable(new(whole.Width, whole.Height), dusk);
+        // Set the blend mode first: when it changes, raylib draws its own batch and then resets the shader.
+        Rlgl.SetBlendMode(mode == DrawMode.Dimming ? BlendMode.Multiplied : BlendMode.AlphaPremultiply);
+        (mode == DrawMode.Dimmed ? dimmedShader : normalShader).Enable(new(window.Width, window.Height), dimming);
         Rlgl.EnableVertexArray(array);
     }
 }

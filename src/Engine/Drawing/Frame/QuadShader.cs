@@ -3,11 +3,11 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws the pixels of a <see cref="QuadBatch"/>.</summary>
-sealed unsafe class QuadShader(bool isInDusk) : IDisposable
+/// <summary>The shader of a <see cref="QuadBatch"/>.</summary>
+sealed unsafe class QuadShader(bool isDimmed) : IDisposable
 {
-    /// <summary>Values run evenly between the corners without the word "noperspective", too, for all is flat. With it software drawing tears
-    /// large pictures that reach far out of the window.</summary>
+    /// <summary>Needs no "noperspective", because everything is flat. With it, software renderers distort large pictures that extend far beyond the
+    /// window.</summary>
     const string Corners = """
         #version 330
         layout(location = 0) in vec2 position; layout(location = 1) in vec2 place; layout(location = 2) in vec4 tint;
@@ -30,8 +30,8 @@ sealed unsafe class QuadShader(bool isInDusk) : IDisposable
         void main() { result = texture(picture, source) * color; }
         """;
 
-    /// <summary>Makes colours stronger by up to 22 %.</summary>
-    const string PixelsInDusk = """
+    /// <summary>Increases the saturation by up to 22 %.</summary>
+    const string DimmedPixels = """
         #version 330
         in vec2 source;
         in vec4 color;
@@ -45,16 +45,15 @@ sealed unsafe class QuadShader(bool isInDusk) : IDisposable
         }
         """;
 
-    readonly Shader shader = Raylib.LoadShaderFromMemory(Corners, isInDusk ? PixelsInDusk : Pixels);
+    readonly Shader shader = Raylib.LoadShaderFromMemory(Corners, isDimmed ? DimmedPixels : Pixels);
     int? windowLocation, depthLocation;
 
     /// <param name="window">Its size in pixels.</param>
-    /// <param name="dusk">How deep it is, from 0 to 1.</param>
-    public void Enable(Vector2 window, float dusk)
+    public void Enable(Vector2 window, float dimming)
     {
         Rlgl.EnableShader(shader.Id);
         Rlgl.SetUniform(windowLocation ??= Raylib.GetShaderLocation(shader, "window"), &window, (int)ShaderUniformDataType.Vec2, 1);
-        if (isInDusk) Rlgl.SetUniform(depthLocation ??= Raylib.GetShaderLocation(shader, "depth"), &dusk, (int)ShaderUniformDataType.Float, 1);
+        if (isDimmed) Rlgl.SetUniform(depthLocation ??= Raylib.GetShaderLocation(shader, "depth"), &dimming, (int)ShaderUniformDataType.Float, 1);
     }
 
     public void Dispose() => Raylib.UnloadShader(shader);

@@ -2,16 +2,15 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A texture that is drawn on while it can be seen falls into patches, each with a number that tells whether it still looks the
-/// same.</summary>
-sealed class Patches
+/// <summary>Divides a texture that changes while it is visible into tiles, and counts the changes of each.</summary>
+sealed class TextureTiles
 {
     const int Columns = 36, Rows = 64;
     readonly int[] versions = new int[Columns * Rows];
 
-    /// <summary>Notes that something looks different now.</summary>
-    /// <param name="area">In shares of the texture.</param>
-    public void Change(Rect area)
+    /// <summary>Call it when a part of the texture has changed.</summary>
+    /// <param name="area">As fractions of the texture's size.</param>
+    public void MarkChanged(Rect area)
     {
         int left = Math.Max(0, (int)(area.X * Columns)), right = Math.Min(Columns - 1, (int)(area.Right * Columns));
         int top = Math.Max(0, (int)(area.Y * Rows)), bottom = Math.Min(Rows - 1, (int)(area.Bottom * Rows));
@@ -19,17 +18,17 @@ sealed class Patches
             for (var column = left; column <= right; column++) versions[row * Columns + column]++;
     }
 
-    /// <summary>Tells what each patch looks like on the window.</summary>
-    /// <param name="corners">Those of the texture, clockwise from the upper left.</param>
-    /// <param name="look">What all patches share.</param>
-    public void AddTo(ChangedAreas changes, in Clip clip, ReadOnlySpan<Vertex> corners, ulong look)
+    /// <summary>Adds a hash for each tile at its position in the window. <paramref name="hash"/> covers everything that the tiles have in
+    /// common.</summary>
+    /// <param name="corners">The corners of the texture in the window, clockwise from the upper left.</param>
+    public void AddTo(ChangedAreas changes, in PixelRect clip, ReadOnlySpan<Vertex> corners, ulong hash)
     {
         var start = corners[0].Position;
         Vector2 across = (corners[1].Position - start) / Columns, down = (corners[3].Position - start) / Rows;
         for (var i = 0; i < versions.Length; i++)
         {
             var corner = start + i % Columns * across + i / Columns * down;
-            changes.Add(clip.Under(corner, corner + across, corner + across + down, corner + down), look + (uint)versions[i]);
+            changes.Add(clip.GetPixelsUnder(corner, corner + across, corner + across + down, corner + down), hash + (uint)versions[i]);
         }
     }
 }

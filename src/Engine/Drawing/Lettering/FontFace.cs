@@ -4,10 +4,10 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>One font: which characters it has, how they stand beside each other, and their outlines. Measures are shares of its size.</summary>
+/// <summary>A font: its characters, their spacing and their outlines. Lengths are relative to the font size.</summary>
 sealed class FontFace
 {
-    /// <summary>Outlines are taken this large, for small ones are rounded to their pixels.</summary>
+    /// <summary>The font size at which outlines are read. Smaller ones are rounded to pixels.</summary>
     const float OutlineSize = 1024;
     const int ShaperUnits = 1 << 14;
     static readonly Feature[] withoutLigatures = [new(Tag.Parse("liga"), 0)];
@@ -16,66 +16,66 @@ sealed class FontFace
     readonly SKFont font;
     readonly Lazy<Font> shaper;
     readonly float cornerRadius;
-    readonly ConcurrentDictionary<(ushort Glyph, float Stroke, int Quarters), LetterArtwork> letters = new();
+    readonly ConcurrentDictionary<(ushort Glyph, float Stroke, int QuarterPixels), LetterArtwork> letters = new();
 
     public FontFace(string path, float cornerRadius = 0)
     {
         this.cornerRadius = cornerRadius;
-        var typeface = SKTypeface.FromFile(path) ?? throw new IOException($"{path} is no font");
+        var typeface = SKTypeface.FromFile(path) ?? throw new IOException($"{path} is not a font");
         font = new(typeface, OutlineSize) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
         IsColored = typeface.GetTableTags().Any(table => Tag.Parse("CBDT") == table || Tag.Parse("COLR") == table || Tag.Parse("sbix") == table);
         shaper = new(() => OpenShaper(path));
     }
 
-    /// <summary>Whether its letters are small pictures with colours of their own.</summary>
+    /// <summary>Whether its letters have their own colours, like emoji.</summary>
     public bool IsColored { get; }
 
     public bool Has(int character) => font.ContainsGlyph(character);
 
-    /// <summary>Places the letters of one word or a part of it, in the order in which they are seen. Answers how that script reads;
-    /// numbers and signs read either way.</summary>
+    /// <summary>Converts a word, or a part of it, to letters from left to right. Returns the direction of the script: neutral for numbers and
+    /// punctuation.</summary>
     public TextDirection Shape(ReadOnlySpan<char> text, int start, int end, List<ShapedLetter> into)
     {
         buffer ??= new();
         buffer.ClearContents();
         buffer.AddUtf16(text, start, end - start);
         buffer.GuessSegmentProperties();
-        var reading = buffer.Direction == Direction.RightToLeft ? TextDirection.Leftward : TextDirection.Rightward;
-        if (buffer.Script == Script.Invalid) reading = TextDirection.Either;
+        var direction = buffer.Direction == Direction.RightToLeft ? TextDirection.RightToLeft : TextDirection.LeftToRight;
+        if (buffer.Script == Script.Invalid) direction = TextDirection.Neutral;
         shaper.Value.Shape(buffer, withoutLigatures);
         var infos = buffer.GetGlyphInfoSpan();
-        var places = buffer.GetGlyphPositionSpan();
+        var positions = buffer.GetGlyphPositionSpan();
         for (var i = 0; i < infos.Length; i++)
         {
-            into.Add(new((ushort)infos[i].Codepoint, (int)infos[i].Cluster, (float)places[i].XAdvance / ShaperUnits,
-                new((float)places[i].XOffset / ShaperUnits, -(float)places[i].YOffset / ShaperUnits)));
+            into.Add(new((ushort)infos[i].Codepoint, (int)infos[i].Cluster, (float)positions[i].XAdvance / ShaperUnits,
+                new((float)positions[i].XOffset / ShaperUnits, -(float)positions[i].YOffset / ShaperUnits)));
         }
-        return reading;
+        return direction;
     }
 
-    /// <summary>A letter to be drawn, as broad as its stroke, and this many quarters of a pixel to the right.</summary>
-    public LetterArtwork Letter(ushort glyph, float stroke = 0, int quarters = 0) =>
-        letters.GetOrAdd((glyph, stroke, quarters), (key, face) => new(face, key.Glyph, key.Stroke, key.Quarters), this);
+    /// <summary>Returns a letter with this stroke width, shifted to the right by this many quarters of a pixel.</summary>
+    public LetterArtwork GetLetter(ushort glyph, float stroke = 0, int quarterPixels = 0) =>
+        letters.GetOrAdd((glyph, stroke, quarterPixels), (key, face) => new(face, key.Glyph, key.Stroke, key.QuarterPixels), this);
 
-    /// <summary>The outline of a letter at the size of one, softened where the font asks for it.</summary>
-    public SKPath Outline(ushort glyph)
+    /// <summary>Returns the outline of a letter at font size 1, with rounded corners if the font has a corner radius.</summary>
+    public SKPath GetOutline(ushort glyph)
     {
-        if (glyph == 0 || font.GetGlyphPath(glyph) is not { } path) return Box();
+        if (glyph == 0 || font.GetGlyphPath(glyph) is not { } path) return CreateMissingLetter();
         if (cornerRadius > 0)
         {
             using var corners = SKPathEffect.CreateCorner(cornerRadius * OutlineSize);
-            using var soften = new SKPaint { PathEffect = corners };
-            if (soften.GetFillPath(path) is { } softened)
+            using var paint = new SKPaint { PathEffect = corners };
+            if (paint.GetFillPath(path) is { } rounded)
             {
                 path.Dispose();
-                path = softened;
+                path = rounded;
             }
         }
         path.Transform(SKMatrix.CreateScale(1 / OutlineSize, 1 / OutlineSize));
         return path;
     }
 
-    /// <summary>Draws a letter as the font itself colours it, at the size of one.</summary>
+    /// <summary>Draws a letter in the font's own colours, at font size 1.</summary>
     public void DrawColored(SKCanvas canvas, ushort glyph)
     {
         using var text = new SKTextBlobBuilder();
@@ -86,8 +86,8 @@ sealed class FontFace
         canvas.DrawText(blob, 0, 0, paint);
     }
 
-    /// <summary>Stands for a character that no font has.</summary>
-    static SKPath Box()
+    /// <summary>Creates the box shown for characters that no font has.</summary>
+    static SKPath CreateMissingLetter()
     {
         using var shape = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
         shape.AddRoundRect(new SKRect(0.05f, -0.7f, 0.5f, 0), 0.1f, 0.1f);

@@ -2,29 +2,29 @@ using System.Collections.Concurrent;
 
 namespace Trillium.Engine;
 
-/// <summary>The game's own fonts, and those of the system for characters that they lack.</summary>
+/// <summary>The game's fonts, and the system's fonts for characters that these lack.</summary>
 static class Fonts
 {
     const float SoftCorners = 0.1f;
-    static readonly Lazy<FontFace>[] own =
+    static readonly Lazy<FontFace>[] gameFonts =
     [
         new(() => Open("SemiBold")),
         new(() => Open("Bold")),
         new(() => Open("ExtraBold", SoftCorners)),
     ];
-    /// <summary>Windows' letters for the screen, strong and without serifs, which their names do not tell.</summary>
-    static readonly string[] ofWindows = ["segoeuib", "msyhbd", "malgunbd", "leelauib", "nirmalab", "nirmala"];
+    /// <summary>Suitable fonts of Windows: bold and sans-serif, which their file names do not say.</summary>
+    static readonly string[] windowsFonts = ["segoeuib", "msyhbd", "malgunbd", "leelauib", "nirmalab", "nirmala"];
 
-    /// <summary>The best first. There can be hundreds, so each is opened only when those before it lack a character.</summary>
-    static readonly Lazy<List<Lazy<FontFace?>>> system = new(FindSystemFonts);
-    static readonly ConcurrentDictionary<int, FontFace?> helpers = new();
+    /// <summary>The most suitable first. There can be hundreds: each is opened only if those before it lack a character.</summary>
+    static readonly Lazy<List<Lazy<FontFace?>>> systemFonts = new(FindSystemFonts);
+    static readonly ConcurrentDictionary<int, FontFace?> fallbackFonts = new();
 
-    /// <summary>The font to write a character with; when nobody has it, the game's own shows its box.</summary>
-    public static FontFace For(int character, FontWeight weight)
+    /// <summary>Returns the font for a character. If none has it, returns the game's own, which shows a box.</summary>
+    public static FontFace Find(int character, FontWeight weight)
     {
-        var face = own[(int)weight].Value;
+        var face = gameFonts[(int)weight].Value;
         if (character < 0x250 || face.Has(character)) return face;
-        return helpers.GetOrAdd(character, character => system.Value.Find(face => face.Value?.Has(character) == true)?.Value) ?? face;
+        return fallbackFonts.GetOrAdd(character, character => systemFonts.Value.Find(face => face.Value?.Has(character) == true)?.Value) ?? face;
     }
 
     static FontFace Open(string weight, float cornerRadius = 0) =>
@@ -42,15 +42,15 @@ static class Fonts
         return folders.Where(Directory.Exists)
             .SelectMany(folder => Directory.EnumerateFiles(folder, "*.?t?", everywhere))
             .Where(path => Path.GetExtension(path).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")
-            .OrderByDescending(Suitability)
+            .OrderByDescending(GetSuitability)
             .Select(path => new Lazy<FontFace?>(() => TryOpen(path))).ToList();
     }
 
-    /// <summary>Upright and strong letters without serifs stand best beside our own.</summary>
-    static int Suitability(string path)
+    /// <summary>Prefers upright, bold, sans-serif fonts, which match the game's own.</summary>
+    static int GetSuitability(string path)
     {
         var name = Path.GetFileNameWithoutExtension(path);
-        return (name.Contains("Sans") || ofWindows.Contains(name.ToLowerInvariant()) ? 2 : 0) + (name.Contains("Bold") ? 1 : 0)
+        return (name.Contains("Sans") || windowsFonts.Contains(name.ToLowerInvariant()) ? 2 : 0) + (name.Contains("Bold") ? 1 : 0)
             - (name.Contains("Italic") || name.Contains("Oblique") ? 4 : 0) - (name.Contains("Mono") || name.Contains("Condensed") ? 1 : 0);
     }
 

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A letter in its place in a text.</summary>
+/// <summary>A positioned letter of a text.</summary>
 record struct Letter
 {
-    /// <summary>The character it stands for, counted in the text without its tags.</summary>
+    /// <summary>The index of its character in the text without tags.</summary>
     public int Character { get; init; }
     public LetterArtwork? Body { get; init; }
     public LetterArtwork? Outline { get; init; }
@@ -13,8 +13,8 @@ record struct Letter
     public Color? Color { get; init; }
     public float Size { get; init; }
     public float Advance { get; init; }
-    /// <summary>Where it stands on its line, from the text's upper left corner.</summary>
-    public Vector2 Foot { get; set; }
-    /// <summary>How it was moved about its foot.</summary>
-    public Matrix3x2 Move { get; set; }
+    /// <summary>Its origin on the baseline, measured from the upper left corner of the text.</summary>
+    public Vector2 Origin { get; set; }
+    /// <summary>An additional transformation relative to its origin.</summary>
+    public Matrix3x2 Transform { get; set; }
 }

@@ -2,21 +2,21 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>One letter in white, or as broad as its stroke, to be tinted when it is drawn. Its unit is the font's size.</summary>
-sealed class LetterArtwork(FontFace face, ushort glyph, float stroke, int quarters) : Artwork
+/// <summary>A white letter, with a stroke if its width is not 0. Tinted when it is drawn. Its unit is the font size.</summary>
+sealed class LetterArtwork(FontFace face, ushort glyph, float stroke, int quarterPixels) : Artwork
 {
     readonly LetterArtwork?[] shifted = new LetterArtwork?[4];
 
-    /// <summary>The same letter, drawn some quarters of a pixel further to the right, for small text that rests between pixels.</summary>
-    public LetterArtwork Shifted(int quarters) => shifted[quarters] ??= face.Letter(glyph, stroke, quarters);
+    /// <summary>Returns the same letter, shifted to the right by this many quarters of a pixel: for small text that does not move.</summary>
+    public LetterArtwork GetShifted(int quarterPixels) => shifted[quarterPixels] ??= face.GetLetter(glyph, stroke, quarterPixels);
 
-    public SKPath Outline() => face.Outline(glyph);
+    public SKPath GetOutline() => face.GetOutline(glyph);
 
     public override Raster Draw(float scale)
     {
         if (face.IsColored) return new(new(-0.2f, -1.1f, 1.6f, 1.5f), scale, canvas => face.DrawColored(canvas, glyph));
-        using var outline = Outline();
-        outline.Offset(quarters / 4f / scale, 0);
+        using var outline = GetOutline();
+        outline.Offset(quarterPixels / 4f / scale, 0);
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
         if (stroke > 0)
         {

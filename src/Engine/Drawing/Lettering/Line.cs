@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>A line of a text: its characters, its letters and its place. Its ink leaves out the spaces at its end.</summary>
-record struct Line(int Start, int End, Range Letters, float Top, float Height, float Baseline, float Width, float Ink)
+/// <summary>A line of text: its characters, its letters and its position. The visible width excludes spaces at the end.</summary>
+record struct Line(int Start, int End, Range Letters, float Top, float Height, float Baseline, float Width, float VisibleWidth)
 {
     public float Left { get; set; }
 }

@@ -1,37 +1,37 @@
 namespace Trillium.Engine;
 
-/// <summary>Where the lines of a text end that may be this wide (0 = as wide as they like).</summary>
+/// <summary>Breaks text into lines of a maximum width. 0 means unlimited.</summary>
 static class LineBreaks
 {
-    /// <summary>The first word of the next line.</summary>
-    public static int After(ReadOnlySpan<Word> words, int first, float width)
+    /// <summary>Returns the index of the first word of the next line.</summary>
+    public static int FindNextLine(ReadOnlySpan<Word> words, int first, float width)
     {
         var next = first;
-        float line = 0;
-        do line += words[next].Width;
-        while (!words[next++].EndsLine && next < words.Length && (width == 0 || words[next].IsSpace || line + words[next].Width <= width));
+        float lineWidth = 0;
+        do lineWidth += words[next].Width;
+        while (!words[next++].EndsLine && next < words.Length && (width == 0 || words[next].IsSpace || lineWidth + words[next].Width <= width));
         return next;
     }
 
-    /// <summary>The least width that needs no more lines. Centred lines then are about equally long, and no word stands alone on the last.</summary>
+    /// <summary>Returns the smallest width that needs no additional lines. This gives centred lines a similar length.</summary>
     public static float Balance(ReadOnlySpan<Word> words, float width)
     {
-        const float precise = 1;
-        var lines = Count(words, width);
+        const float precision = 1;
+        var lines = CountLines(words, width);
         if (width == 0 || lines == 1) return width;
-        for (float tooNarrow = 0; width - tooNarrow > precise;)
+        for (float tooNarrow = 0; width - tooNarrow > precision;)
         {
             var middle = (tooNarrow + width) / 2;
-            if (Count(words, middle) > lines) tooNarrow = middle;
+            if (CountLines(words, middle) > lines) tooNarrow = middle;
             else width = middle;
         }
         return width;
     }
 
-    static int Count(ReadOnlySpan<Word> words, float width)
+    static int CountLines(ReadOnlySpan<Word> words, float width)
     {
         var lines = 0;
-        for (var first = 0; first < words.Length; first = After(words, first, width)) lines++;
+        for (var first = 0; first < words.Length; first = FindNextLine(words, first, width)) lines++;
         return lines;
     }
 }

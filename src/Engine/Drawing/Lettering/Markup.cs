@@ -4,41 +4,40 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Engine;
 
-/// <summary>Text and what its tags ask for: &lt;br&gt;, &lt;color=#RRGGBB&gt; and &lt;size=120%&gt; up to their closing tags.
-/// Others stay as they are written.</summary>
+/// <summary>Parses text with the tags &lt;br&gt;, &lt;color=#RRGGBB&gt; and &lt;size=120%&gt;. Other tags remain part of the text.</summary>
 static partial class Markup
 {
-    public static (string Text, List<TextRun> Passages) Read(string marked)
+    public static (string Text, List<TextRun> Runs) Read(string markup)
     {
-        var passages = new List<TextRun>();
-        if (!marked.Contains('<')) return (marked, [new(0, marked.Length, null, 1)]);
+        var runs = new List<TextRun>();
+        if (!markup.Contains('<')) return (markup, [new(0, markup.Length, null, 1)]);
 
         var text = new StringBuilder();
         var colors = new Stack<Color?>([null]);
         var sizes = new Stack<float>([1]);
-        int read = 0, start = 0;
-        foreach (Match tag in Tag().Matches(marked))
+        int position = 0, start = 0;
+        foreach (Match tag in Tag().Matches(markup))
         {
-            text.Append(marked, read, tag.Index - read);
-            read = tag.Index + tag.Length;
+            text.Append(markup, position, tag.Index - position);
+            position = tag.Index + tag.Length;
             if (tag.Value.StartsWith("<br", StringComparison.OrdinalIgnoreCase))
             {
                 text.Append('\n');
                 continue;
             }
-            End();
+            EndRun();
             if (tag.Groups["color"] is { Success: true } color) colors.Push(color.Value);
             else if (tag.Groups["size"] is { Success: true } size) sizes.Push(float.Parse(size.ValueSpan, CultureInfo.InvariantCulture) / 100);
             else if (tag.Value.StartsWith("</c", StringComparison.OrdinalIgnoreCase) && colors.Count > 1) colors.Pop();
             else if (tag.Value.StartsWith("</s", StringComparison.OrdinalIgnoreCase) && sizes.Count > 1) sizes.Pop();
         }
-        text.Append(marked, read, marked.Length - read);
-        End();
-        return (text.ToString(), passages);
+        text.Append(markup, position, markup.Length - position);
+        EndRun();
+        return (text.ToString(), runs);
 
-        void End()
+        void EndRun()
         {
-            if (text.Length > start) passages.Add(new(start, text.Length, colors.Peek(), sizes.Peek()));
+            if (text.Length > start) runs.Add(new(start, text.Length, colors.Peek(), sizes.Peek()));
             start = text.Length;
         }
     }

@@ -1,4 +1,4 @@
 namespace Trillium.Engine;
 
-/// <summary>In which direction one reads.</summary>
-enum TextDirection { Either, Rightward, Leftward }
+/// <summary>The reading direction. Numbers and punctuation are neutral.</summary>
+enum TextDirection { Neutral, LeftToRight, RightToLeft }

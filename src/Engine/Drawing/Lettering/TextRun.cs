@@ -1,4 +1,4 @@
 namespace Trillium.Engine;
 
-/// <summary>A stretch of text with a colour and size of its own.</summary>
+/// <summary>A part of a text with the same colour and size.</summary>
 readonly record struct TextRun(int Start, int End, Color? Color, float Scale);

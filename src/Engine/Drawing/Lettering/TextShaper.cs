@@ -4,11 +4,11 @@ using System.Text;
 
 namespace Trillium.Engine;
 
-/// <summary>Turns text into letters, word by word. No word is wider than the line.</summary>
-sealed class TextShaper(string text, List<TextRun> passages, TextStyle style, float lineWidth)
+/// <summary>Converts text to letters, word by word. Splits words that are wider than the line.</summary>
+sealed class TextShaper(string text, List<TextRun> runs, TextStyle style, float lineWidth)
 {
     readonly List<ShapedLetter> shaped = [];
-    int passage;
+    int runIndex;
 
     public List<Letter> Letters { get; } = new(text.Length);
     public List<Word> Words { get; } = [];
@@ -20,26 +20,26 @@ sealed class TextShaper(string text, List<TextRun> passages, TextStyle style, fl
             var end = text.AsSpan(start).IndexOfAny(' ', '\n') is var found and >= 0 ? start + found : text.Length;
             if (end == start) end += text.AsSpan(start).IndexOfAnyExcept(' ') is var spaces and >= 0 ? spaces : text.Length - start;
             var endsLine = end < text.Length && text[end] == '\n';
-            SetWord(start, end, endsLine);
+            AddWord(start, end, endsLine);
             start = endsLine ? end + 1 : end;
         }
-        // What follows the last break is a line of its own, even when it is empty.
-        if (Words.Count == 0 || Words[^1].EndsLine) SetWord(text.Length, text.Length, false);
+        // The text after the last line break is a line, even if it is empty.
+        if (Words.Count == 0 || Words[^1].EndsLine) AddWord(text.Length, text.Length, false);
     }
 
-    void SetWord(int start, int end, bool endsLine)
+    void AddWord(int start, int end, bool endsLine)
     {
         var first = Letters.Count;
-        var reading = TextDirection.Either;
+        var direction = TextDirection.Neutral;
         for (var at = start; at < end;)
         {
-            while (passages[passage].End <= at) passage++;
+            while (runs[runIndex].End <= at) runIndex++;
             var face = FaceAt(at);
-            var next = EndOfFace(face, at, Math.Min(end, passages[passage].End));
+            var next = EndOfFace(face, at, Math.Min(end, runs[runIndex].End));
             shaped.Clear();
-            var own = face.Shape(text, at, next, shaped);
-            if (reading == TextDirection.Either) reading = own;
-            foreach (var letter in shaped) Letters.Add(Set(face, letter, own));
+            var partDirection = face.Shape(text, at, next, shaped);
+            if (direction == TextDirection.Neutral) direction = partDirection;
+            foreach (var letter in shaped) Letters.Add(CreateLetter(face, letter, partDirection));
             at = next;
         }
 
@@ -50,38 +50,38 @@ sealed class TextShaper(string text, List<TextRun> passages, TextStyle style, fl
             var letter = Letters[i];
             if (lineWidth > 0 && !isSpace && width > 0 && width + letter.Advance > lineWidth)
             {
-                Words.Add(new(first..i, letter.Character, width, size, reading, false, false));
+                Words.Add(new(first..i, letter.Character, width, size, direction, false, false));
                 (first, width) = (i, 0);
             }
             width += letter.Advance;
             size = MathF.Max(size, letter.Size);
         }
-        Words.Add(new(first..Letters.Count, end, width, size == 0 ? style.Size : size, reading, isSpace, endsLine));
+        Words.Add(new(first..Letters.Count, end, width, size == 0 ? style.Size : size, direction, isSpace, endsLine));
     }
 
-    Letter Set(FontFace face, ShapedLetter letter, TextDirection reading)
+    Letter CreateLetter(FontFace face, ShapedLetter letter, TextDirection direction)
     {
-        var size = style.Size * passages[passage].Scale;
-        // Rounded, so that texts of nearly the same size share their letters.
+        var size = style.Size * runs[runIndex].Scale;
+        // Rounded, so that texts of similar size can share letters.
         var stroke = MathF.Round(style.StrokeWidth / size, 2);
         var isSpace = char.IsWhiteSpace(text[letter.Character]);
         return new()
         {
             Character = letter.Character,
-            TextDirection = reading,
-            Body = isSpace ? null : face.Letter(letter.Glyph),
-            Outline = isSpace || face.IsColored || style.StrokeWidth == 0 ? null : face.Letter(letter.Glyph, stroke),
-            Color = face.IsColored ? Color.White : passages[passage].Color,
+            TextDirection = direction,
+            Body = isSpace ? null : face.GetLetter(letter.Glyph),
+            Outline = isSpace || face.IsColored || style.StrokeWidth == 0 ? null : face.GetLetter(letter.Glyph, stroke),
+            Color = face.IsColored ? Color.White : runs[runIndex].Color,
             Size = size,
             Advance = letter.Advance * size,
-            Foot = letter.Shift * size,
-            Move = Matrix3x2.Identity,
+            Origin = letter.Offset * size,
+            Transform = Matrix3x2.Identity,
         };
     }
 
-    FontFace FaceAt(int at) => Fonts.For(Rune.TryGetRuneAt(text, at, out var rune) ? rune.Value : text[at], style.Weight);
+    FontFace FaceAt(int at) => Fonts.Find(Rune.TryGetRuneAt(text, at, out var rune) ? rune.Value : text[at], style.Weight);
 
-    /// <summary>Marks stay with the letter they belong to.</summary>
+    /// <summary>Returns the end of the text that uses the same font. Combining marks stay with their letter.</summary>
     int EndOfFace(FontFace face, int at, int end)
     {
         do

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>How one axis of a picture lies in an area: both ends at one scale, the part from start to end stretched to fill what is left.</summary>
+/// <summary>Maps one axis of a picture to an area: both ends have one scale, and the part from start to end is stretched to fill the rest.</summary>
 readonly record struct Axis(float Scale, float Start = float.MaxValue, float End = float.MaxValue, float MiddleScale = 0)
 {
     public float Map(float at)
@@ -11,8 +11,8 @@ readonly record struct Axis(float Scale, float Start = float.MaxValue, float End
             : Start * Scale + (End - Start) * MiddleScale + (at - End) * Scale;
     }
 
-    /// <summary>Lists the edges of the parts between two points that each have one scale.</summary>
-    public int Cut(float from, float to, Span<float> edges)
+    /// <summary>Splits a range where the scale changes. Returns the number of edges.</summary>
+    public int Split(float from, float to, Span<float> edges)
     {
         var count = 0;
         edges[count++] = from;

@@ -2,36 +2,37 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>The colours in which a picture lies behind what is looked at: deep, but never dull.</summary>
-/// <param name="Saturation">How much stronger its own colours become.</param>
-/// <param name="Top">What it is multiplied by at its top; three more follow down to its foot.</param>
-/// <param name="Light">A round light behind the head of what lies before it.</param>
-/// <param name="Ground">Covers most of its foot.</param>
-public sealed record DeepTone(float Saturation, Color Top, Color Middle, Color Low, Color Foot, Color Light, Color Ground)
+/// <summary>The colours of a picture used as a backdrop: dark, but saturated.</summary>
+/// <param name="Saturation">Multiplies the saturation of the picture.</param>
+/// <param name="Top">Multiplied with the top of the picture. The gradient continues with the next three colours.</param>
+/// <param name="Light">A round light in the upper part.</param>
+/// <param name="Ground">Covers most of the bottom.</param>
+public sealed record DeepTone(float Saturation, Color Top, Color Middle, Color LowerMiddle, Color Bottom, Color Light, Color Ground)
 {
-    /// <summary>Makes the colours of the layer stronger that is drawn with it.</summary>
-    internal static SKColorFilter Strengthen(float saturation)
+    /// <summary>Creates a filter that changes the saturation.</summary>
+    internal static SKColorFilter CreateSaturationFilter(float saturation)
     {
         const float red = 0.213f, green = 0.715f, blue = 0.072f;
-        var (own, rest) = (saturation, 1 - saturation);
+        var (kept, spread) = (saturation, 1 - saturation);
         return SKColorFilter.CreateColorMatrix(
         [
-            red * rest + own, green * rest, blue * rest, 0, 0,
-            red * rest, green * rest + own, blue * rest, 0, 0,
-            red * rest, green * rest, blue * rest + own, 0, 0,
+            red * spread + kept, green * spread, blue * spread, 0, 0,
+            red * spread, green * spread + kept, blue * spread, 0, 0,
+            red * spread, green * spread, blue * spread + kept, 0, 0,
             0, 0, 0, 1, 0,
         ]);
     }
 
     internal void Paint(SKCanvas canvas, float width, float height)
     {
-        SKPoint top = new(0, 0), foot = new(0, height);
+        SKPoint top = new(0, 0), bottom = new(0, height);
         using var deep = SKShader.CreateLinearGradient(
-            top, foot, [Of(Top), Of(Middle), Of(Low), Of(Foot)], [0, 0.55f, 0.75f, 1], SKShaderTileMode.Clamp);
+            top, bottom, [ToSkia(Top), ToSkia(Middle), ToSkia(LowerMiddle), ToSkia(Bottom)], [0, 0.55f, 0.75f, 1], SKShaderTileMode.Clamp);
         using var ground = SKShader.CreateLinearGradient(
-            top, foot, [Of(Ground, 0), Of(Ground, 0.88f)], [0.64f, 0.8f], SKShaderTileMode.Clamp);
+            top, bottom, [ToSkia(Ground, 0), ToSkia(Ground, 0.88f)], [0.64f, 0.8f], SKShaderTileMode.Clamp);
         using var light = SKShader.CreateRadialGradient(
-            new(width / 2, height * 0.224f), height * 0.323f, [Of(Light, 0.5f), Of(Light, 0.2f), Of(Light, 0)], [0, 0.5f, 1], SKShaderTileMode.Clamp);
+            new(width / 2, height * 0.224f), height * 0.323f, [ToSkia(Light, 0.5f), ToSkia(Light, 0.2f), ToSkia(Light, 0)], [0, 0.5f, 1],
+            SKShaderTileMode.Clamp);
         foreach (var (shader, blend) in new[] { (deep, SKBlendMode.Multiply), (ground, SKBlendMode.SrcOver), (light, SKBlendMode.Screen) })
         {
             using var paint = new SKPaint { Shader = shader, BlendMode = blend, IsDither = true };
@@ -39,5 +40,5 @@ public sealed record DeepTone(float Saturation, Color Top, Color Middle, Color L
         }
     }
 
-    static SKColor Of(Color color, float alpha = 1) => new(color.R, color.G, color.B, color.WithAlpha(alpha).A);
+    static SKColor ToSkia(Color color, float alpha = 1) => new(color.R, color.G, color.B, color.WithAlpha(alpha).A);
 }

@@ -2,38 +2,39 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>How a picture lies in an area of some size.</summary>
+/// <summary>Maps a picture to an area of another size.</summary>
 readonly record struct Fitting(Axis X, Axis Y)
 {
-    public const int MostSlices = 9;
-    /// <summary>Areas of nearly the picture's own proportions show it whole, a little larger or smaller.</summary>
+    public const int MaxSlices = 9;
+    /// <summary>If the proportions differ by less than this, the picture is scaled as a whole.</summary>
     const float Tolerance = 0.015f;
 
-    /// <summary>The scale at which its details are seen.</summary>
+    /// <summary>The larger scale of the parts that are not stretched.</summary>
     public float Scale => MathF.Max(X.Scale, Y.Scale);
 
-    public static Fitting Of(Vector2 picture, Stretch stretch, Vector2 area)
+    public static Fitting Create(Vector2 picture, Stretch stretch, Vector2 area)
     {
-        var whole = area / picture;
+        var scaleToFill = area / picture;
         float middleX = stretch.Right - stretch.Left, middleY = stretch.Bottom - stretch.Top;
-        if ((middleX == 0 && middleY == 0) || MathF.Abs(whole.X - whole.Y) < whole.X * Tolerance) return new(new(whole.X), new(whole.Y));
+        if ((middleX == 0 && middleY == 0) || MathF.Abs(scaleToFill.X - scaleToFill.Y) < scaleToFill.X * Tolerance)
+            return new(new(scaleToFill.X), new(scaleToFill.Y));
 
-        // The corners keep their size unless the other axis cannot stretch or there is no room for them: then they shrink together.
-        var scale = middleX == 0 ? whole.X : middleY == 0 ? whole.Y : 1;
+        // The corners keep their size, unless the other axis cannot stretch or there is too little space: then they are scaled together.
+        var scale = middleX == 0 ? scaleToFill.X : middleY == 0 ? scaleToFill.Y : 1;
         if (middleX > 0) scale = MathF.Min(scale, area.X / (picture.X - middleX));
         if (middleY > 0) scale = MathF.Min(scale, area.Y / (picture.Y - middleY));
         return new(
-            middleX == 0 ? new(whole.X) : new(scale, stretch.Left, stretch.Right, (area.X - (picture.X - middleX) * scale) / middleX),
-            middleY == 0 ? new(whole.Y) : new(scale, stretch.Top, stretch.Bottom, (area.Y - (picture.Y - middleY) * scale) / middleY));
+            middleX == 0 ? new(scaleToFill.X) : new(scale, stretch.Left, stretch.Right, (area.X - (picture.X - middleX) * scale) / middleX),
+            middleY == 0 ? new(scaleToFill.Y) : new(scale, stretch.Top, stretch.Bottom, (area.Y - (picture.Y - middleY) * scale) / middleY));
     }
 
-    /// <summary>Cuts a texture where its stretching parts begin and end; answers how many slices there are.</summary>
-    public int Cut(CachedTexture texture, Vector2 origin, Span<Slice> slices)
+    /// <summary>Splits a texture where its stretched parts begin and end. Returns the number of slices.</summary>
+    public int Split(CachedTexture texture, Vector2 origin, Span<Slice> slices)
     {
         Span<float> columns = stackalloc float[4], rows = stackalloc float[4];
         var (area, source) = (texture.Area, texture.Source);
-        columns = columns[..X.Cut(area.X, area.Right, columns)];
-        rows = rows[..Y.Cut(area.Y, area.Bottom, rows)];
+        columns = columns[..X.Split(area.X, area.Right, columns)];
+        rows = rows[..Y.Split(area.Y, area.Bottom, rows)];
         var perUnit = source.Size / area.Size;
         var count = 0;
         for (var row = 1; row < rows.Length; row++)

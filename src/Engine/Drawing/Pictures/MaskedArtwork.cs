@@ -2,8 +2,8 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>What is seen of a picture through the shape of another that lies over all of it.</summary>
-sealed class CutArtwork(PictureArtwork picture, PictureArtwork shape) : Artwork
+/// <summary>A picture masked by the shape of another one, which is stretched over it.</summary>
+sealed class MaskedArtwork(PictureArtwork picture, PictureArtwork shape) : Artwork
 {
     public override Raster Draw(float scale) => new(picture.Area, scale, canvas =>
     {

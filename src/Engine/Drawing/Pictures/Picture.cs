@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A drawing by name, in canvas units; its pixels are made at the window's own resolution.</summary>
+/// <summary>An SVG file, or a part of one. Its size is in canvas units; it is rasterised at the resolution of the window.</summary>
 public sealed class Picture
 {
-    static readonly Dictionary<(string Folder, string Name), Picture> known = [];
+    static readonly Dictionary<(string Folder, string Name), Picture> cache = [];
     readonly Stretch stretch;
 
     Picture(string name, Vector2 size, Stretch stretch, Artwork artwork)
@@ -20,40 +20,39 @@ public sealed class Picture
     public Vector2 Size { get; }
     internal Artwork Artwork { get; }
 
-    /// <summary>The same picture out of focus; of a part the whole drawing.</summary>
+    /// <summary>The picture, blurred. For a part of a file, the whole file.</summary>
     public Picture Blurred =>
-        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.Whole, Size)) : this;
+        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.WholeFile, Size)) : this;
 
     /// <summary>A small copy from the WebP file beside the drawing. Shown until the drawing is ready.</summary>
     public Picture Thumbnail =>
         field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new ThumbnailArtwork(sharp.ThumbnailPath, Size)) : this;
 
-    /// <summary>The colours that it sends out to both sides of the canvas; of a part those of the whole drawing.</summary>
-    internal Picture Beside =>
-        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BesideArtwork(sharp, Size)) : this;
+    /// <summary>The background beside the canvas, made from the picture's colours. For a part of a file, from those of the whole file.</summary>
+    internal Picture LetterboxBackground =>
+        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new LetterboxArtwork(sharp, Size)) : this;
 
-    /// <summary>The whole drawing out of focus and in a deep tone, to lie behind what is looked at.</summary>
-    public Picture Behind(DeepTone tone) => Known($"{Name} behind {tone}",
-        name => new(name, Size, default, new BlurredArtwork(((PictureArtwork)Artwork).Whole, Size, tone)));
+    /// <summary>Returns the whole file, blurred and in a deep tone, as a backdrop.</summary>
+    public Picture ToBackdrop(DeepTone tone) => GetOrCreate($"{Name} behind {tone}",
+        name => new(name, Size, default, new BlurredArtwork(((PictureArtwork)Artwork).WholeFile, Size, tone)));
 
-    /// <summary>The same picture without its colours, for what is out of reach.</summary>
+    /// <summary>The picture without its colours, for what is not available.</summary>
     public Picture Grey => field ??= new(Name, Size, stretch, new GreyArtwork((PictureArtwork)Artwork));
 
-    /// <summary>What is seen of it through the shape of another picture, stretched over all of it: a piece of a puzzle, a portrait
-    /// in its frame.</summary>
-    public Picture Inside(string shape) => Known($"{Name} inside {shape}",
-        name => new(name, Size, stretch, new CutArtwork((PictureArtwork)Artwork, (PictureArtwork)Find(shape).Artwork)));
+    /// <summary>Returns the picture masked by the shape of another one, which is stretched over it: a piece of a puzzle, a portrait in its
+    /// frame.</summary>
+    public Picture MaskedBy(string shape) => GetOrCreate($"{Name} inside {shape}",
+        name => new(name, Size, stretch, new MaskedArtwork((PictureArtwork)Artwork, (PictureArtwork)Find(shape).Artwork)));
 
-    /// <summary>Finds the file art/NAME.svg below the content folder; "kit/button-honey#face" is only the part with that id,
-    /// at its place in the whole. The full path of a file serves as well, without its ending.
-    /// A missing picture is logged once and shows as a placeholder.</summary>
-    public static Picture Find(string name) => Known(name, static name =>
+    /// <summary>Loads art/NAME.svg from the content folder. "kit/button-honey#face" is the part with this id, at its position in the file. A full
+    /// path without extension works, too. A missing file is logged once, and a placeholder is shown.</summary>
+    public static Picture Find(string name) => GetOrCreate(name, static name =>
     {
         var file = PictureFile.Read(Content.Folder, name);
         return new(name, file.Size, file.Stretch, new PictureArtwork(file));
     });
 
-    /// <summary>All pictures in a folder of the art and in those below it, by name.</summary>
+    /// <summary>Returns all pictures in a subfolder of art and its subfolders, sorted by name.</summary>
     public static IEnumerable<Picture> FindAll(string folder)
     {
         var art = Path.Combine(Content.Folder, "art");
@@ -61,30 +60,30 @@ public sealed class Picture
             .Select(path => Find(Path.ChangeExtension(Path.GetRelativePath(art, path), null).Replace('\\', '/')));
     }
 
-    /// <summary>Where a point of the picture lies when it fills the area, for what stands on it: a title on a ribbon, a number on a badge.</summary>
-    public Vector2 PointIn(Rect area, Vector2 point)
+    /// <summary>Maps a point of the picture to the area that it fills, to place something on it: a title on a ribbon, a number on a badge.</summary>
+    public Vector2 MapPoint(Rect area, Vector2 point)
     {
         var fitting = Fit(area.Size);
         return area.Position + new Vector2(fitting.X.Map(point.X), fitting.Y.Map(point.Y));
     }
 
-    /// <summary>How large its details are when it fills the area; what stretches does not count.</summary>
-    public float ScaleIn(Rect area)
+    /// <summary>Returns the scale of the picture when it fills the area, ignoring stretched parts.</summary>
+    public float GetScale(Rect area)
     {
         var fitting = Fit(area.Size);
         return MathF.Min(fitting.X.Scale, fitting.Y.Scale);
     }
 
-    /// <summary>Its size when its longer side has this length.</summary>
-    public Vector2 SizeFor(float side) => Size * (side / MathF.Max(Size.X, Size.Y));
+    /// <summary>Returns its size if its longer side has this length.</summary>
+    public Vector2 GetSize(float longerSide) => Size * (longerSide / MathF.Max(Size.X, Size.Y));
 
     public override string ToString() => Name;
 
-    static Picture Known(string name, Func<string, Picture> make)
+    static Picture GetOrCreate(string name, Func<string, Picture> create)
     {
         var key = (Content.Folder, name);
-        lock (known) return known.TryGetValue(key, out var found) ? found : known[key] = make(name);
+        lock (cache) return cache.TryGetValue(key, out var found) ? found : cache[key] = create(name);
     }
 
-    internal Fitting Fit(Vector2 area) => Fitting.Of(Size, stretch, area);
+    internal Fitting Fit(Vector2 area) => Fitting.Create(Size, stretch, area);
 }

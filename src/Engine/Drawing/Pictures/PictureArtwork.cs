@@ -3,26 +3,26 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws a picture's file; one that cannot be drawn shows as a pink sheet with a cross, so that nobody overlooks it.</summary>
+/// <summary>Draws an SVG file. One that cannot be drawn is shown as a pink rectangle with a cross, so that it is noticed.</summary>
 sealed class PictureArtwork(PictureFile file) : Artwork
 {
-    /// <summary>A part that sways shows some of what lies beyond the drawing's edge, up to this share of its width.</summary>
+    /// <summary>A part can extend beyond the edge of the file by this fraction of its width, which is visible when it sways.</summary>
     const float Bleed = 0.03f;
 
-    /// <summary>False once it could not be drawn.</summary>
+    /// <summary>False if it could not be loaded or drawn.</summary>
     public bool IsReadable { get; private set; } = file.IsReadable;
 
     public Vector2 Size => file.Size;
 
     public string ThumbnailPath => Path.ChangeExtension(file.Path, ".webp");
 
-    public SKColor? Leaning => SKColor.TryParse(file.Leaning, out var color) ? color : null;
+    public SKColor? LetterboxTint => SKColor.TryParse(file.LetterboxTint, out var color) ? color : null;
 
-    /// <summary>What of the drawing can be seen.</summary>
-    public Rect Area => new Rect(default, Size).Grow(file.Part is null ? 0 : Size.X * Bleed);
+    /// <summary>The visible area.</summary>
+    public Rect Area => new Rect(default, Size).Inflate(file.Part is null ? 0 : Size.X * Bleed);
 
-    /// <summary>The drawing of which it shows a part.</summary>
-    public PictureArtwork Whole => file.Part is null ? this : new(file with { Part = null });
+    /// <summary>The whole file, if this is a part of it.</summary>
+    public PictureArtwork WholeFile => file.Part is null ? this : new(file with { Part = null });
 
     public override Raster Draw(float scale) => new(Area, scale, Paint);
 
@@ -43,10 +43,10 @@ sealed class PictureArtwork(PictureFile file) : Artwork
                 Log.Warn($"{file.Path} cannot be drawn: {error.Message}");
             }
         }
-        PaintCross(canvas);
+        PaintPlaceholder(canvas);
     }
 
-    void PaintCross(SKCanvas canvas)
+    void PaintPlaceholder(SKCanvas canvas)
     {
         using var paint = new SKPaint { IsAntialias = true, Color = new(0xFF, 0xC2, 0xCF, 0xC0) };
         var (size, side) = (file.Size, MathF.Min(file.Size.X, file.Size.Y));

@@ -3,14 +3,15 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>What a picture's file tells about it before it is drawn. It is searched like any text, for the game asks for many at once.</summary>
+/// <summary>The properties of an SVG file that are needed before it is drawn. Found by text search, which is faster than parsing: the game loads many
+/// files at once.</summary>
 sealed record PictureFile(string Path, string? Part)
 {
     public Vector2 Size { get; private init; } = new(128, 128);
     public Stretch Stretch { get; private init; }
 
-    /// <summary>The colour that all leans towards beside the canvas, where the drawing names one.</summary>
-    public string Leaning { get; private init; } = "";
+    /// <summary>The tint of the background beside the canvas, if the file defines one.</summary>
+    public string LetterboxTint { get; private init; } = "";
     public bool IsReadable { get; private init; }
 
     public static PictureFile Read(string folder, string name)
@@ -20,7 +21,7 @@ sealed record PictureFile(string Path, string? Part)
         var file = new PictureFile(path, mark < 0 ? null : name[(mark + 1)..]);
         try
         {
-            return file.Skim(File.ReadAllText(path));
+            return file.ReadProperties(File.ReadAllText(path));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException)
         {
@@ -29,7 +30,7 @@ sealed record PictureFile(string Path, string? Part)
         }
     }
 
-    PictureFile Skim(string text)
+    PictureFile ReadProperties(string text)
     {
         var box = Between(text, "viewBox=\"", "\"").Split(' ');
         var size = box is [_, _, var width, var height] ? new Vector2(Number(width), Number(height)) : default;
@@ -39,7 +40,7 @@ sealed record PictureFile(string Path, string? Part)
         {
             Size = size,
             Stretch = Stretch.Read(Between(text, "Stretch ", "-->")),
-            Leaning = Between(text, "all leans towards ", "."),
+            LetterboxTint = Between(text, "all leans towards ", "."),
             IsReadable = true,
         };
     }

@@ -1,4 +1,4 @@
 namespace Trillium.Engine;
 
-/// <summary>A piece of a picture: its place in the area, and where its pixels lie on the sheet.</summary>
-readonly record struct Slice(Rect Place, Rect Source);
+/// <summary>A piece of a picture: its position in the area, and that of its pixels on the texture.</summary>
+readonly record struct Slice(Rect Target, Rect Source);

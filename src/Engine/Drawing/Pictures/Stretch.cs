@@ -2,20 +2,21 @@ using System.Globalization;
 
 namespace Trillium.Engine;
 
-/// <summary>What of a picture may stretch while its corners keep their size; an axis whose two numbers are the same does not.</summary>
+/// <summary>The part of a picture that can be stretched while the corners keep their size. If both values of an axis are equal, it is not
+/// stretched.</summary>
 readonly record struct Stretch(float Left, float Right, float Top, float Bottom)
 {
-    /// <summary>Reads a picture's own remark, such as "Stretch between x 80 and 400; in height between y 74 and 76."</summary>
-    public static Stretch Read(string remark)
+    /// <summary>Parses the comment in a picture's file, such as "Stretch between x 80 and 400; in height between y 74 and 76."</summary>
+    public static Stretch Read(string comment)
     {
-        var words = remark.Split(' ');
-        var (left, right) = Along("x");
-        var (top, bottom) = Along("y");
+        var words = comment.Split(' ');
+        var (left, right) = ReadAxis("x");
+        var (top, bottom) = ReadAxis("y");
         return new(left, right, top, bottom);
 
-        (float, float) Along(string axis) => words.AsSpan(Math.Max(0, Array.IndexOf(words, axis))) switch
+        (float, float) ReadAxis(string axisName) => words.AsSpan(Math.Max(0, Array.IndexOf(words, axisName))) switch
         {
-            [var name, var from, "and", var to, ..] when name == axis => (Number(from), Number(to)),
+            [var name, var from, "and", var to, ..] when name == axisName => (Number(from), Number(to)),
             _ => default,
         };
     }

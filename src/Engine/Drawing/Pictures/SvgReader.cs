@@ -5,14 +5,14 @@ using Svg.Skia;
 
 namespace Trillium.Engine;
 
-/// <summary>Reads an SVG file as our pictures are made: other files pulled in as images, text in the game's own lettering.</summary>
+/// <summary>Loads the SVG files of the game. Includes other files referenced as images, and converts text to outlines in the game's fonts.</summary>
 sealed partial class SvgReader
 {
-    const int DeepestNesting = 8;
+    const int MaxDepth = 8;
     static readonly XNamespace svg = "http://www.w3.org/2000/svg";
     int files;
 
-    /// <summary>The drawing with the viewBox's upper left corner at its origin; with the id of a part, only that part.</summary>
+    /// <summary>Loads a file, or only the part with this id. The upper left corner of the viewBox becomes the origin.</summary>
     public static SKSvg Load(string path, string? part)
     {
         var drawing = new SKSvg();
@@ -22,38 +22,38 @@ sealed partial class SvgReader
 
     XElement Read(string path, string? part, int depth)
     {
-        if (depth == DeepestNesting) throw new FormatException($"{path} pulls in itself");
+        if (depth == MaxDepth) throw new FormatException($"{path} includes itself");
         var root = XElement.Load(path);
         if (part is not null) ShowOnly(root, part);
-        KeepIdsApart(root, $"f{files++}-");
-        foreach (var image in root.Descendants(svg + "image").ToList()) PullIn(image, Path.GetDirectoryName(path)!, depth);
-        foreach (var text in root.Descendants(svg + "text").ToList()) Letter(text);
+        PrefixIds(root, $"f{files++}-");
+        foreach (var image in root.Descendants(svg + "image").ToList()) IncludeImage(image, Path.GetDirectoryName(path)!, depth);
+        foreach (var text in root.Descendants(svg + "text").ToList()) ConvertText(text);
         return root;
     }
 
-    /// <summary>Leaves out all that stands beside the part, and beside what it stands in. What is referred to becomes a definition: it can be
-    /// used but does not show. The part itself shows even where it is hidden in the whole, as another look of the same face is.</summary>
+    /// <summary>Removes everything except the part and its parent elements. Elements that are still referenced become definitions, which are not
+    /// displayed. The part is shown even if it is hidden in the file, like alternative faces.</summary>
     static void ShowOnly(XElement root, string part)
     {
         var used = root.Descendants().Attributes()
-            .SelectMany(attribute => References().Matches(attribute.Value)).Select(reference => reference.Value[1..]).ToHashSet();
+            .SelectMany(attribute => ReferencePattern().Matches(attribute.Value)).Select(reference => reference.Value[1..]).ToHashSet();
         var shown = root.Descendants().First(element => element.Attribute("id")?.Value == part);
         shown.Attribute("display")?.Remove();
-        foreach (var kept in shown.AncestorsAndSelf().TakeWhile(element => element != root).ToList())
+        foreach (var ancestor in shown.AncestorsAndSelf().TakeWhile(element => element != root).ToList())
         {
-            var others = kept.Parent!.Elements().Where(element => element != kept).ToList();
+            var others = ancestor.Parent!.Elements().Where(element => element != ancestor).ToList();
             foreach (var other in others) other.Remove();
-            kept.AddBeforeSelf(new XElement(svg + "defs", others.Where(other => other.DescendantsAndSelf().Any(IsUsed))));
+            ancestor.AddBeforeSelf(new XElement(svg + "defs", others.Where(other => other.DescendantsAndSelf().Any(IsUsed))));
         }
 
         bool IsUsed(XElement element) => element.Attribute("id") is { } id && used.Contains(id.Value);
     }
 
     [GeneratedRegex(@"#[\w.-]+")]
-    private static partial Regex References();
+    private static partial Regex ReferencePattern();
 
-    /// <summary>Files may use the same ids; once they are in one drawing, these must differ.</summary>
-    static void KeepIdsApart(XElement root, string prefix)
+    /// <summary>Makes ids unique, because several files are combined.</summary>
+    static void PrefixIds(XElement root, string prefix)
     {
         foreach (var attribute in root.DescendantsAndSelf().Attributes())
         {
@@ -63,20 +63,20 @@ sealed partial class SvgReader
         }
     }
 
-    void PullIn(XElement image, string folder, int depth)
+    void IncludeImage(XElement image, string folder, int depth)
     {
         var source = image.Attributes().First(attribute => attribute.Name.LocalName == "href").Value;
         var part = Read(Path.Combine(folder, source), null, depth + 1);
         var box = part.Attribute("viewBox")!.Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
             .Select(value => float.Parse(value, CultureInfo.InvariantCulture)).ToArray();
         float scaleX = Number(image, "width", box[2]) / box[2], scaleY = Number(image, "height", box[3]) / box[3];
-        var place = FormattableString.Invariant(
+        var transform = FormattableString.Invariant(
             $"translate({Number(image, "x")} {Number(image, "y")}) scale({scaleX} {scaleY}) translate({-box[0]} {-box[1]})");
         image.ReplaceWith(new XElement(svg + "g", image.Attribute("id"), image.Attribute("transform"), image.Attribute("opacity"),
-            new XElement(svg + "g", new XAttribute("transform", place), part.Nodes())));
+            new XElement(svg + "g", new XAttribute("transform", transform), part.Nodes())));
     }
 
-    static void Letter(XElement text)
+    static void ConvertText(XElement text)
     {
         var weight = text.Attribute("font-weight")?.Value switch
         {
@@ -85,9 +85,9 @@ sealed partial class SvgReader
             _ => FontWeight.ExtraBold,
         };
         var size = Number(text, "font-size", 40);
-        var layout = new TextLayout(text.Value, new() { Weight = weight, Size = size }, marked: false);
+        var layout = new TextLayout(text.Value, new() { Weight = weight, Size = size }, hasMarkup: false);
         var shift = text.Attribute("text-anchor")?.Value switch { "middle" => 0.5f, "end" => 1, _ => 0 } * layout.Size.X;
-        using var outline = layout.Outline(new(Number(text, "x") - shift, Number(text, "y") - layout.Baseline));
+        using var outline = layout.GetOutline(new(Number(text, "x") - shift, Number(text, "y") - layout.Baseline));
         var shape = new XAttribute("d", outline.ToSvgPathData());
 
         var letters = new XElement(svg + "g", text.Attribute("id"), text.Attribute("transform"), text.Attribute("opacity"));
@@ -100,6 +100,6 @@ sealed partial class SvgReader
         text.ReplaceWith(letters);
     }
 
-    static float Number(XElement element, string name, float otherwise = 0) =>
-        element.Attribute(name) is { } value ? float.Parse(value.Value, CultureInfo.InvariantCulture) : otherwise;
+    static float Number(XElement element, string name, float defaultValue = 0) =>
+        element.Attribute(name) is { } value ? float.Parse(value.Value, CultureInfo.InvariantCulture) : defaultValue;
 }

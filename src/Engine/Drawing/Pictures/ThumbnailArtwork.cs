@@ -17,6 +17,6 @@ sealed class ThumbnailArtwork(string path, Vector2 size) : Artwork
             SKMatrix.CreateScale(size.X / small.Width, size.Y / small.Height));
         using var paint = new SKPaint { Shader = pixels };
         // The outermost pixels of a raster are transparent: keep them outside the picture.
-        return new(new Rect(Vector2.Zero, size).Grow(2 / scale), scale, canvas => canvas.DrawPaint(paint));
+        return new(new Rect(Vector2.Zero, size).Inflate(2 / scale), scale, canvas => canvas.DrawPaint(paint));
     }
 }

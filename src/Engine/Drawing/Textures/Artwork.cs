@@ -1,12 +1,12 @@
 namespace Trillium.Engine;
 
-/// <summary>What can be drawn at any size, like a picture or a letter. A window's
-/// <see cref="TextureCache"/> keeps its textures.</summary>
+/// <summary>Something that can be rasterised at any size: a picture or a letter. The <see cref="TextureCache"/> of a window stores its
+/// textures.</summary>
 abstract class Artwork
 {
-    /// <summary>The cache's entry for it. It is wanted in each frame, too often to be looked up.</summary>
+    /// <summary>Its entry in the cache. Needed in every frame, where a dictionary lookup would be too slow.</summary>
     public ArtworkTextures? Textures { get; set; }
 
-    /// <summary>Draws it with this many pixels for each of its units. Called on worker threads.</summary>
+    /// <summary>Rasterises it with this many pixels per unit. Called on worker threads.</summary>
     public abstract Raster Draw(float scale);
 }

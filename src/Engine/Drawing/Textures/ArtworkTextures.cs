@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>The textures of one artwork, one for each size at which it is seen.</summary>
+/// <summary>The textures of an artwork, one for each size at which it is shown.</summary>
 sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 {
-    /// <summary>This many frames at one size tell a resting picture, worth a texture of its own, from one that grows or shrinks.</summary>
+    /// <summary>After this many frames at one size, an artwork gets a texture for it. Before, it may still be growing or shrinking.</summary>
     public const int RestingFrames = 12;
     readonly List<CachedTexture> textures = [];
 
@@ -13,45 +13,45 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 
     public TextureCache Cache => cache;
 
-    /// <summary>The texture that looks best at this scale; none while the first is being made, which is for the scale at rest.
-    /// What is fleeting makes do with the textures that are there, as long as one is large enough.</summary>
-    public CachedTexture? Choose(float scale, float restingScale, int frame, bool isFleeting)
+    /// <summary>Returns the best texture for this scale, or null while the first is being created, which is for the resting scale. Transient artworks
+    /// use any existing texture that is large enough.</summary>
+    public CachedTexture? Choose(float scale, float restingScale, int frame, bool isTransient)
     {
-        CachedTexture? best = null, same = null, spare = null, large = null;
-        // What always breathes never rests at any scale. It needs one that is sharp about its own.
-        var needed = restingScale * (isFleeting ? 0.7f : 0.95f);
+        CachedTexture? best = null, exact = null, reusable = null, large = null;
+        // An artwork that always changes its size slightly gets no texture for its exact scale: it needs one close to its resting scale.
+        var needed = restingScale * (isTransient ? 0.7f : 0.95f);
         foreach (var texture in CollectionsMarshal.AsSpan(textures))
         {
-            if (texture.IsFor(scale)) same = texture;
-            else if (texture is { IsOrdered: false, Atlas: null } && texture.LastFrame < frame - 1) spare = texture;
-            if (texture.IsOrdered && texture.Scale > needed && (large is null || texture.Scale < large.Scale)) large = texture;
+            if (texture.IsFor(scale)) exact = texture;
+            else if (texture is { IsRequested: false, Atlas: null } && texture.LastUsed < frame - 1) reusable = texture;
+            if (texture.IsRequested && texture.Scale > needed && (large is null || texture.Scale < large.Scale)) large = texture;
             if (texture.Atlas is not null && (best is null || IsBetter(texture.Scale, best.Scale, scale))) best = texture;
         }
-        // It is wanted at rest, so it must not be given back while another serves.
-        large?.See(frame);
-        if (large is null && Order(restingScale) is var ordered && ordered.IsFor(scale)) same = ordered;
-        if (isFleeting)
+        // Needed again at rest: it must not be deleted while another one is shown.
+        large?.MarkUsed(frame);
+        if (large is null && Request(restingScale) is var requested && requested.IsFor(scale)) exact = requested;
+        if (isTransient)
         {
-            best?.See(frame);
+            best?.MarkUsed(frame);
             return best;
         }
-        if (same is null)
+        if (exact is null)
         {
-            if (spare is null or { IsOrdered: true }) textures.Add(spare = new(artwork));
-            spare.Scale = scale;
-            same = spare;
+            if (reusable is null or { IsRequested: true }) textures.Add(reusable = new(artwork));
+            reusable.Scale = scale;
+            exact = reusable;
         }
-        same.See(frame);
-        if (same.Atlas is not null) return same;
-        if (!same.IsOrdered && same.Frames >= RestingFrames) cache.Order(same);
-        best?.See(frame);
+        exact.MarkUsed(frame);
+        if (exact.Atlas is not null) return exact;
+        if (!exact.IsRequested && exact.FramesInUse >= RestingFrames) cache.Request(exact);
+        best?.MarkUsed(frame);
         return best;
     }
 
-    public CachedTexture Order(float scale, bool isPatient = false)
+    public CachedTexture Request(float scale, bool isLowPriority = false)
     {
         var texture = Add(scale);
-        cache.Order(texture, isPatient);
+        cache.Request(texture, isLowPriority);
         return texture;
     }
 
@@ -63,19 +63,19 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
         return texture;
     }
 
-    /// <summary>Forgets a texture, and what may still be drawn for it at this moment.</summary>
-    public void Drop(CachedTexture texture)
+    /// <summary>Removes a texture, and ignores the result if it is still being created.</summary>
+    public void Remove(CachedTexture texture)
     {
-        texture.IsOrdered = false;
+        texture.IsRequested = false;
         textures.Remove(texture);
     }
 
-    public void Drop(TextureAtlas atlas)
+    public void Remove(TextureAtlas atlas)
     {
-        foreach (var texture in textures.FindAll(texture => texture.Atlas == atlas)) Drop(texture);
+        foreach (var texture in textures.FindAll(texture => texture.Atlas == atlas)) Remove(texture);
     }
 
-    /// <summary>Shrinking looks better than growing, and the closer the better.</summary>
+    /// <summary>Prefers a texture that is larger than needed to a smaller one, and then the closest.</summary>
     static bool IsBetter(float candidate, float best, float scale) =>
         best < scale ? candidate > best : candidate >= scale && candidate < best;
 }

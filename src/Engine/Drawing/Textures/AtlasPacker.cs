@@ -1,16 +1,17 @@
 namespace Trillium.Engine;
 
-/// <summary>Finds places for textures on an atlas, in rows of about their height, and takes them back.</summary>
+/// <summary>Allocates areas of an atlas for textures, in rows of similar height.</summary>
 sealed class AtlasPacker(int width, int height)
 {
     readonly List<AtlasShelf> shelves = [new(0, height, width)];
 
-    /// <summary>A free place on a shelf of about that height, else on a new one, else on any that is high enough.</summary>
-    public AtlasSlot? Place(int width, int height)
+    /// <summary>Returns a free area in a row of similar height, or else in a new row, or else in any row that is high enough. Null if the atlas is
+    /// full.</summary>
+    public AtlasSlot? TryAllocate(int width, int height)
     {
         if (shelves.Where(shelf => shelf.Height >= height && shelf.HasRoom(width)).MinBy(Unfitness) is not { } best) return null;
         if (best.IsEmpty && best.Height > height) Split(best, height);
-        return new(best.Take(width), best.Y, width, height);
+        return new(best.Allocate(width), best.Y, width, height);
 
         (int Kind, int Height) Unfitness(AtlasShelf shelf) =>
             (shelf.IsEmpty ? 1 : shelf.Height <= height + height / 4 + 4 ? 0 : 2, shelf.Height);

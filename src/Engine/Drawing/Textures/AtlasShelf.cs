@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>One row of an atlas. It remembers its gaps from left to right.</summary>
+/// <summary>A row of an atlas, with its gaps from left to right.</summary>
 sealed class AtlasShelf(int y, int height, int width)
 {
     readonly List<(int X, int Width)> gaps = [(0, width)];
@@ -9,14 +9,14 @@ sealed class AtlasShelf(int y, int height, int width)
     public int Height { get; set; } = height;
     public bool IsEmpty => gaps is [var gap] && gap.Width == width;
 
-    public bool HasRoom(int wanted) => gaps.Exists(gap => gap.Width >= wanted);
+    public bool HasRoom(int needed) => gaps.Exists(gap => gap.Width >= needed);
 
-    public int Take(int wanted)
+    public int Allocate(int needed)
     {
-        var index = gaps.FindIndex(gap => gap.Width >= wanted);
-        var (x, room) = gaps[index];
-        if (room == wanted) gaps.RemoveAt(index);
-        else gaps[index] = (x + wanted, room - wanted);
+        var index = gaps.FindIndex(gap => gap.Width >= needed);
+        var (x, available) = gaps[index];
+        if (available == needed) gaps.RemoveAt(index);
+        else gaps[index] = (x + needed, available - needed);
         return x;
     }
 

@@ -1,43 +1,43 @@
 namespace Trillium.Engine;
 
-/// <summary>One size at which an artwork is seen, and its pixels on the graphics card once they have been made.</summary>
+/// <summary>The texture of an artwork for one size. It is empty until the artwork has been rasterised.</summary>
 sealed class CachedTexture(Artwork artwork)
 {
     public Artwork Artwork { get; } = artwork;
-    /// <summary>Pixels for each unit of the artwork.</summary>
+    /// <summary>Pixels per unit of the artwork.</summary>
     public float Scale { get; set; }
-    public bool IsOrdered { get; set; }
+    public bool IsRequested { get; set; }
 
-    /// <summary>The frame in which it was last drawn, and for how many in a row.</summary>
-    public int LastFrame { get; private set; }
-    public int Frames { get; private set; }
+    /// <summary>The frame in which it was last used, and the number of successive frames up to that one.</summary>
+    public int LastUsed { get; private set; }
+    public int FramesInUse { get; private set; }
 
-    /// <summary>Where its pixels lie; none until they are made.</summary>
+    /// <summary>The atlas that contains it. Null until it is ready.</summary>
     public TextureAtlas? Atlas { get; private set; }
     public AtlasSlot Slot { get; private set; }
-    /// <summary>The part of the artwork it shows, in the artwork's units.</summary>
+    /// <summary>The part of the artwork that it shows, in the artwork's units.</summary>
     public Rect Area { get; private set; }
-    /// <summary>The same part on the atlas, in shares of the atlas's size.</summary>
+    /// <summary>The same part on the atlas, as fractions of the atlas's size.</summary>
     public Rect Source { get; private set; }
 
     public bool IsFor(float scale) => MathF.Abs(Scale - scale) < scale * 0.002f;
 
-    public void See(int frame)
+    public void MarkUsed(int frame)
     {
-        if (frame == LastFrame) return;
-        Frames = frame == LastFrame + 1 ? Frames + 1 : 1;
-        LastFrame = frame;
+        if (frame == LastUsed) return;
+        FramesInUse = frame == LastUsed + 1 ? FramesInUse + 1 : 1;
+        LastUsed = frame;
     }
 
-    public void Receive(TextureAtlas atlas, AtlasSlot slot, Rect area)
+    public void SetPixels(TextureAtlas atlas, AtlasSlot slot, Rect area)
     {
-        // It ends in the middle of its border's pixels, so that nothing beside it is mixed in.
+        // Use only half of the transparent border, so that no neighbouring pixels are blended in.
         var unit = area.Width / slot.Width;
-        Area = area.Grow(-unit / 2);
+        Area = area.Inflate(-unit / 2);
         Move(atlas, slot);
     }
 
-    /// <summary>Its pixels lie there now.</summary>
+    /// <summary>Call it when its pixels have been copied to another place.</summary>
     public void Move(TextureAtlas atlas, AtlasSlot slot)
     {
         (Atlas, Slot) = (atlas, slot);

@@ -3,42 +3,42 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>An artwork's pixels at one scale, cut down to what can be seen and a clear border that keeps turned edges smooth.</summary>
+/// <summary>The pixels of an artwork at one scale, cropped to the visible part. A transparent border keeps rotated edges smooth.</summary>
 sealed class Raster : IDisposable
 {
     const int Border = 1;
-    const float LongestSide = 8192;
+    const float MaxSide = 8192;
     readonly SKBitmap bitmap;
 
-    /// <summary>Draws what lies within <paramref name="bounds"/>; the artwork's origin falls on the corner of a pixel.</summary>
+    /// <summary>Draws the part within <paramref name="bounds"/>. The artwork's origin is aligned to the pixels.</summary>
     public Raster(Rect bounds, float scale, Action<SKCanvas> draw)
     {
-        scale = MathF.Min(scale, LongestSide / MathF.Max(bounds.Width, bounds.Height));
+        scale = MathF.Min(scale, MaxSide / MathF.Max(bounds.Width, bounds.Height));
         int left = (int)MathF.Floor(bounds.X * scale) - Border, top = (int)MathF.Floor(bounds.Y * scale) - Border;
         int right = (int)MathF.Ceiling(bounds.Right * scale) + Border, bottom = (int)MathF.Ceiling(bounds.Bottom * scale) + Border;
-        using var whole = new SKBitmap(new SKImageInfo(right - left, bottom - top, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using (var canvas = new SKCanvas(whole))
+        using var uncropped = new SKBitmap(new SKImageInfo(right - left, bottom - top, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(uncropped))
         {
             canvas.Clear();
             canvas.Translate(-left, -top);
             canvas.Scale(scale);
             draw(canvas);
         }
-        var seen = Seen(whole);
-        // The copy has its rows close together, as the graphics card wants them.
-        bitmap = new SKBitmap(whole.Info.WithSize(seen.Size));
-        using (var pixels = whole.PeekPixels()) pixels.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, seen.Left, seen.Top);
-        Area = new((left + seen.Left) / scale, (top + seen.Top) / scale, seen.Width / scale, seen.Height / scale);
+        var visible = FindVisibleArea(uncropped);
+        // The graphics card needs rows without gaps between them.
+        bitmap = new SKBitmap(uncropped.Info.WithSize(visible.Size));
+        using (var pixels = uncropped.PeekPixels()) pixels.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, visible.Left, visible.Top);
+        Area = new((left + visible.Left) / scale, (top + visible.Top) / scale, visible.Width / scale, visible.Height / scale);
     }
 
-    /// <summary>The part of the artwork that the pixels show, in its own units.</summary>
+    /// <summary>The part of the artwork that it contains, in the artwork's units.</summary>
     public Rect Area { get; }
     public int Width => bitmap.Width;
     public int Height => bitmap.Height;
 
-    public nint Row(int row) => bitmap.GetPixels() + row * bitmap.RowBytes;
+    public nint GetRow(int row) => bitmap.GetPixels() + row * bitmap.RowBytes;
 
-    /// <summary>The pixels with colours that are not weakened by their alpha, as others than the graphics card expect them.</summary>
+    /// <summary>Returns the pixels without premultiplied alpha.</summary>
     public byte[] ToStraightAlpha()
     {
         using var straight = new SKBitmap(bitmap.Info.WithAlphaType(SKAlphaType.Unpremul));
@@ -49,7 +49,7 @@ sealed class Raster : IDisposable
 
     public void Dispose() => bitmap.Dispose();
 
-    static SKRectI Seen(SKBitmap bitmap)
+    static SKRectI FindVisibleArea(SKBitmap bitmap)
     {
         var pixels = MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan());
         var width = bitmap.Width;

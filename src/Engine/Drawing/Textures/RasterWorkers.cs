@@ -2,30 +2,30 @@ using System.Collections.Concurrent;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws textures on worker threads: first what is to be seen now, and of that the letters, which take no time; then what was
-/// ordered in advance.</summary>
+/// <summary>Rasterises artworks on worker threads: first those visible now, starting with letters because they are fast, then those requested in
+/// advance.</summary>
 sealed class RasterWorkers
 {
-    static readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 1);
+    static readonly int maxWorkers = Math.Max(1, Environment.ProcessorCount - 1);
 
-    readonly PriorityQueue<CachedTexture, (bool IsPatient, bool IsPicture, int Number)> orders = new();
-    readonly ConcurrentQueue<(CachedTexture Texture, Raster Raster)> drawn = new();
-    int workers, orderNumber;
+    readonly PriorityQueue<CachedTexture, (bool IsLowPriority, bool IsPicture, int Number)> requests = new();
+    readonly ConcurrentQueue<(CachedTexture Texture, Raster Raster)> finished = new();
+    int workers, requestNumber;
 
     public bool IsBusy
     {
         get
         {
-            lock (orders) return workers > 0 || !drawn.IsEmpty;
+            lock (requests) return workers > 0 || !finished.IsEmpty;
         }
     }
 
-    public void Order(CachedTexture texture, bool isPatient)
+    public void Request(CachedTexture texture, bool isLowPriority)
     {
-        lock (orders)
+        lock (requests)
         {
-            orders.Enqueue(texture, (isPatient, texture.Artwork is not LetterArtwork, orderNumber++));
-            if (workers == mostWorkers) return;
+            requests.Enqueue(texture, (isLowPriority, texture.Artwork is not LetterArtwork, requestNumber++));
+            if (workers == maxWorkers) return;
             workers++;
         }
         Task.Run(Work);
@@ -34,22 +34,22 @@ sealed class RasterWorkers
     /// <summary>Draws a texture on the caller's thread.</summary>
     public void DrawNow(CachedTexture texture)
     {
-        texture.IsOrdered = true;
-        drawn.Enqueue((texture, Draw(texture)));
+        texture.IsRequested = true;
+        finished.Enqueue((texture, Draw(texture)));
     }
 
-    /// <summary>Forgets what was ordered; what is being drawn still comes.</summary>
+    /// <summary>Removes all waiting requests. Those in progress will still finish.</summary>
     public void Clear()
     {
-        lock (orders) orders.Clear();
+        lock (requests) requests.Clear();
     }
 
-    /// <summary>The next one that is drawn, if it is still wanted.</summary>
+    /// <summary>Returns the next finished texture that is still needed.</summary>
     public bool TryTake(out (CachedTexture Texture, Raster Raster) work)
     {
-        while (drawn.TryDequeue(out work))
+        while (finished.TryDequeue(out work))
         {
-            if (work.Texture.IsOrdered) return true;
+            if (work.Texture.IsRequested) return true;
             work.Raster.Dispose();
         }
         return false;
@@ -57,7 +57,7 @@ sealed class RasterWorkers
 
     void Work()
     {
-        while (Next() is { } texture) drawn.Enqueue((texture, Draw(texture)));
+        while (TakeRequest() is { } texture) finished.Enqueue((texture, Draw(texture)));
     }
 
     static Raster Draw(CachedTexture texture)
@@ -73,11 +73,11 @@ sealed class RasterWorkers
         }
     }
 
-    CachedTexture? Next()
+    CachedTexture? TakeRequest()
     {
-        lock (orders)
+        lock (requests)
         {
-            if (orders.TryDequeue(out var texture, out _)) return texture;
+            if (requests.TryDequeue(out var texture, out _)) return texture;
             workers--;
             return null;
         }

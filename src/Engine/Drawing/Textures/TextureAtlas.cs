@@ -4,10 +4,10 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Memory of the graphics card that holds one large picture alone, or many small ones side by side.</summary>
+/// <summary>A texture on the graphics card that contains one large picture, or many small ones.</summary>
 sealed unsafe class TextureAtlas : IDisposable
 {
-    public const int BytesAPixel = 4;
+    public const int BytesPerPixel = 4;
     const int WhiteSide = 4;
 
     public TextureAtlas(int width, int height)
@@ -23,21 +23,21 @@ sealed unsafe class TextureAtlas : IDisposable
     public uint Texture { get; }
     public int Width { get; }
     public int Height { get; }
-    public long Bytes => (long)Width * Height * BytesAPixel;
+    public long Bytes => (long)Width * Height * BytesPerPixel;
 
-    /// <summary>A white point, so that plain areas need no other atlas than the pictures around them; only shared atlases have one.</summary>
+    /// <summary>A white point for areas without a picture, which need no other texture then. Null if the atlas contains only one picture.</summary>
     public Vector2? White { get; private init; }
 
-    /// <summary>The places on a shared atlas.</summary>
+    /// <summary>Allocates areas. Null if the atlas contains only one picture.</summary>
     public AtlasPacker? Packer { get; private init; }
 
-    /// <summary>Whether a picture finds room on an empty shared atlas of this size, below the white point.</summary>
-    public static bool HasRoom(int side, Raster raster) => raster.Width <= side && raster.Height <= side - WhiteSide;
+    /// <summary>Whether a picture fits on an empty shared atlas of this size, next to the white point.</summary>
+    public static bool Fits(int side, Raster raster) => raster.Width <= side && raster.Height <= side - WhiteSide;
 
-    public static TextureAtlas Shared(int side)
+    public static TextureAtlas CreateShared(int side)
     {
         var packer = new AtlasPacker(side, side);
-        var slot = packer.Place(WhiteSide, WhiteSide)!.Value;
+        var slot = packer.TryAllocate(WhiteSide, WhiteSide)!.Value;
         var middle = new Vector2(slot.X + WhiteSide / 2f, slot.Y + WhiteSide / 2f);
         var atlas = new TextureAtlas(side, side) { Packer = packer, White = middle / side };
         var white = stackalloc uint[WhiteSide * WhiteSide];
@@ -49,35 +49,35 @@ sealed unsafe class TextureAtlas : IDisposable
     public void Write(int x, int y, int width, int height, nint pixels) =>
         Rlgl.UpdateTexture(Texture, x, y, width, height, PixelFormat.UncompressedR8G8B8A8, (void*)pixels);
 
-    /// <summary>Copies pixels from another atlas, on the graphics card.</summary>
+    /// <summary>Copies areas from another atlas, within the graphics card.</summary>
     public void Copy(TextureAtlas from, ReadOnlySpan<(AtlasSlot From, AtlasSlot To)> slots)
     {
-        const uint reading = 0x8CA8, writing = 0x8CA9;
-        const int colours = 0x4000;
-        var (source, target) = (Frame(from), Frame(this));
-        Rlgl.BindFramebuffer(reading, source);
-        Rlgl.BindFramebuffer(writing, target);
+        const uint readFramebuffer = 0x8CA8, drawFramebuffer = 0x8CA9;
+        const int colorBuffer = 0x4000;
+        var (source, target) = (CreateFramebuffer(from), CreateFramebuffer(this));
+        Rlgl.BindFramebuffer(readFramebuffer, source);
+        Rlgl.BindFramebuffer(drawFramebuffer, target);
         foreach (var (old, slot) in slots)
             rlBlitFramebuffer(old.X, old.Y, old.X + old.Width, old.Y + old.Height, slot.X, slot.Y, slot.X + slot.Width,
-                slot.Y + slot.Height, colours);
+                slot.Y + slot.Height, colorBuffer);
         Rlgl.UnloadFramebuffer(source);
         Rlgl.UnloadFramebuffer(target);
 
-        static uint Frame(TextureAtlas atlas)
+        static uint CreateFramebuffer(TextureAtlas atlas)
         {
-            var frame = Rlgl.LoadFramebuffer();
-            Rlgl.FramebufferAttach(frame, atlas.Texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
-            return frame;
+            var framebuffer = Rlgl.LoadFramebuffer();
+            Rlgl.FramebufferAttach(framebuffer, atlas.Texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+            return framebuffer;
         }
     }
 
     public void Dispose()
     {
         Rlgl.UnloadTexture(Texture);
-        Housekeeping.OnDropped(Bytes);
+        MemoryCleanup.OnTextureFreed(Bytes);
     }
 
-    /// <summary>Raylib-cs has it without what it needs to know: two opposite corners of each place.</summary>
+    /// <summary>Raylib-cs declares this function without the second corner of each area.</summary>
     [DllImport("raylib")]
-    static extern void rlBlitFramebuffer(int fromX, int fromY, int fromRight, int fromBottom, int toX, int toY, int toRight, int toBottom, int what);
+    static extern void rlBlitFramebuffer(int fromX, int fromY, int fromRight, int fromBottom, int toX, int toY, int toRight, int toBottom, int mask);
 }

@@ -3,61 +3,62 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Keeps the textures of all that a window shows on the graphics card, each at the sizes at which it is seen. After a change of the
-/// window's size new ones take the place of all.</summary>
+/// <summary>The textures of everything that a window shows, each in the sizes in which it is used. Replaces all of them when the size of the window
+/// changes.</summary>
 sealed class TextureCache : IDisposable
 {
     const int PixelsPerFrame = 1 << 20;
-    /// <summary>What was not seen for this many frames may go when room is needed.</summary>
-    const int ForgottenFrames = 600;
-    /// <summary>Textures take no more memory than this many pictures of the whole canvas, unless more is seen at once or more is kept.</summary>
-    const int MostCanvases = 16, MostKept = 64;
-    const int LongestSide = 4096;
-    /// <summary>Stands for the frame in which an atlas was last seen that holds nothing any more.</summary>
+    /// <summary>Textures not used for this many frames can be deleted when space is needed.</summary>
+    const int MaxUnusedFrames = 600;
+    /// <summary>Maximum memory, in pictures of the size of the canvas: normally, and if <see cref="KeepsUnused"/> is set. Textures in use can exceed
+    /// it.</summary>
+    const int MaxCanvases = 16, MaxCanvasesKept = 64;
+    const int MaxAtlasSide = 4096;
+    /// <summary>Used instead of the last frame of an atlas that contains no textures.</summary>
     const int Empty = -1;
 
     readonly RasterWorkers workers = new();
     readonly Dictionary<Artwork, ArtworkTextures> textures = [];
-    /// <summary>What is made ahead, and at which share of its own size it will be seen.</summary>
+    /// <summary>The artworks requested in advance, and the scale at which each will be shown.</summary>
     readonly Dictionary<Artwork, float> prepared = [];
     /// <summary>The oldest first.</summary>
     readonly List<TextureAtlas> atlases = [];
     TextureUpload? upload;
-    int frame = ForgottenFrames, lastBusyFrame = ForgottenFrames;
+    int frame = MaxUnusedFrames, lastBusyFrame = MaxUnusedFrames;
     int lastResize;
     float scale, nextScale;
-    /// <summary>Up to this place in the list atlases are for a former size of the window, and take nothing more.</summary>
-    int outdated;
+    /// <summary>The number of atlases, at the start of the list, that are for a previous window size and get no new textures.</summary>
+    int outdatedCount;
     float outdatedScale;
-    bool isTidy, hasReleased;
+    bool isCleanedUp, hasFreedAreas;
     SpacePainter? space;
     int lastSpaceFrame;
 
-    /// <summary>An atlas from whose white point plain areas are filled; a tiny one before there is any other.</summary>
-    public TextureAtlas Plain => atlases.FindLast(atlas => atlas.White is not null) ?? (field ??= TextureAtlas.Shared(4));
+    /// <summary>An atlas with a white point, to fill areas without a picture. A tiny one if there is no other yet.</summary>
+    public TextureAtlas WhiteAtlas => atlases.FindLast(atlas => atlas.White is not null) ?? (field ??= TextureAtlas.CreateShared(4));
 
-    /// <summary>Pixels for each unit of the canvas for which textures are made.</summary>
+    /// <summary>Pixels per canvas unit of new textures.</summary>
     public float Scale => scale;
 
-    /// <summary>Whether what was seen stays for much longer.</summary>
-    public bool KeepsMore { get; set { (field, isTidy) = (value, false); } }
+    /// <summary>Whether unused textures are kept for much longer.</summary>
+    public bool KeepsUnused { get; set { (field, isCleanedUp) = (value, false); } }
 
-    /// <summary>Whether anything drawn by us can be seen yet.</summary>
+    /// <summary>Whether the first texture is ready.</summary>
     public bool HasTextures => atlases.Count > 0;
 
-    /// <summary>The sides of an atlas are as long as the canvas is high: room for about half of all that is usually seen at a time. The memory of a
-    /// new one is cleared within one frame, so that larger ones would hold it up.</summary>
-    int AtlasSide => Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)(Canvas.DesignSize.Y * scale)), 1024, LongestSide);
+    /// <summary>The side of an atlas: at least the height of the canvas, which is enough for about half of what is visible. The memory of a new atlas
+    /// is cleared within one frame, so larger ones would delay that frame.</summary>
+    int AtlasSide => Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)(Canvas.DesignSize.Y * scale)), 1024, MaxAtlasSide);
 
-    /// <summary>Whether all that was asked for can be seen, for so long that no resting picture still waits for a texture of its own size.</summary>
+    /// <summary>Whether all requested textures are ready, for long enough that no artwork at rest still waits for its exact size.</summary>
     public bool IsDone => frame - lastBusyFrame > ArtworkTextures.RestingFrames;
 
-    /// <summary>The texture that shows an artwork best at this scale, or none yet.</summary>
-    public CachedTexture? Find(Artwork artwork, float scale, float restingScale, bool isFleeting) =>
-        TexturesOf(artwork).Choose(scale, restingScale, frame, isFleeting);
+    /// <summary>Returns the best texture for this scale, or null if there is none yet.</summary>
+    public CachedTexture? Find(Artwork artwork, float scale, float restingScale, bool isTransient) =>
+        GetTextures(artwork).Choose(scale, restingScale, frame, isTransient);
 
-    /// <summary>What draws the space that is seen, for as long as it is.</summary>
-    public SpacePainter Space(float scale)
+    /// <summary>Returns the painter of the visible space. It is disposed when no space is shown.</summary>
+    public SpacePainter GetSpacePainter(float scale)
     {
         lastSpaceFrame = frame;
         if (space?.Fits(scale) == true) return space;
@@ -65,42 +66,43 @@ sealed class TextureCache : IDisposable
         return space = new(scale);
     }
 
-    /// <summary>Has a texture made before it is needed, after all those that are needed now. It will be seen at this share of its own size.</summary>
-    public CachedTexture Prepare(Artwork artwork, float share, float scale)
+    /// <summary>Requests a texture in advance, with low priority. <paramref name="relativeScale"/> is the fraction of its own size at which it will
+    /// be shown.</summary>
+    public CachedTexture Prepare(Artwork artwork, float relativeScale, float scale)
     {
-        prepared[artwork] = share;
-        var found = TexturesOf(artwork);
-        var texture = found.All.FirstOrDefault(texture => texture.IsOrdered) ?? found.Order(share * scale, isPatient: true);
-        // It will be seen soon: it must not be the first to go when room is needed.
-        texture.See(frame);
+        prepared[artwork] = relativeScale;
+        var found = GetTextures(artwork);
+        var texture = found.All.FirstOrDefault(texture => texture.IsRequested) ?? found.Request(relativeScale * scale, isLowPriority: true);
+        // It will be used soon: do not delete it first when space is needed.
+        texture.MarkUsed(frame);
         return texture;
     }
 
     /// <summary>Draws a texture on the caller's thread. The next <see cref="Step"/> uploads it.</summary>
-    public void PrepareNow(Artwork artwork, float scale) => workers.DrawNow(TexturesOf(artwork).Add(scale));
+    public void PrepareNow(Artwork artwork, float scale) => workers.DrawNow(GetTextures(artwork).Add(scale));
 
-    public void Order(CachedTexture texture, bool isPatient = false)
+    public void Request(CachedTexture texture, bool isLowPriority = false)
     {
-        texture.IsOrdered = true;
+        texture.IsRequested = true;
         lastBusyFrame = frame;
-        workers.Order(texture, isPatient);
+        workers.Request(texture, isLowPriority);
     }
 
-    /// <summary>Once a frame: takes what was drawn meanwhile to the graphics card, as far as the frame's time allows, and gives back what is not
-    /// needed. Tells whether places that were seen may hold other pictures now.</summary>
+    /// <summary>Call it once per frame. Uploads finished textures, as far as the frame's time allows, and frees unused memory. Returns whether
+    /// visible textures may have been overwritten.</summary>
     /// <param name="scale">Pixels for each unit of the canvas.</param>
     public bool Step(float scale)
     {
         frame++;
-        hasReleased = false;
-        if (workers.IsBusy || upload is not null) (lastBusyFrame, isTidy) = (frame, false);
+        hasFreedAreas = false;
+        if (workers.IsBusy || upload is not null) (lastBusyFrame, isCleanedUp) = (frame, false);
         var pixels = PixelsPerFrame;
-        while (pixels > 0 && (upload ??= Next()) is { } next)
+        while (pixels > 0 && (upload ??= StartUpload()) is { } next)
         {
-            var (former, slot) = (next.Texture.Atlas, next.Texture.Slot);
+            var (previousAtlas, slot) = (next.Texture.Atlas, next.Texture.Slot);
             if (!next.Advance(ref pixels)) continue;
             upload = null;
-            if (former is not null) Release(former, slot);
+            if (previousAtlas is not null) FreeArea(previousAtlas, slot);
         }
 
         if (space is not null && lastSpaceFrame < frame - 1)
@@ -108,9 +110,9 @@ sealed class TextureCache : IDisposable
             space.Dispose();
             space = null;
         }
-        Follow(scale);
-        if (IsDone && !isTidy) Tidy();
-        return hasReleased;
+        UpdateScale(scale);
+        if (IsDone && !isCleanedUp) CleanUp();
+        return hasFreedAreas;
     }
 
     public void Dispose()
@@ -119,181 +121,185 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases) atlas.Dispose();
     }
 
-    ArtworkTextures TexturesOf(Artwork artwork)
+    ArtworkTextures GetTextures(Artwork artwork)
     {
         if (artwork.Textures is { } known && known.Cache == this) return known;
         if (!textures.TryGetValue(artwork, out var found)) textures.Add(artwork, found = new(artwork, this));
         return artwork.Textures = found;
     }
 
-    /// <summary>Goes over to another size of the window when that has settled.</summary>
-    void Follow(float seen)
+    /// <summary>Changes to a new window size when that has been stable for some frames.</summary>
+    void UpdateScale(float current)
     {
-        if (seen != nextScale) (nextScale, lastResize) = (seen, frame);
-        if (seen == scale || (scale > 0 && frame - lastResize < ArtworkTextures.RestingFrames)) return;
-        var former = scale;
-        scale = seen;
-        if (former == 0) return;
-        GiveUp();
-        if (outdated == 0) outdatedScale = former;
-        // All is drawn anew, and until it is there, the old textures serve; unless they are for this very size.
-        var isBack = outdated > 0 && scale == outdatedScale;
-        outdated = isBack ? 0 : atlases.Count;
+        if (current != nextScale) (nextScale, lastResize) = (current, frame);
+        if (current == scale || (scale > 0 && frame - lastResize < ArtworkTextures.RestingFrames)) return;
+        var previousScale = scale;
+        scale = current;
+        if (previousScale == 0) return;
+        CancelRequests();
+        if (outdatedCount == 0) outdatedScale = previousScale;
+        // The old textures are used until the new ones are ready. If they are for the new size, they are kept.
+        var isBack = outdatedCount > 0 && scale == outdatedScale;
+        outdatedCount = isBack ? 0 : atlases.Count;
         lastBusyFrame = frame;
-        isTidy = false;
+        isCleanedUp = false;
         foreach (var each in textures.Values)
-            foreach (var texture in each.All) texture.IsOrdered = isBack && texture.Atlas is not null;
-        foreach (var (artwork, share) in prepared.ToList()) Prepare(artwork, share, scale);
+            foreach (var texture in each.All) texture.IsRequested = isBack && texture.Atlas is not null;
+        foreach (var (artwork, relativeScale) in prepared.ToList()) Prepare(artwork, relativeScale, scale);
     }
 
-    /// <summary>Leaves what is still being made for a size that is no more. If that was itself to replace another size, all of it goes, and the
-    /// last whole one serves on: however often the window changes, there are two at most.</summary>
-    void GiveUp()
+    /// <summary>Cancels textures for a size that is no longer needed. If these were to replace another size, deletes them and keeps those in use:
+    /// there are never more than two sizes.</summary>
+    void CancelRequests()
     {
         workers.Clear();
         upload?.Dispose();
         upload = null;
-        if (outdated == 0) return;
-        foreach (var atlas in atlases[outdated..]) Drop(atlas);
+        if (outdatedCount == 0) return;
+        foreach (var atlas in atlases[outdatedCount..]) DeleteAtlas(atlas);
     }
 
-    /// <summary>Once all that is seen is there.</summary>
-    void Tidy()
+    /// <summary>Frees memory. Called when all visible textures are ready.</summary>
+    void CleanUp()
     {
-        isTidy = true;
-        foreach (var atlas in atlases[..outdated]) Drop(atlas);
+        isCleanedUp = true;
+        foreach (var atlas in atlases[..outdatedCount]) DeleteAtlas(atlas);
 
-        var limit = (KeepsMore ? MostKept : MostCanvases) * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale * TextureAtlas.BytesAPixel;
-        if (atlases.Sum(atlas => atlas.Bytes) > limit && Join())
+        var limit = (KeepsUnused ? MaxCanvasesKept : MaxCanvases) * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale
+            * TextureAtlas.BytesPerPixel;
+        if (atlases.Sum(atlas => atlas.Bytes) > limit && MergeAtlases())
         {
-            // The next frame may join two more.
-            isTidy = false;
+            // Continue in the next frame.
+            isCleanedUp = false;
             return;
         }
-        var lastSeen = atlases.ToDictionary(atlas => atlas, _ => Empty);
+        var lastUsed = atlases.ToDictionary(atlas => atlas, _ => Empty);
         foreach (var texture in textures.Values.SelectMany(each => each.All))
-            if (texture.Atlas is { } atlas) lastSeen[atlas] = Math.Max(lastSeen[atlas], texture.LastFrame);
-        foreach (var atlas in atlases.OrderBy(atlas => lastSeen[atlas]).ToList())
+            if (texture.Atlas is { } atlas) lastUsed[atlas] = Math.Max(lastUsed[atlas], texture.LastUsed);
+        foreach (var atlas in atlases.OrderBy(atlas => lastUsed[atlas]).ToList())
         {
-            if (lastSeen[atlas] != Empty && (lastSeen[atlas] >= frame - 1 || atlases.Sum(atlas => atlas.Bytes) <= limit)) continue;
-            // What was prepared may come at any moment: it fills gaps beside what is seen.
-            if (atlas.Packer is not null) MoveAway(atlas, PreparedOn(atlas), atlases.Where(other => other.Packer is not null && lastSeen[other] >= frame - 1));
-            Drop(atlas);
+            if (lastUsed[atlas] != Empty && (lastUsed[atlas] >= frame - 1 || atlases.Sum(atlas => atlas.Bytes) <= limit)) continue;
+            // Prepared textures may be needed at any moment: move them to gaps on atlases in use.
+            if (atlas.Packer is not null)
+                MoveTextures(atlas, FindPrepared(atlas), atlases.Where(other => other.Packer is not null && lastUsed[other] >= frame - 1));
+            DeleteAtlas(atlas);
         }
     }
 
-    IEnumerable<CachedTexture> PreparedOn(TextureAtlas atlas) =>
-        prepared.Keys.SelectMany(artwork => TexturesOf(artwork).All)
-            .Where(texture => texture.Atlas == atlas && texture.LastFrame > frame - ForgottenFrames).OrderBy(texture => texture.Slot.Height);
+    IEnumerable<CachedTexture> FindPrepared(TextureAtlas atlas) =>
+        prepared.Keys.SelectMany(artwork => GetTextures(artwork).All)
+            .Where(texture => texture.Atlas == atlas && texture.LastUsed > frame - MaxUnusedFrames).OrderBy(texture => texture.Slot.Height);
 
-    /// <summary>Takes what lies on the emptiest atlas to free places on the others and gives that one back, if they have room for it: nothing that
-    /// was seen has to go while there are gaps.</summary>
-    bool Join()
+    /// <summary>Moves the textures of the emptiest atlas to gaps on the others, if there is enough space, and deletes it. This avoids deleting
+    /// textures while there are gaps.</summary>
+    bool MergeAtlases()
     {
-        Forget();
-        var held = textures.Values.SelectMany(each => each.All).Where(texture => texture.Atlas?.Packer is not null).ToLookup(texture => texture.Atlas!);
-        long Used(TextureAtlas atlas) => held[atlas].Sum(texture => (long)texture.Slot.Width * texture.Slot.Height * TextureAtlas.BytesAPixel);
-        var shared = atlases.Where(atlas => atlas.Packer is not null).OrderBy(Used).ToList();
-        // Places never fit without gaps.
-        if (shared.Count < 2 || Used(shared[0]) > 0.7f * shared.Skip(1).Sum(atlas => atlas.Bytes - Used(atlas))) return false;
+        FreeUnused();
+        var texturesByAtlas = textures.Values.SelectMany(each => each.All).Where(texture => texture.Atlas?.Packer is not null)
+            .ToLookup(texture => texture.Atlas!);
+        long GetUsedBytes(TextureAtlas atlas) =>
+            texturesByAtlas[atlas].Sum(texture => (long)texture.Slot.Width * texture.Slot.Height * TextureAtlas.BytesPerPixel);
+        var shared = atlases.Where(atlas => atlas.Packer is not null).OrderBy(GetUsedBytes).ToList();
+        // Gaps are never filled completely: use only 70 % of them.
+        if (shared.Count < 2 || GetUsedBytes(shared[0]) > 0.7f * shared.Skip(1).Sum(atlas => atlas.Bytes - GetUsedBytes(atlas))) return false;
         var emptiest = shared[0];
-        var left = MoveAway(emptiest, held[emptiest].OrderByDescending(texture => texture.Slot.Height), shared.Skip(1).Reverse());
-        // What finds no room would have been the next to go.
-        if (left.Exists(texture => texture.LastFrame >= frame - 1)) return false;
-        Drop(emptiest);
+        var remaining = MoveTextures(emptiest, texturesByAtlas[emptiest].OrderByDescending(texture => texture.Slot.Height), shared.Skip(1).Reverse());
+        // Textures that do not fit are deleted, unless they are visible.
+        if (remaining.Exists(texture => texture.LastUsed >= frame - 1)) return false;
+        DeleteAtlas(emptiest);
         return true;
     }
 
-    /// <summary>Takes textures from one atlas to free places on others, in this order. Answers those that find no room.</summary>
-    List<CachedTexture> MoveAway(TextureAtlas from, IEnumerable<CachedTexture> held, IEnumerable<TextureAtlas> others)
+    /// <summary>Moves textures from one atlas to gaps on others, in this order. Returns those that do not fit.</summary>
+    List<CachedTexture> MoveTextures(TextureAtlas from, IEnumerable<CachedTexture> candidates, IEnumerable<TextureAtlas> others)
     {
-        var left = held.ToList();
+        var remaining = candidates.ToList();
         foreach (var other in others)
         {
             List<(AtlasSlot From, AtlasSlot To)> moves = [];
-            left.RemoveAll(texture =>
+            remaining.RemoveAll(texture =>
             {
-                if (other.Packer!.Place(texture.Slot.Width, texture.Slot.Height) is not { } slot) return false;
+                if (other.Packer!.TryAllocate(texture.Slot.Width, texture.Slot.Height) is not { } slot) return false;
                 moves.Add((texture.Slot, slot));
                 texture.Move(other, slot);
                 return true;
             });
             if (moves.Count > 0) other.Copy(from, CollectionsMarshal.AsSpan(moves));
-            foreach (var (place, _) in moves) Release(from, place);
+            foreach (var (oldSlot, _) in moves) FreeArea(from, oldSlot);
         }
-        return left;
+        return remaining;
     }
 
-    void Drop(TextureAtlas atlas)
+    void DeleteAtlas(TextureAtlas atlas)
     {
-        foreach (var each in textures.Values) each.Drop(atlas);
-        Remove(atlas);
+        foreach (var each in textures.Values) each.Remove(atlas);
+        RemoveAtlas(atlas);
     }
 
-    /// <summary>Nobody needs this place any more.</summary>
-    void Release(TextureAtlas atlas, AtlasSlot slot)
+    /// <summary>Frees an area of an atlas.</summary>
+    void FreeArea(TextureAtlas atlas, AtlasSlot slot)
     {
-        hasReleased = true;
+        hasFreedAreas = true;
         if (atlas.Packer is { } packer) packer.Free(slot);
-        else Remove(atlas);
+        else RemoveAtlas(atlas);
     }
 
-    void Remove(TextureAtlas atlas)
+    void RemoveAtlas(TextureAtlas atlas)
     {
         var index = atlases.IndexOf(atlas);
         atlases.RemoveAt(index);
-        if (index < outdated) outdated--;
+        if (index < outdatedCount) outdatedCount--;
         atlas.Dispose();
-        hasReleased = true;
+        hasFreedAreas = true;
     }
 
-    TextureUpload? Next()
+    TextureUpload? StartUpload()
     {
         if (!workers.TryTake(out var work)) return null;
         var (texture, raster) = work;
         var side = AtlasSide;
-        if (raster.Width * raster.Height > side * side / 4 || !TextureAtlas.HasRoom(side, raster))
+        if (raster.Width * raster.Height > side * side / 4 || !TextureAtlas.Fits(side, raster))
         {
-            var own = new TextureAtlas(raster.Width, raster.Height);
-            atlases.Add(own);
-            return new(texture, raster, own, new(0, 0, raster.Width, raster.Height));
+            var ownAtlas = new TextureAtlas(raster.Width, raster.Height);
+            atlases.Add(ownAtlas);
+            return new(texture, raster, ownAtlas, new(0, 0, raster.Width, raster.Height));
         }
-        var place = Place(raster);
-        if (place is null && atlases.Count > outdated)
+        var allocated = TryAllocate(raster);
+        if (allocated is null && atlases.Count > outdatedCount)
         {
-            Forget();
-            place = Place(raster);
+            FreeUnused();
+            allocated = TryAllocate(raster);
         }
-        while (place is null)
+        while (allocated is null)
         {
-            // The first is small, for it takes its time and the player has seen nothing yet.
-            atlases.Add(TextureAtlas.Shared(atlases.Count == 0 ? side / 2 : side));
-            place = Place(raster);
+            // The first one is small, because creating it takes time and the player sees nothing yet.
+            atlases.Add(TextureAtlas.CreateShared(atlases.Count == 0 ? side / 2 : side));
+            allocated = TryAllocate(raster);
         }
-        return new(texture, raster, place.Value.Atlas, place.Value.Slot);
+        return new(texture, raster, allocated.Value.Atlas, allocated.Value.Slot);
     }
 
-    /// <summary>Frees the textures that nobody sees any more; of each artwork the one seen last stays, so that it can show at once.</summary>
-    void Forget()
+    /// <summary>Frees textures that have not been used for long. Keeps the last used one of each artwork, so that it can be shown at once.</summary>
+    void FreeUnused()
     {
         foreach (var each in textures.Values)
         {
-            var kept = each.All.MaxBy(texture => texture.Atlas is null ? -1 : texture.LastFrame);
+            var lastUsed = each.All.MaxBy(texture => texture.Atlas is null ? -1 : texture.LastUsed);
             foreach (var texture in each.All.ToList())
             {
-                if (texture == kept || texture.Atlas?.Packer is null || texture.LastFrame > frame - ForgottenFrames) continue;
-                // Those for a former size go all at once, and may be on their way anew.
-                if (atlases.IndexOf(texture.Atlas) < outdated) continue;
-                Release(texture.Atlas, texture.Slot);
-                each.Drop(texture);
+                if (texture == lastUsed || texture.Atlas?.Packer is null || texture.LastUsed > frame - MaxUnusedFrames) continue;
+                // Textures for a previous size are deleted together, and may be about to be replaced.
+                if (atlases.IndexOf(texture.Atlas) < outdatedCount) continue;
+                FreeArea(texture.Atlas, texture.Slot);
+                each.Remove(texture);
             }
         }
     }
 
-    (TextureAtlas Atlas, AtlasSlot Slot)? Place(Raster raster)
+    (TextureAtlas Atlas, AtlasSlot Slot)? TryAllocate(Raster raster)
     {
-        foreach (var atlas in atlases[outdated..])
-            if (atlas.Packer?.Place(raster.Width, raster.Height) is { } slot) return (atlas, slot);
+        foreach (var atlas in atlases[outdatedCount..])
+            if (atlas.Packer?.TryAllocate(raster.Width, raster.Height) is { } slot) return (atlas, slot);
         return null;
     }
 }

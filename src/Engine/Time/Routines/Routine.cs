@@ -1,14 +1,14 @@
 namespace Trillium.Engine;
 
-/// <summary>Steps that a method lays out with <c>yield return</c>, taken as their waits allow.</summary>
+/// <summary>A coroutine: a method that waits with <c>yield return</c> and continues in a later frame.</summary>
 public sealed class Routine
 {
     readonly Game game;
     readonly Stack<IEnumerator<Wait>> steps = new(1);
     Wait wait;
-    double due;
-    long frame;
-    bool stepping;
+    double waitEnd;
+    long waitFrame;
+    bool isStepping;
 
     internal Routine(Game game, IEnumerator<Wait> first, string name)
     {
@@ -20,29 +20,29 @@ public sealed class Routine
     public string Name { get; }
     public bool IsRunning { get; private set; } = true;
 
-    /// <summary>Ends it where it stands; its <c>finally</c> blocks run.</summary>
+    /// <summary>Ends it at its current position. Its <c>finally</c> blocks run.</summary>
     public void Cancel()
     {
         if (!IsRunning) return;
         IsRunning = false;
-        // A routine that cancels itself is unwound when its step returns: an enumerator cannot be disposed from within.
-        if (!stepping) Unwind();
+        // If it cancels itself, its enumerators are disposed after the current step: they cannot be disposed while they run.
+        if (!isStepping) DisposeSteps();
     }
 
-    internal bool IsDue(bool frameEnd) => wait.When switch
+    internal bool IsDue(bool frameEnd) => wait.Type switch
     {
         Wait.Kind.FrameEnd => frameEnd,
-        _ when frameEnd || frame == game.Clock.Frame => false,
-        Wait.Kind.Game => game.Clock.Game >= due,
-        Wait.Kind.Real => game.Clock.Real >= due,
-        Wait.Kind.Until => Holds(),
+        _ when frameEnd || waitFrame == game.Clock.Frame => false,
+        Wait.Kind.Game => game.Clock.Game >= waitEnd,
+        Wait.Kind.Real => game.Clock.Real >= waitEnd,
+        Wait.Kind.Until => IsConditionMet(),
         _ => true,
     };
 
-    /// <summary>Goes on to the next wait that does not hold yet.</summary>
+    /// <summary>Continues until it has to wait.</summary>
     internal void Step()
     {
-        stepping = true;
+        isStepping = true;
         try
         {
             while (IsRunning && steps.Count > 0)
@@ -52,9 +52,9 @@ public sealed class Routine
                     steps.Pop().Dispose();
                     continue;
                 }
-                Begin(steps.Peek().Current);
-                if (wait.When == Wait.Kind.Nested) steps.Push((IEnumerator<Wait>)wait.Thing!);
-                else if (wait.When != Wait.Kind.Until || !Holds()) return;
+                BeginWait(steps.Peek().Current);
+                if (wait.Type == Wait.Kind.Nested) steps.Push((IEnumerator<Wait>)wait.Argument!);
+                else if (wait.Type != Wait.Kind.Until || !IsConditionMet()) return;
             }
             IsRunning = false;
         }
@@ -65,23 +65,23 @@ public sealed class Routine
         }
         finally
         {
-            stepping = false;
-            if (!IsRunning) Unwind();
+            isStepping = false;
+            if (!IsRunning) DisposeSteps();
         }
     }
 
-    void Begin(Wait next)
+    void BeginWait(Wait next)
     {
         wait = next;
-        frame = game.Clock.Frame;
-        due = next.Length + (next.When == Wait.Kind.Real ? game.Clock.Real : game.Clock.Game);
+        waitFrame = game.Clock.Frame;
+        waitEnd = next.Duration + (next.Type == Wait.Kind.Real ? game.Clock.Real : game.Clock.Game);
     }
 
-    bool Holds()
+    bool IsConditionMet()
     {
         try
         {
-            return ((Func<bool>)wait.Thing!)();
+            return ((Func<bool>)wait.Argument!)();
         }
         catch (Exception error)
         {
@@ -91,7 +91,7 @@ public sealed class Routine
         }
     }
 
-    void Unwind()
+    void DisposeSteps()
     {
         while (steps.TryPop(out var step))
         {

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>The routines under way, in the order of their start.</summary>
+/// <summary>The running routines, in the order in which they were started.</summary>
 sealed class Routines
 {
     readonly List<Routine> running = [];
@@ -13,7 +13,7 @@ sealed class Routines
 
     public void Step(bool frameEnd)
     {
-        // Routines started meanwhile have taken their first step already; those after the count wait for the next frame.
+        // Routines started here have already run their first step. They continue in the next frame.
         var count = running.Count;
         for (var i = 0; i < count; i++)
             if (running[i].IsRunning && running[i].IsDue(frameEnd)) running[i].Step();

@@ -1,8 +1,8 @@
 namespace Trillium.Engine;
 
-/// <summary>A call at the end of a delay, or of every round.</summary>
-sealed class Call(Action call, float length = 0) : Tween(length)
+/// <summary>Calls a method after a delay, or at the end of every round.</summary>
+sealed class CallTween(Action call, float length = 0) : Tween(length)
 {
-    protected override void Apply(float eased, float share) { }
+    protected override void Apply(float eased, float progress) { }
     protected override void End() => call();
 }

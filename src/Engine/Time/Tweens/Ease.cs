@@ -1,11 +1,11 @@
 namespace Trillium.Engine;
 
-/// <summary>How a change spreads over its time: a curve from 0 to 1, which it may overshoot. Out-quad unless told otherwise.</summary>
+/// <summary>An easing curve from 0 to 1, which it may exceed. The default is <see cref="OutQuad"/>.</summary>
 public readonly struct Ease(Func<float, float> curve)
 {
     readonly Func<float, float>? curve = curve;
 
-    public float At(float share) => curve is null ? share * (2 - share) : curve(share);
+    public float At(float progress) => curve is null ? progress * (2 - progress) : curve(progress);
 
     public static readonly Ease Linear = new(t => t);
     public static readonly Ease InQuad = new(t => t * t);
@@ -22,10 +22,10 @@ public readonly struct Ease(Func<float, float> curve)
     public static readonly Ease InBack = InBackBy(1.70158f);
     public static readonly Ease OutBack = OutBackBy(1.70158f);
 
-    /// <summary>Draws back before it goes, by a strength of your choice.</summary>
+    /// <summary>Moves back before it starts. The default overshoot is 1.70158.</summary>
     public static Ease InBackBy(float overshoot) => new(t => t * t * ((overshoot + 1) * t - overshoot));
 
-    /// <summary>Shoots past the end and comes back, by a strength of your choice.</summary>
+    /// <summary>Moves past the end and returns.</summary>
     public static Ease OutBackBy(float overshoot) => Out(InBackBy(overshoot));
 
     static Ease Out(Ease ease) => new(t => 1 - ease.At(1 - t));

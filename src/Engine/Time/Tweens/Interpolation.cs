@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>The ways between two values; beyond 0 and 1 they go on, as an overshooting ease asks.</summary>
-static class Mix
+/// <summary>Linear interpolations. Values below 0 and above 1 extrapolate, for easing curves that overshoot.</summary>
+static class Interpolation
 {
     public static readonly Func<float, float, float, float> Floats = float.Lerp;
     public static readonly Func<Vector2, Vector2, float, Vector2> Vectors = Vector2.Lerp;

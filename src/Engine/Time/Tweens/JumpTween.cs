@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-sealed class Jump : Tween
+sealed class JumpTween : Tween
 {
     readonly Visual visual;
     readonly Vector2 to;
     readonly float height;
     Vector2 from;
 
-    public Jump(Visual visual, Vector2 to, float height, float seconds) : base(seconds)
+    public JumpTween(Visual visual, Vector2 to, float height, float seconds) : base(seconds)
     {
         (this.visual, this.to, this.height) = (visual, to, height);
         Target = visual;
@@ -17,7 +17,7 @@ sealed class Jump : Tween
 
     protected override void Begin() => from = visual.Position;
 
-    protected override void Apply(float eased, float share) => visual.Position = new(
-        float.Lerp(from.X, to.X, share),
-        float.Lerp(from.Y, to.Y, Ease.OutQuad.At(share)) - 4 * height * share * (1 - share));
+    protected override void Apply(float eased, float progress) => visual.Position = new(
+        float.Lerp(from.X, to.X, progress),
+        float.Lerp(from.Y, to.Y, Ease.OutQuad.At(progress)) - 4 * height * progress * (1 - progress));
 }

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A smooth curve from where a thing stands through given points of the canvas, flown at an even speed.</summary>
-sealed class Flight : Tween
+/// <summary>Moves a visual at constant speed along a smooth curve through points of the canvas.</summary>
+sealed class PathTween : Tween
 {
     const int StepsBetweenPoints = 10;
 
     readonly Visual visual;
     readonly Vector2[] points;
-    Vector2[] way = [];
-    float[] lengths = [];
+    Vector2[] path = [];
+    float[] distances = [];
 
-    public Flight(Visual visual, Vector2[] points, float seconds) : base(seconds)
+    public PathTween(Visual visual, Vector2[] points, float seconds) : base(seconds)
     {
         this.visual = visual;
         this.points = points;
@@ -22,30 +22,30 @@ sealed class Flight : Tween
     protected override void Begin()
     {
         Vector2[] stops = [visual.CanvasPosition, .. points];
-        way = new Vector2[(stops.Length - 1) * StepsBetweenPoints + 1];
-        lengths = new float[way.Length];
-        for (var i = 0; i < way.Length; i++)
+        path = new Vector2[(stops.Length - 1) * StepsBetweenPoints + 1];
+        distances = new float[path.Length];
+        for (var i = 0; i < path.Length; i++)
         {
-            way[i] = On(stops, i / (float)StepsBetweenPoints);
-            if (i > 0) lengths[i] = lengths[i - 1] + Vector2.Distance(way[i - 1], way[i]);
+            path[i] = GetPoint(stops, i / (float)StepsBetweenPoints);
+            if (i > 0) distances[i] = distances[i - 1] + Vector2.Distance(path[i - 1], path[i]);
         }
     }
 
-    protected override void Apply(float eased, float share)
+    protected override void Apply(float eased, float progress)
     {
-        var along = eased * lengths[^1];
+        var distance = eased * distances[^1];
         var i = 1;
-        while (i < way.Length - 1 && lengths[i] < along) i++;
-        var step = lengths[i] - lengths[i - 1];
-        // An ease may overshoot: beyond the ends the last stretch goes straight on.
-        visual.CanvasPosition = way[i - 1] + (step > 0 ? (way[i] - way[i - 1]) * ((along - lengths[i - 1]) / step) : default);
+        while (i < path.Length - 1 && distances[i] < distance) i++;
+        var step = distances[i] - distances[i - 1];
+        // An ease can exceed 0 and 1: continue in a straight line there.
+        visual.CanvasPosition = path[i - 1] + (step > 0 ? (path[i] - path[i - 1]) * ((distance - distances[i - 1]) / step) : default);
     }
 
-    /// <summary>The Catmull-Rom curve through the stops; its ends are led on in a straight line.</summary>
-    static Vector2 On(Vector2[] stops, float at)
+    /// <summary>Returns a point of the Catmull-Rom curve through the stops, which begins and ends straight.</summary>
+    static Vector2 GetPoint(Vector2[] stops, float position)
     {
-        var i = Math.Min((int)at, stops.Length - 2);
-        var t = at - i;
+        var i = Math.Min((int)position, stops.Length - 2);
+        var t = position - i;
         Vector2 from = stops[i], to = stops[i + 1];
         var before = i > 0 ? stops[i - 1] : from * 2 - to;
         var after = i + 2 < stops.Length ? stops[i + 2] : to * 2 - from;

@@ -1,30 +1,32 @@
 namespace Trillium.Engine;
 
-/// <summary>Moves one property of a thing to a value, from wherever it stands when the tween begins.</summary>
-sealed class Change<TThing, T> : Tween where TThing : class
+/// <summary>Changes a property to a new value. The start value is read when the tween begins.</summary>
+sealed class PropertyTween<TTarget, T> : Tween where TTarget : class
 {
-    readonly TThing thing;
-    readonly Func<TThing, T> read;
-    readonly Action<TThing, T> write;
-    readonly Func<T, T, float, T> mix;
-    readonly Func<T, T>? toEnd;
+    readonly TTarget target;
+    readonly Func<TTarget, T> getValue;
+    readonly Action<TTarget, T> setValue;
+    readonly Func<T, T, float, T> interpolate;
+    readonly Func<T, T>? getEnd;
     T start = default!, end;
 
-    public Change(TThing thing, Func<TThing, T> read, Action<TThing, T> write, T end, float seconds, Func<T, T, float, T> mix) : base(seconds)
+    public PropertyTween(TTarget target, Func<TTarget, T> getValue, Action<TTarget, T> setValue, T end, float seconds,
+        Func<T, T, float, T> interpolate) : base(seconds)
     {
-        (this.thing, this.read, this.write, this.end, this.mix) = (thing, read, write, end, mix);
-        Target = thing as Node;
+        (this.target, this.getValue, this.setValue, this.end, this.interpolate) = (target, getValue, setValue, end, interpolate);
+        Target = target as Node;
     }
 
-    /// <summary>An end that hangs on the start: for changes by an amount.</summary>
-    public Change(TThing thing, Func<TThing, T> read, Action<TThing, T> write, Func<T, T> toEnd, float seconds, Func<T, T, float, T> mix)
-        : this(thing, read, write, default(T)!, seconds, mix) => this.toEnd = toEnd;
+    /// <summary>Calculates the end value from the start value: for relative changes.</summary>
+    public PropertyTween(TTarget target, Func<TTarget, T> getValue, Action<TTarget, T> setValue, Func<T, T> getEnd, float seconds,
+        Func<T, T, float, T> interpolate)
+        : this(target, getValue, setValue, default(T)!, seconds, interpolate) => this.getEnd = getEnd;
 
     protected override void Begin()
     {
-        start = read(thing);
-        if (toEnd is not null) end = toEnd(start);
+        start = getValue(target);
+        if (getEnd is not null) end = getEnd(start);
     }
 
-    protected override void Apply(float eased, float share) => write(thing, mix(start, end, eased));
+    protected override void Apply(float eased, float progress) => setValue(target, interpolate(start, end, eased));
 }

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Tweens and calls set on one time line. A part reads its start values when its own moment comes.</summary>
+/// <summary>A timeline of tweens and calls. Each tween reads its start value when it begins.</summary>
 public sealed class Sequence() : Tween(0)
 {
     readonly record struct Part(double Start, Tween Tween);
@@ -9,21 +9,21 @@ public sealed class Sequence() : Tween(0)
     double lastStart;
     double position;
 
-    /// <summary>After all that is there.</summary>
+    /// <summary>Adds a tween after all others.</summary>
     public Sequence Append(Tween tween) => Insert(Length, tween);
 
-    /// <summary>Beside the part added last, starting with it.</summary>
+    /// <summary>Adds a tween that starts together with the one added last.</summary>
     public Sequence Join(Tween tween) => Insert(lastStart, tween);
 
     public Sequence Insert(double at, Tween tween)
     {
         tween.InSequence = true;
-        // By start, equal starts in the order of adding, so that a long frame makes its calls in the right order.
-        var place = parts.Count;
-        while (place > 0 && parts[place - 1].Start > at) place--;
-        parts.Insert(place, new(at, tween));
+        // Sort by start time, then by the order of adding, so that several calls in one long frame are made in the right order.
+        var index = parts.Count;
+        while (index > 0 && parts[index - 1].Start > at) index--;
+        parts.Insert(index, new(at, tween));
         lastStart = at;
-        Length = Math.Max(Length, at + tween.Whole);
+        Length = Math.Max(Length, at + tween.TotalLength);
         return this;
     }
 
@@ -33,23 +33,23 @@ public sealed class Sequence() : Tween(0)
         return this;
     }
 
-    public Sequence Call(Action call) => Append(new Call(call));
+    public Sequence Call(Action call) => Append(new CallTween(call));
 
-    public Sequence CallAt(float at, Action call) => Insert(at, new Call(call));
+    public Sequence CallAt(float at, Action call) => Insert(at, new CallTween(call));
 
-    protected override void Apply(float eased, float share)
+    protected override void Apply(float eased, float progress)
     {
-        var (from, to) = (position, share * Length);
+        var (from, to) = (position, progress * Length);
         position = to;
         if (to >= from)
         {
-            // A part may end the whole, or bring it to its end; the others are then where they belong.
+            // A call may cancel or complete this sequence.
             foreach (var part in parts)
                 if (part.Start <= to && IsActive && position == to) part.Tween.GoTo(to - part.Start);
         }
         else
         {
-            // Backward the pictures return and nothing is called; what then lies ahead again will be called again.
+            // When running backward, only values are restored and nothing is called. Calls are repeated when it runs forward again.
             for (var i = parts.Count - 1; i >= 0 && IsActive && position == to; i--)
             {
                 var (start, tween) = parts[i];

@@ -1,58 +1,58 @@
 namespace Trillium.Engine;
 
-/// <summary>A change over time. It runs by itself from the coming tween step on, unless a <see cref="Sequence"/> takes it over.</summary>
+/// <summary>A change over time. It starts with the next tween step, unless it is added to a <see cref="Sequence"/>.</summary>
 public abstract class Tween(float length)
 {
-    enum Repeat : byte { Restart, ToAndFro, Add }
+    enum Repeat : byte { Restart, PingPong, Add }
 
     double time;
     float delay;
-    /// <summary>The seconds since its last step.</summary>
-    float unseen;
-    bool isSlow, isHeld;
+    /// <summary>Seconds not yet applied, because <see cref="AtHalfRate"/> skipped a frame.</summary>
+    float pendingSeconds;
+    bool isHalfRate, isFrameSkipped;
     int rounds = 1;
     int round;
     Repeat repeat;
     Ease ease;
-    bool begun;
-    bool done;
+    bool hasBegun;
+    bool isDone;
     Action? onBegin, onStep, onEnd;
 
-    /// <summary>The length of one round, without the delay. It is a double, in which sums of lengths are exact: where rounding misses an end,
-    /// nobody is told of it.</summary>
+    /// <summary>Seconds of one round, without the delay. A double, because rounding errors in a sum of floats could skip the end, and with it the
+    /// calls made there.</summary>
     public double Length { get; protected set; } = length;
-    /// <summary>What it changes; it ends silently when that is destroyed.</summary>
+    /// <summary>The node that it changes. If that is destroyed, the tween ends without any call.</summary>
     public Node? Target { get; protected internal set; }
     public bool IsActive { get => field && Owner is not { IsOver: true }; private set; } = true;
     public bool IsPaused { get; private set; }
-    /// <summary>The share of the round that has passed, before the ease.</summary>
+    /// <summary>The completed fraction of the round, before easing.</summary>
     public float Progress { get; private set; }
-    internal bool IsReal { get; private set; }
-    /// <summary>Whether it is under way and will end; one that only waits to make a call moves nothing.</summary>
-    internal bool IsMoving => begun && rounds >= 0 && IsActive && !IsPaused && this is not Call;
+    internal bool IsInRealTime { get; private set; }
+    /// <summary>Whether it is changing something and will end. False for delayed calls.</summary>
+    internal bool IsMoving => hasBegun && rounds >= 0 && IsActive && !IsPaused && this is not CallTween;
     internal Scope? Owner { get; set; }
     internal bool InSequence { get; set; }
-    /// <summary>How long it takes with all its rounds; of an endless one only the first counts.</summary>
-    internal double Whole => delay + Length * Math.Max(1, rounds);
-    bool IsOver => done || !IsActive;
+    /// <summary>The total duration in seconds, including the delay and all rounds. Of an endless tween only the first round counts.</summary>
+    internal double TotalLength => delay + Length * Math.Max(1, rounds);
+    bool IsOver => isDone || !IsActive;
 
     public Tween After(float seconds) { delay = seconds; return this; }
     public Tween With(Ease curve) { ease = curve; return this; }
-    /// <summary>Takes a step only in every second frame: for what always moves, and by so little that nobody sees the difference.</summary>
-    public Tween Slowly() { isSlow = true; return this; }
-    public Tween InRealTime() { IsReal = true; return this; }
-    /// <summary>Plays it this many times from its start.</summary>
+    /// <summary>Updates it only in every second frame: for permanent, very slow motion.</summary>
+    public Tween AtHalfRate() { isHalfRate = true; return this; }
+    public Tween InRealTime() { IsInRealTime = true; return this; }
+    /// <summary>Repeats it from its start value.</summary>
     public Tween Times(int count) { rounds = count; return this; }
     public Tween Forever() { rounds = -1; return this; }
     /// <summary>Every second round runs backward.</summary>
-    public Tween ToAndFro() { repeat = Repeat.ToAndFro; return this; }
-    /// <summary>Each round goes on from where the last one ended, as a wheel that turns.</summary>
-    public Tween Adding() { repeat = Repeat.Add; return this; }
+    public Tween PingPong() { repeat = Repeat.PingPong; return this; }
+    /// <summary>Each round continues from the end of the previous one, like a wheel that turns.</summary>
+    public Tween Accumulating() { repeat = Repeat.Add; return this; }
     public Tween OnBegin(Action call) { onBegin += call; return this; }
     public Tween OnStep(Action call) { onStep += call; return this; }
     public Tween Then(Action call) { onEnd += call; return this; }
 
-    /// <summary>Ties it to another owner than its target: to a running level, say.</summary>
+    /// <summary>Ends it with another scope than that of its target, such as that of a level.</summary>
     public Tween In(Scope scope)
     {
         Owner = scope;
@@ -62,48 +62,48 @@ public abstract class Tween(float length)
     public void Pause() => IsPaused = true;
     public void Resume() => IsPaused = false;
 
-    /// <summary>Ends it where it stands, without any call.</summary>
+    /// <summary>Ends it at its current value, without any call.</summary>
     public void Kill() => IsActive = false;
 
-    /// <summary>Jumps to the end; the calls still to come are made before this returns. An endless one ends with its present round.</summary>
+    /// <summary>Jumps to the end and makes all remaining calls before it returns. An endless tween ends with its current round.</summary>
     public void Complete()
     {
         if (!IsActive) return;
         if (rounds < 0) rounds = round + 1;
-        GoTo(Whole);
+        GoTo(TotalLength);
     }
 
     internal void Advance(float seconds)
     {
         if (IsPaused) return;
-        unseen += seconds;
-        if (isSlow && (isHeld = !isHeld)) return;
-        GoTo(time + unseen);
-        unseen = 0;
+        pendingSeconds += seconds;
+        if (isHalfRate && (isFrameSkipped = !isFrameSkipped)) return;
+        GoTo(time + pendingSeconds);
+        pendingSeconds = 0;
     }
 
-    /// <summary>Goes to a time counted from its start, delay included; a sequence that runs backward may go back.</summary>
+    /// <summary>Sets the time since its start, including the delay. A sequence that runs backward can decrease it.</summary>
     internal void GoTo(double to)
     {
         if (Target is { IsAlive: false }) Kill();
-        if (!IsActive || (done && to >= time)) return;
+        if (!IsActive || (isDone && to >= time)) return;
         time = to;
-        done = false;
-        if (to < delay && !begun) return;
-        if (!begun)
+        isDone = false;
+        if (to < delay && !hasBegun) return;
+        if (!hasBegun)
         {
-            begun = true;
+            hasBegun = true;
             Begin();
             onBegin?.Invoke();
         }
 
-        // Every tween comes here in every frame. Plain comparisons take a fraction of Math.Min and Math.Max, which also provide for NaN.
+        // Runs for every tween in every frame. Comparisons are much faster than Math.Min and Math.Max, which also handle NaN.
         var passed = to > delay ? to - delay : 0;
         var last = rounds < 0 ? int.MaxValue : rounds - 1;
-        // An endless one without a length makes one round a step, for it would never be through with them.
+        // An endless tween with a length of 0 makes one round per step. Otherwise this loop would not end.
         var at = Length > 0 ? passed / Length : rounds < 0 ? round + 1 : last;
         var now = at < last ? (int)at : last;
-        // Whatever it calls may end it or bring it to its end.
+        // Any call may cancel or complete it.
         while (round < now && !IsOver) FinishRound();
         if (IsOver) return;
         round = Math.Min(round, now);
@@ -111,7 +111,7 @@ public abstract class Tween(float length)
         var isLast = rounds >= 0 && passed >= Length * rounds;
         if (Length > 0 || isLast) Show(isLast ? 1 : (float)(at - round));
         if (IsOver) return;
-        done = isLast;
+        isDone = isLast;
         onStep?.Invoke();
         if (!isLast || !IsActive) return;
         if (!InSequence) IsActive = false;
@@ -119,13 +119,13 @@ public abstract class Tween(float length)
         onEnd?.Invoke();
     }
 
-    /// <summary>Back to before its start, ready to run again with the values it began with.</summary>
+    /// <summary>Resets it to the time before its start, so that it can run again with the same start value.</summary>
     internal void Rewind()
     {
         time = 0;
         round = 0;
-        done = false;
-        if (begun) Restart();
+        isDone = false;
+        if (hasBegun) Restart();
     }
 
     void FinishRound()
@@ -137,18 +137,18 @@ public abstract class Tween(float length)
         if (repeat == Repeat.Restart) Restart();
     }
 
-    void Show(float share)
+    void Show(float progress)
     {
-        var backward = repeat == Repeat.ToAndFro && round % 2 == 1;
-        Progress = backward ? 1 - share : share;
+        var backward = repeat == Repeat.PingPong && round % 2 == 1;
+        Progress = backward ? 1 - progress : progress;
         Apply(ease.At(Progress) + (repeat == Repeat.Add ? round : 0), Progress);
     }
 
-    /// <summary>The delay is over: the moment to read the start value.</summary>
+    /// <summary>Called after the delay, to read the start value.</summary>
     protected virtual void Begin() { }
-    protected abstract void Apply(float eased, float share);
-    /// <summary>A round has reached its end.</summary>
+    protected abstract void Apply(float eased, float progress);
+    /// <summary>Called at the end of each round.</summary>
     protected virtual void End() { }
-    /// <summary>Puts back what it changed.</summary>
+    /// <summary>Restores the start value.</summary>
     protected virtual void Restart() => Show(0);
 }

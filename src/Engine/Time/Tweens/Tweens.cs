@@ -1,41 +1,41 @@
 namespace Trillium.Engine;
 
-/// <summary>The tweens and delayed calls under way. Of two on one property the one started later wins, for it writes last.</summary>
+/// <summary>The running tweens and delayed calls. If two change the same property, the one started later wins.</summary>
 public sealed class Tweens
 {
     readonly List<Tween> running = [];
 
-    /// <summary>Ends all tweens of a target, where they stand.</summary>
+    /// <summary>Ends all tweens of a target at their current values.</summary>
     public void Kill(Node target)
     {
         for (var i = 0; i < running.Count; i++)
-            if (Fits(running[i], target)) running[i].Kill();
+            if (IsTweenOf(running[i], target)) running[i].Kill();
     }
 
-    /// <summary>Brings them to their end now, calls included. What these start goes on by itself.</summary>
+    /// <summary>Completes all tweens of a target and makes their calls. Tweens started by these calls continue.</summary>
     public void Complete(Node target)
     {
         var count = running.Count;
         for (var i = 0; i < count; i++)
-            if (Fits(running[i], target)) Guard(running[i], tween => tween.Complete());
+            if (IsTweenOf(running[i], target)) TryCall(running[i], tween => tween.Complete());
     }
 
-    /// <summary>One of a certain type that is under way on a target.</summary>
+    /// <summary>Returns a running tween of this type and target, or null.</summary>
     public T? Find<T>(Node target) where T : Tween
     {
         for (var i = 0; i < running.Count; i++)
-            if (running[i] is T { IsActive: true } found && Fits(found, target)) return found;
+            if (running[i] is T { IsActive: true } found && IsTweenOf(found, target)) return found;
         return null;
     }
 
     public bool IsActive(Node target)
     {
         for (var i = 0; i < running.Count; i++)
-            if (running[i].IsActive && Fits(running[i], target)) return true;
+            if (running[i].IsActive && IsTweenOf(running[i], target)) return true;
         return false;
     }
 
-    /// <summary>Whether something changes that will come to an end.</summary>
+    /// <summary>Whether a tween is running that will end.</summary>
     internal bool IsBusy
     {
         get
@@ -54,7 +54,7 @@ public sealed class Tweens
 
     internal void Step(Clock clock)
     {
-        // What starts during this step begins in the next one.
+        // Tweens started during this step begin in the next one.
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {
@@ -62,32 +62,32 @@ public sealed class Tweens
             if (!tween.IsActive || tween.InSequence) continue;
             try
             {
-                tween.Advance(tween.IsReal ? clock.RealDelta : clock.Delta);
+                tween.Advance(tween.IsInRealTime ? clock.RealDelta : clock.Delta);
             }
             catch (Exception error)
             {
-                End(tween, error);
+                KillAfterError(tween, error);
             }
         }
         running.RemoveAll(tween => !tween.IsActive || tween.InSequence);
     }
 
-    static bool Fits(Tween tween, Node target) =>
+    static bool IsTweenOf(Tween tween, Node target) =>
         !tween.InSequence && tween.Target == target;
 
-    static void Guard(Tween tween, Action<Tween> act)
+    static void TryCall(Tween tween, Action<Tween> call)
     {
         try
         {
-            act(tween);
+            call(tween);
         }
         catch (Exception error)
         {
-            End(tween, error);
+            KillAfterError(tween, error);
         }
     }
 
-    static void End(Tween tween, Exception error)
+    static void KillAfterError(Tween tween, Exception error)
     {
         tween.Kill();
         Log.Error($"A tween of {tween.Target?.Name ?? tween.Owner?.Name} ended: {error}");

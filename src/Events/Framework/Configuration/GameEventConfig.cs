@@ -29,7 +29,7 @@ public sealed record GameEventConfig(JsonElement[] Events)
     /// <param name="validate">Returns why the value is invalid; null if it is valid.</param>
     static T? Read<T>(string key, JsonSerializerContext json, Func<T, string?> validate) where T : class
     {
-        var lastGood = new Stored<string>($"LastGood.{key}", "", Fate.Device);
+        var lastGood = new Stored<string>($"LastGood.{key}", "", StorageScope.Device);
         string[] values = [.. Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []];
         if (values is [var text, ..] && (text.Length == 0 || Parse(text) is not null)) lastGood.Value = text;
         // If no value has ever been valid, use the first valid one among those that the current value overrides.

@@ -23,7 +23,7 @@ public class SocialAdapter
     public static IReadOnlyList<GameEventUser> GetFakeUsers(int numberOfUser)
     {
         var random = Game.Current.Random;
-        var names = Content.Text("given-names").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        var names = Content.ReadText("given-names").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         random.Shuffle(names);
         var countries = Countries.I.All;
         return [.. names.Take(numberOfUser).Select(name => new GameEventUser(name, countries[random.Next(countries.Count)].Code))];

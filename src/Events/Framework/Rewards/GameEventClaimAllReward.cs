@@ -34,7 +34,7 @@ sealed class GameEventClaimAllReward : PopUp
             new Rays { Y = flightEnd.Y },
             tapToOpen = new("tap to open") { Anchor = Anchor.Fill },
             new Ribbon("Congratulations!") { Y = 300 },
-            new Label($"From the {Reason}", Look.LightText with { Size = 46 }) { Y = 452, Size = new(900, 60), Shrinks = true },
+            new Label($"From the {Reason}", Look.LightText with { Size = 46 }) { Y = 452, Size = new(900, 60), ShrinksToFit = true },
             glow = new("effects/glow") { Y = 790, Size = new(1300, 1100), Tint = "#FFF3C4", Alpha = 0 },
             giftPlace = new() { Anchor = Anchor.TopLeft, Size = new(GiftSide, GiftSide), Children = [gift] },
             grid = new()
@@ -46,9 +46,9 @@ sealed class GameEventClaimAllReward : PopUp
             hint = new("Tap to open!", Look.Title(Look.Honey, 72)) { Y = 1690, Zoom = 0, Children = [new Wobble { Strength = 0.2f }] },
             claim = new("CLAIM", Look.Leaf) { Y = 1740, Active = false, OnClick = Claim },
         ];
-        gift.Wear(packs[0].Skin);
+        gift.SetSkin(packs[0].Skin);
         // The box moves from the start. Pictures are redrawn at their exact size only when at rest, so prepare them at full size.
-        Game.Find<Window>()?.Prepare(gift.FindAll<Image>().Select(image => image.Picture), GiftSide / IconPuppet.Side);
+        Game.Find<Window>()?.Preload(gift.FindAll<Image>().Select(image => image.Picture), GiftSide / IconPuppet.Side);
         tapToOpen.Clicked += Unbox;
     }
 
@@ -96,7 +96,7 @@ sealed class GameEventClaimAllReward : PopUp
         fountain.Position = flightEnd;
         Insert(1, fountain);
         glow.FadeTo(0.7f, FlightTime);
-        grid.Rests = true;
+        grid.IsLayoutSuspended = true;
         var delay = 0f;
         foreach (var cell in grid.Children.Cast<RewardView>())
         {

@@ -8,7 +8,7 @@ namespace Trillium.Events;
 public static class PendingRewards
 {
     /// <summary>Boxes without a season, such as all those stored by earlier versions of the game.</summary>
-    static readonly Stored<RewardPack[]> packs = new("PendingRewards", [], Fate.Account, EventsJson.Default);
+    static readonly Stored<RewardPack[]> packs = new("PendingRewards", [], StorageScope.Account, EventsJson.Default);
 
     public static IReadOnlyList<RewardPack> Packs => [.. Boxes.Select(box => box.Pack)];
 

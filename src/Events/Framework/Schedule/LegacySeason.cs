@@ -10,9 +10,9 @@ sealed class LegacySeason<TConfig, TProgress>(string id, JsonSerializerContext j
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
-    readonly Stored<Season<TConfig, TProgress>> season = new($"{id}.season", new("", default, 0, null, null), Fate.Account, json);
-    readonly Stored<TProgress> progress = new($"{id}.progress", new(), Fate.Account, json);
-    readonly Stored<bool> hasPass = new($"{id}.isActivePass", false, Fate.Account);
+    readonly Stored<Season<TConfig, TProgress>> season = new($"{id}.season", new("", default, 0, null, null), StorageScope.Account, json);
+    readonly Stored<TProgress> progress = new($"{id}.progress", new(), StorageScope.Account, json);
+    readonly Stored<bool> hasPass = new($"{id}.isActivePass", false, StorageScope.Account);
 
     /// <summary>The stored season; null if there is none.</summary>
     public Season<TConfig, TProgress>? Value => season.Value is { Config: not null } found ? found with { Progress = progress.Value } : null;

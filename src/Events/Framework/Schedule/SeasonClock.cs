@@ -12,7 +12,7 @@ sealed class SeasonClock(string id)
     static readonly TimeSpan maxDeviation = TimeSpan.FromDays(1), updateInterval = TimeSpan.FromMinutes(1);
 
     /// <summary>Latest time of the device's clock. Deleted when the clock is set back.</summary>
-    readonly Stored<DateTime> latest = new($"{id}.clock", default, Fate.Progress);
+    readonly Stored<DateTime> latest = new($"{id}.clock", default, StorageScope.Progress);
 
     public bool WasNeverSetBack => latest.Exists;
 

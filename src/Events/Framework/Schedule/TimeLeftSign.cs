@@ -16,7 +16,7 @@ public sealed class TimeLeftSign : Image
         Children =
         [
             new Image("icons/clock") { Anchor = Anchor.Left, Size = new(80, 80) },
-            label = new(getText(), Look.SmallText with { Size = 36 }) { Anchor = Anchor.Center, X = 16, Size = new(160, 50), Shrinks = true },
+            label = new(getText(), Look.SmallText with { Size = 36 }) { Anchor = Anchor.Center, X = 16, Size = new(160, 50), ShrinksToFit = true },
         ];
     }
 

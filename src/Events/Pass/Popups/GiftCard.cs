@@ -90,10 +90,10 @@ sealed class GiftCard : Control
         rewardArea.DestroyChildren();
         var content = rewardArea.Add(new Row
         {
-            Anchor = Anchor.Center, Gap = 18, Shrinks = true, Alpha = state == RewardState.AlreadyClaimed ? 0.6f : 1,
+            Anchor = Anchor.Center, Gap = 18, ShrinksToFit = true, Alpha = state == RewardState.AlreadyClaimed ? 0.6f : 1,
             Children = [.. popup.ShownState.Plan.GetRewards(gift).Select(reward => new RewardView(reward) { Size = new(112, 112) })],
         });
-        LayoutBox.Settle(content);
+        LayoutBox.ArrangeAll(content);
     }
 
     void AnimateChange()

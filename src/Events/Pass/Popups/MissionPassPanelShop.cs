@@ -34,7 +34,7 @@ public sealed class MissionPassPanelShop : PopUp
                     new Label("All this waits for you along the road:", Look.Text with { Size = 42 }) { Y = 558 },
                     new Grid
                     {
-                        Y = 772, Cell = new(170, 160), Gap = new(14, 30), Lines = (all.Length + MaxPerLine - 1) / MaxPerLine,
+                        Y = 772, Cell = new(170, 160), Gap = new(14, 30), Rows = (all.Length + MaxPerLine - 1) / MaxPerLine,
                         Children = [.. all.Select(reward => new RewardView(reward) { Size = new(150, 150) })],
                     },
                     new Label(reason, Look.Text with { Size = 40 }) { Y = 1018 },

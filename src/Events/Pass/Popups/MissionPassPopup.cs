@@ -45,7 +45,7 @@ public sealed class MissionPassPopup : TallPopup
                     // One row of road leads to the first check point and another one away from the bank, which is as high as two rows.
                     list = new(place => place == end ? bank : place < 0 || place > end ? walkTween : checkPoint)
                     {
-                        Anchor = Anchor.Fill, Before = 182, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
+                        Anchor = Anchor.Fill, SpaceBefore = 182, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
                     },
                     new Image(GetPictureName("hedge-top")) { Y = 200, CatchesPointer = true },
                     new Ribbon(ShownState.Plan.Data.RewardPassName, Look.Berry) { Y = 124, Size = new(780, 201) },

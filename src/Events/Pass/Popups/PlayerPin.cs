@@ -36,7 +36,7 @@ sealed class PlayerPin : LayoutBox
                 Y = -62, Size = new(136, 54),
                 Children =
                 [
-                    count = new("", Look.SmallText with { Size = 34 }) { Anchor = Anchor.Fill, Size = new(-24, 0), Shrinks = true },
+                    count = new("", Look.SmallText with { Size = 34 }) { Anchor = Anchor.Fill, Size = new(-24, 0), ShrinksToFit = true },
                     star = new("kit/star") { Position = new(0, -16), Size = new(62, 62) },
                 ],
             },
@@ -63,5 +63,5 @@ sealed class PlayerPin : LayoutBox
 
     public void HideProgress() => sign.Active = false;
 
-    protected override void OnCreate() => pin.MoveYTo(-BobHeight, BobTime).With(Ease.InOutSine).Forever().ToAndFro();
+    protected override void OnCreate() => pin.MoveYTo(-BobHeight, BobTime).With(Ease.InOutSine).Forever().PingPong();
 }

@@ -49,7 +49,7 @@ class RoadRow : ListRow<int>
     }
 
     /// <summary>Updates the part that the player has walked.</summary>
-    public void UpdateWalked() => walked.Share = Popup.PlayerPosition + 0.5f - Item;
+    public void UpdateWalked() => walked.Progress = Popup.PlayerPosition + 0.5f - Item;
 
     /// <summary>Animates changes beside the road.</summary>
     public virtual void Refresh() { }

@@ -12,7 +12,7 @@ static class LegacyPassFile
     /// <summary>Type number of missions that are completed by winning levels.</summary>
     const int LevelMission = 1;
 
-    static readonly Stored<bool> isImported = new("missionpass.file", false, Fate.Device);
+    static readonly Stored<bool> isImported = new("missionpass.file", false, StorageScope.Device);
 
     /// <summary>Imports the file. Returns null if there is none or if it is invalid.</summary>
     public static Season<MissionPassEventConfig, MissionPassUserProgress>? Import()

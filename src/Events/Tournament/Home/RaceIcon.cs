@@ -34,7 +34,7 @@ sealed class RaceIcon : Box
     void Refresh()
     {
         var isInactive = race.IsLocked || !TimeServerManager.CheckInternetConnection();
-        Above<SideButton>()?.IsGrey = isInactive;
+        FindParent<SideButton>()?.IsGrey = isInactive;
         place.Style = style with { Stroke = (isInactive ? Look.Disabled : Look.Honey).Deep };
         // Show the new place only after the stars that caused it have flown in.
         if (place.Text.Length > 0 && race.LevelGains.Any(stars => stars.SinceLastHomeVisit > 0)) return;

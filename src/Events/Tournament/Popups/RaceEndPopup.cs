@@ -81,7 +81,7 @@ public sealed class RaceEndPopup : TallPopup
                 [
                     new Label(standing.Name, Look.SmallText with { Size = 32 })
                     {
-                        Anchor = Anchor.Fill, Size = new(-30, 0), Shrinks = true, IsPlain = true,
+                        Anchor = Anchor.Fill, Size = new(-30, 0), ShrinksToFit = true, IsPlainText = true,
                     },
                 ],
             },
@@ -101,7 +101,7 @@ public sealed class RaceEndPopup : TallPopup
                 [
                     new Row
                     {
-                        Anchor = Anchor.Center, Y = -12, Gap = 44, Shrinks = true,
+                        Anchor = Anchor.Center, Y = -12, Gap = 44, ShrinksToFit = true,
                         Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(140, 140) })],
                     },
                 ],

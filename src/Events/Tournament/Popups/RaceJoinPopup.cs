@@ -97,7 +97,7 @@ public sealed class RaceJoinPopup : PopUp
     {
         invitation.DestroyChildren();
         foreach (var runner in runners) runner.Play("set");
-        flags.ScaleTo(new Vector2(1, 1.25f), 0.12f).With(Ease.InOutSine).Forever().ToAndFro();
+        flags.ScaleTo(new Vector2(1, 1.25f), 0.12f).With(Ease.InOutSine).Forever().PingPong();
 
         const string search = "Finding other players";
         var style = Look.Text with { Size = 46 };
@@ -106,7 +106,7 @@ public sealed class RaceJoinPopup : PopUp
         var dots = 0;
         Scope.Every(DotTime, () => label.Text = search + new string('.', dots = dots % 3 + 1));
 
-        var others = invitation.Add(new Grid { Y = 260, Columns = 10, Cell = new(74, 74), Gap = new(6, 12), LastLine = TextAlign.Left });
+        var others = invitation.Add(new Grid { Y = 260, Columns = 10, Cell = new(74, 74), Gap = new(6, 12), LastRowAlign = TextAlign.Left });
         var delay = 0f;
         foreach (var opponent in race.Progress.Opponents.Take(MaxArrivals))
         {

@@ -69,6 +69,6 @@ sealed class RaceLesson : PopUp
 
     static Box Step(float y, string text, Box picture) => new Row
     {
-        Y = y, Upright = true, Gap = 14, Children = [picture, new Label(text, Look.Text with { Size = 40 }) { Hugs = true }],
+        Y = y, IsVertical = true, Gap = 14, Children = [picture, new Label(text, Look.Text with { Size = 40 }) { AutoSize = true }],
     };
 }

@@ -11,7 +11,7 @@ public sealed class RacePopup : TallPopup
     const float HopInterval = 4;
     const float ClimbTime = 0.7f, ClimbTimePerPlace = 0.07f, MaxClimbTime = 2;
 
-    public static readonly Stored<bool> WasLessonShown = new("Has_Auto_Show_Tutorial", false, Fate.Device);
+    public static readonly Stored<bool> WasLessonShown = new("Has_Auto_Show_Tutorial", false, StorageScope.Device);
 
     readonly TournamentGameEvent race;
     readonly ListView<Standing> list;
@@ -45,7 +45,8 @@ public sealed class RacePopup : TallPopup
                 [
                     list = new(() => new RaceRow(config))
                     {
-                        Y = 1018, Size = new(848, 868), Gap = 3, Before = 26, After = 18, IsRanking = true, IsPinned = standing => standing.IsUser,
+                        Y = 1018, Size = new(848, 868), Gap = 3, SpaceBefore = 26, SpaceAfter = 18, IsRanking = true,
+                        IsPinned = standing => standing.IsUser,
                         Empty = offline,
                         Children = [new Skin("kit/paper-mist") { Anchor = Anchor.FillBottom, Pivot = new(0.5f, 1), Size = new(0, 60) }],
                     },
@@ -142,7 +143,7 @@ public sealed class RacePopup : TallPopup
             1 => $"One win: the next counts x{points}!",
             _ => $"{wins} wins in a row: the next counts x{points}!",
         }, Look.Text with { Size = 38 })
-        { Y = 46, Size = new(840, 50), Shrinks = true });
+        { Y = 46, Size = new(840, 50), ShrinksToFit = true });
         footer.Add(new StreakPlants(config.WinStreak, wins) { Y = 196 });
     }
 

@@ -22,11 +22,11 @@ sealed class RaceRow : PaperRow<Standing>
         Children =
         [
             medal = new() { Anchor = Anchor.Left, X = 59, Y = -5, Zoom = 0.94f },
-            place = new("", boldStyle) { Anchor = Anchor.Left, X = 59, Y = -5, Size = new(90, 60), Shrinks = true },
+            place = new("", boldStyle) { Anchor = Anchor.Left, X = 59, Y = -5, Size = new(90, 60), ShrinksToFit = true },
             avatar,
             name = new("", Look.Text with { Size = 42 })
             {
-                Anchor = Anchor.Left, X = 376, Y = -5, Size = new(296, 60), Align = TextAlign.Left, Shrinks = true,
+                Anchor = Anchor.Left, X = 376, Y = -5, Size = new(296, 60), Align = TextAlign.Left, ShrinksToFit = true,
             },
             present = new("present")
             {
@@ -34,7 +34,7 @@ sealed class RaceRow : PaperRow<Standing>
                 Children = [presentPicture = new("kit/gift") { Anchor = Anchor.Center, Size = new(98, 98) }, new PressEffect()],
             },
             new Image("icons/tournament") { Anchor = Anchor.Right, X = -154, Y = -7, Size = new(68, 68) },
-            stars = new("", boldStyle) { Anchor = Anchor.Right, X = -68, Y = -5, Size = new(96, 60), Shrinks = true },
+            stars = new("", boldStyle) { Anchor = Anchor.Right, X = -68, Y = -5, Size = new(96, 60), ShrinksToFit = true },
         ];
     }
 

@@ -12,11 +12,11 @@ sealed class StreakLoss : Row
 
     public StreakLoss(int[] points, int wins)
     {
-        (Upright, Gap) = (true, 40);
+        (IsVertical, Gap) = (true, 40);
         Children =
         [
             new Box { Size = new(740, 210), Children = [plants = new(points, wins) { Anchor = Anchor.Center, Zoom = 1.04f }] },
-            new Label("You will lose your medal bonus!", Look.Text with { Size = 44 }) { Hugs = true },
+            new Label("You will lose your medal bonus!", Look.Text with { Size = 44 }) { AutoSize = true },
         ];
     }
 

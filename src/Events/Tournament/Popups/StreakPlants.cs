@@ -17,7 +17,7 @@ sealed class StreakPlants : Row
     public StreakPlants(int[] points, int wins) : base("streak")
     {
         currentStep = Math.Min(wins, points.Length - 1);
-        (Gap, Shrinks) = (37, true);
+        (Gap, ShrinksToFit) = (37, true);
         Children = steps = [.. points.Select((worth, i) => new Step(GetPlant(i, points.Length), worth) { Kind = GetKind(i) })];
     }
 

@@ -57,7 +57,7 @@ sealed class WeeklyIcon : Box
         state.Active = !week.IsLocked;
         guest.Y = week.IsLocked ? 0 : -16;
         if (config != plan || shownCount > week.ShownAtHome) Show(config, week.ShownAtHome);
-        Above<SideButton>()?.IsGrey = week.IsLocked || !TimeServerManager.CheckInternetConnection();
+        FindParent<SideButton>()?.IsGrey = week.IsLocked || !TimeServerManager.CheckInternetConnection();
     }
 
     IEnumerator<Wait> AnimateProgress(WeeklyChallengeEventConfig plan)
@@ -85,7 +85,7 @@ sealed class WeeklyIcon : Box
     {
         (plan, shownCount) = (config, found);
         // Remove the grey tint before changing pictures. The next refresh applies it again if necessary.
-        Above<SideButton>()?.IsGrey = false;
+        FindParent<SideButton>()?.IsGrey = false;
         guest.Picture = Picture.Find(week.Look.Head);
         var position = config.GetPosition(found);
         bar.Progress = position.Share;

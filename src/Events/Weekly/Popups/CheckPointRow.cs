@@ -34,7 +34,7 @@ sealed class CheckPointRow : ListRow<int>
             prize = new()
             {
                 Gap = 10,
-                Children = [icon = new("kit/coin"), amount = new() { Hugs = true }, check = new("icons/check") { Size = new(80, 80) }],
+                Children = [icon = new("kit/coin"), amount = new() { AutoSize = true }, check = new("icons/check") { Size = new(80, 80) }],
             },
             walk = new(look.Walking) { Y = LongStep / 2 },
             counter = new()
@@ -43,7 +43,7 @@ sealed class CheckPointRow : ListRow<int>
                 Children =
                 [
                     new Image(look.Head) { Size = new(100, 100) },
-                    count = new("", Look.Title(Look.Honey, 92)) { Hugs = true },
+                    count = new("", Look.Title(Look.Honey, 92)) { AutoSize = true },
                 ],
             },
             ground = new("weekly/ground") { X = NumberOffset + 24, Size = new(300, 120) },

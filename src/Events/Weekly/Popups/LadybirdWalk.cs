@@ -59,7 +59,7 @@ sealed class LadybirdWalk : Box
         ladybird.Position = at;
         // Rock the ladybird a little with each step.
         ladybird.Rotation = MathF.Atan2(ahead.Y, ahead.X) * 180 / MathF.PI + 3 * MathF.Sin(share * position.Target * MathF.Tau);
-        walked.Share = 1 - at.Y / Height;
+        walked.Progress = 1 - at.Y / Height;
     }
 
     static Vector2 GetPoint(float share)

@@ -24,7 +24,7 @@ public sealed class MainPopup : PopUp
                 [
                     list = new(() => new CheckPointRow(plan, position, week.Look))
                     {
-                        Y = 735, Size = new(816, 890), Before = position.IsComplete ? 310 : 150, After = 140,
+                        Y = 735, Size = new(816, 890), SpaceBefore = position.IsComplete ? 310 : 150, SpaceAfter = 140,
                         Items = [.. Enumerable.Range(0, count).Reverse()],
                     },
                     new Image("weekly/fade") { Y = 330, Size = new(764, 84) },

@@ -21,7 +21,7 @@ public sealed class LocalAudioAds : IAudioAds
         if (isDue)
         {
             lastPlayedAt = game.Clock.Game;
-            bird = game.Lasting.Add(new Songbird());
+            bird = game.Persistent.Add(new Songbird());
         }
         game.Post(() => onPlayed(isDue));
     }

@@ -12,7 +12,7 @@ sealed class Songbird : Canvas
 
     static readonly Emitter notes = new("ads/note")
     {
-        PerSecond = 1.6f, Life = 1.8f, Angle = (-70, -40), Speed = (50, 90), Sway = (6, 14), Size = (30, 46), FadeIn = 0.1f, FadeOut = 0.5f,
+        PerSecond = 1.6f, Lifetime = 1.8f, Angle = (-70, -40), Speed = (50, 90), Sway = (6, 14), Size = (30, 46), FadeIn = 0.1f, FadeOut = 0.5f,
         Tints = ["#7A55B5", "#F27C9B", "#2F8F6B"],
     };
 
@@ -46,7 +46,7 @@ sealed class Songbird : Canvas
         yield return bird.MoveTo(perch, FlightTime).With(Ease.OutQuad);
         song = Sounds.I.Play("AudioAd");
         var melody = bird.Add(new Particles(notes) { Position = new(34, -34) });
-        bird.ScaleTo(new Vector2(1.06f, 0.94f), BeatTime).With(Ease.InOutSine).Forever().ToAndFro();
+        bird.ScaleTo(new Vector2(1.06f, 0.94f), BeatTime).With(Ease.InOutSine).Forever().PingPong();
         yield return Wait.Seconds(Math.Max(3, (float)(song?.Clip.Seconds ?? 0)));
         melody.Stop();
         FlyAway();

@@ -11,7 +11,7 @@ public sealed class AdBreak : Feature
     readonly Game game = Game.Current;
     Routine? waiting;
 
-    internal AdBreakCountDown Panel => field ??= game.Lasting.Add(new AdBreakCountDown());
+    internal AdBreakCountDown Panel => field ??= game.Persistent.Add(new AdBreakCountDown());
 
     public override void OnLevelStart(int level)
     {

@@ -7,7 +7,7 @@ namespace Trillium.Ads;
 public sealed class InterstitialGate
 {
     /// <summary>Stored when the player has seen their first ad. Offers start after that.</summary>
-    static readonly Stored<string> firstShown = new("QL_FirstShowInter", "", Fate.Device);
+    static readonly Stored<string> firstShown = new("QL_FirstShowInter", "", StorageScope.Device);
 
     public static InterstitialGate I => Game.Current.Get(() => new InterstitialGate());
 

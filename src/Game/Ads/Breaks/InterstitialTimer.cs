@@ -7,9 +7,9 @@ namespace Trillium.Ads;
 /// <summary>Measures the time since the last full-screen ad, or since the start of the game.</summary>
 public sealed class InterstitialTimer : Node
 {
-    static readonly Stored<int> wins = new("WinsSinceInter", 0, Fate.Device);
+    static readonly Stored<int> wins = new("WinsSinceInter", 0, StorageScope.Device);
 
-    public static InterstitialTimer I => Game.Current.Get(() => Game.Current.Lasting.Add(new InterstitialTimer()));
+    public static InterstitialTimer I => Game.Current.Get(() => Game.Current.Persistent.Add(new InterstitialTimer()));
 
     public float Seconds { get; private set; }
 

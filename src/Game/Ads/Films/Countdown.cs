@@ -25,7 +25,7 @@ sealed class Countdown : Box
     {
         set
         {
-            ring.Share = value / Film.Length;
+            ring.Progress = value / Film.Length;
             seconds.Text = $"{MathF.Ceiling(value)}";
         }
     }

@@ -13,7 +13,8 @@ sealed class SeedFilm : Film
 
     static readonly Emitter water = new("effects/drop")
     {
-        PerSecond = 30, Seconds = 0.8f, Life = 0.58f, Field = new(60, 20), Angle = (130, 150), Speed = (160, 260), Pull = new(0, 1500),
+        PerSecond = 30, Seconds = 0.8f, Lifetime = 0.58f, SpawnArea = new(60, 20), Angle = (130, 150), Speed = (160, 260),
+        Acceleration = new(0, 1500),
         Size = (24, 42), Rotation = 0, FadeOut = 0.1f,
     };
 
@@ -43,7 +44,7 @@ sealed class SeedFilm : Film
         CreateImage("seed", "effects/seed", 0, 1270, 130),
         CreateImage("can", "films/watering-can", 280, 930, 380),
         new Box("butterfly") { Position = new(190, 560), Size = new(190, 190), Children = [new Butterfly()] })
-        => Acts = [CreateAct()];
+        => Animations = [CreateAct()];
 
     protected override void OnCreate()
     {
@@ -58,9 +59,9 @@ sealed class SeedFilm : Film
         return new($"films/trillium#{name}") { Name = name, Anchor = Anchor.At(pivot.X, pivot.Y), Pivot = pivot };
     }
 
-    static Act CreateAct()
+    static AnimationClip CreateAct()
     {
-        var act = new Act("film", Length)
+        var act = new AnimationClip("film", Length)
             .Fade("sun", (0, 0.2f), (SunriseAt, 0.3f), (4, 0.7f)).Turn("sun", (0, 0), (Length, 14, Ease.Linear))
 
             .Move("seed", (0, -620, -1100), (0.5f, -200, -700), (0.9f, -250, -330), (1.3f, 0, 0))

@@ -11,7 +11,8 @@ sealed class ShowerFilm : Film
 
     static readonly Emitter rain = new("effects/drop")
     {
-        PerSecond = 130, Seconds = RainEndsAt + 1, Life = 1.3f, Field = new(1300, 40), Angle = (96, 98), Speed = (1500, 1900), Size = (20, 34),
+        PerSecond = 130, Seconds = RainEndsAt + 1, Lifetime = 1.3f, SpawnArea = new(1300, 40), Angle = (96, 98), Speed = (1500, 1900),
+        Size = (20, 34),
         Rotation = 7, FadeOut = 0.2f, Tints = ["#FFFFFFB0"],
     };
 
@@ -26,11 +27,11 @@ sealed class ShowerFilm : Film
         .. ducks.Select(CreateDuck),
         .. lilies.Select((lily, i) => CreateImage($"lily {i}", "tiles/02-pond/water-lily", lily.X, lily.Y, lily.Width)),
         CreateImage("frog", "films/frog", 0, 1560, 400),
-    ]) => Acts = [CreateAct()];
+    ]) => Animations = [CreateAct()];
 
     protected override void OnCreate()
     {
-        Add(new Particles(rain) { Y = -1000, Lead = 1 });
+        Add(new Particles(rain) { Y = -1000, PrewarmSeconds = 1 });
         Light = rainLight;
         this.LightTo(Color.White, 1).After(RainEndsAt);
     }
@@ -51,9 +52,9 @@ sealed class ShowerFilm : Film
         Name = $"ring {i}", Position = new(ring.X, ring.Y), Size = new(ring.Width, ring.Width / 3),
     };
 
-    static Act CreateAct()
+    static AnimationClip CreateAct()
     {
-        var act = new Act("film", Length).Fade("rainbow", (2.4f, 0), (3.8f, 1))
+        var act = new AnimationClip("film", Length).Fade("rainbow", (2.4f, 0), (3.8f, 1))
             .Turn("frog", (0, -1.5f), (1.25f, 1.5f), (2.5f, -1.5f), (3.75f, 1.5f), (Length, -1.5f));
         for (var i = 0; i < rings.Length; i++)
         {

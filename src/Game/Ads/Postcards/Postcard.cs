@@ -37,7 +37,7 @@ sealed class Postcard : Box
         Size = new(940, 1340);
         var view = new Image($"scenes/{place.Name}") { Anchor = Anchor.TopLeft, Pivot = default, Position = new(45, 45) };
         view.Size *= ViewScale;
-        view.Picture = view.Picture.Inside("ads/window");
+        view.Picture = view.Picture.MaskedBy("ads/window");
         Children =
         [
             new SoftShadow(),
@@ -45,9 +45,9 @@ sealed class Postcard : Box
             view,
             new Label($"Greetings from {name}!", Look.Text with { Size = 56, Weight = FontWeight.ExtraBold })
             {
-                Y = 1160, Size = new(840, 80), Shrinks = true,
+                Y = 1160, Size = new(840, 80), ShrinksToFit = true,
             },
-            new Label(text, Look.Text with { Size = 40 }) { Y = 1244, Size = new(840, 60), Shrinks = true },
+            new Label(text, Look.Text with { Size = 40 }) { Y = 1244, Size = new(840, 60), ShrinksToFit = true },
             Writer = new(place.Animal!) { Position = new(650, 1056), Zoom = 0.95f },
             Stamp = new Image("ads/stamp")
             {

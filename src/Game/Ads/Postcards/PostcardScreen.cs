@@ -26,7 +26,7 @@ sealed class PostcardScreen : AdScreen
     {
         (card.Scale, card.Rotation, card.Stamp.Zoom) = (new(0, 0.8f), -8, 0);
         // The pictures were loaded earlier, but may have been removed from the cache since.
-        var preload = Game.Find<Window>()?.Prepare(card.FindAll<Image>().Select(image => image.Picture), Postcard.ViewScale);
+        var preload = Game.Find<Window>()?.Preload(card.FindAll<Image>().Select(image => image.Picture), Postcard.ViewScale);
         yield return Wait.Until(() => preload is not { IsDone: false });
         Sounds.I.Play("popUp");
         card.ScaleTo(Vector2.One, TurnTime).With(Ease.OutBack);

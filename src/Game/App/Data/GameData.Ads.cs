@@ -4,10 +4,10 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
-    static readonly Stored<bool> removeAds = new("removeAd", false, Fate.Account);
-    static readonly Stored<float> revenueReminder = new("AdRevenueReminder", 0, Fate.Device);
-    static readonly Stored<float> cumulativeRevenue = new("CumulativeRevenue", 0, Fate.Device);
-    static readonly Stored<bool> thresholdReached = new("CustomClientRevenueThresholdReached", false, Fate.Device);
+    static readonly Stored<bool> removeAds = new("removeAd", false, StorageScope.Account);
+    static readonly Stored<float> revenueReminder = new("AdRevenueReminder", 0, StorageScope.Device);
+    static readonly Stored<float> cumulativeRevenue = new("CumulativeRevenue", 0, StorageScope.Device);
+    static readonly Stored<bool> thresholdReached = new("CustomClientRevenueThresholdReached", false, StorageScope.Device);
 
     public static bool IsRemovedAds() => removeAds.Value;
     public static void SetRemoveAds(bool areRemoved = true) => removeAds.Value = areRemoved;

@@ -4,11 +4,11 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
-    static readonly Stored<int> levelChest = new("QL_LevelChestReward", 0, Fate.Count);
-    static readonly Stored<bool> firstLevelChest = new("First_LevelChestReward", false, Fate.Account);
-    static readonly Stored<int> levelChestClaims = new("ClaimLevelChestTime", 0, Fate.Account);
-    static readonly Stored<int> starChest = new("StarChestProgress", 0, Fate.Count);
-    static readonly Stored<int> starChestClaims = new("ClaimStarChestTime", 0, Fate.Account);
+    static readonly Stored<int> levelChest = new("QL_LevelChestReward", 0, StorageScope.Count);
+    static readonly Stored<bool> firstLevelChest = new("First_LevelChestReward", false, StorageScope.Account);
+    static readonly Stored<int> levelChestClaims = new("ClaimLevelChestTime", 0, StorageScope.Account);
+    static readonly Stored<int> starChest = new("StarChestProgress", 0, StorageScope.Count);
+    static readonly Stored<int> starChestClaims = new("ClaimStarChestTime", 0, StorageScope.Account);
 
     /// <summary>Levels won since the last chest was claimed, including those that already count for the next one.</summary>
     public static int LevelChestFlowers => levelChest.Value;

@@ -5,8 +5,8 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
-    static readonly Stored<int> spendCredits = new("spendCredits", 0, Fate.Device);
-    static readonly Stored<bool> didTrackSpendCredits = new("DidTrackFacebookSpendCredits", false, Fate.Device);
+    static readonly Stored<int> spendCredits = new("spendCredits", 0, StorageScope.Device);
+    static readonly Stored<bool> didTrackSpendCredits = new("DidTrackFacebookSpendCredits", false, StorageScope.Device);
 
     public static int GetGem() => Stock.Coins.Count;
 

@@ -7,11 +7,11 @@ public static partial class GameData
     public const int MaximumHeart = 5;
     public static readonly TimeSpan NextHeartTimeSpan = TimeSpan.FromMinutes(30);
 
-    static readonly Stored<int> hearts = new("heart", MaximumHeart, Fate.Account);
-    static readonly Stored<DateTime> heartDate = new("getHeartDate", DateTime.MaxValue, Fate.Account);
-    static readonly Stored<int> heartsSpent = new("heart_spend", 0, Fate.Account);
-    static readonly Stored<int> heartSpendDay = new("heart_spend_date", 0, Fate.Account);
-    static readonly Stored<DateTime> unlimitedHearts = new("UnlimitHeartExpiryDate", DateTime.MinValue, Fate.Account);
+    static readonly Stored<int> hearts = new("heart", MaximumHeart, StorageScope.Account);
+    static readonly Stored<DateTime> heartDate = new("getHeartDate", DateTime.MaxValue, StorageScope.Account);
+    static readonly Stored<int> heartsSpent = new("heart_spend", 0, StorageScope.Account);
+    static readonly Stored<int> heartSpendDay = new("heart_spend_date", 0, StorageScope.Account);
+    static readonly Stored<DateTime> unlimitedHearts = new("UnlimitHeartExpiryDate", DateTime.MinValue, StorageScope.Account);
 
     static readonly int[] heartSpendCheckPoints = [3, 5, 7, 10];
 

@@ -4,11 +4,11 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
-    static readonly Stored<int> starts = new("QL_FirstSession", 0, Fate.Device);
-    static readonly Stored<int> sessions = new("session", 0, Fate.Device);
-    static readonly Stored<bool> firstSplash = new("firstSplash", true, Fate.Device);
+    static readonly Stored<int> starts = new("QL_FirstSession", 0, StorageScope.Device);
+    static readonly Stored<int> sessions = new("session", 0, StorageScope.Device);
+    static readonly Stored<bool> firstSplash = new("firstSplash", true, StorageScope.Device);
     /// <summary>In ticks.</summary>
-    static readonly Stored<long> installed = new("InstallDate", 0, Fate.Device);
+    static readonly Stored<long> installed = new("InstallDate", 0, StorageScope.Device);
 
     /// <summary>Counts the first two starts of the game.</summary>
     public static void EnterSession() => starts.Value = Math.Min(2, starts.Value + 1);

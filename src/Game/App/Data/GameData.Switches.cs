@@ -6,11 +6,11 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
-    static readonly Stored<bool> sound = new("sound", true, Fate.Device);
-    static readonly Stored<bool> music = new("music", true, Fate.Device);
-    static readonly Stored<bool> vibrate = new("vibrate", true, Fate.Device);
+    static readonly Stored<bool> sound = new("sound", true, StorageScope.Device);
+    static readonly Stored<bool> music = new("music", true, StorageScope.Device);
+    static readonly Stored<bool> vibrate = new("vibrate", true, StorageScope.Device);
 
-    static readonly Stored<float> volume = new("settings_Volume", 1, Fate.Device);
+    static readonly Stored<float> volume = new("settings_Volume", 1, StorageScope.Device);
 
     public static bool GetIsSound() => sound.Value;
     public static bool GetIsMusic() => music.Value;

@@ -5,10 +5,10 @@ namespace Trillium.App;
 /// <summary>The player's stored values: levels, coins, hearts, chests and settings.</summary>
 public static partial class GameData
 {
-    static readonly Stored<int> level = new("level", 0, Fate.Account);
-    static readonly Stored<int> failures = new("FailedOnThisLevel", 0, Fate.Account);
-    static readonly Stored<string> levelInProgress = new("gameData", "", Fate.Progress);
-    static readonly Stored<int> theme = new("ThemeSelected", 0, Fate.Account);
+    static readonly Stored<int> level = new("level", 0, StorageScope.Account);
+    static readonly Stored<int> failures = new("FailedOnThisLevel", 0, StorageScope.Account);
+    static readonly Stored<string> levelInProgress = new("gameData", "", StorageScope.Progress);
+    static readonly Stored<int> theme = new("ThemeSelected", 0, StorageScope.Account);
 
     /// <summary>The device's own local time.</summary>
     public static DateTime Now => DateTime.SpecifyKind(Game.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);
@@ -56,7 +56,7 @@ public static partial class GameData
     /// <summary>Replaces the progress on this device by that of an account, and restarts the game.</summary>
     public static void ReplaceProgress(IReadOnlyDictionary<string, string> values)
     {
-        Storage.I.TakeAccount(values);
+        Storage.I.LoadAccount(values);
         GameRestart.Start();
     }
 }

@@ -10,12 +10,12 @@ public static class NewPackController
 
     const int PacksUnlockedWhole = 43;
 
-    static readonly Stored<int> packs = new("collection_total", 0, Fate.Account);
-    static readonly Stored<int> tilesOfNextPack = new("collection_unlock_object", 0, Fate.Account);
-    static readonly Stored<int> levelProgress = new("collection_level_to_unlock", 0, Fate.Account);
-    static readonly Stored<int> levelOfLastPack = new("NearestLevelUnlockPack", 0, Fate.Account);
-    static readonly Stored<int> tilesBeforeLastUnlock = new("TileUnlockedPre", 0, Fate.Account);
-    static readonly Stored<int> levelsOfNewTiles = new("LevelsOfNewTiles", 0, Fate.Account);
+    static readonly Stored<int> packs = new("collection_total", 0, StorageScope.Account);
+    static readonly Stored<int> tilesOfNextPack = new("collection_unlock_object", 0, StorageScope.Account);
+    static readonly Stored<int> levelProgress = new("collection_level_to_unlock", 0, StorageScope.Account);
+    static readonly Stored<int> levelOfLastPack = new("NearestLevelUnlockPack", 0, StorageScope.Account);
+    static readonly Stored<int> tilesBeforeLastUnlock = new("TileUnlockedPre", 0, StorageScope.Account);
+    static readonly Stored<int> levelsOfNewTiles = new("LevelsOfNewTiles", 0, StorageScope.Account);
 
     /// <summary>All tiles of the game, in order.</summary>
     public static IReadOnlyList<PackTile> Tiles { get => ThisRun.Tiles; set => ThisRun.Tiles = value; }

@@ -7,7 +7,7 @@ namespace Trillium.App;
 /// <summary>Collects coins for each won level. The player can buy them all together.</summary>
 public static class PiggyBankController
 {
-    static readonly Stored<int> progress = new("PiggyBankProgress", 0, Fate.Count);
+    static readonly Stored<int> progress = new("PiggyBankProgress", 0, StorageScope.Count);
 
     public static int BuyableFrom => FirebaseRemoteConfigMgr.PiggyBuyableFrom;
     public static int Capacity => Math.Max(BuyableFrom, FirebaseRemoteConfigMgr.PiggyCapacity);

@@ -57,6 +57,6 @@ sealed class CommandRow : Box
 
     static Label CreateLabel(string text, Color color, float y, float width) => new(text, Look.Text with { Size = 31, Top = color })
     {
-        Anchor = Anchor.TopLeft, Pivot = new(0, 0.5f), Position = new(34, y), Size = new(width, 42), Align = TextAlign.Left, Shrinks = true,
+        Anchor = Anchor.TopLeft, Pivot = new(0, 0.5f), Position = new(34, y), Size = new(width, 42), Align = TextAlign.Left, ShrinksToFit = true,
     };
 }

@@ -8,7 +8,7 @@ namespace Trillium.App;
 /// <summary>Commands for testers, opened by a small button at the edge of the screen. Exists only if the game was started with --developer.</summary>
 public sealed class DeveloperPanel : Canvas
 {
-    readonly Row rows = new("commands") { Upright = true, Gap = 14 };
+    readonly Row rows = new("commands") { IsVertical = true, Gap = 14 };
     readonly Box content;
 
     public DeveloperPanel() : base("Developer")
@@ -29,7 +29,7 @@ public sealed class DeveloperPanel : Canvas
                         [
                             new ScrollView
                             {
-                                Position = new(-10, 740), Size = new(850, 1390), Before = 10, After = 20,
+                                Position = new(-10, 740), Size = new(850, 1390), SpaceBefore = 10, SpaceAfter = 20,
                                 Content = rows, Children = [new ScrollBar()],
                             },
                         ],
@@ -54,7 +54,7 @@ public sealed class DeveloperPanel : Canvas
         [
             ("KEEP", SavePresets.CreateSave), ("GO BACK", SavePresets.LoadSave), ("DELETE", SavePresets.RemoveSave),
         ]);
-        AddField("Stored value", "key, or key=value", text => Storage.I.Peek(GetKey(text)) ?? "NO DATA!!!", [("SET", SetStoredValue)]);
+        AddField("Stored value", "key, or key=value", text => Storage.I.GetText(GetKey(text)) ?? "NO DATA!!!", [("SET", SetStoredValue)]);
 
         AddField("Setting", "Name of a setting", key => Game.Find<IRemoteConfiguration>()?.Get(key) ?? "as usual", []);
 
@@ -87,7 +87,7 @@ public sealed class DeveloperPanel : Canvas
     /// <summary>Adds a row with a text field, whose text is passed to the delegates.</summary>
     public void AddField(string name, string prompt, Func<string, string> getValue, (string Name, Action<string> Do)[] commands)
     {
-        var field = new InputField(prompt) { Limit = 200 };
+        var field = new InputField(prompt) { MaxLength = 200 };
         (string, Action)[] buttons = [.. commands.Select(each => (each.Name, (Action)(() => each.Do(field.Text))))];
         rows.Add(new CommandRow(name, () => getValue(field.Text), buttons) { Field = field });
     }
@@ -122,6 +122,6 @@ public sealed class DeveloperPanel : Canvas
 
     static void SetStoredValue(string text)
     {
-        if (text.Split('=', 2) is [_, var value]) Storage.I.Poke(GetKey(text), value.Trim());
+        if (text.Split('=', 2) is [_, var value]) Storage.I.SetText(GetKey(text), value.Trim());
     }
 }

@@ -12,7 +12,7 @@ public sealed class StateForceUpdate : PopUp
     {
         var buttons = new Row
         {
-            Y = 460, Pivot = new(0.5f, 0), Gap = 20, Upright = true,
+            Y = 460, Pivot = new(0.5f, 0), Gap = 20, IsVertical = true,
             Children = [new PushButton("UPDATE", Look.Honey) { Size = new(530, 194), OnClick = Update }],
         };
         if (!isRequired) buttons.Add(new PushButton("LATER", Look.Sky) { Size = new(340, 125), OnClick = Close });

@@ -13,8 +13,8 @@ public static class PageText
     {
         var address = (Game.Current.Find<ICloud>() as RemoteCloud)?.Address;
         var (includedPrefix, excludedPrefix) = address is null ? (LocalPrefix, RemotePrefix) : (RemotePrefix, LocalPrefix);
-        var lines = Content.Text(name).Split('\n').Where(line => !line.StartsWith(excludedPrefix, StringComparison.Ordinal))
+        var lines = Content.ReadText(name).Split('\n').Where(line => !line.StartsWith(excludedPrefix, StringComparison.Ordinal))
             .Select(line => line.StartsWith(includedPrefix, StringComparison.Ordinal) ? line[includedPrefix.Length..] : line);
-        return string.Join('\n', lines).Trim().Replace("{folder}", Game.Current.Find<DataFolder>()?.Shared).Replace("{cloud}", address);
+        return string.Join('\n', lines).Trim().Replace("{folder}", Game.Current.Find<DataFolder>()?.SharedPath).Replace("{cloud}", address);
     }
 }

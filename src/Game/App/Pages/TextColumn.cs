@@ -11,7 +11,7 @@ public sealed class TextColumn : Row
 
     public TextColumn(string text, float width) : base("text")
     {
-        Upright = true;
+        IsVertical = true;
         Gap = 22;
         foreach (var line in text.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
@@ -19,7 +19,7 @@ public sealed class TextColumn : Row
             if (isHeading && Children.Count > 0) Add(new Box());
             Add(new Label(isHeading ? line[2..] : line, isHeading ? heading : paragraph)
             {
-                Width = width, Wraps = true, Hugs = true, Align = TextAlign.Left,
+                Width = width, Wraps = true, AutoSize = true, Align = TextAlign.Left,
             });
         }
     }

@@ -24,7 +24,7 @@ public sealed class TextPage : Canvas
                     // The text fades out at the bottom, so that no line is cut off.
                     new ScrollView
                     {
-                        Position = new(-14, footer is null ? 890 : 820), Size = new(740, footer is null ? 1270 : 1130), After = 90,
+                        Position = new(-14, footer is null ? 890 : 820), Size = new(740, footer is null ? 1270 : 1130), SpaceAfter = 90,
                         Content = new TextColumn(text, 730),
                         Children = [new Skin("kit/paper-mist") { Anchor = Anchor.FillBottom, Pivot = new(0.5f, 1), Size = new(0, 110) },
                             new ScrollBar()],
@@ -40,7 +40,7 @@ public sealed class TextPage : Canvas
     /// <param name="text">Name of the text file.</param>
     public static void Open(string title, string text, Box? footer = null)
     {
-        var lasting = Game.Current.Lasting;
+        var lasting = Game.Current.Persistent;
         if (lasting.Children.Any(node => node is TextPage { Name: var name } && name == title)) return;
         lasting.Add(new TextPage(title, PageText.Read(text), footer));
     }
@@ -61,7 +61,7 @@ public sealed class TextPage : Canvas
 
     void Close()
     {
-        TakesInput = false;
+        AcceptsInput = false;
         this.FadeTo(0, FadeTime).InRealTime().Then(() => Destroy());
     }
 }

@@ -42,7 +42,7 @@ public sealed class SaveGameManager(DataFolder folder)
         return Storage.I.Save();
     }
 
-    static Stored<string> GetStoredText(string name) => new($"save/{name}", "", Fate.Device);
+    static Stored<string> GetStoredText(string name) => new($"save/{name}", "", StorageScope.Device);
 
     static void Load(string name, ISaveData data)
     {

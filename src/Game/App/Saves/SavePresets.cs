@@ -20,7 +20,7 @@ public static class SavePresets
     {
         if (GetPresetPath(name) is not { } path) return;
         var content = JsonSerializer.SerializeToUtf8Bytes(Storage.I.AccountValues, PresetJson.Default.DictionaryStringString);
-        Guard.Try("A preset", () => new SafeFile(path).Write(content));
+        SafeCall.Try("A preset", () => new SafeFile(path).Write(content));
     }
 
     /// <summary>Loads a copy and restarts the game.</summary>

@@ -11,14 +11,14 @@ public sealed class SpecialThemeManager
     const int LevelShowSeasonal = 5;
     const float SeasonalChance = 0.25f;
 
-    static readonly Stored<int> firstTime = new("FirstTimeUpdateGameSeasonalTheme", 0, Fate.Device);
+    static readonly Stored<int> firstTime = new("FirstTimeUpdateGameSeasonalTheme", 0, StorageScope.Device);
     /// <summary>The last level for which this was decided; negative if it uses the normal tiles.</summary>
-    static readonly Stored<int> lastDecision = new("LevelSeasonalTile", 0, Fate.Account);
+    static readonly Stored<int> lastDecision = new("LevelSeasonalTile", 0, StorageScope.Account);
     /// <summary>The setting of the last run, because the season is chosen before the current settings are fetched.</summary>
-    static readonly Stored<string> setting = new("SpecialThemeConfig", "", Fate.Device);
+    static readonly Stored<string> setting = new("SpecialThemeConfig", "", StorageScope.Device);
 
     /// <summary>The season that a tester has chosen, whatever the date; "none" for no season, or empty.</summary>
-    internal static readonly Stored<string> TestSeason = new("TriedSeason", "", Fate.Device);
+    internal static readonly Stored<string> TestSeason = new("TriedSeason", "", StorageScope.Device);
 
     public SpecialThemeManager(string testSeason = "")
     {

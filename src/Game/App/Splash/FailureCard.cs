@@ -12,7 +12,7 @@ sealed class FailureCard : Card
         Children =
         [
             new Label(text, Look.Text with { LineHeight = 1.4f }) { Y = 130 },
-            new Label(BreakPath(file), Look.Text with { Size = 32 }) { Y = 236, Width = 720, Shrinks = true, IsPlain = true },
+            new Label(BreakPath(file), Look.Text with { Size = 32 }) { Y = 236, Width = 720, ShrinksToFit = true, IsPlainText = true },
             next,
         ];
     }

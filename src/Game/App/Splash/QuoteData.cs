@@ -5,8 +5,8 @@ namespace Trillium.App;
 /// <summary>Chooses the quote on the splash screen. Each start uses the next topic; after the last topic, the next quote of each.</summary>
 public sealed class QuoteData(string text)
 {
-    static readonly Stored<int> nextTopic = new("TopicQuoteKey", 0, Fate.Device);
-    static readonly Stored<int> nextQuote = new("QuoteKey", 0, Fate.Device);
+    static readonly Stored<int> nextTopic = new("TopicQuoteKey", 0, StorageScope.Device);
+    static readonly Stored<int> nextQuote = new("QuoteKey", 0, StorageScope.Device);
 
     /// <summary>A topic begins with "# Name", followed by one quote per line.</summary>
     readonly string[][] topics =

@@ -21,7 +21,7 @@ public sealed class RestartTransition(Scene main) : PetalTransition
     IEnumerator<Wait> LoadHome()
     {
         using var shield = StateManager.I.EnableShield();
-        Game.Lasting.Add(new GameManager());
+        Game.Persistent.Add(new GameManager());
         var load = Game.Load(main);
         var end = Game.Clock.Game + MaxWait;
         yield return Wait.Until(() => load.IsDone && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > end));

@@ -31,7 +31,7 @@ public sealed class Splash : Canvas
                 Children =
                 [
                     new Spinner { Y = 1728, Size = new(96, 96) },
-                    new Label(new QuoteData(Content.Text("quotes")).GetQuote(), Look.OutlinedText) { Y = 1836, Width = 940, Wraps = true },
+                    new Label(new QuoteData(Content.ReadText("quotes")).GetQuote(), Look.OutlinedText) { Y = 1836, Width = 940, Wraps = true },
                 ],
             },
         ];
@@ -51,7 +51,7 @@ public sealed class Splash : Canvas
     protected override void OnCreate()
     {
         shield = StateManager.I.EnableShield();
-        Game.Find<Window>()?.PrepareNow(thumbnail.Picture);
+        Game.Find<Window>()?.PreloadNow(thumbnail.Picture);
         placeAnimation = Run(ShowPlace());
     }
 
@@ -61,7 +61,7 @@ public sealed class Splash : Canvas
 
     IEnumerator<Wait> ShowPlace()
     {
-        var art = Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
+        var art = Game.Find<Window>()?.Preload(Places.I.Home.Pictures);
         yield return Wait.Until(() => art is not { IsDone: false });
         Insert(0, new PlaceView(Places.I.Home, hasAnimal: false));
         yield return thumbnail.FadeTo(0, FocusTime);
@@ -85,8 +85,8 @@ public sealed class Splash : Canvas
         GameData.FirstSplash();
 
         yield return Wait.Seconds(0.1f);
-        Game.Lasting.Add(new GameManager());
-        var load = Game.Load(main, held: true);
+        Game.Persistent.Add(new GameManager());
+        var load = Game.Load(main, isHeld: true);
         yield return Wait.Seconds(isFirst ? 0.5f : 1.5f);
 
         var isInLevel = GameData.StartsInLevel;
@@ -131,7 +131,7 @@ public sealed class Splash : Canvas
             if (load.Error is null) StateManager.I.ShowFirst(firstScreen, callsOnEnter: false);
             if (StateManager.I.CurrentState is not null) yield break;
             yield return Wait.For(ShowNotice(onConfirmed => FailureCard.ForStartupError(onConfirmed)));
-            load = Game.Load(main, held: true);
+            load = Game.Load(main, isHeld: true);
         }
     }
 

@@ -9,10 +9,10 @@ public sealed class BoosterAnimation : DemoAnimation
 {
     const string SampleTile = "tiles/00-garden/trillium";
 
-    BoosterAnimation(Act act, params IEnumerable<Box> parts) : base("shop/booster-stage", act, parts) { }
+    BoosterAnimation(AnimationClip act, params IEnumerable<Box> parts) : base("shop/booster-stage", act, parts) { }
 
     // The tiles drift towards the magnet and back.
-    static readonly Act magnet = new Act("show", 2.2f)
+    static readonly AnimationClip magnet = new AnimationClip("show", 2.2f)
         .Move("left", (0, 0, 0), (1.1f, 13, 9), (2.2f, 0, 0)).Turn("left", (0, 0), (1.1f, 4), (2.2f, 0))
         .Move("middle", (0, 0, 0), (1.1f, 0, 16), (2.2f, 0, 0))
         .Move("right", (0, 0, 0), (1.1f, -13, 9), (2.2f, 0, 0)).Turn("right", (0, 0), (1.1f, -4), (2.2f, 0))
@@ -20,7 +20,7 @@ public sealed class BoosterAnimation : DemoAnimation
         .Fade("arcs", (0, 0), (0.25f, 1), (0.55f, 0), (1.1f, 0), (1.35f, 1), (1.65f, 0));
 
     // The last tile leaps out of the dock, back to its place on the board.
-    static readonly Act undo = new Act("show", 2.8f)
+    static readonly AnimationClip undo = new AnimationClip("show", 2.8f)
         .Move("last", (0, 0, 0), (0.6f, 0, 0), (0.95f, 130, -410, Ease.OutQuad), (1.25f, 260, -366, Ease.InQuad), (2.4f, 260, -366), (2.8f, 0, 0))
         .Scale("last", (0.6f, 1), (1.25f, 1.4f), (2.4f, 1.4f), (2.401f, 1))
         .Turn("last", (0.6f, 0), (1.25f, 360, Ease.InOutSine), (2.4f, 360), (2.401f, 0))
@@ -29,7 +29,7 @@ public sealed class BoosterAnimation : DemoAnimation
         .Scale("sign", (0, 1), (0.75f, 1.06f), (1.6f, 1), (2.8f, 1));
 
     // Four tiles swap places around the booster's icon.
-    static readonly Act shuffle = new Act("show", 3.2f)
+    static readonly AnimationClip shuffle = new AnimationClip("show", 3.2f)
         .Move("one", (0, 0, 0), (0.4f, 0, 0), (1.2f, 520, 20), (2, 520, 20), (2.8f, 0, 0))
         .Move("two", (0, 0, 0), (0.4f, 0, 0), (1.2f, -520, 240), (2, -520, 240), (2.8f, 0, 0))
         .Move("three", (0, 0, 0), (0.4f, 0, 0), (1.2f, 520, -20), (2, 520, -20), (2.8f, 0, 0))
@@ -37,14 +37,14 @@ public sealed class BoosterAnimation : DemoAnimation
         .Scale("sign", (0.3f, 1), (0.7f, 1.1f), (1.2f, 1), (1.9f, 1), (2.3f, 1.1f), (2.8f, 1));
 
     // A tile drops into an added slot.
-    static readonly Act extraSlot = new Act("show", 2.6f)
+    static readonly AnimationClip extraSlot = new AnimationClip("show", 2.6f)
         .Scale("sign", (0, 1), (0.3f, 1.08f), (0.6f, 1), (2.6f, 1))
         .Move("new", (0, 0, -330), (0.7f, 0, -330), (1.15f, 0, 0, Ease.InQuad), (2.6f, 0, 0))
         .Fade("new", (0, 0), (0.3f, 1), (2.3f, 1), (2.5f, 0), (2.6f, 0))
         .Scale("new", (1.14f, 1, 1), (1.22f, 1.08f, 0.9f), (1.4f, 1, 1));
 
     // The cloud shakes, lightning flashes, and three tiles vanish.
-    static readonly Act thunder = new Act("show", 3)
+    static readonly AnimationClip thunder = new AnimationClip("show", 3)
         .Turn("sign", (0.4f, 0), (0.5f, -5), (0.6f, 5), (0.7f, -5), (0.8f, 5), (0.9f, 0))
         .Scale("sign", (0.8f, 1), (0.95f, 1.12f, Ease.OutQuad), (1.3f, 1))
         .Fade("flash", (0.85f, 0), (0.92f, 1), (1.05f, 0.25f), (1.12f, 0.9f), (1.5f, 0))
@@ -53,7 +53,7 @@ public sealed class BoosterAnimation : DemoAnimation
         .Scale("right", (1.12f, 1), (1.42f, 0, Ease.InBack), (2.6f, 0), (3, 1, Ease.OutBack));
 
     // The clock rings, and there is more time.
-    static readonly Act moreTime = new Act("show", 2.6f)
+    static readonly AnimationClip moreTime = new AnimationClip("show", 2.6f)
         .Turn("sign", (0.3f, 0), (0.38f, -6), (0.48f, 6), (0.58f, -6), (0.68f, 6), (0.78f, -4), (0.9f, 0))
         .Scale("more", (0.5f, 0), (0.9f, 1, Ease.OutBack), (2.1f, 1), (2.3f, 0))
         .Move("more", (0.5f, -120, 90), (0.9f, 0, 0));

@@ -9,21 +9,21 @@ public sealed class FlyingBooster : Image
     static readonly Template<Particles> trail = new("Booster trail", () => new Particles(
         new Emitter("effects/sparkle", "effects/glint")
         {
-            PerSecond = 90, Life = (0.3f, 0.6f), Distance = (0, 60), Speed = (10, 60), Pull = new(0, 160),
-            Size = (18, 46), GrowTo = 0, Spin = (-200, 200), Tints = ["#FFF6C8", "#FFE08A", "#FFFFFF"],
+            PerSecond = 90, Lifetime = (0.3f, 0.6f), Distance = (0, 60), Speed = (10, 60), Acceleration = new(0, 160),
+            Size = (18, 46), EndScale = 0, Spin = (-200, 200), Tints = ["#FFF6C8", "#FFE08A", "#FFFFFF"],
         }));
 
     static readonly Template<Particles> attraction = new("Magnet", () => new Particles(
         new Emitter("effects/glint", "effects/sparkle")
         {
-            PerSecond = 60, Life = 0.4f, Distance = (130, 170), Angle = (-160, -20), Speed = (-380, -260), Size = (20, 44), FadeIn = 0.4f,
+            PerSecond = 60, Lifetime = 0.4f, Distance = (130, 170), Angle = (-160, -20), Speed = (-380, -260), Size = (20, 44), FadeIn = 0.4f,
             Tints = ["#FFFFFF", "#FFC2CF", "#E6F8FA"],
         }));
 
     public FlyingBooster(BoosterType booster, Image buttonIcon) : base(booster.LargePicture)
     {
         Anchor = Anchor.TopLeft;
-        Size = Picture.SizeFor(buttonIcon.Width);
+        Size = Picture.GetSize(buttonIcon.Width);
         Position = buttonIcon.CanvasPosition;
     }
 
@@ -57,7 +57,7 @@ public sealed class FlyingBooster : Image
         BringToFront();
         yield return this.Sequence()
             .Append(this.MoveBy(new(0, -rise), turning).With(Ease.OutBack)).Join(this.ScaleTo(1.7f, turning)).Join(this.TurnTo(polesUp, turning))
-            .Append(this.TurnTo(polesUp - tremble, 0.06f)).Append(this.TurnTo(polesUp + tremble, 0.12f).Times(4).ToAndFro())
+            .Append(this.TurnTo(polesUp - tremble, 0.06f)).Append(this.TurnTo(polesUp + tremble, 0.12f).Times(4).PingPong())
             .Append(this.TurnTo(0, turning)).Join(this.MoveBy(new(0, rise), turning)).Join(this.ScaleTo(1, turning));
     }
 }

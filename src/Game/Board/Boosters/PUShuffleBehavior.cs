@@ -10,12 +10,13 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
     static readonly Template<Particles> wind = new("Shuffle", () => new Particles(
         new Emitter("effects/swirl")
         {
-            Burst = 3, Life = (0.6f, 0.9f), Distance = (60, 260), Size = (260, 460), GrowFrom = 0.5f, Spin = (200, 420),
+            Burst = 3, Lifetime = (0.6f, 0.9f), Distance = (60, 260), Size = (260, 460), StartScale = 0.5f, Spin = (200, 420),
             FadeIn = 0.3f, FadeOut = 0.6f,
         },
         new Emitter("effects/petal", "effects/petal-curled", "effects/leaf")
         {
-            Burst = 26, Life = (0.7f, 1.2f), Distance = (40, 420), Speed = (120, 420), Drag = 2, Size = (28, 52), Spin = (-420, 420), FadeIn = 0.15f,
+            Burst = 26, Lifetime = (0.7f, 1.2f), Distance = (40, 420), Speed = (120, 420), Drag = 2, Size = (28, 52), Spin = (-420, 420),
+            FadeIn = 0.15f,
             Tints = ["#FFFFFF", "#FFE3EA", "#FFF0B8"],
         }));
 

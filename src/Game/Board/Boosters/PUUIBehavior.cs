@@ -46,7 +46,10 @@ public sealed class PUUIBehavior : Control
                         Position = new(82, 26),
                         Children =
                         [
-                            amount = new(Look.SmallText with { Size = 34 }) { Anchor = Anchor.Center, Y = -1, Size = new(44, 44), Shrinks = true }
+                            amount = new(Look.SmallText with { Size = 34 })
+                            {
+                                Anchor = Anchor.Center, Y = -1, Size = new(44, 44), ShrinksToFit = true
+                            }
                         ],
                     },
                 ],
@@ -107,7 +110,7 @@ public sealed class PUUIBehavior : Control
         FeedbackAnimations.Wiggle(body);
     }
 
-    protected override void OnCreate() => glow.FadeTo(1, 0.6f).With(Ease.InOutSine).Forever().ToAndFro();
+    protected override void OnCreate() => glow.FadeTo(1, 0.6f).With(Ease.InOutSine).Forever().PingPong();
 
     void CountUp(int total)
     {

@@ -20,7 +20,7 @@ public sealed class PUUIController : Box
         Size = new(1036, 200);
         buttons = [.. boosters.Select(booster =>
             new PUUIBehavior(booster, icons.FirstOrDefault(custom => custom.Booster == booster).Icon ?? booster.Icon))];
-        Children = [new Row { Anchor = Anchor.Center, Gap = 48, LeastGap = 8, Shrinks = true, Children = buttons }];
+        Children = [new Row { Anchor = Anchor.Center, Gap = 48, MinGap = 8, ShrinksToFit = true, Children = buttons }];
         foreach (var button in buttons) button.Clicked += () => OnButtonClicked(button);
     }
 
@@ -99,7 +99,7 @@ public sealed class PUUIController : Box
     /// <summary>Flies the icon and uses the booster. If the level is left before, nothing is subtracted.</summary>
     IEnumerator<Wait> Use(PUUIBehavior button, IBoosterTarget level)
     {
-        var icon = Above<Canvas>()!.Add(new FlyingBooster(button.Booster, button.Icon));
+        var icon = FindParent<Canvas>()!.Add(new FlyingBooster(button.Booster, button.Icon));
         IsUsingBooster = true;
         pending = button.IsTaught == true ? null : button;
         button.Icon.Alpha = 0;

@@ -54,5 +54,5 @@ public sealed class TimedBooster : TimedReward, IPurchasableBooster
         set => Choice.Value = value;
     }
 
-    Stored<bool> Choice => field ??= new(Key + "IsActive", false, Fate.Progress);
+    Stored<bool> Choice => field ??= new(Key + "IsActive", false, StorageScope.Progress);
 }

@@ -45,7 +45,7 @@ public sealed class ComboBar : Box
                 [
                     new PicturePart(46, 57, 68, 60)
                     {
-                        Children = [number = new("", Look.Title(Look.Honey, 44)) { Anchor = Anchor.Fill, Shrinks = true }],
+                        Children = [number = new("", Look.Title(Look.Honey, 44)) { Anchor = Anchor.Fill, ShrinksToFit = true }],
                     },
                 ],
             },
@@ -97,7 +97,7 @@ public sealed class ComboBar : Box
 
     protected override void OnCreate()
     {
-        glow.TurnBy(360, 12).With(Ease.Linear).Forever().Adding();
+        glow.TurnBy(360, 12).With(Ease.Linear).Forever().Accumulating();
         Game.Paused += OnPaused;
     }
 

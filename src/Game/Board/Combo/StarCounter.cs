@@ -27,7 +27,10 @@ public sealed class StarCounter : Image
         Size = new(116, 116);
         Children =
         [
-            new PicturePart(26, 38, 76, 52) { Children = [number = new("0", Look.Title(Look.Honey, 40)) { Anchor = Anchor.Fill, Shrinks = true }] },
+            new PicturePart(26, 38, 76, 52)
+            {
+                Children = [number = new("0", Look.Title(Look.Honey, 40)) { Anchor = Anchor.Fill, ShrinksToFit = true }]
+            },
             flyingStars,
         ];
     }
@@ -37,7 +40,7 @@ public sealed class StarCounter : Image
     /// <summary>Resets the counter and removes stars that are still flying.</summary>
     public void ResetStar()
     {
-        foreach (var flying in flyingStars.Children.ToArray()) Pool.I.GiveBack(flying);
+        foreach (var flying in flyingStars.Children.ToArray()) Pool.I.Return(flying);
         SetStars(0);
     }
 
@@ -84,7 +87,7 @@ public sealed class StarCounter : Image
 
     void Land(Image star, int? pitch)
     {
-        Pool.I.GiveBack(star);
+        Pool.I.Return(star);
         if (pitch is { } step) Sounds.I.Play("starLand", step: step);
         Show(landed + 1);
         this.Punch(0.2f, 0.15f, vibrato: 20);

@@ -39,7 +39,7 @@ public sealed class GuestCounter : Box
                             {
                                 Children =
                                 [
-                                    number = new("", Look.Text with { Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Fill, Shrinks = true },
+                                    number = new("", Look.Text with { Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Fill, ShrinksToFit = true },
                                 ],
                             },
                         ],
@@ -91,7 +91,7 @@ public sealed class GuestCounter : Box
         flying.CanvasPosition = from;
         var target = sign.CanvasArea.Position + new Vector2(36, 36);
         var curve = Vector2.Lerp(from, target, 0.5f) + new Vector2(MathF.Sign(540 - from.X) * 120, 60);
-        image.ScaleTo(new Vector2(0.86f, 1.04f), 0.07f).Forever().ToAndFro();
+        image.ScaleTo(new Vector2(0.86f, 1.04f), 0.07f).Forever().PingPong();
         flying.TurnTo(-16, 0.3f);
         flying.ScaleTo(0.4f, FlightTime).With(Ease.InQuad);
         flying.Scope.Every(FlightTime / (Sparks + 1), () => Sparkles.EmitFew(image));
@@ -102,7 +102,7 @@ public sealed class GuestCounter : Box
             UpdateNumber();
             Sounds.I.Play("Sparkle Pop");
             sign.Zoom = 1;
-            sign.ScaleTo(1.15f, 0.075f).Times(2).ToAndFro();
+            sign.ScaleTo(1.15f, 0.075f).Times(2).PingPong();
         });
     }
 

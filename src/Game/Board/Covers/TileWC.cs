@@ -107,10 +107,10 @@ public sealed class TileWC : Box
     /// <summary>Creates an image that flies over the board. It belongs to the level, because the tile may be destroyed first.</summary>
     Image CreateFlyingImage(string picture, Vector2 position, float width)
     {
-        var level = Above<LevelController>()!;
-        var flying = level.Add(new Image(picture) { Anchor = Anchor.TopLeft, Order = DrawOrder.Dust, Zoom = Above<TileBehavior>()!.Zoom });
+        var level = FindParent<LevelController>()!;
+        var flying = level.Add(new Image(picture) { Anchor = Anchor.TopLeft, Order = DrawOrder.Dust, Zoom = FindParent<TileBehavior>()!.Zoom });
         flying.Size *= width / flying.Width;
-        flying.CanvasPosition = Vector2.Transform(position, Place);
+        flying.CanvasPosition = Vector2.Transform(position, CanvasTransform);
         return flying;
     }
 }

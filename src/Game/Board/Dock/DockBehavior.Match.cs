@@ -10,27 +10,27 @@ public sealed partial class DockBehavior
 {
     /// <summary>Played where three matching tiles meet.</summary>
     internal static readonly Template<Particles> MatchParticles = new("Matching", () => new Particles(
-        new Emitter("effects/glow") { Burst = 1, Life = 0.45f, Size = 420, GrowFrom = 0.4f, FadeOut = 0.9f, Tints = ["#FFF6D8"] },
-        new Emitter("effects/ring") { Burst = 1, Life = 0.45f, Size = 380, GrowFrom = 0.2f, FadeOut = 0.8f, Tints = ["#FFFFFFD0"] },
+        new Emitter("effects/glow") { Burst = 1, Lifetime = 0.45f, Size = 420, StartScale = 0.4f, FadeOut = 0.9f, Tints = ["#FFF6D8"] },
+        new Emitter("effects/ring") { Burst = 1, Lifetime = 0.45f, Size = 380, StartScale = 0.2f, FadeOut = 0.8f, Tints = ["#FFFFFFD0"] },
         new Emitter("effects/bloom")
         {
-            Burst = 1, Life = 0.55f, Size = 190, GrowFrom = 0.35f, GrowTo = 1.15f, Rotation = -40, Spin = 130, FadeOut = 0.35f,
+            Burst = 1, Lifetime = 0.55f, Size = 190, StartScale = 0.35f, EndScale = 1.15f, Rotation = -40, Spin = 130, FadeOut = 0.35f,
         },
         new Emitter("effects/petal", "effects/petal-curled", "effects/petal-rose")
         {
-            Burst = 18, Life = (0.6f, 1.1f), Distance = (20, 60), Speed = (260, 760), Drag = 3.5f, Pull = new(0, 520),
+            Burst = 18, Lifetime = (0.6f, 1.1f), Distance = (20, 60), Speed = (260, 760), Drag = 3.5f, Acceleration = new(0, 520),
             Size = (26, 50), Spin = (-360, 360), Tints = ["#FFFFFF", "#FFE3EA"], FadeOut = 0.3f,
         },
         new Emitter("effects/sparkle")
         {
-            Burst = 12, Life = (0.3f, 0.8f), Distance = (30, 80), Speed = (160, 560), Drag = 4,
-            Size = (26, 64), GrowTo = 0, Tints = ["#FFFFFF", "#FFF0B8"],
+            Burst = 12, Lifetime = (0.3f, 0.8f), Distance = (30, 80), Speed = (160, 560), Drag = 4,
+            Size = (26, 64), EndScale = 0, Tints = ["#FFFFFF", "#FFF0B8"],
         }));
 
     static readonly Template<Particles> lastMatchParticles = new("Last match", () => new Particles(
         new Emitter("effects/glow")
         {
-            Burst = 2, Life = 0.5f, Size = (620, 760), GrowFrom = 0.4f, FadeIn = 0.3f, FadeOut = 0.6f, Tints = ["#FFF6D8"],
+            Burst = 2, Lifetime = 0.5f, Size = (620, 760), StartScale = 0.4f, FadeIn = 0.3f, FadeOut = 0.6f, Tints = ["#FFF6D8"],
         }));
 
     /// <summary>Raised when three tiles begin to leave, with the point on the canvas where they meet, and the seconds until then.</summary>

@@ -26,7 +26,7 @@ public sealed class RevivePreview : Box
         [
             new Label("The holder is full!", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
             {
-                X = -165, Y = 38, Size = new(430, 60), Shrinks = true,
+                X = -165, Y = 38, Size = new(430, 60), ShrinksToFit = true,
             },
             new Image(SeasonArt.FindPicture("level/dock-tray")) { Y = DockY - 2 },
             new Label("Free three slots and go on.", Look.Text with { Size = 42 }) { Y = 394 },

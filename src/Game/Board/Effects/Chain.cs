@@ -7,10 +7,10 @@ namespace Trillium.Board;
 sealed class Chain : Visual
 {
     static readonly Template<Particles> glints = new("Chain", () => new Particles(
-        new Emitter("effects/glint") { Burst = 1, Life = 0.3f, Size = 200, GrowFrom = 0.3f, Rotation = 0, Spin = 90, Tints = ["#FFF6C8"] },
+        new Emitter("effects/glint") { Burst = 1, Lifetime = 0.3f, Size = 200, StartScale = 0.3f, Rotation = 0, Spin = 90, Tints = ["#FFF6C8"] },
         new Emitter("effects/sparkle")
         {
-            Burst = 10, Life = (0.3f, 0.6f), Speed = (140, 420), Drag = 3, Size = (20, 46), GrowTo = 0, Tints = ["#FFE08A", "#FFFFFF"],
+            Burst = 10, Lifetime = (0.3f, 0.6f), Speed = (140, 420), Drag = 3, Size = (20, 46), EndScale = 0, Tints = ["#FFE08A", "#FFFFFF"],
         }));
 
     readonly Image first, second, padlock;
@@ -34,7 +34,7 @@ sealed class Chain : Visual
     /// <summary>Opens the lock and lets the ends fly apart.</summary>
     public void Break(float seconds)
     {
-        Above<LevelController>()!.Particles.PlayParticle(glints, CanvasPosition, seconds / 3);
+        FindParent<LevelController>()!.Particles.PlayParticle(glints, CanvasPosition, seconds / 3);
         padlock.ScaleTo(1.35f, seconds / 3).With(Ease.OutBack);
         padlock.ScaleTo(0, seconds * 2 / 3).With(Ease.InSine).After(seconds / 3);
         foreach (var (end, direction) in new[] { (first, -along), (second, along) })

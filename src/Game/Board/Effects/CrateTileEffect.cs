@@ -10,12 +10,12 @@ public sealed class CrateTileEffect : TileEffect
         CreatePlank("top", -90), CreatePlank("bottom", 90), CreatePlank("left", 180), CreatePlank("right", 0), CreatePlank("brace", -60),
         new Emitter("effects/splinter-long", "effects/splinter-short", "effects/splinter-corner")
         {
-            Burst = 12, Life = (0.4f, 0.8f), Distance = (20, 80), Speed = (250, 700), Drag = 2, Pull = new(0, 1400),
+            Burst = 12, Lifetime = (0.4f, 0.8f), Distance = (20, 80), Speed = (250, 700), Drag = 2, Acceleration = new(0, 1400),
             Size = (24, 60), Spin = (-500, 500),
         },
         new Emitter("effects/dust")
         {
-            Burst = 6, Life = (0.3f, 0.7f), Distance = (20, 70), Speed = (60, 200), Drag = 3, Size = (70, 130), FadeOut = 1, Tints = ["#F4DDB8"],
+            Burst = 6, Lifetime = (0.3f, 0.7f), Distance = (20, 70), Speed = (60, 200), Drag = 3, Size = (70, 130), FadeOut = 1, Tints = ["#F4DDB8"],
         }));
 
     public CrateTileEffect() => Add(new Image("level/crate"));
@@ -55,7 +55,7 @@ public sealed class CrateTileEffect : TileEffect
     /// <summary>A plank of the crate, which flies off to its side.</summary>
     static Emitter CreatePlank(string part, float angle) => new($"level/crate-broken#{part}")
     {
-        Burst = 1, Life = 0.6f, Angle = (angle - 15, angle + 15), Speed = (260, 420), Pull = new(0, 1400),
+        Burst = 1, Lifetime = 0.6f, Angle = (angle - 15, angle + 15), Speed = (260, 420), Acceleration = new(0, 1400),
         Size = 216, Rotation = 0, Spin = (-160, 160),
     };
 }

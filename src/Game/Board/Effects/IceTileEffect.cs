@@ -11,10 +11,13 @@ public sealed class IceTileEffect : TileEffect
     static readonly Template<Particles> shards = new("Ice", () => new Particles(
         new Emitter("effects/shard", "effects/shard-thin")
         {
-            Burst = 14, Life = (0.35f, 0.7f), Distance = (20, 90), Speed = (200, 600), Drag = 2, Pull = new(0, 1300),
+            Burst = 14, Lifetime = (0.35f, 0.7f), Distance = (20, 90), Speed = (200, 600), Drag = 2, Acceleration = new(0, 1300),
             Size = (20, 52), Spin = (-400, 400),
         },
-        new Emitter("effects/sparkle") { Burst = 6, Life = (0.2f, 0.5f), Distance = (30, 100), Size = (24, 56), GrowTo = 0, Tints = ["#FFFFFF"] }));
+        new Emitter("effects/sparkle")
+        {
+            Burst = 6, Lifetime = (0.2f, 0.5f), Distance = (30, 100), Size = (24, 56), EndScale = 0, Tints = ["#FFFFFF"]
+        }));
 
     readonly Image ice;
     int stage = 1;

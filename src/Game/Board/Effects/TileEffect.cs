@@ -19,7 +19,7 @@ public abstract class TileEffect : Visual
     /// <summary>Whether a shuffle may change the tile's kind.</summary>
     public virtual bool IsShuffleAllowed => false;
 
-    protected LevelController Level => Tile.Above<LevelController>()!;
+    protected LevelController Level => Tile.FindParent<LevelController>()!;
 
     public static TileEffect? Create(TileEffectType type) => type switch
     {

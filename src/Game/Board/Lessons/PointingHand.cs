@@ -12,7 +12,10 @@ public sealed class PointingHand : Box
     const float MoveTime = 0.41f, PressTime = 0.2f, PauseTime = 0.5f, Lift = 34, MaxTargetSize = 200;
 
     static readonly Template<Particles> tap = new("Tile Tutorial Click", () => new Particles(
-        new Emitter("effects/tap") { Burst = 1, Life = 0.45f, Size = 190, GrowFrom = 0.3f, FadeOut = 0.9f, Rotation = 0, Tints = ["#FFFDF6"] }));
+        new Emitter("effects/tap")
+        {
+            Burst = 1, Lifetime = 0.45f, Size = 190, StartScale = 0.3f, FadeOut = 0.9f, Rotation = 0, Tints = ["#FFFDF6"]
+        }));
 
     readonly Image glove;
     Routine? showing;

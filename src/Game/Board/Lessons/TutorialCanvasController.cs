@@ -30,7 +30,7 @@ public sealed class TutorialCanvasController : Canvas
                 [
                     new SoftShadow(),
                     new Skin(SeasonArt.FindPicture("level/tutorial-panel")),
-                    label = new("", Look.Text with { Size = 38 }) { Pivot = new(0.5f, 0), Y = PaddingY, Wraps = true, Hugs = true },
+                    label = new("", Look.Text with { Size = 38 }) { Pivot = new(0.5f, 0), Y = PaddingY, Wraps = true, AutoSize = true },
                     Next = new("CONTINUE", Look.Leaf) { Anchor = Anchor.Bottom, Y = -88, Size = new(340, 122), Active = false },
                 ],
             },

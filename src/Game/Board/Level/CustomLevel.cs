@@ -7,8 +7,8 @@ namespace Trillium.Board;
 /// <summary>Adapts the number of tile kinds to the player: fewer after several losses in a row, more after several wins.</summary>
 public static class CustomLevel
 {
-    static readonly Stored<int> losses = new("QL_LoseStreak", 0, Fate.Account);
-    static readonly Stored<int> wins = new("QL_WinStreak", 0, Fate.Account);
+    static readonly Stored<int> losses = new("QL_LoseStreak", 0, StorageScope.Account);
+    static readonly Stored<int> wins = new("QL_WinStreak", 0, StorageScope.Account);
 
     public static int LoseStreak => losses.Value;
     public static int WinStreak => wins.Value;

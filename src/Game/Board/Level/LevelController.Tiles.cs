@@ -12,13 +12,16 @@ public sealed partial class LevelController
     static readonly Template<Particles> undo = new("Undo", () => new Particles(
         new Emitter("effects/dust")
         {
-            Burst = 7, Life = (0.3f, 0.6f), Distance = (20, 50), Speed = (60, 200), Drag = 3, Size = (50, 90), FadeOut = 1,
+            Burst = 7, Lifetime = (0.3f, 0.6f), Distance = (20, 50), Speed = (60, 200), Drag = 3, Size = (50, 90), FadeOut = 1,
         },
-        new Emitter("effects/sparkle") { Burst = 8, Life = (0.3f, 0.6f), Speed = (100, 320), Drag = 3, Size = (20, 40), GrowTo = 0 }));
+        new Emitter("effects/sparkle") { Burst = 8, Lifetime = (0.3f, 0.6f), Speed = (100, 320), Drag = 3, Size = (20, 40), EndScale = 0 }));
 
     static readonly Template<Particles> returned = new("ReturnTile", () => new Particles(
-        new Emitter("effects/ring") { Burst = 1, Life = 0.35f, Size = 260, GrowFrom = 0.4f, FadeOut = 1, Tints = ["#FFFFFFA0"] },
-        new Emitter("effects/sparkle") { Burst = 6, Life = (0.3f, 0.6f), Distance = (50, 80), Speed = (60, 160), Size = (18, 36), GrowTo = 0 }));
+        new Emitter("effects/ring") { Burst = 1, Lifetime = 0.35f, Size = 260, StartScale = 0.4f, FadeOut = 1, Tints = ["#FFFFFFA0"] },
+        new Emitter("effects/sparkle")
+        {
+            Burst = 6, Lifetime = (0.3f, 0.6f), Distance = (50, 80), Speed = (60, 160), Size = (18, 36), EndScale = 0
+        }));
 
     /// <summary>Raised before a tile leaves the board, by a tap or a booster.</summary>
     public event Action<TileBehavior>? TileTaken;

@@ -5,7 +5,7 @@ namespace Trillium.Board;
 /// <summary>Counts the levels that the player has won, independently of the current level.</summary>
 public static class LevelSave
 {
-    static readonly Stored<int> won = new("QL_DisplayLevelIndex", 0, Fate.Account);
+    static readonly Stored<int> won = new("QL_DisplayLevelIndex", 0, StorageScope.Account);
 
     public static int DisplayLevelIndex => won.Value;
 

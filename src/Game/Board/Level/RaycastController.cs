@@ -38,7 +38,7 @@ public sealed class RaycastController(LevelController level) : Node("Taps")
         hits.Clear();
         for (var i = 0; i < Math.Min(touches.Count, MaxTouches); i++)
         {
-            if (touches[i] is not { Phase: FingerPhase.Began, IsCaught: false, Id: < MaxTouches } touch) continue;
+            if (touches[i] is not { Phase: FingerPhase.Began, IsHandled: false, Id: < MaxTouches } touch) continue;
             if (GetTileAt(touch.Position) is { } tile) hits.Add(tile);
         }
         foreach (var tile in hits) level.Tap(tile);

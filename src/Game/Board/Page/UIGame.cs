@@ -21,7 +21,7 @@ public sealed class UIGame : Canvas
         Visible = false;
         Children =
         [
-            number = new("", Look.Title(Look.Leaf, 66)) { Y = 72, Hugs = true },
+            number = new("", Look.Title(Look.Leaf, 66)) { Y = 72, AutoSize = true },
             pauseButton = new Control("Pause")
             {
                 Position = new(457, 84), Size = new(106, 116), OnClick = onExit,

@@ -7,8 +7,11 @@ namespace Trillium.Board;
 sealed class UITouchScreen : Canvas
 {
     static readonly Template<Particles> ring = new("Touch", () => new Particles(
-        new Emitter("effects/ring") { Burst = 1, Life = 0.35f, Size = 130, GrowFrom = 0.25f, FadeOut = 0.9f, Tints = ["#FFFDF6B0"] },
-        new Emitter("effects/sparkle") { Burst = 4, Life = (0.25f, 0.45f), Distance = (15, 30), Speed = (60, 160), Size = (14, 26), GrowTo = 0 }));
+        new Emitter("effects/ring") { Burst = 1, Lifetime = 0.35f, Size = 130, StartScale = 0.25f, FadeOut = 0.9f, Tints = ["#FFFDF6B0"] },
+        new Emitter("effects/sparkle")
+        {
+            Burst = 4, Lifetime = (0.25f, 0.45f), Distance = (15, 30), Speed = (60, 160), Size = (14, 26), EndScale = 0
+        }));
 
     readonly ParticlesController particles = new();
 
@@ -24,5 +27,5 @@ sealed class UITouchScreen : Canvas
             if (Game.Pointers.Touches[i] is { Phase: FingerPhase.Began } touch && !HitsTile(touch)) particles.PlayParticle(ring, touch.Position);
     }
 
-    static bool HitsTile(Touch touch) => !touch.IsCaught && GameController.I.Level?.Taps.GetTileAt(touch.Position) is not null;
+    static bool HitsTile(Touch touch) => !touch.IsHandled && GameController.I.Level?.Taps.GetTileAt(touch.Position) is not null;
 }

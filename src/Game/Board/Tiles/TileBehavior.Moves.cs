@@ -15,8 +15,8 @@ public sealed partial class TileBehavior
     static readonly Template<Particles> trail = new("TileTrail", () => new Particles(
         new Emitter("effects/sparkle")
         {
-            PerSecond = 110, Seconds = 0.4f, Life = (0.25f, 0.6f), Distance = (0, 50), Speed = (0, 50), Pull = new(0, 160),
-            Size = (20, 52), GrowTo = 0, Spin = (-200, 200), Tints = ["#FFF6C8", "#FFE08A", "#FFFFFF"],
+            PerSecond = 110, Seconds = 0.4f, Lifetime = (0.25f, 0.6f), Distance = (0, 50), Speed = (0, 50), Acceleration = new(0, 160),
+            Size = (20, 52), EndScale = 0, Spin = (-200, 200), Tints = ["#FFF6C8", "#FFE08A", "#FFFFFF"],
         }));
 
     Action? heldFlight;
@@ -47,7 +47,7 @@ public sealed partial class TileBehavior
             heldFlight = () => SubmitMove(to, width, isFlying: false, onTouch, onLanded);
             return;
         }
-        var level = Above<LevelController>()!;
+        var level = FindParent<LevelController>()!;
         this.KillTweens();
         SetSortingOrder(DrawOrder.Flying);
         this.LightTo(Color.White, 0.15f);

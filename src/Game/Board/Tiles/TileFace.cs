@@ -36,9 +36,9 @@ public sealed class TileFace : Box
 
     protected override void Draw(Painter painter)
     {
-        painter.Picture(body, Area, Tint);
+        painter.DrawPicture(body, Area, Tint);
         if (!ShowsIcon || Icon is null) return;
         var width = float.Lerp(IconWidth, WidthAboveGuest, GuestSpace);
-        painter.Picture(Icon, new(Vector2.Lerp(iconCorner, cornerAboveGuest, GuestSpace), new(width)), Color.White);
+        painter.DrawPicture(Icon, new(Vector2.Lerp(iconCorner, cornerAboveGuest, GuestSpace), new(width)), Color.White);
     }
 }

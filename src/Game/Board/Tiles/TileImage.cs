@@ -25,6 +25,6 @@ public sealed class TileImage : Image
 
     protected override void OnStart()
     {
-        if (isNew) this.ScaleTo(1.03f * Zoom, 0.5f).Forever().ToAndFro();
+        if (isNew) this.ScaleTo(1.03f * Zoom, 0.5f).Forever().PingPong();
     }
 }

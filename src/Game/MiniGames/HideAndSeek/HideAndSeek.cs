@@ -15,7 +15,8 @@ public sealed class HideAndSeek : MiniGame
 
     static readonly Template<Particles> dust = new("empty chest", () => new Particles(new Emitter("effects/smoke")
     {
-        Burst = 7, Life = (0.7f, 1.3f), Distance = (10, 60), Angle = (-150, -30), Speed = (60, 190), Drag = 1.5f, Size = (50, 110), GrowTo = 1.3f,
+        Burst = 7, Lifetime = (0.7f, 1.3f), Distance = (10, 60), Angle = (-150, -30), Speed = (60, 190), Drag = 1.5f, Size = (50, 110),
+        EndScale = 1.3f,
     }));
 
     readonly Box chestPlace;
@@ -83,7 +84,7 @@ public sealed class HideAndSeek : MiniGame
     public override Box CreateControls()
     {
         triesRow = new Row { Anchor = Anchor.Center, Gap = 20 };
-        instruction = new("", Look.Text with { Size = 44 }) { Y = 62, Size = new(780, 60), Shrinks = true };
+        instruction = new("", Look.Text with { Size = 44 }) { Y = 62, Size = new(780, 60), ShrinksToFit = true };
         ShowInstruction();
         return new()
         {

@@ -9,7 +9,8 @@ public sealed class HidingButterfly : Box
 {
     static readonly Vector2[] circle = [new(470, 200), new(300, 190), new(200, 300), new(320, 330), new(380, 200), new(542, 118)];
 
-    readonly Particles trail = new(new Emitter("effects/mote") { PerSecond = 16, Life = 1.8f, Size = (9, 15), Rotation = 0, Tints = ["#4FB3D9"] });
+    readonly Particles trail =
+        new(new Emitter("effects/mote") { PerSecond = 16, Lifetime = 1.8f, Size = (9, 15), Rotation = 0, Tints = ["#4FB3D9"] });
 
     public HidingButterfly() : base("butterfly")
     {
@@ -26,10 +27,10 @@ public sealed class HidingButterfly : Box
     /// <summary>Flies along a curve through these points of the picture.</summary>
     public Tween FlyThrough(float seconds, params ReadOnlySpan<Vector2> points)
     {
-        var picture = Above<Box>()!;
+        var picture = FindParent<Box>()!;
         var corner = picture.Area.Position;
         var path = new Vector2[points.Length];
-        for (var i = 0; i < path.Length; i++) path[i] = Vector2.Transform(corner + points[i], picture.Place);
+        for (var i = 0; i < path.Length; i++) path[i] = Vector2.Transform(corner + points[i], picture.CanvasTransform);
         return this.FlyAlong(seconds, path).With(Ease.InOutSine);
     }
 

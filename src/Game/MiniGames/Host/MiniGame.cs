@@ -9,7 +9,7 @@ public abstract class MiniGame : Box
     protected MiniGame()
     {
         Anchor = Anchor.Fill;
-        Clips = true;
+        ClipsChildren = true;
     }
 
     /// <summary>The screen that hosts it.</summary>

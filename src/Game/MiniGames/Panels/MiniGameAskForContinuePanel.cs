@@ -9,7 +9,7 @@ public sealed class MiniGameAskForContinuePanel : MiniGamePanel
     public MiniGameAskForContinuePanel(MiniGame game, int price, Action watch, Action pay, Action giveUp)
         : base(game.ContinueTitle, Look.Berry) => Children =
     [
-        new Label(game.ContinueText, Look.Text with { Size = 42 }) { Y = 32, Size = new(800, 60), Shrinks = true },
+        new Label(game.ContinueText, Look.Text with { Size = 42 }) { Y = 32, Size = new(800, 60), ShrinksToFit = true },
         new ButtonPair(
             new VideoButton("FREE") { Size = new(380, 160), OnClick = watch },
             new PushButton(NumberLabel.GroupThousands(price), Look.Leaf) { Size = new(380, 160), Icon = "icons/coin-on-white", OnClick = pay })

@@ -19,7 +19,7 @@ public sealed class MiniGameWinPanel : MiniGamePanel
                 Children =
                 [
                     new Image("kit/coin") { Size = new(112, 112) },
-                    amount = new($"+{prize}", Look.Title(Look.Honey, 98)) { Hugs = true },
+                    amount = new($"+{prize}", Look.Title(Look.Honey, 98)) { AutoSize = true },
                 ],
             },
             buttons = new(

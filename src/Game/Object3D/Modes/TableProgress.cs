@@ -8,8 +8,8 @@ namespace Trillium.Object3D;
 /// table. Levels count from 0.</summary>
 public static class TableProgress
 {
-    static readonly Stored<int> level = new("tableLevel", 0, Fate.Account);
-    static readonly Stored<int> startIndex = new("startIndex", 20, Fate.Progress);
+    static readonly Stored<int> level = new("tableLevel", 0, StorageScope.Account);
+    static readonly Stored<int> startIndex = new("startIndex", 20, StorageScope.Progress);
 
     static readonly string[] layouts = ["star", "flower", "pyramid2", "heart", "rectangle", "house", "pyramid", "gift", "valentine_heart_key"];
 

@@ -59,7 +59,7 @@ public sealed partial class DragableObject
         this.KillTweens();
         this.ScaleTo(1, 0.2f);
         OnContinueTrigger();
-        Velocity = 18 * Vector3.Normalize(new(-Place.X, 7, -Place.Z));
+        Velocity = 18 * Vector3.Normalize(new(-Position.X, 7, -Position.Z));
         // It has to pass through the edge of the tray.
         PassesThrough = true;
         Scope.After(0.2f, () => PassesThrough = false);
@@ -73,8 +73,8 @@ public sealed partial class DragableObject
         const float seconds = 0.35f;
         if (++turnUpCount > maxAttempts) return;
         HasWeight = false;
-        this.MoveTo(Place + new Vector3(0, 1, 0), seconds);
-        this.TurnTo(Rotations.ToHorizontal(Turn), seconds).Then(OnContinueTrigger);
+        this.MoveTo(Position + new Vector3(0, 1, 0), seconds);
+        this.TurnTo(Rotations.ToHorizontal(Rotation), seconds).Then(OnContinueTrigger);
     }
 
     /// <summary>Returns it to the physics simulation, so that it falls.</summary>

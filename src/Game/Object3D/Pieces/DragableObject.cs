@@ -59,7 +59,7 @@ public sealed partial class DragableObject : Solid, IMatched
             isFixed = false;
             return;
         }
-        (Place, Turn) = (position, turn);
+        (Position, Rotation) = (position, turn);
         if (pileHead is { } up) Drop(this, up);
         else HasWeight = true;
     }
@@ -79,8 +79,8 @@ public sealed partial class DragableObject : Solid, IMatched
     /// <summary>Turns its picture up for a while. Not permanently, because a solid that is being turned never comes to rest.</summary>
     static void TurnPictureUp(Solid solid)
     {
-        solid.Righting = RightingStrength;
-        solid.Scope.After(RightingSeconds, () => solid.Righting = 0);
+        solid.UprightTorque = RightingStrength;
+        solid.Scope.After(RightingSeconds, () => solid.UprightTorque = 0);
     }
 
     /// <summary>Called when the player touches it.</summary>
@@ -90,7 +90,7 @@ public sealed partial class DragableObject : Solid, IMatched
         foreach (var extra in extraObjects) extra.OnSelected(true, isProactive);
         foreach (var extra in dependentExtraObjects) extra.OnSelected(false, isProactive);
         // The link turns a pair.
-        if (Link is null) this.TurnTo(Rotations.ToHorizontal(Turn), 0.2f);
+        if (Link is null) this.TurnTo(Rotations.ToHorizontal(Rotation), 0.2f);
     }
 
     public void OnDeselected(bool isProactive)

@@ -10,10 +10,10 @@ public sealed class HiddenObject : BaseExtraObject
     static readonly SolidColors paper = new("#F9A3BD", "#E87BA0", "#C9527F");
 
     static readonly Template<Particles> burst = new("Unwrapped", static () => new Particles(
-        new Emitter("effects/ring") { Burst = 1, Life = 0.4f, Size = 300, GrowFrom = 0.3f, FadeOut = 0.9f, Tints = ["#FFF0B8"] },
+        new Emitter("effects/ring") { Burst = 1, Lifetime = 0.4f, Size = 300, StartScale = 0.3f, FadeOut = 0.9f, Tints = ["#FFF0B8"] },
         new Emitter("effects/petal", "effects/petal-rose", "effects/petal-curled")
         {
-            Burst = 16, Life = (0.5f, 0.9f), Distance = (20, 60), Speed = (180, 620), Drag = 3.5f, Pull = new(0, 520), Size = (22, 44),
+            Burst = 16, Lifetime = (0.5f, 0.9f), Distance = (20, 60), Speed = (180, 620), Drag = 3.5f, Acceleration = new(0, 520), Size = (22, 44),
             Spin = (-360, 360), Tints = ["#FF9DBB", "#FFE08A", "#FFFFFF"], FadeOut = 0.3f,
         }));
 
@@ -42,7 +42,7 @@ public sealed class HiddenObject : BaseExtraObject
         Sounds.I.Play("Play_CollectObject", 0.8f);
         this.ScaleTo(1.2f, 0.1f);
         yield return Wait.Seconds(0.1f);
-        Table.ShowEffect(burst, SpacePlace);
+        Table.ShowEffect(burst, SpacePosition);
         Colors = null;
         Face = NoFace;
         yield return Wait.Seconds(0.2f);

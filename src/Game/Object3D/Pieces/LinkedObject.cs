@@ -11,10 +11,10 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
     static readonly Vector3 buckle = new(0.7f, 0.12f, 0.5f);
 
     static readonly Template<Particles> glints = new("Unlinked", static () => new Particles(
-        new Emitter("effects/glint") { Burst = 1, Life = 0.3f, Size = 220, GrowFrom = 0.3f, Rotation = 0, Spin = 90, Tints = ["#FFF6C8"] },
+        new Emitter("effects/glint") { Burst = 1, Lifetime = 0.3f, Size = 220, StartScale = 0.3f, Rotation = 0, Spin = 90, Tints = ["#FFF6C8"] },
         new Emitter("effects/sparkle")
         {
-            Burst = 12, Life = (0.3f, 0.6f), Speed = (140, 460), Drag = 3, Size = (20, 46), GrowTo = 0, Tints = ["#FFE08A", "#FFFFFF"],
+            Burst = 12, Lifetime = (0.3f, 0.6f), Speed = (140, 460), Drag = 3, Size = (20, 46), EndScale = 0, Tints = ["#FFE08A", "#FFFFFF"],
         }));
 
     readonly Solid main = new("buckle") { Colors = new("#FFE08A", "#F2B441", "#C97F22"), Size = buckle };
@@ -43,14 +43,14 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
     {
         if (!isProactive)
         {
-            if (pileHead is null) Place = (Place + position) / 2;
+            if (pileHead is null) Position = (Position + position) / 2;
             return;
         }
         var ratio = Owner.TempRatio;
-        (Place, Turn, Size) = (position, Rotations.FacingPlayer,
+        (Position, Rotation, Size) = (position, Rotations.FacingPlayer,
             new Vector3(Distance + DragableObject.FullSize.X, DragableObject.FullSize.Y, DragableObject.FullSize.Z) * ratio);
         Active = true;
-        (main.Size, main.Place, main.Face) = (buckle * ratio, new(0, Size.Y / 2, 0), Table.BuckleFace);
+        (main.Size, main.Position, main.Face) = (buckle * ratio, new(0, Size.Y / 2, 0), Table.BuckleFace);
         SyncPositionAndRotation();
         if (pileHead is { } up) DragableObject.Drop(this, up);
         else HasWeight = true;
@@ -86,7 +86,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         foreach (var piece in new[] { Owner, dependent })
         {
             piece.Detach(this);
-            if (piece.Parent == this) Space!.Take(piece);
+            if (piece.Parent == this) Space!.Detach(piece);
         }
     }
 
@@ -101,7 +101,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
     void SyncPositionAndRotation()
     {
         foreach (var (piece, side) in new[] { (Owner, 1), (dependent, -1) })
-            (piece.Place, piece.Turn) = (new(side * Distance / 2 * Owner.TempRatio, 0, 0), Quaternion.Identity);
+            (piece.Position, piece.Rotation) = (new(side * Distance / 2 * Owner.TempRatio, 0, 0), Quaternion.Identity);
     }
 
     IEnumerator<Wait> UnlockLinkedObject()
@@ -112,7 +112,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         foreach (var solid in new Solid[] { this, Owner, dependent }) solid.KillTweens();
         SyncPositionAndRotation();
         this.TurnTo(Rotations.FacingPlayer, rise);
-        if (Place.Y < 1.9f) this.MoveTo(Place + new Vector3(0, 2, 0), rise);
+        if (Position.Y < 1.9f) this.MoveTo(Position + new Vector3(0, 2, 0), rise);
         Sounds.I.Play("Link_Gameplay");
         yield return Wait.Seconds(rise);
 
@@ -124,7 +124,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         }
         yield return Wait.Seconds(part);
 
-        Table.ShowEffect(glints, Place);
+        Table.ShowEffect(glints, Position);
         Release();
         main.Active = false;
         yield return Wait.Seconds(end);

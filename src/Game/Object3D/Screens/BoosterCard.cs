@@ -17,7 +17,10 @@ public sealed class BoosterCard : Cell
         this.booster = booster;
         Size = new(382, 500);
         Add(picture = new(booster.LargePicture) { Y = 150, Size = new(220, 220) });
-        Add(new Label(booster.Title, Look.Text with { Weight = FontWeight.ExtraBold, Size = 46 }) { Y = 292, Size = new(350, 60), Shrinks = true });
+        Add(new Label(booster.Title, Look.Text with { Weight = FontWeight.ExtraBold, Size = 46 })
+        {
+            Y = 292, Size = new(350, 60), ShrinksToFit = true
+        });
         Add(new Label(booster.Description, Look.Text with { Size = 32 }) { Y = 362, Size = new(320, 84), Wraps = true });
         Add(stateBox = new() { Y = 436, Size = new(300, 80) });
         Clicked += Tap;
@@ -36,7 +39,7 @@ public sealed class BoosterCard : Cell
         {
             Anchor = Anchor.Center, Gap = 12,
             Children = [new Image(state.Icon) { Size = new(64, 64) },
-                new Label(state.Text, Look.Text with { Weight = FontWeight.ExtraBold, Size = 40 }) { Hugs = true }],
+                new Label(state.Text, Look.Text with { Weight = FontWeight.ExtraBold, Size = 40 }) { AutoSize = true }],
         });
     }
 
@@ -49,7 +52,7 @@ public sealed class BoosterCard : Cell
         _ => (booster.Icon, $"{booster.Stock.Count} left"),
     };
 
-    string FormatTimeLeft() => booster.Left is var left && left.TotalHours < 1 ? $"{left:mm\\:ss}" : Day.Countdown(left);
+    string FormatTimeLeft() => booster.Left is var left && left.TotalHours < 1 ? $"{left:mm\\:ss}" : Day.FormatCountdown(left);
 
     void Tap()
     {

@@ -21,7 +21,7 @@ sealed class TutorialStage : DemoAnimation
     /// <summary>Path of the clasp to the point between the second and the third slot.</summary>
     static readonly Vector2 claspPath = (PlaceInDock(1) + PlaceInDock(2)) / 2 - left - new Vector2(PieceSize / 2, 0);
 
-    TutorialStage(Act act, params IEnumerable<Box> parts) : base("table/lesson", act, parts) { }
+    TutorialStage(AnimationClip act, params IEnumerable<Box> parts) : base("table/lesson", act, parts) { }
 
     public static TutorialStage Drag() => new(
         Vanish(Fly(Fly(Fly(Tap(left, middle, right), "left", left, 0, 0.7f), "middle", middle, 1, 1.7f), "right", right, 2, 2.7f),
@@ -51,9 +51,9 @@ sealed class TutorialStage : DemoAnimation
     ]);
 
     /// <summary>Shows the hand tapping each place, one per second.</summary>
-    static Act Tap(params Vector2[] places)
+    static AnimationClip Tap(params Vector2[] places)
     {
-        List<Moment> path = [(0, 60, 120)], press = [(0, 1)];
+        List<Keyframe> path = [(0, 60, 120)], press = [(0, 1)];
         for (var i = 0; i < places.Length; i++)
         {
             var (x, y) = (places[i].X - places[0].X, places[i].Y - places[0].Y);
@@ -61,12 +61,12 @@ sealed class TutorialStage : DemoAnimation
             press.AddRange([(i + 0.5f, 1), (i + 0.62f, 0.86f), (i + 0.8f, 1)]);
         }
         path.Add((places.Length + 0.6f, 60, 120));
-        return new Act("show", TotalTime).Move("hand", [.. path]).Scale("hand", [.. press])
+        return new AnimationClip("show", TotalTime).Move("hand", [.. path]).Scale("hand", [.. press])
             .Fade("hand", (0, 0), (0.3f, 1), (places.Length, 1), (places.Length + 0.4f, 0));
     }
 
     /// <summary>Moves a piece into the dock, and back at the end.</summary>
-    static Act Fly(Act act, string piece, Vector2 from, int place, float start)
+    static AnimationClip Fly(AnimationClip act, string piece, Vector2 from, int place, float start)
     {
         var path = PlaceInDock(place) - from;
         return act
@@ -75,7 +75,7 @@ sealed class TutorialStage : DemoAnimation
             .Fade(piece, (TotalTime - 0.8f, 1), (TotalTime - 0.6f, 0), (TotalTime - 0.4f, 0), (TotalTime, 1));
     }
 
-    static Act Vanish(Act act, float start, params string[] pieces)
+    static AnimationClip Vanish(AnimationClip act, float start, params string[] pieces)
     {
         foreach (var piece in pieces)
             act.Scale(piece, (start, 1), (start + 0.12f, 1.12f), (start + 0.32f, 0), (ResetStart, 0), (ResetEnd, 1));
@@ -83,7 +83,7 @@ sealed class TutorialStage : DemoAnimation
     }
 
     /// <summary>Shows a cover or a clasp bursting.</summary>
-    static Act Burst(Act act, string part, float start) => act
+    static AnimationClip Burst(AnimationClip act, string part, float start) => act
         .Scale(part, (start, 1), (start + 0.28f, 1.75f), (ResetStart, 1.75f), (ResetEnd, 1))
         .Fade(part, (start, 1), (start + 0.28f, 0), (TotalTime - 0.4f, 0), (TotalTime, 1));
 

@@ -86,7 +86,7 @@ public sealed class ClockController : Box
     {
         const float grow = 0.3f, fly = 0.5f;
         isAddingTime = true;
-        var flying = Above<Canvas>()!.Add(new Image("icons/clock") { Y = 1000, Zoom = 0 });
+        var flying = FindParent<Canvas>()!.Add(new Image("icons/clock") { Y = 1000, Zoom = 0 });
         flying.Sequence().Append(flying.ScaleTo(4, grow).With(Ease.OutBack))
             .Append(flying.ScaleTo(1, fly).With(Ease.InSine)).Join(flying.FlyTo(icon.CanvasPosition, fly).With(Ease.InSine))
             .Then(() =>

@@ -110,7 +110,7 @@ public sealed class Holder(TableView table) : Node
     /// <summary>Moves matching pieces up and together, then removes them.</summary>
     void RemoveMatch(SlotCase<DragableObject>[] match)
     {
-        var meeting = match[1].Tile.Place + new Vector3(0, 1.2f, 1);
+        var meeting = match[1].Tile.Position + new Vector3(0, 1.2f, 1);
         foreach (var docked in match)
         {
             docked.Tile.KillTweens();

@@ -13,7 +13,7 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
     public bool IsBusy => level.IsBusy;
 
     public TableEffect Undo =>
-        new(() => level.Holder.CanReturn, () => level.ReturnPieces(1), () => OnCanvas(level.Holder.Loose()[^1].Place));
+        new(() => level.Holder.CanReturn, () => level.ReturnPieces(1), () => OnCanvas(level.Holder.Loose()[^1].Position));
 
     public TableEffect StopClock =>
         new(() => clock is { Active: true, IsFreeze: false }, clock.StartFreeze, () => clock.CanvasPosition) { IsSilent = true };

@@ -67,7 +67,7 @@ public abstract class TableController : GameModeController
     public override void ChooseBeforeStart(Action begin) => StateBoosterSelection.ShowIfUnlocked(Title, begin);
 
     /// <summary>Renders the table while the closed petals still hide it.</summary>
-    public override void Prepare() => Game.Find<Window>()?.Prepare([Picture.Find(Theme.Picture)]);
+    public override void Prepare() => Game.Find<Window>()?.Preload([Picture.Find(Theme.Picture)]);
 
     public override void Show() => ground.Visible = true;
 

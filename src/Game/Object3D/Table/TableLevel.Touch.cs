@@ -65,7 +65,7 @@ public sealed partial class TableLevel
         var solid = piece.MovableSolid;
         solid.HasWeight = false;
         solid.IsLifted = true;
-        var lifted = solid.Place + new Vector3(0, LiftHeight, 0);
+        var lifted = solid.Position + new Vector3(0, LiftHeight, 0);
         var seen = Table.Camera.ToCanvas(lifted);
         if (seen.Y < MinLiftedY) lifted = Table.Camera.ToSpace(seen with { Y = MinLiftedY }, lifted.Y);
         solid.MoveTo(lifted, LiftSeconds);
@@ -90,7 +90,7 @@ public sealed partial class TableLevel
     static void PlayCollisionSound(Solid piece, float speed)
     {
         const float maxSpeed = 12;
-        Sounds.I.Strike(piece.Place.Y < piece.Size.Y ? "pieceOnWood" : "pieceOnPiece", speed / maxSpeed);
+        Sounds.I.Strike(piece.Position.Y < piece.Size.Y ? "pieceOnWood" : "pieceOnPiece", speed / maxSpeed);
     }
 
     /// <summary>Shows which piece has to be taken first: it hops and lights up.</summary>

@@ -26,7 +26,7 @@ public sealed partial class TableLevel : Canvas
         var map = setup.Layout is { } layout ? MahjongMapCreator.GetMaps(layout) : null;
         spawner = map is null ? new PilesSpawnObjectManager(TableView.Tray) : new MahjongMapSpawnObjectManager(map);
         pieces = PieceDealer.Spawn(map is null ? setup.Triples : map.Count / 3, setup.Kinds);
-        Table = new([.. pieces.Select(piece => piece.Picture).Distinct()], lift) { Shade = setup.Theme.Shade };
+        Table = new([.. pieces.Select(piece => piece.Picture).Distinct()], lift) { ShadowColor = setup.Theme.Shade };
         foreach (var piece in pieces)
         {
             piece.Face = Table.GetFaceIndex(piece);
@@ -41,7 +41,7 @@ public sealed partial class TableLevel : Canvas
         Holder.Filled += () => Lose(LossDelay);
         Table.Pressed += Press;
         Table.Released += Release;
-        Table.Struck += PlayCollisionSound;
+        Table.Collided += PlayCollisionSound;
     }
 
     public event Action? Loaded;

@@ -21,10 +21,10 @@ public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(Creat
     public int GetFaceIndex(DragableObject piece) => kinds.IndexOf(piece.Picture);
 
     /// <summary>Returns the visible piece at a point of the canvas; for a linked pair, the closer of the two.</summary>
-    public DragableObject? GetPieceAt(Vector2 canvasPoint) => At(canvasPoint) switch
+    public DragableObject? GetPieceAt(Vector2 canvasPoint) => FindAt(canvasPoint) switch
     {
         LinkedObject link =>
-            new[] { link.Owner, link.DependentObject }.MinBy(piece => Vector2.Distance(Camera.ToCanvas(piece.SpacePlace), canvasPoint)),
+            new[] { link.Owner, link.DependentObject }.MinBy(piece => Vector2.Distance(Camera.ToCanvas(piece.SpacePosition), canvasPoint)),
         var solid => solid as DragableObject,
     };
 
@@ -37,9 +37,9 @@ public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(Creat
 
     Solid? FindCovering(DragableObject piece, Solid movableSolid)
     {
-        var (place, turn) = (piece.SpacePlace, piece.SpaceTurn);
+        var (place, turn) = (piece.SpacePosition, piece.SpaceRotation);
         foreach (var spot in spots)
-            if (Above(place + Vector3.Transform(spot * piece.Size, turn), movableSolid) is { } above) return above;
+            if (FindAbove(place + Vector3.Transform(spot * piece.Size, turn), movableSolid) is { } above) return above;
         return null;
     }
 
@@ -53,7 +53,7 @@ public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(Creat
         thrown.Delay = delay;
     }
 
-    static SpaceCamera CreateCamera(float lift) => new(pitch: 53, distance: 40, aim: new(0, 0, -0.75f), unit: 125, lift);
+    static SpaceCamera CreateCamera(float lift) => new(pitch: 53, distance: 40, target: new(0, 0, -0.75f), unit: 125, lift);
 
     static SolidFace CreateFace(Picture kind) => new(Picture.Find("table/face"), kind, new(13.5f, 23.5f, 78, 78));
 }

@@ -9,7 +9,7 @@ namespace Trillium.Screens;
 public sealed class ChestClaim(HomeChest chest)
 {
     /// <summary>Content that the player has seen but not claimed, such as "C 80". It survives a restart of the game.</summary>
-    static readonly Stored<string> unclaimed = new("ChestContent", "", Fate.Account);
+    static readonly Stored<string> unclaimed = new("ChestContent", "", StorageScope.Account);
 
     public static bool HasUnclaimed => unclaimed.Exists;
 

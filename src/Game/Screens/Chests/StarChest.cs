@@ -19,15 +19,18 @@ public sealed class StarChest : HomeChest
     public override Box? GiveUpCost => Gameplay.I.Mode.StarCount is > 0 and var stars
         ? new Row
         {
-            Upright = true, Gap = 16,
+            IsVertical = true, Gap = 16,
             Children =
             [
                 new Row
                 {
                     Gap = 16,
-                    Children = [new Image("kit/star") { Size = new(150, 150) }, new Label($"{stars}", Look.Title(Look.Honey, 100)) { Hugs = true }],
+                    Children =
+                    [
+                        new Image("kit/star") { Size = new(150, 150) }, new Label($"{stars}", Look.Title(Look.Honey, 100)) { AutoSize = true }
+                    ],
                 },
-                new Label("You will lose your collected stars!", Look.Text) { Hugs = true },
+                new Label("You will lose your collected stars!", Look.Text) { AutoSize = true },
             ],
         }
         : null;

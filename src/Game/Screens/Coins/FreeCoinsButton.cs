@@ -25,7 +25,7 @@ public sealed class FreeCoinsButton : VideoButton
     {
         base.Refresh();
         videosLeft.Refresh();
-        Text = VideoCoins.Left > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : Day.Countdown(VideoCoins.UntilNextDay);
+        Text = VideoCoins.Left > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : Day.FormatCountdown(VideoCoins.UntilNextDay);
     }
 
     void Watch()

@@ -46,7 +46,7 @@ static class PassPictures
 
     /// <summary>Clicks the first button with this text that nothing covers.</summary>
     static void Tap(string text) => StateManager.I.ShowingPopups[^1].FindAll<PushButton>()
-        .First(button => button.Text == text && Game.Current.Pointers.At(button.CanvasArea.Center) == button).Click();
+        .First(button => button.Text == text && Game.Current.Pointers.HitTest(button.CanvasArea.Center) == button).Click();
 
     static void Win(int levels)
     {

@@ -16,13 +16,13 @@ static class AutoOpenRules
         new(HomeStepKind.FullChest, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
         new(HomeStepKind.PendingRewards, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
 
-        new(HomeStepKind.MissionPass, AfterAnnouncement: AutoOpen.IfNew) { Shown = new("AutoShowMP", "", Fate.Device) },
+        new(HomeStepKind.MissionPass, AfterAnnouncement: AutoOpen.IfNew) { Shown = new("AutoShowMP", "", StorageScope.Device) },
         new(HomeStepKind.DailyReward, FirstVisit: AutoOpen.OnceAsLast),
         // Also on later visits: a player who has won a chest in its mini-games sees it on the map.
         new(HomeStepKind.SpecialWeek, AutoOpen.Once, AutoOpen.OnceAsLast, AutoOpen.Once),
         new(HomeStepKind.EventOffer, LaterVisits: AutoOpen.Once),
-        new(HomeStepKind.WeeklyChallenge, AutoOpen.IfNew, AutoOpen.OnceAsLast, AutoOpen.Once) { Shown = new("AutoShowWC", "", Fate.Device) },
-        new(HomeStepKind.Tournament, AutoOpen.IfNew, AutoOpen.OnceAsLast, AutoOpen.Once) { Shown = new("AutoShowTour", "", Fate.Device) },
+        new(HomeStepKind.WeeklyChallenge, AutoOpen.IfNew, AutoOpen.OnceAsLast, AutoOpen.Once) { Shown = new("AutoShowWC", "", StorageScope.Device) },
+        new(HomeStepKind.Tournament, AutoOpen.IfNew, AutoOpen.OnceAsLast, AutoOpen.Once) { Shown = new("AutoShowTour", "", StorageScope.Device) },
         new(HomeStepKind.GuildInvitation, AfterAnnouncement: AutoOpen.Once),
 
         new(HomeStepKind.NoAdsOffer, LaterVisits: AutoOpen.OncePerRun),

@@ -15,7 +15,7 @@ public static class FlyIns
 
     static readonly Template<Image> iconTemplate = new("gain", () => new Image("kit/star") { Anchor = Anchor.TopLeft });
 
-    static FlyInCanvas Surface => Game.Current.Get(() => Game.Current.Lasting.Add(new FlyInCanvas()));
+    static FlyInCanvas Surface => Game.Current.Get(() => Game.Current.Persistent.Add(new FlyInCanvas()));
 
     /// <param name="gains">Each gain with its target, and a callback that updates the target.</param>
     public static IEnumerator<Wait> Play(IReadOnlyList<(LevelGain Gain, Visual Target, Action OnLanded)> gains)
@@ -36,7 +36,7 @@ public static class FlyIns
         var total = gain.SinceLastHomeVisit;
         var amount = new Label($"+{total}", Look.Title(Look.Honey, 76)) { Anchor = Anchor.Center, Y = 92 };
         var source = Surface.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Children = [amount] });
-        source.Size = source.Picture.SizeFor(190);
+        source.Size = source.Picture.GetSize(190);
         Sounds.I.Play("Sound1_Appear");
         yield return source.Appear(seconds: GatherTime);
 
@@ -70,19 +70,19 @@ public static class FlyIns
         var icon = Pool.I.Take(iconTemplate, Surface);
         var to = target.CanvasArea.Center;
         icon.Picture = Picture.Find(picture);
-        (icon.Size, icon.Position, icon.Zoom, icon.Rotation) = (icon.Picture.SizeFor(88), from, 1, 0);
+        (icon.Size, icon.Position, icon.Zoom, icon.Rotation) = (icon.Picture.GetSize(88), from, 1, 0);
         var controlPoint = new Vector2(float.Lerp(from.X, to.X, -0.35f) + icon.Game.Random.Next(-70, 70), float.Lerp(from.Y, to.Y, 0.55f));
         icon.TurnBy(360, FlightTime);
         icon.ScaleTo(0.7f, FlightTime).With(Ease.InQuad);
         icon.FlyAlong(FlightTime, controlPoint, to).With(Ease.InOutSine).Then(() =>
         {
-            Pool.I.GiveBack(icon);
+            Pool.I.Return(icon);
             if (target.IsAlive) onLanded();
         });
     }
 
     sealed class FlyInCanvas : Canvas
     {
-        public FlyInCanvas() => (Layer, TakesInput) = (Layers.FlyIns, false);
+        public FlyInCanvas() => (Layer, AcceptsInput) = (Layers.FlyIns, false);
     }
 }

@@ -24,8 +24,8 @@ public sealed class HomeButtonColumn : LayoutBox
         var season = SpecialThemeManager.I.CurrentTheme;
         foreach (var feature in Features.I.All)
         {
-            if (Guard.Try(feature, () => feature.Button) is not { } definition || definition.IsRight != isRight) continue;
-            if (Guard.Try(feature, () => new SideButton(definition.Icon(), definition.Name) { OnClick = definition.Open }) is not { } button)
+            if (SafeCall.Try(feature, () => feature.Button) is not { } definition || definition.IsRight != isRight) continue;
+            if (SafeCall.Try(feature, () => new SideButton(definition.Icon(), definition.Name) { OnClick = definition.Open }) is not { } button)
                 continue;
             buttons.Add((feature, definition, Add(button)));
             if (feature is not WeeklyChallengeGameEvent || season is null) continue;
@@ -39,7 +39,7 @@ public sealed class HomeButtonColumn : LayoutBox
 
     public void Refresh()
     {
-        foreach (var (feature, definition, button) in buttons) button.Active = Guard.Try(feature, () => Refresh(definition, button));
+        foreach (var (feature, definition, button) in buttons) button.Active = SafeCall.Try(feature, () => Refresh(definition, button));
     }
 
     public override void Arrange()

@@ -10,7 +10,7 @@ public sealed class HomePopupSequence
 {
     const float NextPopUpDelay = 0.35f;
 
-    static readonly Stored<bool> hasAnnouncement = new("NewFeatureReady", false, Fate.Device);
+    static readonly Stored<bool> hasAnnouncement = new("NewFeatureReady", false, StorageScope.Device);
 
     readonly HashSet<HomeStepKind> openedInRun = [], openedInVisit = [];
     (HomeStep Step, Feature? Owner)[] steps = [];
@@ -53,7 +53,7 @@ public sealed class HomePopupSequence
         steps =
         [
             .. homeSteps.Select(step => (step, (Feature?)null)),
-            .. Features.I.All.SelectMany(feature => (Guard.Try(feature, () => feature.HomeSteps.ToArray()) ?? []).Select(step => (step, feature))),
+            .. Features.I.All.SelectMany(feature => (SafeCall.Try(feature, () => feature.HomeSteps.ToArray()) ?? []).Select(step => (step, feature))),
         ];
         yield return Wait.Seconds(delay);
         if (HasAnnouncement)
@@ -116,7 +116,7 @@ public sealed class HomePopupSequence
     {
         foreach (var (step, owner) in steps.Where(each => each.Step.Kind == kind))
         {
-            if ((owner is null ? step.Open() : Guard.Try(owner, step.Open)) is not { } opened) continue;
+            if ((owner is null ? step.Open() : SafeCall.Try(owner, step.Open)) is not { } opened) continue;
             // A feature that the player has seen is not announced as new.
             owner?.Announcement?.WasAnnounced.Value = true;
             return opened;

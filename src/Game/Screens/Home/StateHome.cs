@@ -67,7 +67,7 @@ public sealed class StateHome : GameState
     /// <summary>Keeps the previous scenery until the new one is ready to be drawn.</summary>
     IEnumerator<Wait> ChangeScenery()
     {
-        var preload = Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
+        var preload = Game.Find<Window>()?.Preload(Places.I.Home.Pictures);
         yield return Wait.Until(() => preload is not { IsDone: false });
         place.ShownPlace = Places.I.Home;
         main.Host = place.ShownPlace.Animal;
@@ -76,7 +76,7 @@ public sealed class StateHome : GameState
 
     public override void OnEnter(bool isAnimated)
     {
-        Game.Find<Window>()?.KeepsMore = true;
+        Game.Find<Window>()?.KeepsUnusedPictures = true;
         MusicManager.PlayMusicAtHome();
         Pages.ShowHome();
         Refresh();
@@ -89,7 +89,7 @@ public sealed class StateHome : GameState
     public override void OnExit(bool isAnimated)
     {
         base.OnExit(isAnimated);
-        Game.Find<Window>()?.KeepsMore = false;
+        Game.Find<Window>()?.KeepsUnusedPictures = false;
     }
 
     public override void OnAppearAfterDismissHigherState() => Refresh();

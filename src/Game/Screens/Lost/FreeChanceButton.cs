@@ -14,7 +14,7 @@ public sealed class FreeChanceButton : VideoButton
     protected override void Refresh()
     {
         base.Refresh();
-        var text = SecondChance.Videos.Left == 0 ? Day.Countdown(SecondChance.Videos.UntilNextDay)
+        var text = SecondChance.Videos.Left == 0 ? Day.FormatCountdown(SecondChance.Videos.UntilNextDay)
             : SecondChance.VideosPerDay == 1 ? "FREE TODAY"
             : "FREE";
         if (Text != text) Text = text;

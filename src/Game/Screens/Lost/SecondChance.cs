@@ -51,7 +51,7 @@ public static class SecondChance
     public static void CountFailure()
     {
         if (Gameplay.I.IsMainMode) GameData.FailedOnThisLevel();
-        var failures = ++new Stored<int>("FailCount", 0, Fate.Device).Value;
+        var failures = ++new Stored<int>("FailCount", 0, StorageScope.Device).Value;
         if (failures <= 10) TrackingManager.I.TrackEvent("Level_fail_x", ("nFail", failures));
     }
 
@@ -73,7 +73,7 @@ public static class SecondChance
     /// <summary>Increments a stored counter and reports some of its values.</summary>
     static void Count(string key, string eventPrefix, int[] reportedCounts)
     {
-        var count = ++new Stored<int>(key, 0, Fate.Device).Value;
+        var count = ++new Stored<int>(key, 0, StorageScope.Device).Value;
         if (reportedCounts.Contains(count)) TrackingManager.I.TrackEvent($"{eventPrefix}{count}");
     }
 }

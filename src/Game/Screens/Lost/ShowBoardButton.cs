@@ -18,7 +18,7 @@ public sealed class ShowBoardButton : RoundButton
 
     public void SetTransparent(bool isTransparent)
     {
-        var popUp = Above<PopUp>()!;
+        var popUp = FindParent<PopUp>()!;
         popUp.HidesBackground = isTransparent;
         foreach (var other in popUp.Children.OfType<Visual>())
             if (other != this) other.FadeTo(isTransparent ? 0 : 1, FadeTime);

@@ -24,10 +24,13 @@ public sealed class StateFail : PopUp
             [
                 new Row
                 {
-                    Y = 695, Size = new(740, 980), Upright = true, Spreads = true,
+                    Y = 695, Size = new(740, 980), IsVertical = true, DistributesEvenly = true,
                     Children =
                     [
-                        new Label(Gameplay.I.Mode.IsNearlyWon ? "So close! Try again?" : "Try again?", Look.Text with { Size = 48 }) { Hugs = true },
+                        new Label(Gameplay.I.Mode.IsNearlyWon ? "So close! Try again?" : "Try again?", Look.Text with { Size = 48 })
+                        {
+                            AutoSize = true
+                        },
                         progress = new() { Active = Gameplay.I.IsMainMode },
                         Gameplay.I.Mode.BuildProgress(isWon: false) ?? new Box { Active = false },
                         new PushButton("TRY AGAIN", Look.Honey) { Size = new(530, 194), OnClick = Restart },

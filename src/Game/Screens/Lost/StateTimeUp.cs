@@ -29,7 +29,7 @@ public sealed class StateTimeUp : PopUp
                 message = new() { Y = 482, Size = new(740, 420) },
                 new Row
                 {
-                    Y = 887, Gap = 18, Upright = true,
+                    Y = 887, Gap = 18, IsVertical = true,
                     Children =
                     [
                         new FreeChanceButton { OnClick = ContinueForVideo },

@@ -20,7 +20,7 @@ public sealed class PackProgress : Box
         [
             new FannedTiles(CreateQuestionMark(Look.Petal), CreateQuestionMark(Look.Sky), CreateQuestionMark(Look.Berry)) { Pivot = new(0.5f, 0) },
             bar = new() { Y = 276, Size = new(680, 74), Head = new Image("kit/badge") { Size = new(120, 120), Children = [percentLabel] } },
-            text = new("", Look.Text with { Size = 36 }) { Y = 362, Size = new(700, 50), Shrinks = true },
+            text = new("", Look.Text with { Size = 36 }) { Y = 362, Size = new(700, 50), ShrinksToFit = true },
         ];
     }
 

@@ -29,14 +29,14 @@ public sealed class PiggyBankOffer : Box
                 [
                     new Row
                     {
-                        Anchor = Anchor.Center, Gap = 12, Shrinks = true,
+                        Anchor = Anchor.Center, Gap = 12, ShrinksToFit = true,
                         Children =
                         [
                             amount = new(Look.Text with { Weight = FontWeight.ExtraBold })
                             {
-                                Hugs = true, Value = PiggyBankController.GetPiggybankProgress(),
+                                AutoSize = true, Value = PiggyBankController.GetPiggybankProgress(),
                             },
-                            new Label("coins saved", Look.Text) { Hugs = true },
+                            new Label("coins saved", Look.Text) { AutoSize = true },
                         ],
                     },
                 ],

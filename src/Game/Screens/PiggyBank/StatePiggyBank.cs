@@ -11,7 +11,8 @@ public sealed class StatePiggyBank : PopUp
 
     static readonly Emitter shards = new("effects/shard-rose")
     {
-        Burst = 16, Life = (0.6f, 1), Distance = (30, 170), Speed = (300, 1000), Drag = 1, Pull = new(0, 2200), Size = (50, 150), Spin = (-400, 400),
+        Burst = 16, Lifetime = (0.6f, 1), Distance = (30, 170), Speed = (300, 1000), Drag = 1, Acceleration = new(0, 2200), Size = (50, 150),
+        Spin = (-400, 400),
     };
 
     readonly PiggyBank pig = new() { Zoom = 1.3f };
@@ -30,7 +31,7 @@ public sealed class StatePiggyBank : PopUp
                 new Row
                 {
                     Y = 300, Gap = 14,
-                    Children = [new Image("kit/coin") { Size = new(90, 90) }, amount = new(Look.Title(Look.Honey, 84)) { Hugs = true }],
+                    Children = [new Image("kit/coin") { Size = new(90, 90) }, amount = new(Look.Title(Look.Honey, 84)) { AutoSize = true }],
                 },
                 bar = new() { Y = 410, Size = new(640, 80) },
                 text = new("", Look.Text) { Y = 550, Size = new(680, 150), Wraps = true },

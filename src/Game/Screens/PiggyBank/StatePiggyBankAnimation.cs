@@ -34,8 +34,8 @@ public sealed class StatePiggyBankAnimation : PopUp
             Children =
             [
                 new Image("kit/coin") { Size = new(120, 120) },
-                amount = new(Look.Title(Look.Honey, 110)) { Hugs = true },
-                full = new("FULL", Look.Title(Look.Honey, 110)) { Hugs = true },
+                amount = new(Look.Title(Look.Honey, 110)) { AutoSize = true },
+                full = new("FULL", Look.Title(Look.Honey, 110)) { AutoSize = true },
             ],
         },
         new Label("Tap to go on", Look.OutlinedText with { Size = 48 }) { Y = 1526 },

@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 /// <summary>Rates the game in the store that it came from. Players are not asked again afterwards.</summary>
 public static class RatingController
 {
-    static readonly Stored<bool> isRated = new("rate", false, Fate.Device);
+    static readonly Stored<bool> isRated = new("rate", false, StorageScope.Device);
 
     /// <summary>Whether there is a store page. Players are only asked if there is one.</summary>
     public static bool CanRate => Game.Current.Find<IStorePage>() is { IsAvailable: true };

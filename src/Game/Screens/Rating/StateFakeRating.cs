@@ -41,7 +41,10 @@ public sealed class StateFakeRating : PopUp
                         Children =
                         [
                             new Label("What would make it better?", Look.Text with { Size = 46 }) { Y = 285 },
-                            feedback = new("Write to the gardeners") { Y = 560, Size = new(720, 460), HasLines = true, Limit = MaxFeedbackLength },
+                            feedback = new("Write to the gardeners")
+                            {
+                                Y = 560, Size = new(720, 460), IsMultiline = true, MaxLength = MaxFeedbackLength
+                            },
                             new PushButton("SEND", Look.Honey) { Y = 915, Size = new(530, 194), Icon = "icons/send", OnClick = SendFeedback },
                         ],
                     },
@@ -63,7 +66,7 @@ public sealed class StateFakeRating : PopUp
             (choice.Active, form.Active) = (false, true);
             panel.Height = 1120;
             panel.Ribbon.Title = "YOUR FEEDBACK";
-            feedback.Begin();
+            feedback.BeginEdit();
         }
     }
 

@@ -17,7 +17,7 @@ public sealed class PlayerIdStrip : Cell
 
     public PlayerIdStrip()
     {
-        Add(new Label(id, Look.Text with { Size = 27 }) { Position = new(-42, 44), Size = new(580, 40), Shrinks = true });
+        Add(new Label(id, Look.Text with { Size = 27 }) { Position = new(-42, 44), Size = new(580, 40), ShrinksToFit = true });
         state = Add(new Label("", Look.Text with { Size = 27, Top = Look.Leaf.Mid }) { Position = new(-42, 82) });
         icon = Add(new Box { Position = new(304, 60), Size = new(72, 72) }).Add(new Icon("icons/copy"));
         Show(isCopied: false);

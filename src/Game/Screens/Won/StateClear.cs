@@ -37,7 +37,7 @@ public sealed class StateClear : PopUp
                 stars = new() { Y = -116 },
                 new Row
                 {
-                    Y = 614, Size = new(740, 808), Upright = true, Spreads = true,
+                    Y = 614, Size = new(740, 808), IsVertical = true, DistributesEvenly = true,
                     Children =
                     [
                         progress = new(),
@@ -50,17 +50,17 @@ public sealed class StateClear : PopUp
                                 new FannedTiles(CreateTile("strawberry"), CreateTile("butterfly"), CreateTile("trillium")) { Pivot = new(0.5f, 0) },
                                 new Label("You have found all the tiles!", Look.Text with { Size = 44 })
                                 {
-                                    Y = 278, Size = new(700, 60), Shrinks = true,
+                                    Y = 278, Size = new(700, 60), ShrinksToFit = true,
                                 },
                             ],
                         },
                         gains = new()
                         {
-                            Gap = 20, Shrinks = true,
+                            Gap = 20, ShrinksToFit = true,
                             Children = [.. Features.I.LevelGains.Where(gain => gain is { IsShownAfterWin: true, FromLastLevel: > 0 })
                                 .Select(gain => new GainPlaque(gain.Picture, gain.FromLastLevel))],
                         },
-                        homeHint = new("", Look.Text with { Size = 40 }) { Size = new(700, 44), Shrinks = true },
+                        homeHint = new("", Look.Text with { Size = 40 }) { Size = new(700, 44), ShrinksToFit = true },
                         next = new("NEXT", Look.Honey) { Size = new(530, 194), OnClick = PlayNext },
                         home = new("HOME", Look.Honey) { Size = new(530, 176), OnClick = GoHome },
                     ],
@@ -87,8 +87,8 @@ public sealed class StateClear : PopUp
         progress.Active = Gameplay.I.IsMainMode && NewPackController.HasObjectToUnlock();
         allTiles.Active = Gameplay.I.IsMainMode && !progress.Active;
         if (!progress.Active) return;
-        TakesInput = false;
-        progress.AnimateLastLevel(() => TakesInput = true);
+        AcceptsInput = false;
+        progress.AnimateLastLevel(() => AcceptsInput = true);
     }
 
     public override void OnKeyBack()

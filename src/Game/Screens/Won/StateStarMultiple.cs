@@ -10,7 +10,7 @@ public sealed class StateStarMultiple : PopUp
 {
     public const string Id = "StarMultiple";
 
-    static readonly Stored<int> tripleClaims = new("starVideo3Count", 0, Fate.Account);
+    static readonly Stored<int> tripleClaims = new("starVideo3Count", 0, StorageScope.Account);
 
     readonly NumberLabel stars;
     readonly Image star, pointer;
@@ -40,7 +40,7 @@ public sealed class StateStarMultiple : PopUp
 
     public override void OnEnter(bool isAnimated)
     {
-        pointerSwing = pointer.MoveXTo(StarMultipliers.TurningPoint, 1).With(Ease.InOutSine).Forever().ToAndFro();
+        pointerSwing = pointer.MoveXTo(StarMultipliers.TurningPoint, 1).With(Ease.InOutSine).Forever().PingPong();
         Sounds.I.Play("Sound -008", 0.6f);
         stars.Value = Chest.Gain.FromLastLevel;
         base.OnEnter(isAnimated);

@@ -61,7 +61,7 @@ public sealed class StateShopBooster : PopUp
     /// <summary>Creates a button with the number of boosters above it.</summary>
     static Row CreateOption(int amount, PushButton button) => new()
     {
-        Upright = true, Gap = 2,
+        IsVertical = true, Gap = 2,
         Children = [new Label($"+{amount}", Look.Title(Look.Berry, 84)) { Size = new(200, 92) }, button],
     };
 

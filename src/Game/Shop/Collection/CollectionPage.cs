@@ -10,7 +10,7 @@ public sealed class CollectionPage : HomePage
     const int CardsInLine = 3;
 
     readonly Image backdrop = new("collection/dusk") { Anchor = Anchor.Fill, Size = default, Picture = Places.I.Home.Blurred };
-    readonly Row cards = new("cards") { Upright = true, Gap = 22 };
+    readonly Row cards = new("cards") { IsVertical = true, Gap = 22 };
     readonly Canvas content = new("content") { Anchor = Anchor.Fill, Size = default, AppearsWhole = true, Active = false };
     Easel? easel;
     ScrollView? scroll;
@@ -53,7 +53,10 @@ public sealed class CollectionPage : HomePage
 
     void Build()
     {
-        content.Add(scroll = new("cards") { Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, Before = 26, After = 250 });
+        content.Add(scroll = new("cards")
+        {
+            Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, SpaceBefore = 26, SpaceAfter = 250
+        });
         content.Add(easel = new() { Choose = Choose, Claim = Claim });
         content.Active = true;
     }

@@ -50,13 +50,13 @@ public sealed class Easel : Box
         var isChosen = theme == ThemeManager.I.Selected;
         yield return new Label(theme.ThemeTitle, Look.Text with { Weight = FontWeight.ExtraBold })
         {
-            Anchor = Anchor.TopLeft, Pivot = new(0, 0.5f), Position = new(42, 46), Hugs = true,
+            Anchor = Anchor.TopLeft, Pivot = new(0, 0.5f), Position = new(42, 46), AutoSize = true,
         };
         if (theme.IsCollect)
         {
             yield return new Label(isChosen ? "You play here." : "It is all yours.", Look.Text with { Size = 34 })
             {
-                Anchor = Anchor.TopLeft, Pivot = new(0, 0.5f), Position = new(42, 96), Hugs = true,
+                Anchor = Anchor.TopLeft, Pivot = new(0, 0.5f), Position = new(42, 96), AutoSize = true,
             };
         }
         else

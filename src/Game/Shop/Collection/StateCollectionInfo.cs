@@ -21,7 +21,7 @@ public sealed class StateCollectionInfo : PopUp
             [
                 lines = new()
                 {
-                    Y = 620, Upright = true, Gap = 44,
+                    Y = 620, IsVertical = true, Gap = 44,
                     Children =
                     [
                         Line(new Icon("kit/chest-open"), "Now and then a chest\nholds a piece of a picture."),

@@ -18,11 +18,12 @@ public sealed class StateNewPiece : PopUp
     static readonly Template<Particles> trail = new("Piece", () => new Particles(
         new Emitter("effects/glow")
         {
-            PerSecond = 70, Seconds = RiseTime, Life = 0.7f, Size = (200, 240), GrowTo = 0.2f, FadeOut = 1, Tints = ["#FFD468A0"],
+            PerSecond = 70, Seconds = RiseTime, Lifetime = 0.7f, Size = (200, 240), EndScale = 0.2f, FadeOut = 1, Tints = ["#FFD468A0"],
         },
         new Emitter("effects/petal", "effects/petal-rose", "effects/petal-honey", "effects/sparkle", "effects/glint")
         {
-            PerSecond = 60, Seconds = RiseTime, Life = (0.8f, 1.6f), Distance = (0, 90), Speed = (30, 160), Pull = new(0, 160), Size = (34, 62),
+            PerSecond = 60, Seconds = RiseTime, Lifetime = (0.8f, 1.6f), Distance = (0, 90), Speed = (30, 160), Acceleration = new(0, 160),
+            Size = (34, 62),
             Spin = (-200, 200),
         }));
 
@@ -44,7 +45,7 @@ public sealed class StateNewPiece : PopUp
         var place = new Vector2(piece.Index % 3 + 0.5f, piece.Index / 3 + 0.5f) / 3;
         frame.Picture.Add(glow = new(piece.Part("glow")) { Alpha = 0 });
         pieceImage = new(piece.Theme.Picture);
-        pieceImage.Picture = pieceImage.Picture.Inside(piece.Part("cut"));
+        pieceImage.Picture = pieceImage.Picture.MaskedBy(piece.Part("cut"));
         // Rotate the piece around its own centre, not that of the picture.
         flying = new("piece")
         {
@@ -89,7 +90,7 @@ public sealed class StateNewPiece : PopUp
 
     IEnumerator<Wait> Fly()
     {
-        var art = Game.Find<Window>()?.Prepare([pieceImage.Picture], Large * flying.Size.X / pieceImage.Picture.Size.X);
+        var art = Game.Find<Window>()?.Preload([pieceImage.Picture], Large * flying.Size.X / pieceImage.Picture.Size.X);
         chest.Play("open");
         yield return Wait.Seconds(Chest.OpenTime);
         yield return Wait.Until(() => art is not { IsDone: false });
@@ -109,7 +110,7 @@ public sealed class StateNewPiece : PopUp
 
     void Skip()
     {
-        if (hasLanded || !IsListening) return;
+        if (hasLanded || !IsInteractive) return;
         Scope.CancelRoutines();
         flying.KillTweens();
         Land();
@@ -152,7 +153,7 @@ public sealed class StateNewPiece : PopUp
         Scope.CancelRoutines();
         frame.KillTweens();
         StateHome.I.RefreshChests();
-        Overlay.I.Add(frame, keepPlace: true);
+        Overlay.I.Add(frame, keepTransform: true);
         frame.ScaleTo(0.1f, 0.6f);
         frame.FlyTo(StateHome.I.Pages.GetTab(TabType.Collection).CanvasArea.Center, 0.6f).With(Ease.InBack).Then(() =>
         {

@@ -13,11 +13,11 @@ public sealed class ThemeManager : IPlaceOverride
 {
     const string DailyKey = "DailyTheme";
 
-    static readonly Stored<string> saved = new("CollectionTheme", "", Fate.Pieces);
-    static readonly Stored<int> dailyAmount = new("DailyThemeAmount", 0, Fate.Account);
+    static readonly Stored<string> saved = new("CollectionTheme", "", StorageScope.Pieces);
+    static readonly Stored<int> dailyAmount = new("DailyThemeAmount", 0, StorageScope.Account);
     /// <summary>Special season whose place was selected automatically, and the player's selection before it, which is restored afterwards.</summary>
-    static readonly Stored<string> selectedSeason = new("ThemeSeason", "", Fate.Account);
-    static readonly Stored<int> selectionBeforeSeason = new("ThemeBeforeSeason", 0, Fate.Account);
+    static readonly Stored<string> selectedSeason = new("ThemeSeason", "", StorageScope.Account);
+    static readonly Stored<int> selectionBeforeSeason = new("ThemeBeforeSeason", 0, StorageScope.Account);
 
     /// <summary>Chances of finding a piece in percent, by the fraction of pieces collected and by the number of pieces found today.</summary>
     static readonly (float MinShare, int[] Chances)[] chances = [(0.75f, [30, 2, 1]), (0.5f, [40, 5, 2]), (0, [70, 10, 5])];

@@ -21,7 +21,7 @@ public sealed class CoinCard : ShopCard
         if (rewards is [var coins] && IsCoins(coins))
         {
             picture = Add(new Image("icons/coins-pile") { Y = 86, Size = new(170, 149) });
-            Add(new Label(coins.Amount, Look.Title(Look.Honey, 58)) { Y = 194, Size = new(290, 70), Shrinks = true });
+            Add(new Label(coins.Amount, Look.Title(Look.Honey, 58)) { Y = 194, Size = new(290, 70), ShrinksToFit = true });
         }
         else
         {
@@ -43,7 +43,7 @@ public sealed class CoinCard : ShopCard
     void Refresh()
     {
         var isReady = isForVideo ? VideoCoins.Left > 0 : FreeCoins.AreReady;
-        var text = isReady ? "FREE" : Day.Countdown(isForVideo ? VideoCoins.UntilNextDay : FreeCoins.Left);
+        var text = isReady ? "FREE" : Day.FormatCountdown(isForVideo ? VideoCoins.UntilNextDay : FreeCoins.Left);
         if (button.Text != text) button.Text = text;
         videosLeft?.Refresh();
         var family = isReady ? Look.Leaf : Look.Disabled;

@@ -16,7 +16,7 @@ public static class FreeCoins
 
     /// <summary>Whether they can be claimed now. Requires the correct time, except for the first claim.</summary>
     public static bool AreReady => TimeServerManager.Throttle.Last(LastTakenKey) is null
-        || (TimeServerManager.I.Initialized && TimeServerManager.Throttle.IsOver(LastTakenKey, Hours));
+        || (TimeServerManager.I.Initialized && TimeServerManager.Throttle.HasElapsed(LastTakenKey, Hours));
 
     public static TimeSpan Left => TimeSpan.FromHours(Hours) - TimeServerManager.Throttle.Since(LastTakenKey);
 

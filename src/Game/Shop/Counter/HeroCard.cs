@@ -22,11 +22,11 @@ public sealed class HeroCard : Box
             picture = new() { Position = new(-244, 232), Size = new(444, 376), Children = [new Icon(pack.Picture)] },
             new Row
             {
-                Position = new(Middle, y), Upright = true, Gap = gap,
+                Position = new(Middle, y), IsVertical = true, Gap = gap,
                 Children =
                 [
                     .. pack.RemovesAds
-                        ? new[] { new Label(Pack.RemoveAds.Title, Look.Title(Look.Sky, 76)) { Size = new(440, 88), Shrinks = true } } : [],
+                        ? new[] { new Label(Pack.RemoveAds.Title, Look.Title(Look.Sky, 76)) { Size = new(440, 88), ShrinksToFit = true } } : [],
                     ShopCard.CreateCoins(pack, coinSize, Look.Title(Look.Honey, textSize)),
                     new Row { Gap = 8, Children = [.. others.Select(reward => new RewardView(reward) { Size = new(98, 98) })] },
                 ],
@@ -44,7 +44,7 @@ public sealed class HeroCard : Box
             Children =
             [
                 new Image("icons/clock") { Anchor = Anchor.Left, X = 42, Size = new(50, 50) },
-                timeLeft = new("", Look.SmallText with { Size = 32 }) { Anchor = Anchor.Fill, X = 26, Size = new(-100, 0), Shrinks = true },
+                timeLeft = new("", Look.SmallText with { Size = 32 }) { Anchor = Anchor.Fill, X = 26, Size = new(-100, 0), ShrinksToFit = true },
             ],
         });
         ShowTime();

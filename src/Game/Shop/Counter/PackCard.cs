@@ -11,7 +11,7 @@ public sealed class PackCard : ShopCard
         var picture = Add(new Box { Y = 92, Size = new(176, 136), Children = [new Icon(pack.Picture)] });
         Add(new Label(pack.Content is [var thing, ..] ? thing.Amount : pack.Title, Look.Title(Look.Honey, 58))
         {
-            Y = 194, Size = new(290, 70), Shrinks = true,
+            Y = 194, Size = new(290, 70), ShrinksToFit = true,
         });
         Add(new PackButton(pack, isInShop: true) { Y = 274, Size = new(276, 94), OnObtained = rewards => onObtained(picture, rewards) });
     }

@@ -25,7 +25,7 @@ public abstract class ShopCard : Box
         [
             .. pack.Content.Where(IsCoins).SelectMany<Reward, Box>(coins =>
             [
-                new Image("kit/coin") { Size = new(size, size) }, new Label(coins.Amount, number) { Hugs = true },
+                new Image("kit/coin") { Size = new(size, size) }, new Label(coins.Amount, number) { AutoSize = true },
             ]),
         ],
     };

@@ -15,7 +15,7 @@ public sealed class ShopNode : Box
     readonly Stall stall;
     readonly ScrollView scroll;
     readonly Image edge;
-    readonly Row cards = new("cards") { Upright = true, Gap = 24 };
+    readonly Row cards = new("cards") { IsVertical = true, Gap = 24 };
     bool showsAll;
     (bool, bool) shownAvailability;
 
@@ -28,7 +28,7 @@ public sealed class ShopNode : Box
             new Image(SeasonArt.FindPicture("shop/market")) { Anchor = Anchor.Top, Pivot = new(0.5f, 0), CatchesPointer = true },
             scroll = new("cards")
             {
-                Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, Before = 28, After = coveredHeight + 40
+                Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, SpaceBefore = 28, SpaceAfter = coveredHeight + 40
             },
             edge = new(SeasonArt.FindPicture("shop/market-edge")) { Y = Top, Pivot = new(0.5f, 0) },
             stall = new() { Y = 349, Zoom = 740 / 960f },

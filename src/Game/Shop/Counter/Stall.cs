@@ -31,12 +31,12 @@ public sealed class Stall : Puppet
             new Skin(SeasonArt.FindPicture("shop/cart-flowers")),
             board = new("", Look.Text with { Weight = FontWeight.ExtraBold, Size = 43 }) { Anchor = Anchor.TopLeft, Position = new(480, 588) },
         ];
-        Acts =
+        Animations =
         [
-            new Act("wait", 4.8f)
+            new AnimationClip("wait", 4.8f)
                 .Scale("gardener", (0, 1, 1), (1.2f, 1, 1.02f), (2.4f, 1, 1), (3.6f, 1, 1.02f), (4.8f, 1, 1))
                 .Fade("lids", (4, 0), (4.04f, 1), (4.12f, 1), (4.16f, 0)),
-            new Act("rejoice", 0.7f)
+            new AnimationClip("rejoice", 0.7f)
                 .Move("gardener",
                     (0, 0, 0), (0.2f, 0, -24, Ease.OutQuad), (0.35f, 0, 0, Ease.InQuad),
                     (0.5f, 0, -14, Ease.OutQuad), (0.65f, 0, 0, Ease.InQuad)),

@@ -13,7 +13,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 {
     const int RequiredLevel = 5;
 
-    Stored<int> LastClaimed => field ??= new("EventOffer" + Key, -1, Fate.Account);
+    Stored<int> LastClaimed => field ??= new("EventOffer" + Key, -1, StorageScope.Account);
 
     /// <summary>The current chain; null if there is none or if it is finished. The one from the settings takes precedence over that of the
     /// season.</summary>

@@ -64,7 +64,7 @@ public sealed class OfferCard : Box
     {
         if (wasOpen == false && isOpen == true && content.Find<Image>("string") is { } cord)
         {
-            Add(cord, keepPlace: true);
+            Add(cord, keepTransform: true);
             cord.MoveBy(new(0, 260), 0.5f).With(Ease.InQuad);
             cord.FadeTo(0, 0.5f);
             cord.Destroy(0.5f);

@@ -12,8 +12,8 @@ public static class SpecialOfferController
     const int PeriodHours = 48;
 
     /// <summary>Number of the current period, from 0.</summary>
-    static readonly Stored<int> refreshTime = new("refreshTime", -1, Fate.Account);
-    static readonly Stored<bool> didBuyBeginner = new("Special", false, Fate.Account);
+    static readonly Stored<int> refreshTime = new("refreshTime", -1, StorageScope.Account);
+    static readonly Stored<bool> didBuyBeginner = new("Special", false, StorageScope.Account);
 
     /// <summary>Whether the player has bought the beginner's bundle. Players whose ads are removed are offered it until they buy it. For others, both
     /// offers alternate once they have bought it.</summary>
@@ -24,7 +24,7 @@ public static class SpecialOfferController
         : TimeSpan.FromHours(PeriodHours) - TimeServerManager.Throttle.Since(PeriodKey) is var left && left > TimeSpan.Zero ? left
         : TimeSpan.Zero;
 
-    public static string TimeLeft => Day.Countdown(TimeToNextSpecialOffer);
+    public static string TimeLeft => Day.FormatCountdown(TimeToNextSpecialOffer);
 
     /// <summary>Whether there is an offer now, at home and in the shop.</summary>
     public static bool IsOffered => FirebaseRemoteConfigMgr.ThingsPerDay > 0 && TimeToNextSpecialOffer > TimeSpan.Zero
@@ -40,7 +40,7 @@ public static class SpecialOfferController
     {
         var isTooEarly = !AdsManager.I.IsAdsRemoved() && InterstitialGate.HasShownAd
             && GameData.GetCurrentLevel() + 1 < FirebaseRemoteConfigMgr.LevelStartShowInter;
-        if (!isTooEarly && TimeServerManager.Throttle.IsOver(PeriodKey, PeriodHours)) ResetSpecialOffer();
+        if (!isTooEarly && TimeServerManager.Throttle.HasElapsed(PeriodKey, PeriodHours)) ResetSpecialOffer();
     }
 
     public static void ResetSpecialOffer()

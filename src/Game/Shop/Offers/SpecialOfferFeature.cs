@@ -43,7 +43,7 @@ public sealed class SpecialOfferFeature : Feature
     static Box BuildIcon()
     {
         var gift = IconAnimator.AddTo(HomeIcons.SpecialOffer());
-        gift.Scope.Every(1, () => gift.Wear(SpecialOfferController.ShouldShowRemoveAd ? "Blue_OfferGift" : "Purple_OfferGift"));
+        gift.Scope.Every(1, () => gift.SetSkin(SpecialOfferController.ShouldShowRemoveAd ? "Blue_OfferGift" : "Purple_OfferGift"));
         return gift;
     }
 }

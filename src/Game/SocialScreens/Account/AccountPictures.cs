@@ -22,8 +22,8 @@ static class AccountPictures
         gallery.Add("account-delete-really", () => Open(() => new SocialPopUpDeleteAccount(), popUp =>
         {
             var word = popUp.FindAll<InputField>().Single();
-            word.Begin();
-            Game.Current.Focus!.Take(new FrameInput { Typed = "confirm" });
+            word.BeginEdit();
+            Game.Current.Focus!.HandleKeys(new FrameInput { Typed = "confirm" });
             popUp.FindAll<PushButton>().First().Click();
         }));
         gallery.Add("account-notice", () => Open(() => new SocialPopUpNotice()));

@@ -26,15 +26,15 @@ public sealed class CloudSave
     const float MaxCatchUpTime = 3;
 
     /// <summary>Random id under which the copies of this device are counted.</summary>
-    static readonly Stored<string> deviceId = new("cloudDevice", "", Fate.Device);
+    static readonly Stored<string> deviceId = new("cloudDevice", "", StorageScope.Device);
 
     /// <summary>The account that is being entered, and whether it takes over this device's garden. Stored, because the game may be closed before that
     /// has happened.</summary>
-    static readonly Stored<string> enteredAccount = new("cloudEntered", "", Fate.Device);
-    static readonly Stored<bool> keepsGarden = new("cloudBringsGarden", false, Fate.Device);
+    static readonly Stored<string> enteredAccount = new("cloudEntered", "", StorageScope.Device);
+    static readonly Stored<bool> keepsGarden = new("cloudBringsGarden", false, StorageScope.Device);
 
     /// <summary>Stored, because the game restarts before it can tell the player.</summary>
-    static readonly Stored<bool> hasOverspent = new("cloudSpentTwice", false, Fate.Device);
+    static readonly Stored<bool> hasOverspent = new("cloudSpentTwice", false, StorageScope.Device);
 
     /// <summary>The account's version that this garden includes, in this run of the game.</summary>
     string syncedVersion = "";
@@ -234,7 +234,7 @@ public sealed class CloudSave
         if (remote is null) return (local, false);
         if (enteredAccount.Value == SocialAccountData.UserID) return (keepsGarden.Value ? local.AsSuccessorOf(remote) : remote, false);
         if (!remote.IsIntact) return (local, false);
-        var merge = new GardenMerge(KnownCopies.FindCommonBase(local, remote), Storage.I.FateOf);
+        var merge = new GardenMerge(KnownCopies.FindCommonBase(local, remote), Storage.I.GetScope);
         var merged = merge.Merge(local, remote);
         // Checks coins and boosters only: flowers and stars also decrease when a chest is opened.
         return (merged, Stocks.Any(stock => merge.OverspentKeys.Contains(stock.Key)));
@@ -245,7 +245,7 @@ public sealed class CloudSave
     void Apply(GardenSnapshot garden, bool isOtherAccount)
     {
         LevelSnapshot.Delete();
-        Storage.I.TakeAccount(garden.Values, isOtherAccount);
+        Storage.I.LoadAccount(garden.Values, isOtherAccount);
         if (isClosing) Storage.I.Close();
         else GameRestart.Start();
     }

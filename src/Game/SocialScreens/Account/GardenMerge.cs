@@ -11,7 +11,7 @@ namespace Trillium.SocialScreens;
 /// level.</summary>
 /// <param name="commonBase">The last common snapshot; null if it is unknown. Then nothing is lost, but spent coins may come back.</param>
 /// <param name="getScope">Returns the scope with which a stored value was declared.</param>
-public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Fate?> getScope)
+public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageScope?> getScope)
 {
     /// <summary>Keys of the counts of which both devices together have spent more than there was.</summary>
     public HashSet<string> OverspentKeys { get; } = [];
@@ -31,10 +31,10 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Fate?> 
         var original = commonBase?.Values.GetValueOrDefault(key);
         if (behind == original) return ahead;
         if (ahead == original) return behind;
-        if (commonBase is not null && getScope(key) == Fate.Count && ParseNumber(ahead) is { } one && ParseNumber(behind) is { } other)
+        if (commonBase is not null && getScope(key) == StorageScope.Count && ParseNumber(ahead) is { } one && ParseNumber(behind) is { } other)
             return FormatValue(Add(key, ParseNumber(original) ?? 0, one, other));
         if (ahead == behind) return ahead;
-        return getScope(key) == Fate.Pieces && ParsePieces(ahead) is { } first && ParsePieces(behind) is { } second ? Merge(first, second)
+        return getScope(key) == StorageScope.Pieces && ParsePieces(ahead) is { } first && ParsePieces(behind) is { } second ? Merge(first, second)
             : FormatValue(Merge(ParseValue(original), ParseValue(ahead), ParseValue(behind)));
     }
 

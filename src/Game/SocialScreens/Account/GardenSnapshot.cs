@@ -59,7 +59,7 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     /// <summary>Stores the numbers of copies on this device, which has the other values already.</summary>
     public void StoreCopyCounts()
     {
-        foreach (var key in CopyCountKeys) new Stored<int>(key, 0, Fate.Account).Value = GetCount(key);
+        foreach (var key in CopyCountKeys) new Stored<int>(key, 0, StorageScope.Account).Value = GetCount(key);
     }
 
     /// <summary>Whether this is the common base of two snapshots: it includes exactly the copies that both include.</summary>

@@ -11,10 +11,10 @@ static class KnownCopies
     /// <summary>More than are sent in vain over a bad connection. Older versions of the game may also restore a garden from some time ago.</summary>
     const int MaxCopies = 12;
 
-    static readonly Stored<string> stored = new("cloudCopies", "", Fate.Device);
+    static readonly Stored<string> stored = new("cloudCopies", "", StorageScope.Device);
 
     /// <summary>The initial values of a new garden, which do not count as gains. Deleted together with the garden.</summary>
-    static readonly Stored<Dictionary<string, string>> initialValues = new("gardenBeginning", [], Fate.Progress, AccountJson.Default);
+    static readonly Stored<Dictionary<string, string>> initialValues = new("gardenBeginning", [], StorageScope.Progress, AccountJson.Default);
 
     public static bool Any => stored.Exists;
 

@@ -8,7 +8,7 @@ namespace Trillium.SocialScreens;
 /// <param name="Print">Hash of the device's garden.</param>
 public sealed record LegacyCopy(string Version, string Print)
 {
-    static readonly Stored<LegacyCopy> stored = new("cloudCopy", new("", ""), Fate.Device, AccountJson.Default);
+    static readonly Stored<LegacyCopy> stored = new("cloudCopy", new("", ""), StorageScope.Device, AccountJson.Default);
 
     public static bool Exists => stored.Exists;
 

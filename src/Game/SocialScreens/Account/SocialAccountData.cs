@@ -31,7 +31,7 @@ public static class SocialAccountData
     public static bool IsLinked(SignInType type) => User?.Find(SignInConst.SignInUserKeys[type]) is not null && !DidLogout(type).Value;
 
     /// <summary>Whether the player has logged out of a provider on this device only.</summary>
-    public static Stored<bool> DidLogout(SignInType type) => new($"SocialDidLogout{type}", false, Fate.Device);
+    public static Stored<bool> DidLogout(SignInType type) => new($"SocialDidLogout{type}", false, StorageScope.Device);
 
     /// <summary>Id of the player's team; empty without one.</summary>
     public static string GuildId => Text("guild");

@@ -10,7 +10,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
 {
     const string ConfirmWord = "CONFIRM";
 
-    readonly InputField word = new(ConfirmWord) { Y = 760, Size = new(600, 112), Limit = 20 };
+    readonly InputField word = new(ConfirmWord) { Y = 760, Size = new(600, 112), MaxLength = 20 };
     readonly PushButton delete;
     readonly Box typingStep, confirmationStep;
 
@@ -96,7 +96,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
         Children =
         [
             new Image(picture) { Size = new(54, 54) },
-            new Label(text, Look.Text with { Size = 38, Weight = FontWeight.ExtraBold }) { Hugs = true },
+            new Label(text, Look.Text with { Size = 38, Weight = FontWeight.ExtraBold }) { AutoSize = true },
         ],
     };
 }

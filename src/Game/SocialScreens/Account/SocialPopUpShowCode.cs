@@ -27,7 +27,10 @@ public sealed class SocialPopUpShowCode : SocialPopUp
                         Y = 326, Size = new(720, 120), Wraps = true,
                     },
                     spinner,
-                    code = new("", Look.Text with { Size = 92, Weight = FontWeight.ExtraBold }) { Y = 500, Size = new(760, 120), Shrinks = true },
+                    code = new("", Look.Text with { Size = 92, Weight = FontWeight.ExtraBold })
+                    {
+                        Y = 500, Size = new(760, 120), ShrinksToFit = true
+                    },
                     time = new("", Look.SecondaryText with { Size = 36 }) { Y = 610 },
                     new PushButton("DONE", Look.Honey) { Y = 760, Size = new(440, 152), OnClick = OnClickClose },
                 ],

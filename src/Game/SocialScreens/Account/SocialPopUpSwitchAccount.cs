@@ -77,7 +77,10 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
                 Children =
                 [
                     new Image("kit/coin") { Size = new(62, 62) },
-                    new Label(NumberLabel.GroupThousands(garden.Coins), Look.Text with { Size = 46, Weight = FontWeight.ExtraBold }) { Hugs = true },
+                    new Label(NumberLabel.GroupThousands(garden.Coins), Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
+                    {
+                        AutoSize = true
+                    },
                 ],
             },
         ],

@@ -8,7 +8,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Asks for the code shown on another device.</summary>
 public sealed class SocialPopUpTypeCode : SocialPopUp
 {
-    readonly InputField field = new("Code") { Y = 480, Size = new(600, 116), Limit = 12 };
+    readonly InputField field = new("Code") { Y = 480, Size = new(600, 116), MaxLength = 12 };
 
     public SocialPopUpTypeCode()
     {

@@ -73,7 +73,7 @@ public sealed class StateAccount : SocialPopUp
 
     static Label CreateLabel(string text, TextStyle style, float y) => new(text, style)
     {
-        Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(172, y), Size = new(560, 60), Align = TextAlign.Left, Shrinks = true,
+        Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(172, y), Size = new(560, 60), Align = TextAlign.Left, ShrinksToFit = true,
     };
 
     static Control CreateOption(string name, string description, string picture, Action choose) => new(name)

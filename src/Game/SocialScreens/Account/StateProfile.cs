@@ -25,7 +25,7 @@ public sealed class StateProfile : SocialPopUp
     readonly PushButton save;
     readonly Label safetyLabel = new("", Look.Text with { Size = 36, Weight = FontWeight.ExtraBold })
     {
-        Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, -26), Align = TextAlign.Left, Shrinks = true,
+        Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, -26), Align = TextAlign.Left, ShrinksToFit = true,
     };
     readonly PushButton link = new("", Look.Sky)
     {
@@ -48,7 +48,10 @@ public sealed class StateProfile : SocialPopUp
                 [
                     avatar = new(SocialAccountData.UserPortrait) { Position = new(-250, 397) },
                     CreateLabel("Your name", 270),
-                    name = new("Name") { Position = new(190, 343), Size = new(436, 96), Limit = MaxNameLength, Text = SocialAccountData.UserName },
+                    name = new("Name")
+                    {
+                        Position = new(190, 343), Size = new(436, 96), MaxLength = MaxNameLength, Text = SocialAccountData.UserName
+                    },
                     CreateLabel("Your country", 440),
                     isFixed ? CreateCountrySign(Countries.I.Find(SocialAccountData.UserCountry))
                         : country = new([.. countries.Select(each => new DropDownItem(each.Name.Split(" (")[0], each.Flag))])
@@ -159,7 +162,7 @@ public sealed class StateProfile : SocialPopUp
         [
             new Skin("kit/field"),
             new Box { Anchor = Anchor.Left, X = 66, Size = new(64, 64), Children = [new Flag(country.Code)] },
-            new Label(country.Name, Look.Text) { Anchor = Anchor.Fill, Size = new(-146, 0), X = 42, Align = TextAlign.Left, Shrinks = true },
+            new Label(country.Name, Look.Text) { Anchor = Anchor.Fill, Size = new(-146, 0), X = 42, Align = TextAlign.Left, ShrinksToFit = true },
         ],
     };
 
@@ -174,7 +177,7 @@ public sealed class StateProfile : SocialPopUp
             safetyLabel, link,
             new Label("Play it on others, too", Look.SecondaryText with { Size = 30 })
             {
-                Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, 18), Align = TextAlign.Left, Shrinks = true,
+                Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, 18), Align = TextAlign.Left, ShrinksToFit = true,
             },
         ],
     };

@@ -41,8 +41,8 @@ sealed class FlowerPot : Control
                 Children =
                 [
                     PlaceOnPot(new(160, 34), new(look.Ordinal, CreateStyle(44))),
-                    PlaceOnPot(new(160, 110), name = new("", CreateStyle(40)) { IsPlain = true, Shrinks = true }),
-                    PlaceOnPot(new(160, 160), score = new("", CreateStyle(30)) { Shrinks = true }),
+                    PlaceOnPot(new(160, 110), name = new("", CreateStyle(40)) { IsPlainText = true, ShrinksToFit = true }),
+                    PlaceOnPot(new(160, 160), score = new("", CreateStyle(30)) { ShrinksToFit = true }),
                 ],
             },
         ];
@@ -94,7 +94,7 @@ sealed class FlowerPot : Control
         flower.ScaleTo(1, GrowTime).With(Ease.OutBack).After(delay + LandTime * 0.7f);
         // A different period for each flower, so that they do not sway in step.
         flower.Rotation = -SwayAngle;
-        flower.TurnTo(SwayAngle, 2.5f + delay * 4).With(Ease.InOutSine).Forever().ToAndFro();
+        flower.TurnTo(SwayAngle, 2.5f + delay * 4).With(Ease.InOutSine).Forever().PingPong();
     }
 
     /// <summary>Places a picture in the flower, in units of its drawing. The flower's center is at (270, 270).</summary>

@@ -37,14 +37,14 @@ public sealed class PlayerCard : SocialPopUp
                             new Image(SeasonArt.FindPicture("portraits/card-lawn")) { Y = 5, Pivot = new(0.5f, 0) },
                             new Label(ProfanityFilter.ReplaceAll(person.Name), Look.Text with { Size = 70, Weight = FontWeight.ExtraBold })
                             {
-                                Y = 332, Size = new(690, 90), Shrinks = true, IsPlain = true,
+                                Y = 332, Size = new(690, 90), ShrinksToFit = true, IsPlainText = true,
                             },
                             new Label(Countries.I.Find(person.Country).Name + (person.IsNeighbour ? " · Invented neighbour" : ""),
                                 Look.SecondaryText with { Size = 36 })
                             {
-                                Y = 398, Size = new(690, 50), Shrinks = true,
+                                Y = 398, Size = new(690, 50), ShrinksToFit = true,
                             },
-                            CreateLine(new Icon("kit/home"), "Level", 512, level = new("", numberStyle) { Hugs = true }),
+                            CreateLine(new Icon("kit/home"), "Level", 512, level = new("", numberStyle) { AutoSize = true }),
                         ],
                     },
                     avatar = new(person.Portrait) { Y = 34, Size = new(428, 428) },
@@ -88,7 +88,7 @@ public sealed class PlayerCard : SocialPopUp
         line.Add(new PressEffect());
         if (team.Members.FirstOrDefault(member => member.Uid == person.Id) is { Help: > 0 } helpful)
             AddLine(new Icon("chat/helper-blossom"), "Has helped friends",
-                new Label(NumberLabel.GroupThousands(helpful.Help), numberStyle) { Hugs = true });
+                new Label(NumberLabel.GroupThousands(helpful.Help), numberStyle) { AutoSize = true });
     }
 
     static Box CreateNeighbourMark() => new()
@@ -115,7 +115,7 @@ public sealed class PlayerCard : SocialPopUp
             new Box { Anchor = Anchor.Left, Position = new(76, -5), Size = new(100, 100), Children = [picture] },
             new Label(name, Look.Text with { Size = 42 })
             {
-                Anchor = Anchor.Fill, Size = new(-350, 0), Position = new(-25, -5), Align = TextAlign.Left, Shrinks = true, IsPlain = true,
+                Anchor = Anchor.Fill, Size = new(-350, 0), Position = new(-25, -5), Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true,
             },
             new Row { Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-36, -5), Children = [end] },
         ],

@@ -11,7 +11,7 @@ public abstract class RankingBoard(string id)
 {
     const int AroundCount = 11;
 
-    readonly Stored<int> storedScore = new($"SSVA{id}", -1, Fate.Progress);
+    readonly Stored<int> storedScore = new($"SSVA{id}", -1, StorageScope.Progress);
 
     bool isPushing;
 

@@ -38,7 +38,7 @@ public sealed class RankingLayer : SocialLayer
             new Image(SeasonArt.FindPicture("ranking/lawn")) { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
             list = new(row => row.Entry is null ? gap : IsTeams ? team : IsMonth ? star : player)
             {
-                Anchor = Anchor.Fill, Size = new(-80, -BenchEdge - BelowList), Y = (BenchEdge - BelowList) / 2, Before = 38, After = 60,
+                Anchor = Anchor.Fill, Size = new(-80, -BenchEdge - BelowList), Y = (BenchEdge - BelowList) / 2, SpaceBefore = 38, SpaceAfter = 60,
                 IsRanking = true, IsPinned = row => row.IsOwn, PinnedTopMargin = 15,
                 Children = [new Image(SeasonArt.FindPicture("ranking/lawn-edge")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }],
             },

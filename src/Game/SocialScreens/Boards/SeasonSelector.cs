@@ -19,7 +19,7 @@ sealed class SeasonSelector : Box
         Children =
         [
             new Skin("kit/hint"),
-            name = new("", Look.LightText with { Size = 32 }) { Anchor = Anchor.Center, Size = new(380, 50), Shrinks = true },
+            name = new("", Look.LightText with { Size = 32 }) { Anchor = Anchor.Center, Size = new(380, 50), ShrinksToFit = true },
             older = new("icons/back") { Anchor = Anchor.Left, X = 4, Zoom = 0.7f, OnClick = () => Move(1) },
             newer = new("icons/next") { Anchor = Anchor.Right, X = -4, Zoom = 0.7f, OnClick = () => Move(-1) },
         ];

@@ -9,7 +9,7 @@ namespace Trillium.SocialScreens;
 public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
 {
     /// <summary>Month in which the collected stars were won.</summary>
-    static readonly Stored<string> month = new("StarsMonth", "", Fate.Progress);
+    static readonly Stored<string> month = new("StarsMonth", "", StorageScope.Progress);
 
     public override string OwnId => SocialAccountData.UserID;
 

@@ -20,7 +20,7 @@ sealed class TeamRow : RankedRow<RankingRow>
             Children =
             [
                 new Image("kit/people") { Size = new(50, 50) },
-                members = new("", Look.SecondaryText with { Size = 33 }) { Hugs = true },
+                members = new("", Look.SecondaryText with { Size = 33 }) { AutoSize = true },
             ],
         });
         Clicked += () => open(Item);

@@ -29,14 +29,15 @@ sealed class ChatView : Box
                 ChatKind.OwnMessage => own, ChatKind.Notice => notice, ChatKind.GiftRequest => request, ChatKind.Gift => gift, _ => others,
             })
             {
-                Anchor = Anchor.Fill, Size = new(-40, -InputHeight - 8), Y = -InputHeight / 2, StartsAtEnd = true, Gap = 16, Before = 24, After = 20,
+                Anchor = Anchor.Fill, Size = new(-40, -InputHeight - 8), Y = -InputHeight / 2, StartsAtEnd = true, Gap = 16, SpaceBefore = 24,
+                SpaceAfter = 20,
                 Children = [new ScrollBar()],
             },
             emptyPane = new() { Anchor = Anchor.Top, Y = 312, Zoom = 0.55f },
             requestButton = new("kit/gift", Look.Sky) { Anchor = Anchor.BottomLeft, Position = new(70, -100), Size = new(100, 109) },
             input = new("Say something nice")
             {
-                Anchor = Anchor.FillBottom, Position = new(0, -104), Size = new(-268, 92), Limit = TeamRules.MaxMessageLength,
+                Anchor = Anchor.FillBottom, Position = new(0, -104), Size = new(-268, 92), MaxLength = TeamRules.MaxMessageLength,
             },
             new RoundButton("icons/send", Look.Leaf) { Anchor = Anchor.BottomRight, Position = new(-62, -100), Size = new(100, 109), OnClick = Send },
         ];
@@ -53,11 +54,11 @@ sealed class ChatView : Box
             isOpen = value;
             if (!value)
             {
-                input.End();
+                input.EndEdit();
                 return;
             }
             Refresh();
-            input.Begin();
+            input.BeginEdit();
         }
     }
 
@@ -82,7 +83,7 @@ sealed class ChatView : Box
     IEnumerator<Wait> RequestGift()
     {
         yield return SocialPopUpManager.ShowPopUp(new GiftRequestPopUp()).Closed;
-        if (isOpen) input.Begin();
+        if (isOpen) input.BeginEdit();
     }
 
     /// <summary>Types a text and sends it.</summary>
@@ -100,6 +101,6 @@ sealed class ChatView : Box
         input.Text = "";
         TeamChat.I.Send(text);
         list.ScrollPosition = 0;
-        input.Begin();
+        input.BeginEdit();
     }
 }

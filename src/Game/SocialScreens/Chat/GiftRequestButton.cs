@@ -22,6 +22,6 @@ sealed class GiftRequestButton : PushButton
     {
         var left = TeamChat.GetTimeToNextRequest(gift);
         var isReady = left <= TimeSpan.Zero;
-        (Text, Icon, Interactable) = (isReady ? label : Day.Countdown(left), isReady ? "" : "icons/clock", isReady);
+        (Text, Icon, Interactable) = (isReady ? label : Day.FormatCountdown(left), isReady ? "" : "icons/clock", isReady);
     }
 }

@@ -25,11 +25,11 @@ sealed class GiftRequestRow : PaperRow<ChatLine>
         Add(avatar);
         Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold })
         {
-            Anchor = Anchor.Left, Position = new(500, -86), Size = new(320, 50), Align = TextAlign.Left, Shrinks = true,
+            Anchor = Anchor.Left, Position = new(500, -86), Size = new(320, 50), Align = TextAlign.Left, ShrinksToFit = true,
         });
         Add(description = new("", Look.Text with { Size = 33, Top = "#4F7A62" })
         {
-            Anchor = Anchor.Left, Position = new(500, -44), Size = new(320, 44), Align = TextAlign.Left, Shrinks = true,
+            Anchor = Anchor.Left, Position = new(500, -44), Size = new(320, 44), Align = TextAlign.Left, ShrinksToFit = true,
         });
         Add(helpers);
         Add(help = new("HELP", Look.Leaf)

@@ -17,7 +17,7 @@ sealed class GiftRow : PaperRow<ChatLine>
         Add(new Image("icons/gift-red") { Anchor = Anchor.Left, Position = new(88, -5), Size = new(108, 108) });
         Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold })
         {
-            Anchor = Anchor.Left, Position = new(330, -26), Size = new(320, 50), Align = TextAlign.Left, Shrinks = true,
+            Anchor = Anchor.Left, Position = new(330, -26), Size = new(320, 50), Align = TextAlign.Left, ShrinksToFit = true,
         });
         Add(description = new("", Look.Text with { Size = 33, Top = "#2F7A50" })
         {

@@ -17,7 +17,7 @@ sealed class MailRow : PaperRow<MailMessage>
         Add(avatar);
         Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold })
         {
-            Anchor = Anchor.Left, Position = new(276, -26), Size = new(252, 50), Align = TextAlign.Left, Shrinks = true,
+            Anchor = Anchor.Left, Position = new(276, -26), Size = new(252, 50), Align = TextAlign.Left, ShrinksToFit = true,
         });
         Add(time = new("", Look.Text with { Size = 30, Top = "#4F7A62" })
         {

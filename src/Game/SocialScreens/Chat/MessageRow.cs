@@ -27,15 +27,15 @@ sealed class MessageRow : ListRow<ChatLine>
                     new Skin("chat/bubble-other"),
                     name = new("", Look.Text with { Size = 32, Weight = FontWeight.ExtraBold, Top = Look.Petal.Deep })
                     {
-                        Anchor = Anchor.FillTop, Position = new(12, 36), Size = new(-80, 40), Align = TextAlign.Left, Shrinks = true,
+                        Anchor = Anchor.FillTop, Position = new(12, 36), Size = new(-80, 40), Align = TextAlign.Left, ShrinksToFit = true,
                     },
                     text = new("", Look.Text with { Size = 38 })
                     {
-                        Anchor = Anchor.TopLeft, Pivot = default, Position = new(52, 54), Wraps = true, Hugs = true, Align = TextAlign.Left,
+                        Anchor = Anchor.TopLeft, Pivot = default, Position = new(52, 54), Wraps = true, AutoSize = true, Align = TextAlign.Left,
                     },
                     time = new("", Look.Text with { Size = 25, Top = "#8AA08E" })
                     {
-                        Anchor = Anchor.BottomRight, Pivot = new(1, 1), Position = new(-28, -20), Hugs = true,
+                        Anchor = Anchor.BottomRight, Pivot = new(1, 1), Position = new(-28, -20), AutoSize = true,
                     },
                 ],
             },

@@ -15,7 +15,7 @@ sealed class Onlookers : Box
         ["bear"] = "#BE8350", ["cat"] = "#FFCB85", ["duckling"] = "#FFE169", ["fawn"] = "#E8B27A", ["hedgehog"] = "#FADBB4", ["raccoon"] = "#D2DBD5",
     };
 
-    readonly Box heads = new() { Anchor = Anchor.Fill, Clips = true }, paws = new() { Anchor = Anchor.Fill };
+    readonly Box heads = new() { Anchor = Anchor.Fill, ClipsChildren = true }, paws = new() { Anchor = Anchor.Fill };
     Portrait[] shown = [];
 
     public Onlookers() : base("onlookers")

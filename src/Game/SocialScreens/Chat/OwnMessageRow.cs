@@ -26,11 +26,11 @@ sealed class OwnMessageRow : ListRow<ChatLine>
                     new Skin("chat/bubble-own"),
                     text = new("", Look.Text with { Size = 38 })
                     {
-                        Anchor = Anchor.TopLeft, Pivot = default, Position = new(34, 16), Wraps = true, Hugs = true, Align = TextAlign.Left,
+                        Anchor = Anchor.TopLeft, Pivot = default, Position = new(34, 16), Wraps = true, AutoSize = true, Align = TextAlign.Left,
                     },
                     time = new("", Look.Text with { Size = 25 })
                     {
-                        Anchor = Anchor.BottomRight, Pivot = new(1, 1), Position = new(-48, -18), Hugs = true,
+                        Anchor = Anchor.BottomRight, Pivot = new(1, 1), Position = new(-48, -18), AutoSize = true,
                     },
                 ],
             },

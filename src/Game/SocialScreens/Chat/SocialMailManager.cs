@@ -19,11 +19,11 @@ sealed class SocialMailManager
     const int MaxPaidIds = 20;
 
     /// <summary>The claim in progress: ids of player, mail and gift, and the quantity, separated by slashes.</summary>
-    static readonly Stored<string> pendingClaim = new("SocialMail_Claim", "", Fate.Progress);
+    static readonly Stored<string> pendingClaim = new("SocialMail_Claim", "", StorageScope.Progress);
 
     /// <summary>Ids of the mails paid last. Saved with the account: a device whose claim was interrupted sees whether another one has paid the gift
     /// since.</summary>
-    static readonly Stored<string[]> paidIds = new(PaidKey, [], Fate.Account, AccountJson.Default);
+    static readonly Stored<string[]> paidIds = new(PaidKey, [], StorageScope.Account, AccountJson.Default);
 
     readonly HashSet<string> claimed = [];
     readonly Queue<MailMessage> queue = [];

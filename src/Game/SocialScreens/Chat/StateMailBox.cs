@@ -25,7 +25,7 @@ public sealed class StateMailBox : PopUp
                 [
                     list = new(() => new MailRow())
                     {
-                        Y = 1060, Size = new(856, 676), Gap = 10, Before = 16, After = 16,
+                        Y = 1060, Size = new(856, 676), Gap = 10, SpaceBefore = 16, SpaceAfter = 16,
                         Empty = new Label("No mail today", Look.Text with { Size = 58 }) { Anchor = Anchor.Center },
                     },
                     actionButton = new("", Look.Honey) { Y = 1505, Size = new(620, 182), OnClick = OnActionClicked },

@@ -14,7 +14,7 @@ sealed class TeamChat
     const string Notification = "notification";
 
     /// <summary>Date of the newest message that the player has seen, in UTC ticks.</summary>
-    static readonly Stored<long> lastSeen = new("lasttime", 0, Fate.Progress);
+    static readonly Stored<long> lastSeen = new("lasttime", 0, StorageScope.Progress);
 
     readonly List<ChatLine> unsent = [];
     readonly HashSet<string> helped = [];
@@ -52,7 +52,7 @@ sealed class TeamChat
     ];
 
     public static TimeSpan GetTimeToNextRequest(TeamGift gift) =>
-        TimeServerManager.Throttle.IsOver(gift.LastRequestKey, gift.Rule.Cooldown.TotalHours) ? TimeSpan.Zero
+        TimeServerManager.Throttle.HasElapsed(gift.LastRequestKey, gift.Rule.Cooldown.TotalHours) ? TimeSpan.Zero
         : gift.Rule.Cooldown - TimeServerManager.Throttle.Since(gift.LastRequestKey);
 
     /// <summary>Receives the chat of the player's current team only.</summary>

@@ -16,7 +16,7 @@ public abstract class SocialPopUp : PopUp
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
-        FirstField?.Begin();
+        FirstField?.BeginEdit();
     }
 
     /// <summary>Counts as no, like any other way of closing.</summary>

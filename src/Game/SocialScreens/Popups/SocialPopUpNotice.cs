@@ -25,7 +25,7 @@ public sealed class SocialPopUpNotice : SocialPopUp
                     new Box { Y = 240, Size = new(700, 400), Children = picture is null ? [] : [picture] },
                     new Label(text, Look.Text with { Size = 48 })
                     {
-                        Y = (hasFailed ? 290 : 240) + pictureHeight, Size = new(640, hasFailed ? 120 : 300), Wraps = true, IsPlain = true,
+                        Y = (hasFailed ? 290 : 240) + pictureHeight, Size = new(640, hasFailed ? 120 : 300), Wraps = true, IsPlainText = true,
                     },
                     new PushButton("OK", Look.Honey) { Y = 480 + pictureHeight, Size = new(380, 139), OnClick = OnClickClose },
                 ],

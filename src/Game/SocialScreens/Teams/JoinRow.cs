@@ -19,7 +19,7 @@ sealed class JoinRow : PaperRow<GuildInfo>
         Add(new Box { Anchor = Anchor.Left, Position = new(74, -6), Size = new(112, 112), Children = [badge] });
         Add(name = new("", Look.Text with { Size = 42, Weight = FontWeight.ExtraBold })
         {
-            Anchor = Anchor.Fill, Position = new(-56, -30), Size = new(-420, 0), Align = TextAlign.Left, Shrinks = true,
+            Anchor = Anchor.Fill, Position = new(-56, -30), Size = new(-420, 0), Align = TextAlign.Left, ShrinksToFit = true,
         });
         Add(new Image("kit/people") { Anchor = Anchor.Left, Position = new(178, 24), Size = new(50, 50) });
         Add(count = new("", Look.Text with { Size = 33, Top = textColor })

@@ -23,7 +23,7 @@ sealed class MemberList : Box
             picnic,
             list = new(() => new MemberRow(OnMemberClicked, member => member == selected, Remove))
             {
-                Anchor = Anchor.Fill, Size = new(-40, 0), Before = 16, After = 30, IsRanking = true, Children = [new ScrollBar()],
+                Anchor = Anchor.Fill, Size = new(-40, 0), SpaceBefore = 16, SpaceAfter = 30, IsRanking = true, Children = [new ScrollBar()],
             },
         ];
     }

@@ -26,7 +26,8 @@ sealed class MemberRow : RankedRow<TeamMember>
             Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-250, -5), Gap = 6,
             Children =
             [
-                new Image("chat/helper-blossom") { Size = new(46, 46) }, helpCount = new("", Look.SecondaryText with { Size = 34 }) { Hugs = true }
+                new Image("chat/helper-blossom") { Size = new(46, 46) },
+                helpCount = new("", Look.SecondaryText with { Size = 34 }) { AutoSize = true }
             ],
         });
         Add(this.remove = new("REMOVE", Look.Petal)

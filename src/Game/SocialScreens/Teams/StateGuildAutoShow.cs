@@ -38,7 +38,7 @@ public sealed class StateGuildAutoShow : PopUp
     {
         // Players without a name can choose one on the team page.
         if (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild) is not (null or PlaceholderReason.NameMissing)
-            || !TimeServerManager.Throttle.IsOver(LastShown, HoursBetween)) return false;
+            || !TimeServerManager.Throttle.HasElapsed(LastShown, HoursBetween)) return false;
         // Players who leave their team are not invited at once.
         if (SocialAccountData.HasGuild) TimeServerManager.Throttle.Mark(LastShown);
         return !SocialAccountData.HasGuild;

@@ -36,7 +36,7 @@ public sealed class TeamCard : SocialPopUp
                         Position = new(157, 408), Size = new(462, 116), Children = [new ScrollBar()],
                         Content = about = new("", Look.Text with { Size = 31 })
                         {
-                            Width = 462, Wraps = true, Hugs = true, Align = TextAlign.Left, IsPlain = true,
+                            Width = 462, Wraps = true, AutoSize = true, Align = TextAlign.Left, IsPlainText = true,
                         },
                     },
                     level = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Left },

@@ -18,7 +18,7 @@ public sealed class TeamConfirmation : SocialPopUp
                 Children =
                 [
                     new Box { Y = 200, Size = new(700, 260), Children = [picture] },
-                    new Label(text, Look.Text with { Size = 46 }) { Y = 420, Size = new(700, 150), Wraps = true, IsPlain = true },
+                    new Label(text, Look.Text with { Size = 46 }) { Y = 420, Size = new(700, 150), Wraps = true, IsPlainText = true },
                     new PushButton(yes, Look.Petal) { Position = new(-195, 590), Size = new(360, 136), OnClick = OnClickYes },
                     new PushButton("STAY", Look.Leaf) { Position = new(195, 590), Size = new(360, 136), OnClick = OnClickClose },
                 ],

@@ -8,7 +8,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Adds the team's tab, the mail with its gifts, and the invitation to join a team.</summary>
 public sealed class TeamFeature : Feature
 {
-    static readonly Stored<bool> wasAnnounced = new("NotiGuild", false, Fate.Device);
+    static readonly Stored<bool> wasAnnounced = new("NotiGuild", false, StorageScope.Device);
 
     public TeamFeature()
     {

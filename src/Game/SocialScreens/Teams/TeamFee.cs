@@ -9,11 +9,11 @@ namespace Trillium.SocialScreens;
 /// is closed or the connection lost, they are spent once or not at all.</summary>
 static class TeamFee
 {
-    static readonly Stored<int> pendingCoins = new("TeamFee", 0, Fate.Progress);
-    static readonly Stored<string> previousTeam = new("TeamFee_Former", "", Fate.Progress);
+    static readonly Stored<int> pendingCoins = new("TeamFee", 0, StorageScope.Progress);
+    static readonly Stored<string> previousTeam = new("TeamFee_Former", "", StorageScope.Progress);
 
     /// <summary>Identifies the new team: meanwhile another device may have put the player in a different one.</summary>
-    static readonly Stored<string> marker = new("TeamFee_Mark", "", Fate.Progress);
+    static readonly Stored<string> marker = new("TeamFee_Mark", "", StorageScope.Progress);
 
     /// <summary>Whether it is unknown if the coins have been spent.</summary>
     public static bool IsPending => pendingCoins.Value > 0;

@@ -39,12 +39,13 @@ public sealed class TeamForm : SocialPopUp
                     CreateLabel("Name", 960),
                     name = new("What is it called?")
                     {
-                        Y = 1028, Size = new(852, 92), Limit = TeamRules.GuildNameLimit, Text = team?.Name ?? "", Interactable = team is null,
+                        Y = 1028, Size = new(852, 92), MaxLength = TeamRules.GuildNameLimit, Text = team?.Name ?? "", Interactable = team is null,
                     },
                     CreateLabel("About us", 1110),
                     description = new("What is your team like?")
                     {
-                        Y = 1204, Size = new(852, 142), Limit = TeamRules.MaxDescriptionLength, HasLines = true, Text = team?.Description ?? "",
+                        Y = 1204, Size = new(852, 142), MaxLength = TeamRules.MaxDescriptionLength, IsMultiline = true,
+                        Text = team?.Description ?? "",
                     },
                     new Label("Open from level", Look.Text with { Size = 40 })
                     {
@@ -52,7 +53,7 @@ public sealed class TeamForm : SocialPopUp
                     },
                     level = new("")
                     {
-                        Position = new(230, 1354), Size = new(300, 88), Padding = new(112, 6), Limit = 2, Style = Look.Text with { Size = 50 },
+                        Position = new(230, 1354), Size = new(300, 88), Padding = new(112, 6), MaxLength = 2, Style = Look.Text with { Size = 50 },
                     },
                     new PushButton("−", Look.Sky)
                     {

@@ -120,7 +120,7 @@ static class TeamPictures
             new() { ["name"] = "Roses", ["description"] = "We like tea", ["badgeId"] = "6" }, answer));
         for (var minute = 0; minute < 180; minute += 10)
         {
-            ((HandClock)Game.Current.Time).Pass(TimeSpan.FromMinutes(10));
+            ((ManualClock)Game.Current.Time).Advance(TimeSpan.FromMinutes(10));
             Game.Current.Get<CloudHost>().Work();
             yield return Wait.Frame;
         }

@@ -8,7 +8,7 @@ namespace Trillium.SocialScreens;
 static class TeamRemovalNotice
 {
     /// <summary>The last known team of the player, and the account to which it belongs.</summary>
-    static readonly Stored<string> team = new("OwnTeam", "", Fate.Progress), account = new("OwnTeam_Account", "", Fate.Progress);
+    static readonly Stored<string> team = new("OwnTeam", "", StorageScope.Progress), account = new("OwnTeam_Account", "", StorageScope.Progress);
 
     public static void Remember(string name) => (team.Value, account.Value) = (name, SocialAccountData.UserID);
 

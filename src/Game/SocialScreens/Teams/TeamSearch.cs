@@ -13,7 +13,7 @@ sealed class TeamSearch : Box
     const float PaperTop = 662, ListTop = 812, BelowList = 428;
     const int PageSize = 10, MinSearchLength = 3;
 
-    readonly InputField field = new("Name of a team") { Position = new(-58, 740), Size = new(836, 92), Limit = TeamRules.GuildNameLimit };
+    readonly InputField field = new("Name of a team") { Position = new(-58, 740), Size = new(836, 92), MaxLength = TeamRules.GuildNameLimit };
     readonly Picnic picnic = new() { Y = 366 };
     readonly ListView<GuildInfo> list;
     readonly Label emptyLabel;
@@ -47,7 +47,8 @@ sealed class TeamSearch : Box
             },
             list = new(() => new JoinRow(team => SocialGuildManager.I.Open(team.Id)))
             {
-                Anchor = Anchor.Fill, Y = (ListTop - BelowList) / 2, Size = new(-112, -ListTop - BelowList - 8), Gap = 10, Before = 18, After = 24,
+                Anchor = Anchor.Fill, Y = (ListTop - BelowList) / 2, Size = new(-112, -ListTop - BelowList - 8), Gap = 10, SpaceBefore = 18,
+                SpaceAfter = 24,
                 Empty = emptyLabel = new("", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
                 Children = [new ScrollBar()],
             },

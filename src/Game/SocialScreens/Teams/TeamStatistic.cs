@@ -16,7 +16,7 @@ sealed class TeamStatistic : Box
         [
             sign,
             new Image(icon) { Anchor = Anchor.Left, X = 44, Size = new(60, 60) },
-            text = new("", Look.SmallText with { Size = 38 }) { Anchor = Anchor.Fill, X = 32, Size = new(-100, 0), Shrinks = true },
+            text = new("", Look.SmallText with { Size = 38 }) { Anchor = Anchor.Fill, X = 32, Size = new(-100, 0), ShrinksToFit = true },
         ];
     }
 

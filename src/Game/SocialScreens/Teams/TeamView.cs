@@ -28,7 +28,7 @@ sealed class TeamView : Box
             new Box { Position = new(-371, 193), Size = new(274, 283), Children = [badge] },
             name = new("", Look.Title(Look.Leaf, 82))
             {
-                Position = new(88, 108), Size = new(596, 110), Align = TextAlign.Left, Shrinks = true, IsPlain = true,
+                Position = new(88, 108), Size = new(596, 110), Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true,
             },
             count, place,
             new RoundButton("icons/info") { Position = new(464, 92), Size = new(96, 105), OnClick = ShowCard },

@@ -8,7 +8,7 @@ namespace Trillium.SpecialWeek;
 public sealed class SpecialWeekBundleManager
 {
     /// <summary>Location from which the stored feast was downloaded.</summary>
-    static readonly Stored<string> storedLocation = new("bundle_save_special_week", "", Fate.Device);
+    static readonly Stored<string> storedLocation = new("bundle_save_special_week", "", StorageScope.Device);
 
     readonly string folder = Game.Current.Get<DataFolder>().File("week");
     Routine? download;

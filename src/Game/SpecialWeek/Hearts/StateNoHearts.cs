@@ -27,13 +27,13 @@ public sealed class StateNoHearts : PopUp
                     Y = 440,
                     Children = blossoms = [.. places.Select(place => new Box("blossom")
                     {
-                        Anchor = Anchor.TopLeft, Pivot = new(0.5f, 1), Position = new(place.Center.X, place.Bottom), Clips = true,
+                        Anchor = Anchor.TopLeft, Pivot = new(0.5f, 1), Position = new(place.Center.X, place.Bottom), ClipsChildren = true,
                         Children = [new Image("hearts/blossom") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Size = place.Size }],
                     })],
                 },
                 Children =
                 [
-                    time = new("", Look.Text with { Size = 44 }) { Y = 800, Size = new(780, 60), Shrinks = true },
+                    time = new("", Look.Text with { Size = 44 }) { Y = 800, Size = new(780, 60), ShrinksToFit = true },
                     new VideoButton("+1") { Y = 950, OnClick = Watch },
                     .. SocialAccountData.HasGuild
                         ? new PushButton[]

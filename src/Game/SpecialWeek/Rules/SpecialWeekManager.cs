@@ -10,10 +10,10 @@ public sealed class SpecialWeekManager
     const string UserDataKey = "special_week_user_data";
 
     /// <summary>The last week found in the settings. It can be played to its end, even if the settings no longer contain it.</summary>
-    static readonly Stored<string> lastSetting = new("special_week_master_data", "", Fate.Device);
+    static readonly Stored<string> lastSetting = new("special_week_master_data", "", StorageScope.Device);
 
     /// <summary>Progress saved by previous versions, which stored only the last week.</summary>
-    static readonly Stored<SpecialWeekUserData> legacyData = new(UserDataKey, new(), Fate.Account, SpecialWeekJson.Default);
+    static readonly Stored<SpecialWeekUserData> legacyData = new(UserDataKey, new(), StorageScope.Account, SpecialWeekJson.Default);
 
     /// <summary>Cache of parsed settings.</summary>
     readonly Dictionary<(string Setting, SpecialWeekType? AdditionalFeast), SpecialWeekMasterData?> parsedSettings = [];
@@ -81,7 +81,7 @@ public sealed class SpecialWeekManager
 
     /// <summary>Each week has its own data, because a wrong clock or another device may already have begun a different feast.</summary>
     static Stored<SpecialWeekUserData> GetStoredData(string startDate) =>
-        new($"{UserDataKey} {startDate}", new(), Fate.Account, SpecialWeekJson.Default);
+        new($"{UserDataKey} {startDate}", new(), StorageScope.Account, SpecialWeekJson.Default);
 
     SpecialWeekMasterData? Read(string setting)
     {

@@ -36,7 +36,7 @@ sealed class RoadLights : Box
 
     protected override void Draw(Painter painter)
     {
-        for (var i = 0; i < lights.Length; i++) painter.Picture(i < litCount ? lights[i].Picture : off, lights[i].Area, Tint);
+        for (var i = 0; i < lights.Length; i++) painter.DrawPicture(i < litCount ? lights[i].Picture : off, lights[i].Area, Tint);
     }
 
     int CountTo(int day) => lights.Count(light => light.Day <= day);

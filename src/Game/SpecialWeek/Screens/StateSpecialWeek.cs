@@ -37,7 +37,7 @@ public sealed class StateSpecialWeek : PopUp
                 Y = 124, Size = new(880, 240),
                 Children =
                 [
-                    new Label(week.Type.DisplayName, art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(580, 120), Shrinks = true },
+                    new Label(week.Type.DisplayName, art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(580, 120), ShrinksToFit = true },
                 ],
             },
             new TimeLeftSign(() => TimeLeftText.Format(week.GetTimeLeft(Now))) { Y = 246 },

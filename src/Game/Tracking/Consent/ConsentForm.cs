@@ -50,7 +50,7 @@ sealed class ConsentForm : Canvas
 
     void Answer(bool isGranted)
     {
-        TakesInput = false;
+        AcceptsInput = false;
         onAnswered(isGranted);
         this.FadeTo(0, FadeTime).Then(() => Destroy());
     }

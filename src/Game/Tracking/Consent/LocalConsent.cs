@@ -7,7 +7,7 @@ namespace Trillium.Tracking;
 /// <summary>Asks for consent to analytics. New players have to read the terms, so they are only asked when they start the game again.</summary>
 public sealed class LocalConsent : IConsent
 {
-    internal static readonly Stored<string> Answer = new("Consent", "", Fate.Device);
+    internal static readonly Stored<string> Answer = new("Consent", "", StorageScope.Device);
 
     public ConsentStatus Status { get; private set; }
     public bool IsFormAvailable => Status == ConsentStatus.Required;
@@ -26,7 +26,7 @@ public sealed class LocalConsent : IConsent
             Game.Current.Post(() => onClosed(null));
             return;
         }
-        Game.Current.Lasting.Add(new ConsentForm(isGranted =>
+        Game.Current.Persistent.Add(new ConsentForm(isGranted =>
         {
             Choose(isGranted);
             onClosed(null);

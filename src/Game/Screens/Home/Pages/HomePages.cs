@@ -25,7 +25,7 @@ public sealed class HomePages : Control
     ];
 
     /// <summary>Bit mask of the pages that have been opened since they became available.</summary>
-    static readonly Stored<int> seenNews = new("MovingBaseAnim_Notification", 0, Fate.Device);
+    static readonly Stored<int> seenNews = new("MovingBaseAnim_Notification", 0, StorageScope.Device);
 
     readonly HomePage[] pages;
     readonly HashSet<HomePage> presented = [];
@@ -123,7 +123,7 @@ public sealed class HomePages : Control
         var end = Game.Clock.Real + MaxPreloadTime;
         // The layout is complete at the end of the frame.
         yield return Wait.FrameEnd;
-        yield return Wait.Until(() => window.IsMade(strip) || Game.Clock.Real > end);
+        yield return Wait.Until(() => window.IsReady(strip) || Game.Clock.Real > end);
         StartSlide();
     }
 
@@ -142,7 +142,7 @@ public sealed class HomePages : Control
     /// <summary>Loads the pictures of the other pages while the home screen is idle, the nearest first, so that they open without delay.</summary>
     void PreloadAll()
     {
-        Game.Find<Window>()?.Prepare([.. PreloadedPictures.All, Places.I.Home.PopUpBackground]);
+        Game.Find<Window>()?.Preload([.. PreloadedPictures.All, Places.I.Home.PopUpBackground]);
         preloadQueue = new(pages.OrderBy(page => MathF.Abs(strip.X + page.X)));
         ContinuePreloading();
     }
@@ -155,11 +155,11 @@ public sealed class HomePages : Control
 
     IEnumerator<Wait> PreloadPages(Window window)
     {
-        var home = Above<Canvas>()!;
+        var home = FindParent<Canvas>()!;
         for (; preloadQueue.TryPeek(out var page); preloadQueue.Dequeue())
         {
             // The visible page comes first.
-            yield return Wait.Until(() => home.IsListening && window.IsMade(this));
+            yield return Wait.Until(() => home.IsInteractive && window.IsReady(this));
             preloadedScale = window.PictureScale;
             if (page.Active) continue;
             try
@@ -167,7 +167,7 @@ public sealed class HomePages : Control
                 ActivateHidden(page);
                 page.PrepareContent();
                 yield return Wait.FrameEnd;
-                yield return Wait.Until(() => window.IsMade(page));
+                yield return Wait.Until(() => window.IsReady(page));
             }
             finally
             {
@@ -185,14 +185,14 @@ public sealed class HomePages : Control
         if (presented.Add(page)) page.WillPresent();
     }
 
-    protected override bool Claims(Touch touch) => IsSwipe(touch) && touch.Holder is not ScrollView { IsPulled: true };
+    protected override bool ShouldCapture(Touch touch) => IsSwipe(touch) && touch.Control is not ScrollView { IsDragged: true };
 
     protected override void OnDrag(Touch touch)
     {
         if (restingTab != Current || SwipeDistance == 0 && !IsSwipe(touch)) return;
         strip.KillTweens();
-        var neighbour = bar.SelectedIndex - MathF.Sign(SwipeDistance + touch.Step.X);
-        strip.X += touch.Step.X * (neighbour >= 0 && neighbour < pages.Length && CanFollow(pages[neighbour]) ? 1 : SwipeResistance);
+        var neighbour = bar.SelectedIndex - MathF.Sign(SwipeDistance + touch.Delta.X);
+        strip.X += touch.Delta.X * (neighbour >= 0 && neighbour < pages.Length && CanFollow(pages[neighbour]) ? 1 : SwipeResistance);
     }
 
     protected override void OnRelease(Touch touch)
@@ -208,7 +208,7 @@ public sealed class HomePages : Control
     {
         preloading?.Cancel();
         Present(page);
-        if (page.Alpha < 1 && Game.Find<Window>()?.IsMade(page) != false) page.Alpha = 1;
+        if (page.Alpha < 1 && Game.Find<Window>()?.IsReady(page) != false) page.Alpha = 1;
         return page.Alpha == 1;
     }
 

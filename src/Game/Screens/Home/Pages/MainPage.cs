@@ -78,5 +78,5 @@ public sealed class MainPage : HomePage
                 foreach (var gain in feature.LevelGains.Where(gain => gain.SinceLastHomeVisit > 0)) yield return (gain, button.Picture, Refresh);
     }
 
-    protected override void OnCreate() => PlayButton.ScaleTo(1.03f, 0.9f).With(Ease.InOutSine).Forever().ToAndFro().Slowly();
+    protected override void OnCreate() => PlayButton.ScaleTo(1.03f, 0.9f).With(Ease.InOutSine).Forever().PingPong().AtHalfRate();
 }
