@@ -21,12 +21,12 @@ public sealed class FolderDependencyTests
     [InlineData("Cloud/Words", "Store", "NeighbourSchedule", "AccessRules", "Gardens", "Guilds", "Accounts", "TeamActions", "CloudClient",
         "CloudHost")]
     [InlineData("Cloud/Store", "NeighbourSchedule", "AccessRules", "Gardens", "Guilds", "Accounts", "TeamActions", "CloudClient", "CloudHost")]
-    [InlineData("Cloud/Line", "Store", "NeighbourSchedule", "AccessRules", "Gardens", "Guilds", "Accounts", "TeamActions", "CloudHost")]
-    [InlineData("Cloud/Plans", "AccessRules", "Gardens", "GiftRequests", "Guilds", "Ranks", "Accounts", "Neighbours", "TeamActions", "Speech",
+    [InlineData("Cloud/Connections", "Store", "NeighbourSchedule", "AccessRules", "Gardens", "Guilds", "Accounts", "TeamActions", "CloudHost")]
+    [InlineData("Cloud/Schedule", "AccessRules", "Gardens", "GiftRequests", "Guilds", "Ranks", "Accounts", "Neighbours", "TeamActions", "Speech",
         "CloudHost")]
-    [InlineData("Cloud/Rights", "Guilds", "Ranks", "Accounts", "Neighbours", "TeamActions", "Speech", "CloudHost", "RequestHandler")]
+    [InlineData("Cloud/AccessRules", "Guilds", "Ranks", "Accounts", "Neighbours", "TeamActions", "Speech", "CloudHost", "RequestHandler")]
     [InlineData("Cloud/Functions", "Neighbours", "TeamActions", "Speech", "CloudHost", "RequestHandler")]
-    [InlineData("Cloud/Town", "CloudHost", "RequestHandler")]
+    [InlineData("Cloud/Neighbours", "CloudHost", "RequestHandler")]
     [InlineData("Ports", "Raylib_cs", "SkiaSharp", "Svg.Skia")]
     [InlineData("Kit", "Raylib_cs")]
     [InlineData("Game", "Raylib_cs", "SkiaSharp", "Svg.Skia")]
