@@ -23,17 +23,17 @@ sealed class FreshGame : IDisposable
     public FreshGame(Gallery.Entry moment, DateTime? day = null) : this(day: day ?? moment.Day, isDeveloper: moment.IsDeveloper) { }
 
     public Game Game { get; }
-    public Hand Hand { get; }
+    public InputSimulator Hand { get; }
 
     /// <summary>Records the sound during the steps and for some seconds after them. Left and right samples alternate.</summary>
     public float[] Listen(IEnumerator<Wait> steps, float after)
     {
         var samples = new List<float>();
-        var frame = new float[(int)(Mixer.Rate * Hand.Frame) * 2];
+        var frame = new float[(int)(Mixer.Rate * InputSimulator.Frame) * 2];
         var routine = Game.Scope.Run(steps);
-        for (var left = after; left > 0; left -= routine.IsRunning ? 0 : Hand.Frame)
+        for (var left = after; left > 0; left -= routine.IsRunning ? 0 : InputSimulator.Frame)
         {
-            Game.Step(Hand.Frame);
+            Game.Step(InputSimulator.Frame);
             Sounds.I.Mixer.Mix(frame);
             samples.AddRange(frame);
         }

@@ -293,22 +293,22 @@ static class Program
     /// <summary>Registers the pictures that ./tool gallery can draw.</summary>
     internal static void RegisterPictures(Gallery gallery)
     {
-        KitPictures.Register(gallery);
-        AppPictures.Register(gallery);
-        BoardPictures.Register(gallery);
-        ScreensPictures.Register(gallery);
-        ShopPictures.Register(gallery);
-        CollectionPictures.Register(gallery);
-        DailyRewardPictures.Register(gallery);
-        AdPictures.Register(gallery);
-        IdentityPictures.Register(gallery);
-        SocialPictures.Register(gallery);
-        TrackingPictures.Register(gallery);
-        FrameworkPictures.Register(gallery);
-        MiniGamePictures.Register(gallery);
-        ObjectScreenPictures.Register(gallery);
-        SeasonPictures.Register(gallery);
-        ObjectPictures.Register(gallery);
-        SpecialWeekPictures.Register(gallery);
+        KitGallery.Register(gallery);
+        AppGallery.Register(gallery);
+        BoardGallery.Register(gallery);
+        ScreenGallery.Register(gallery);
+        ShopGallery.Register(gallery);
+        CollectionGallery.Register(gallery);
+        DailyRewardGallery.Register(gallery);
+        AdGallery.Register(gallery);
+        IdentityGallery.Register(gallery);
+        SocialGallery.Register(gallery);
+        TrackingGallery.Register(gallery);
+        FrameworkGallery.Register(gallery);
+        MiniGameGallery.Register(gallery);
+        ObjectScreenGallery.Register(gallery);
+        SeasonGallery.Register(gallery);
+        ObjectGallery.Register(gallery);
+        SpecialWeekGallery.Register(gallery);
     }
 }

@@ -5,9 +5,9 @@ namespace Trillium.Tests;
 public class SceneTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
 
-    public SceneTests() => hand = new(game);
+    public SceneTests() => input = new(game);
 
     sealed class TestScene(string name, Func<IEnumerator<float>>? prepare = null, Func<Node>? build = null) : Scene(name)
     {
@@ -25,15 +25,15 @@ public class SceneTests
     public void Held_scene_is_prepared_but_does_not_replace_the_current_one()
     {
         game.Load(new TestScene("first"));
-        hand.Wait();
+        input.Wait();
         var load = game.Load(new TestScene("second", Steps), isHeld: true);
         Assert.Equal(0.45f, load.Progress);
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(0.9f, load.Progress);
         Assert.NotNull(game.Root.Find<Node>("first"));
 
         load.IsHeld = false;
-        hand.Wait();
+        input.Wait();
         Assert.True(load.IsDone);
         Assert.Null(game.Root.Find<Node>("first"));
         Assert.NotNull(game.Root.Find<Node>("second"));
@@ -52,9 +52,9 @@ public class SceneTests
         List<string> lines = [];
         using var _ = Log.Capture(lines.Add);
         game.Load(new TestScene("first"));
-        hand.Wait();
+        input.Wait();
         var load = game.Load(bad);
-        hand.Wait(1);
+        input.Wait(1);
         Assert.True(load.Error is IOException, when);
         Assert.False(load.IsDone);
         Assert.Single(lines);

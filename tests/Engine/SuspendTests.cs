@@ -5,38 +5,38 @@ namespace Trillium.Tests;
 public sealed class SuspendTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly Control button = new("button") { Position = new(0, 500), Size = new(200, 100) };
     readonly List<string> calls = [];
 
     public SuspendTests()
     {
-        hand = new(game);
+        input = new(game);
         game.Root.Add(new Canvas { Children = [button] });
         game.Paused += isAside => calls.Add($"{(isAside ? "left" : "back")} {Game.Current == game}");
         button.Clicked += () => calls.Add("click");
-        hand.Wait();
+        input.Wait();
     }
 
     [Fact]
     public void Suspended_game_stands_still_and_runs_callbacks_only_after_it_resumes()
     {
         button.MoveXTo(100, 1).With(Ease.Linear);
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         var (x, time) = (button.X, game.Clock.Real);
 
         var guest = game.Suspend();
         Assert.Same(guest, game.Suspend());
         game.Post(() => calls.Add("answer"));
-        hand.Wait(3);
-        hand.Tap(button);
+        input.Wait(3);
+        input.Tap(button);
         game.Pause(true);
         game.Pause(false);
         guest.Post(game.Resume);
         Assert.Equal((x, time), (button.X, game.Clock.Real));
         Assert.Equal(["left True"], calls);
 
-        hand.Wait(2 * Hand.Frame);
+        input.Wait(2 * InputSimulator.Frame);
         Assert.Equal(["left True", "back True", "answer"], calls);
         Assert.InRange(button.X, x, x + 5);
     }
@@ -52,22 +52,22 @@ public sealed class SuspendTests
     {
         var guest = game.Suspend();
         guest.Post(() => guest.Root.Add(new RecordingNode(calls)));
-        hand.Wait();
+        input.Wait();
         game.Resume();
-        hand.Wait();
+        input.Wait();
         Assert.Equal(["left True", "disable", "destroy", "back True"], calls);
     }
 
     [Fact]
     public void Touch_interrupted_by_a_nested_game_does_not_block_the_next_click()
     {
-        hand.Send(button.CanvasArea.Center, FingerPhase.Began);
+        input.Send(button.CanvasArea.Center, FingerPhase.Began);
         game.Suspend();
-        hand.Send(button.CanvasArea.Center, FingerPhase.Ended);
+        input.Send(button.CanvasArea.Center, FingerPhase.Ended);
         game.Resume();
-        hand.Wait();
+        input.Wait();
         Assert.False(button.IsPressed);
-        hand.Tap(button);
+        input.Tap(button);
         Assert.Equal("click", calls[^1]);
     }
 }

@@ -7,7 +7,7 @@ public sealed class TimeServerManagerTests
 {
     readonly Game game = new();
     readonly ManualClock clock = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly FakeNetwork network = new();
 
     sealed class FakeNetwork : INetwork
@@ -30,7 +30,7 @@ public sealed class TimeServerManagerTests
 
     public TimeServerManagerTests()
     {
-        hand = new(game);
+        input = new(game);
         game.Time = clock;
         game.Register<INetwork>(network);
     }
@@ -44,14 +44,14 @@ public sealed class TimeServerManagerTests
         Assert.Equal(clock.Date, time.CurrentDateTime);
         Assert.Equal(DateTime.MinValue, time.GetCurrentDateTime(DateTime.MinValue));
 
-        hand.Wait(0.1f);
+        input.Wait(0.1f);
         var start = clock.Date;
         clock.Advance(TimeSpan.FromMinutes(7));
         Assert.Equal(start.AddHours(5).AddMinutes(7), time.KnownDateTime);
         up.IsUp = false;
         unused.IsUp = false;
         clock.Date = clock.Date.AddDays(3);
-        hand.Wait(0.1f);
+        input.Wait(0.1f);
         Assert.Equal(start.AddHours(5).AddMinutes(7), time.KnownDateTime);
         Assert.Equal(1, unused.RequestCount);
     }
@@ -66,9 +66,9 @@ public sealed class TimeServerManagerTests
         var changes = 0;
         time.ConnectivityChanged += () => changes++;
         network.IsReachable = true;
-        hand.Wait(20);
+        input.Wait(20);
         Assert.Equal((0, 1), (server.RequestCount, changes));
-        hand.Wait(11);
+        input.Wait(11);
         Assert.Equal(clock.Date.AddHours(2), time.KnownDateTime);
     }
 
@@ -77,9 +77,9 @@ public sealed class TimeServerManagerTests
     {
         var server = new FakeTimeServer(clock, 0);
         var time = new TimeServerManager(server);
-        hand.Wait(0.1f);
+        input.Wait(0.1f);
         clock.Date = clock.Date.AddHours(8);
-        hand.Wait(0.1f);
+        input.Wait(0.1f);
         Assert.Equal(clock.Date, time.KnownDateTime);
         Assert.Equal(2, server.RequestCount);
     }
@@ -93,10 +93,10 @@ public sealed class TimeServerManagerTests
         var server = new ManualTimeServer();
         var time = new TimeServerManager(server);
         time.WaitUntilInitialized(results.Add, 2);
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Empty(results);
         if (hasAnswer) server.Answer(clock.GetUtcNow());
-        hand.Wait(5);
+        input.Wait(5);
         Assert.Equal([hasAnswer], results);
     }
 

@@ -117,11 +117,11 @@ public sealed class CloudIntegrationTests : IDisposable
     sealed class Player
     {
         readonly Game game = new();
-        readonly Hand hand;
+        readonly InputSimulator input;
 
         public Player(CloudHost host, string name, DeviceKey? key = null)
         {
-            hand = new(game);
+            input = new(game);
             Key = key ?? new();
             game.Register<ICloud>(new LocalCloud(host, Key));
             ChatListener.I.OnGetPublicMessages += (_, messages) => Chat = messages;
@@ -144,14 +144,14 @@ public sealed class CloudIntegrationTests : IDisposable
         public void Do(Action action)
         {
             game.Post(action);
-            hand.Wait();
+            input.Wait();
         }
 
         public void Do<T>(Action<Action<Answer<T>>> request) => Assert.True(Try(request));
         public bool Try<T>(Action<Action<Answer<T>>> request) => Await(request).Succeeded;
         public T Request<T>(Action<Action<Answer<T>>> request) => Await(request).Value!;
 
-        public void WaitUntil(Func<bool> condition) => Assert.True(hand.WaitUntil(() => Evaluate(condition)));
+        public void WaitUntil(Func<bool> condition) => Assert.True(input.WaitUntil(() => Evaluate(condition)));
 
         Answer<T> Await<T>(Action<Action<Answer<T>>> request)
         {

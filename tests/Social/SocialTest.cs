@@ -23,7 +23,7 @@ public abstract class SocialTest : IDisposable
     private protected Game Game { get; } = new();
     private protected ManualClock Clock { get; } = new();
     private protected FakeCloud Cloud { get; } = new();
-    private protected Hand Hand { get; }
+    private protected InputSimulator Hand { get; }
     private protected List<string> Lines { get; } = [];
 
     private protected void SignIn(string id = "anna", Fields? document = null)

@@ -11,7 +11,7 @@ sealed class TableGame
     const float MaxIdleSeconds = 15;
 
     readonly Game game;
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly TableLevel level;
     readonly float seconds;
     string? end;
@@ -19,7 +19,7 @@ sealed class TableGame
     public TableGame(TableSetup setup, int seed)
     {
         game = new() { Random = new(seed) };
-        hand = new(game);
+        input = new(game);
         seconds = setup.Seconds;
         level = game.Root.Add(new TableLevel(setup));
         level.Won += () => end = "won";
@@ -30,7 +30,7 @@ sealed class TableGame
 
     public Result Play()
     {
-        hand.WaitUntil(() => !level.IsBusy, timeout: 30);
+        input.WaitUntil(() => !level.IsBusy, timeout: 30);
         var player = new TablePlayer(level);
         var start = game.Clock.Game;
         var (taps, idleSeconds) = (0, 0f);
@@ -41,15 +41,15 @@ sealed class TableGame
             else if (level.Pieces.FirstOrDefault(IsOffTable) is { } lost) end = $"{lost.Name} at {lost.SpacePosition}";
             else if (player.Choose() is { } point)
             {
-                hand.Tap(point);
+                input.Tap(point);
                 (taps, idleSeconds) = (taps + 1, 0);
             }
             else idleSeconds += SecondsPerTap;
-            hand.Wait(SecondsPerTap);
+            input.Wait(SecondsPerTap);
         }
         var result = new Result(end, taps, game.Clock.Game - start);
         level.Destroy();
-        hand.Wait();
+        input.Wait();
         return result;
     }
 

@@ -23,7 +23,7 @@ static class TableVerb
     public static int Run(string[] args)
     {
         var setups =
-            from setup in ObjectPictures.Layouts
+            from setup in ObjectGallery.Layouts
                 .Concat(heaps.Select(triples => (Name: $"heap of {triples * 3}", Setup: new TableSetup { Triples = triples })))
             from variant in variants
             let name = $"{setup.Name}, {variant.Name}"

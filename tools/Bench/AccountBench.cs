@@ -32,7 +32,7 @@ static class AccountBench
         {
             if (frames == MostFrames) return double.PositiveInfinity;
             var before = ProcessorTime.OfThread;
-            game.Step(Hand.Frame);
+            game.Step(InputSimulator.Frame);
             var frame = ProcessorTime.OfThread - before;
             if (frame > longest) longest = frame;
             Thread.Sleep(1);

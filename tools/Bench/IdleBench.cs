@@ -14,7 +14,7 @@ static class IdleBench
     {
         using var window = new Window("Trillium");
         var stage = new WindowLoop(CreateStillScreen(), window);
-        do stage.Step(Hand.Frame);
+        do stage.Step(InputSimulator.Frame);
         while (!window.IsArtReady);
 
         yield return Measure.AtMost("idle: bytes a frame, 500 still nodes", MeasureBytesPerFrame(stage), 0);
@@ -28,7 +28,7 @@ static class IdleBench
         GameData.SetLevel(Level);
         Gameplay.I.PlayGame("bench", 0);
         var stage = new WindowLoop(fresh.Game, window);
-        do stage.Step(Hand.Frame);
+        do stage.Step(InputSimulator.Frame);
         while (GameController.I.Level is not { IsBusy: false } || !window.IsArtReady);
         return MeasureBytesPerFrame(stage);
     }
@@ -50,7 +50,7 @@ static class IdleBench
     static double BytesOf(int frames, WindowLoop stage)
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < frames; i++) stage.Step(Hand.Frame);
+        for (var i = 0; i < frames; i++) stage.Step(InputSimulator.Frame);
         return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames;
     }
 }

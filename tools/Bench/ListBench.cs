@@ -39,7 +39,7 @@ static class ListBench
             Children = [new Image("ranking/lawn") { Anchor = Anchor.Fill, Size = default, IsOpaque = true }, CreateRanking()]
         });
         List<double> frames = [];
-        var hand = new Hand(game, (seconds, signals) =>
+        var input = new InputSimulator(game, (seconds, signals) =>
         {
             var (main, all) = (ProcessorTime.OfThread, ProcessorTime.OfProcess);
             window.Begin(painter);
@@ -48,10 +48,10 @@ static class ListBench
             frames.Add(ProcessorTime.OfFrames(ProcessorTime.OfThread - main, ProcessorTime.OfProcess - all).TotalMilliseconds);
         });
         // Wait until texts and flags have been rendered, which happens only once.
-        while (!window.IsArtReady || frames.Count < Frames) hand.Wait();
-        hand.Drag(new(540, 1200), new(540, 700), Frames);
+        while (!window.IsArtReady || frames.Count < Frames) input.Wait();
+        input.Drag(new(540, 1200), new(540, 700), Frames);
         frames.Clear();
-        for (var turn = 0; turn < 2 * Repetitions; turn++) hand.Drag(new(540, 1200), new(540, 600), Frames);
+        for (var turn = 0; turn < 2 * Repetitions; turn++) input.Drag(new(540, 1200), new(540, 600), Frames);
         return 100.0 * frames.Count(time => time <= 17) / frames.Count;
     }
 
@@ -64,16 +64,16 @@ static class ListBench
         var game = new Game();
         var list = build();
         game.Root.Add(new Canvas { Children = [list] });
-        var hand = new Hand(game);
-        hand.Wait();
+        var input = new InputSimulator(game);
+        input.Wait();
         list.Center(middle);
         return () =>
         {
             var watch = Stopwatch.StartNew();
             for (var turn = 0; turn < Repetitions; turn++)
             {
-                hand.Drag(new(540, 700), new(540, 1100), Frames);
-                hand.Drag(new(540, 1100), new(540, 700), Frames);
+                input.Drag(new(540, 700), new(540, 1100), Frames);
+                input.Drag(new(540, 1100), new(540, 700), Frames);
             }
             return watch.Elapsed.TotalSeconds;
         };

@@ -124,7 +124,7 @@ static unsafe class PixelBench
         var clock = At(7, new Gauge("level/tile", Reveal.Clockwise) { Progress = 0.75f });
         game.Root.Add(new Canvas { Children = [clock] });
         var stage = new WindowLoop(game, window);
-        do stage.Step(Hand.Frame);
+        do stage.Step(InputSimulator.Frame);
         while (!window.IsArtReady);
         window.Redraw();
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
@@ -159,7 +159,7 @@ static unsafe class PixelBench
         for (var step = 0; step < steps; step++)
         {
             (area.Position, area.Rotation) = (new(0, -120 * step), 7 * step);
-            stage.Step(Hand.Frame);
+            stage.Step(InputSimulator.Frame);
             window.Redraw();
             int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
             var pixels = Rlgl.ReadScreenPixels(width, height);
@@ -187,14 +187,14 @@ static unsafe class PixelBench
         var cover = new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default, IsOpaque = true };
         game.Root.Add(new Canvas { Layer = 1, Children = [cover] });
         var stage = new WindowLoop(game, window);
-        do stage.Step(Hand.Frame);
+        do stage.Step(InputSimulator.Frame);
         while (!window.IsArtReady);
         var late = 0;
         for (var frames = 1; frames <= trials; frames++)
         {
-            for (var i = 0; i < frames; i++) stage.Step(Hand.Frame);
+            for (var i = 0; i < frames; i++) stage.Step(InputSimulator.Frame);
             cover.Alpha = 0;
-            stage.Step(Hand.Frame);
+            stage.Step(InputSimulator.Frame);
             window.Redraw();
             var pixels = Rlgl.ReadScreenPixels(1, Raylib.GetRenderHeight());
             if (pixels[0] > 3) late++;
@@ -215,7 +215,7 @@ static unsafe class PixelBench
         });
         var stage = new WindowLoop(game, window);
         Raylib.SetWindowSize(sizes[0].Width, sizes[0].Height);
-        do stage.Step(Hand.Frame);
+        do stage.Step(InputSimulator.Frame);
         while (!window.IsArtReady);
         var gaps = 0;
         for (var frames = 1; frames <= longest; frames += step)
@@ -230,7 +230,7 @@ static unsafe class PixelBench
 
         void Step()
         {
-            stage.Step(Hand.Frame);
+            stage.Step(InputSimulator.Frame);
             if (window.HasMissingTexture) gaps++;
         }
     }
@@ -242,15 +242,15 @@ static unsafe class PixelBench
         var game = new Game();
         game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill }, new Engine.Image("level/tile") { Anchor = Anchor.Center }] });
         var stage = new WindowLoop(game, window);
-        do stage.Step(Hand.Frame);
+        do stage.Step(InputSimulator.Frame);
         while (!window.IsArtReady);
         Raylib.SetWindowSize(sizes[^1].Width, sizes[^1].Height);
-        do stage.Step(Hand.Frame);
+        do stage.Step(InputSimulator.Frame);
         while (window.IsArtReady);
         do
         {
             Raylib.ClearBackground(Raylib_cs.Color.Black);
-            stage.Step(Hand.Frame);
+            stage.Step(InputSimulator.Frame);
         }
         while (!window.IsArtReady);
         var corner = Rlgl.ReadScreenPixels(1, 1);
@@ -278,7 +278,7 @@ static unsafe class PixelBench
         for (var i = 0; i < 20; i++)
         {
             Raylib.SetMousePosition(size.Width / 2, size.Height / 2);
-            stage.Step(Hand.Frame);
+            stage.Step(InputSimulator.Frame);
         }
         window.Poll(signals);
         return signals.Fingers is [var mouse] && Vector2.Distance(mouse.Position, Canvas.DesignSize / 2) < 4;

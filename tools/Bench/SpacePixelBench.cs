@@ -25,9 +25,9 @@ static unsafe class SpacePixelBench
         {
             if (to is { } there) moved!.Position = Vector3.Lerp(start, there, (float)step / steps);
             else moved!.Destroy();
-            stage.Step(Hand.Frame);
+            stage.Step(InputSimulator.Frame);
         }
-        stage.Step(Hand.Frame);
+        stage.Step(InputSimulator.Frame);
         var seen = Read(window);
         CreateScene(window, to);
         return seen.Zip(Read(window)).Count(pair => Math.Abs(pair.First - pair.Second) > Tolerance);
@@ -42,7 +42,7 @@ static unsafe class SpacePixelBench
         for (var i = 0; i < 25; i++) AddSolid(new(i % 5 * 1.1f - 2.2f, 0.17f, i / 5 * 1.3f - 2.6f));
         var solid = above is { } place ? AddSolid(place) : null;
         var stage = new WindowLoop(game, window);
-        do stage.Step(Hand.Frame);
+        do stage.Step(InputSimulator.Frame);
         while (!window.IsArtReady);
         return (stage, solid);
 

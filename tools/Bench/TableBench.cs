@@ -71,7 +71,7 @@ static class TableBench
         var (frames, main, all) = (0, ProcessorTime.OfThread, ProcessorTime.OfProcess);
         while (condition())
         {
-            session.Loop.Step(Hand.Frame);
+            session.Loop.Step(InputSimulator.Frame);
             frames++;
         }
         return frames / ProcessorTime.OfFrames(ProcessorTime.OfThread - main, ProcessorTime.OfProcess - all).TotalSeconds;

@@ -29,7 +29,7 @@ static class DemoVerb
     static int Check()
     {
         var game = Build("pass", new());
-        new Hand(game).Wait(2);
+        new InputSimulator(game).Wait(2);
         var hasButton = MissionPassInstaller.IsSpawnedButtonMissionPass(StateManager.I.CurrentState!);
         Console.WriteLine(hasButton ? "the button of the mission pass stands at home" : "the button of the mission pass is missing");
         return hasButton ? 0 : 1;

@@ -23,7 +23,7 @@ sealed class SimulatedDevice : IDisposable
     readonly IRemoteConfiguration settings;
     readonly TestIdentityProvider people;
     Game game = null!;
-    Hand hand = null!;
+    InputSimulator input = null!;
 
     /// <param name="account">An account that another device has created; null to create one.</param>
     public SimulatedDevice(Random random, World world, ManualClock clock, CloudHost host, DeviceKey key, IRemoteConfiguration settings,
@@ -56,9 +56,9 @@ sealed class SimulatedDevice : IDisposable
     {
         if (!IsOpen) Start();
         game.Post(action);
-        hand.Wait(seconds);
+        input.Wait(seconds);
         // The petals hide a restart of the game. Wait for it, because changes in the old game would be lost.
-        hand.WaitUntil(() => game.Persistent.FindAll<PetalTransition>().All(petals => !petals.IsPlaying), 10);
+        input.WaitUntil(() => game.Persistent.FindAll<PetalTransition>().All(petals => !petals.IsPlaying), 10);
     }
 
     public T Do<T>(Func<T> read)
@@ -105,7 +105,7 @@ sealed class SimulatedDevice : IDisposable
     {
         Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
         Do(() => StateManager.I.ShowingPopups.Last().Find<InputField>()!.BeginEdit());
-        hand.Type("CONFIRM");
+        input.Type("CONFIRM");
         ConfirmPopUps();
     }
 
@@ -145,7 +145,7 @@ sealed class SimulatedDevice : IDisposable
         Open();
         prepare?.Invoke();
         ShowHome();
-        hand.Wait(2);
+        input.Wait(2);
     }
 
     void Open()
@@ -154,7 +154,7 @@ sealed class SimulatedDevice : IDisposable
         // The previous game may still be saving.
         game?.Get<Storage>().WaitForWrite();
         game = new() { Random = new(random.Next()), Time = clock };
-        hand = new(game, (seconds, signals) =>
+        input = new(game, (seconds, signals) =>
         {
             clock.Advance(TimeSpan.FromSeconds(seconds));
             game.Step(seconds, signals);

@@ -41,10 +41,10 @@ static class FriendsVerb
         void Show(float seconds = 0)
         {
             // Advance both games together.
-            for (; seconds > 0; seconds -= Hand.Frame)
+            for (; seconds > 0; seconds -= InputSimulator.Frame)
             {
-                anna.Wait(Hand.Frame);
-                bob.Wait(Hand.Frame);
+                anna.Wait(InputSimulator.Frame);
+                bob.Wait(InputSimulator.Frame);
             }
             anna.AddToStrip();
             bob.AddToStrip();

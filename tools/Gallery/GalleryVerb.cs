@@ -73,7 +73,7 @@ sealed class GalleryVerb
         if (moment.IsInGame) IAds.I?.ShowBannerOnEnter();
         var steps = game.Scope.Run(moment.Steps(), name);
         // The steps before the picture need not be drawn.
-        while (steps.IsRunning && game.Clock.Real < MaxSeconds) game.Step(Hand.Frame);
+        while (steps.IsRunning && game.Clock.Real < MaxSeconds) game.Step(InputSimulator.Frame);
         if (steps.IsRunning) faults.Add($"{name} did not get there in {MaxSeconds} s");
         var file = new FileInfo($"{folder}/{name}.png");
         if (moment.Seconds > 0) Film(fresh.Hand, stage, moment.Seconds, file.FullName);
@@ -92,12 +92,12 @@ sealed class GalleryVerb
     }
 
     /// <summary>Saves a film strip. Its first frame is taken at once, its last one when the time is over.</summary>
-    void Film(Hand hand, WindowLoop stage, float seconds, string path)
+    void Film(InputSimulator input, WindowLoop stage, float seconds, string path)
     {
         using var strip = new FilmStrip(Columns, Rows);
         for (var frame = 0; frame < Columns * Rows; frame++)
         {
-            if (frame > 0) hand.Wait(seconds / (Columns * Rows - 1));
+            if (frame > 0) input.Wait(seconds / (Columns * Rows - 1));
             Draw(stage);
             window.TakeScreenshot(strip);
             stage.Step(0);

@@ -69,7 +69,7 @@ sealed class SimulatedPlayer : IDisposable
     public Random Random { get; }
     public World World { get; }
     public Game Game { get; private set; } = null!;
-    public Hand Hand { get; private set; } = null!;
+    public InputSimulator Hand { get; private set; } = null!;
     public Ledger Ledger { get; }
 
     /// <summary>First day of the current weekly challenge; null for none.</summary>

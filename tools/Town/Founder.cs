@@ -95,7 +95,7 @@ sealed class Founder : IDisposable
     T Evaluate<T>(Func<T> read)
     {
         T value = default!;
-        RunInGame(() => value = read(), Hand.Frame);
+        RunInGame(() => value = read(), InputSimulator.Frame);
         return value;
     }
 

@@ -28,7 +28,7 @@ static class SimulatedTown
             for (var round = 0; round < RoundsPerDay; round++)
             {
                 Simulate(host, clock, players, rogues, auditor.GetKnownIds(), random);
-                founder.Run(Hand.Frame);
+                founder.Run(InputSimulator.Frame);
             }
             // Let pending requests finish.
             for (var frame = 0; frame < SettleFrames; frame++) Step(host, players, rogues);

@@ -81,7 +81,7 @@ static class WindowsVerb
         Program.RegisterPictures(gallery);
         using var fresh = new FreshGame(day: day);
         var steps = fresh.Game.Scope.Run(gallery.Pictures[situation].Steps());
-        while (steps.IsRunning) fresh.Game.Step(Hand.Frame);
+        while (steps.IsRunning) fresh.Game.Step(InputSimulator.Frame);
         return [.. select(fresh.Game.Root).Select(thing => thing.CanvasArea.Center)];
     }
 }

@@ -4,7 +4,7 @@ namespace Trillium.Engine;
 
 /// <summary>Simulates a player's input and runs the frames for it. For tests and simulated players.</summary>
 /// <param name="step">Runs a frame. By default steps the game without a window.</param>
-public sealed class Hand(Game game, Action<double, FrameInput>? step = null)
+public sealed class InputSimulator(Game game, Action<double, FrameInput>? step = null)
 {
     /// <summary>Length of a frame, in seconds.</summary>
     public const float Frame = 1 / 60f;

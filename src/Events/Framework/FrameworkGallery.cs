@@ -4,7 +4,7 @@ using Trillium.Kit;
 namespace Trillium.Events;
 
 /// <summary>Gallery pictures of the parts that all events share.</summary>
-public static class FrameworkPictures
+public static class FrameworkGallery
 {
     static readonly string[] skins = ["Red_Gift", "Purple_Gift", "Blue_Gift"];
 

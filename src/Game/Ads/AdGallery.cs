@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-static class AdPictures
+static class AdGallery
 {
     public static void Register(Gallery gallery)
     {
@@ -47,7 +47,7 @@ static class AdPictures
 
     static IEnumerator<Wait> InLevel(Action open)
     {
-        BoardPictures.SkipToLevel(14);
+        BoardGallery.SkipToLevel(14);
         TutorialController.IsGuestLessonCompleted.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
         yield return Wait.Seconds(0.1f);

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-static class AppPictures
+static class AppGallery
 {
     public static void Register(Gallery gallery)
     {

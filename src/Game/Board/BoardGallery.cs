@@ -7,7 +7,7 @@ using Trillium.Ports;
 namespace Trillium.Board;
 
 /// <summary>Gallery pictures of the board.</summary>
-static class BoardPictures
+static class BoardGallery
 {
     /// <summary>A ring of tiles, two layers high, around an empty centre.</summary>
     public static readonly string[][] Ring =
@@ -50,7 +50,7 @@ static class BoardPictures
         gallery.Add("level-obstacles", LoadObstacles);
         foreach (var type in new[] { TileEffectType.Ice, TileEffectType.Crate })
             gallery.Add($"level-advice-{type.ToString().ToLowerInvariant()}", () => TapBlockedTile(type));
-        GuestPictures.Register(gallery);
+        GuestGallery.Register(gallery);
         gallery.AddStrip("new-place", 1.8f, EnterNewPlace);
         gallery.AddStrip("tap", 0.9f, TapOne);
         gallery.AddStrip("tap-in-vain", 2.4f, () => TapBlockedTile(TileEffectType.Crate, seconds: 0));
@@ -64,9 +64,9 @@ static class BoardPictures
             gallery.Add($"level-{Scenery.LevelPlaces[stage].Name}-later",
                 () => Play(level + Scenery.LevelPlaces.Count * Places.LevelsPerPlace, taps: 2));
         }
-        BoosterPictures.Register(gallery);
-        ComboPictures.Register(gallery);
-        LessonPictures.Register(gallery);
+        BoosterGallery.Register(gallery);
+        ComboGallery.Register(gallery);
+        LessonGallery.Register(gallery);
         LevelSheets.Register(gallery);
     }
 

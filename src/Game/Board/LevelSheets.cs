@@ -21,7 +21,7 @@ static class LevelSheets
 
     static IEnumerator<Wait> DrawSheet(int[] numbers)
     {
-        BoardPictures.SkipToLevel(numbers[0]);
+        BoardGallery.SkipToLevel(numbers[0]);
         var sheet = Game.Current.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = "#9CCB94" }] });
         var cell = Canvas.DesignSize / new Vector2(Columns, Rows);
         var scale = MathF.Min(cell.X / boardArea.Width, cell.Y / boardArea.Height) * 0.96f;

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Identity;
 
-static class IdentityPictures
+static class IdentityGallery
 {
     public static void Register(Gallery gallery) => gallery.Add("achievements", Show);
 

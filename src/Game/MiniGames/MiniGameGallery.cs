@@ -7,7 +7,7 @@ using Trillium.Screens;
 namespace Trillium.MiniGames;
 
 /// <summary>Gallery entries of the mini game.</summary>
-static class MiniGamePictures
+static class MiniGameGallery
 {
     public static void Register(Gallery gallery)
     {

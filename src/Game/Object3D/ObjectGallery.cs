@@ -5,7 +5,7 @@ using Trillium.Kit;
 namespace Trillium.Object3D;
 
 /// <summary>Gallery entries of the table.</summary>
-static class ObjectPictures
+static class ObjectGallery
 {
     static readonly (string Name, int Layers)[] layouts =
     [
@@ -96,7 +96,7 @@ static class ObjectPictures
         yield return Wait.Seconds(seconds);
     }
 
-    static void UnlockBoosters() => BoardPictures.SkipToLevel(20);
+    static void UnlockBoosters() => BoardGallery.SkipToLevel(20);
 
     static IEnumerator<Wait> RunOutOfTime()
     {

@@ -7,7 +7,7 @@ using Trillium.Ports;
 namespace Trillium.Screens;
 
 /// <summary>Gallery pictures of the home screen and of the screens that follow a level.</summary>
-static class ScreensPictures
+static class ScreenGallery
 {
     public static void Register(Gallery gallery)
     {
@@ -35,10 +35,10 @@ static class ScreensPictures
 
         gallery.Add("pause", () => InLevel(() => Gameplay.I.ShowPausePanel()));
         gallery.Add("pause-phone", () => OnPhone(() => InLevel(() => Gameplay.I.ShowPausePanel())));
-        gallery.Add("time-up", () => InLevel(BoardPictures.Lose, seconds: 3));
+        gallery.Add("time-up", () => InLevel(BoardGallery.Lose, seconds: 3));
         gallery.Add("time-up-board", () => InLevel(LookAtBoard, seconds: 1));
         gallery.Add("time-up-coins", () => InLevel(LoseWithoutVideos, seconds: 3));
-        gallery.Add("time-up-stars", () => InLevel(BoardPictures.Lose, button: "GIVE UP", seconds: 3));
+        gallery.Add("time-up-stars", () => InLevel(BoardGallery.Lose, button: "GIVE UP", seconds: 3));
         gallery.Add("fail", () => InLevel(OpenAction("Fail")));
         gallery.Add("won-piggy-bank", () => InLevel(Win, seconds: 2));
         gallery.Add("won-stars", () => InLevel(Win, level: 8, seconds: 2.6f));
@@ -49,9 +49,9 @@ static class ScreensPictures
         gallery.Add("won-all-tiles", () => InLevel(OpenAction(StateClear.Id), level: 1990, seconds: 3));
         gallery.Add("won-way-home", () => InLevel(Win, level: 5, levelChest: 4, seconds: 3));
 
-        PassPictures.Register(gallery);
-        WeeklyPictures.Register(gallery);
-        RacePictures.Register(gallery);
+        PassGallery.Register(gallery);
+        WeeklyGallery.Register(gallery);
+        RaceGallery.Register(gallery);
         gallery.AddStrip("home-gains", 2.4f, () => AtHome(GainFromLevel, seconds: 0.9f));
         gallery.AddStrip("won-card", 8, () => InLevel(Win, level: 5, seconds: 1.4f));
         gallery.AddStrip("chest", 2.4f, () => AtHome(() => Open(new StateOpenChest(Features.I.Get<LevelChest>())), seconds: 0));
@@ -109,7 +109,7 @@ static class ScreensPictures
     {
         PiggyBankController.OnBought();
         for (var i = 0; i < FirebaseRemoteConfigMgr.OptionLimitContinueVideo; i++) SecondChance.CountVideo();
-        BoardPictures.Lose();
+        BoardGallery.Lose();
     }
 
     static IEnumerator<Wait> BreakPiggyBank()
@@ -132,7 +132,7 @@ static class ScreensPictures
 
     static void LookAtBoard()
     {
-        BoardPictures.Lose();
+        BoardGallery.Lose();
         Game.Current.Scope.After(0.6f, () => StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<ShowBoardButton>()!.SetTransparent(isTransparent: true));
     }
 
@@ -188,7 +188,7 @@ static class ScreensPictures
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
         yield return Wait.Until(() => !Gameplay.I.Mode.IsBusy);
-        yield return Wait.For(BoardPictures.TakeTriples(4));
+        yield return Wait.For(BoardGallery.TakeTriples(4));
         then();
         yield return Wait.Seconds(seconds);
         if (button is null) yield break;
@@ -198,7 +198,7 @@ static class ScreensPictures
 
     static void Prepare(int level, int levelChest)
     {
-        BoardPictures.SkipToLevel(level);
+        BoardGallery.SkipToLevel(level);
         GameData.EnterSession();
         GameData.EnterSession();
         FirebaseRemoteConfigMgr.Fetch();

@@ -9,7 +9,7 @@ using Trillium.Screens;
 namespace Trillium.Shop;
 
 /// <summary>Gallery pictures of the shop, its offers and the popups that sell boosters.</summary>
-static class ShopPictures
+static class ShopGallery
 {
     public static void Register(Gallery gallery)
     {
@@ -30,7 +30,7 @@ static class ShopPictures
         gallery.Add("no-ads", () => AtHome(OpenPopup("StateNoAds")));
         gallery.Add("offer-no-ads", () => AtHome(OpenPopup("StateSpecialOffer"), before: SpecialOfferController.ResetSpecialOffer));
         gallery.Add("offer-beginner", () => AtHome(OpenPopup("StateSpecialOffer"), before: OfferBeginnerBundle));
-        EventOfferPictures.Register(gallery);
+        EventOfferGallery.Register(gallery);
         gallery.AddStrip("shop-taken", 2.6f, () => AtHome(OpenTab, secondAction: () => StateHome.I.Find<PackButton>()!.Click()));
         foreach (var booster in BoosterType.AllBoosters)
         {
@@ -54,10 +54,10 @@ static class ShopPictures
     static IEnumerator<Wait> InLevel(BoosterType booster)
     {
         FirebaseRemoteConfigMgr.Fetch();
-        BoardPictures.SkipToLevel(24);
+        BoardGallery.SkipToLevel(24);
         Stock.Coins.Set(1450);
         booster.Stock.Set(0);
-        var level = BoardPictures.LoadBoard(BoardPictures.Ring);
+        var level = BoardGallery.LoadBoard(BoardGallery.Ring);
         yield return Wait.Until(() => !level.IsBusy && AdsManager.I.IsRewardAvailable());
         StateManager.I.LoadPopup(booster.ShopPopUp);
         yield return Wait.Seconds(1.2f);

@@ -6,7 +6,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-static class SocialPictures
+static class SocialGallery
 {
     static readonly string[] pages = ["account", "ranks", "team", "chat", "mail"];
 
@@ -17,9 +17,9 @@ static class SocialPictures
             var page = i;
             gallery.Add($"demo-{pages[i]}", () => Show(page));
         }
-        RankingPictures.Register(gallery);
-        AccountPictures.Register(gallery);
-        TeamPictures.Register(gallery);
+        RankingGallery.Register(gallery);
+        AccountGallery.Register(gallery);
+        TeamGallery.Register(gallery);
     }
 
     static IEnumerator<Wait> Show(int page)

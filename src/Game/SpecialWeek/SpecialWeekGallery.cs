@@ -8,7 +8,7 @@ using Trillium.SocialScreens;
 namespace Trillium.SpecialWeek;
 
 /// <summary>Gallery entries of the feasts.</summary>
-static class SpecialWeekPictures
+static class SpecialWeekGallery
 {
     public static void Register(Gallery gallery)
     {
@@ -47,7 +47,7 @@ static class SpecialWeekPictures
     /// <param name="day">Which day it is, counted from 0.</param>
     static IEnumerator<Wait> ShowMap(SpecialWeekType type, int won, int day)
     {
-        BoardPictures.SkipToLevel(20);
+        BoardGallery.SkipToLevel(20);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         var week = new SpecialWeekMasterData(type, TimeServerManager.I.CurrentDateTime.Date.AddDays(-day));
         for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(week);
@@ -77,7 +77,7 @@ static class SpecialWeekPictures
     /// <summary>The second game of a day in the feast's own week.</summary>
     static IEnumerator<Wait> ShowTable(SpecialWeekType type)
     {
-        BoardPictures.SkipToLevel(20);
+        BoardGallery.SkipToLevel(20);
         return Play(GetDay(type), won: 13);
     }
 
@@ -115,7 +115,7 @@ static class SpecialWeekPictures
 
     static IEnumerator<Wait> ShowNoHeartsInTeam()
     {
-        yield return Wait.For(SocialPictures.SignInWithTeam());
+        yield return Wait.For(SocialGallery.SignInWithTeam());
         yield return Wait.For(ShowNoHearts());
     }
 

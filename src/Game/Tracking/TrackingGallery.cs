@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-static class TrackingPictures
+static class TrackingGallery
 {
     public static void Register(Gallery gallery)
     {

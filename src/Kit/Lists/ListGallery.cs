@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>Gallery pictures of lists: a ranking, a chat, steps, an empty list, and one with a tooltip and a drop-down.</summary>
-static class ListPictures
+static class ListGallery
 {
     static readonly string[] names =
     [

@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 
 /// <summary>Replaces a list that cannot be shown: a rabbit at the garden gate, a sentence and, if the player can do something about it, a
 /// button.</summary>
-public sealed class PlaceholderPane : Box
+public sealed class PlaceholderPanel : Box
 {
     const float FadeTime = 0.2f;
     /// <summary>Visible width of the open door, relative to the closed one.</summary>
@@ -17,7 +17,7 @@ public sealed class PlaceholderPane : Box
     readonly PushButton button;
     PlaceholderReason? shown;
 
-    public PlaceholderPane() : base("situation")
+    public PlaceholderPanel() : base("situation")
     {
         Size = new(880, 1048);
         Children =

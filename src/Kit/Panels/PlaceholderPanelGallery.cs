@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>Gallery picture of the pane for each reason.</summary>
-static class PanePictures
+static class PlaceholderPanelGallery
 {
     public static void Register(Gallery gallery) => gallery.Add("kit-panes", Panes);
 
@@ -14,7 +14,7 @@ static class PanePictures
             new Fill { Anchor = Anchor.Fill, Tint = "#DDEFC9" },
             .. Enum.GetValues<PlaceholderReason>().Index().Select(each =>
             {
-                var pane = new PlaceholderPane { Position = new(each.Index % 2 * 530 - 265, each.Index / 2 * 474 + 240), Zoom = 0.42f };
+                var pane = new PlaceholderPanel { Position = new(each.Index % 2 * 530 - 265, each.Index / 2 * 474 + 240), Zoom = 0.42f };
                 pane.Show(each.Item, each.Item == PlaceholderReason.Locked ? "Opens at level 21" : "");
                 return pane;
             }),

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>Gallery pictures of all places and their animals.</summary>
-static class PlacePictures
+static class PlaceGallery
 {
     public static void Register(Gallery gallery)
     {

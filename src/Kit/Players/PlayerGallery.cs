@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>Gallery pictures of avatars, team badges and flags.</summary>
-static class PlayerPictures
+static class PlayerGallery
 {
     public static void Register(Gallery gallery) => gallery.Add("kit-players", Players);
 

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>Gallery pictures of the kit: all controls in all states.</summary>
-public static class KitPictures
+public static class KitGallery
 {
     static readonly ColorFamily[] families = [Look.Honey, Look.Leaf, Look.Sky, Look.Petal, Look.Berry];
 
@@ -15,10 +15,10 @@ public static class KitPictures
         gallery.Add("kit-won", Won, delay: 2.5f);
         gallery.Add("kit-puppets", Puppets, isInGame: false);
         gallery.Add("kit-transition", Transition, isInGame: false);
-        PlacePictures.Register(gallery);
-        ListPictures.Register(gallery);
-        PlayerPictures.Register(gallery);
-        PanePictures.Register(gallery);
+        PlaceGallery.Register(gallery);
+        ListGallery.Register(gallery);
+        PlayerGallery.Register(gallery);
+        PlaceholderPanelGallery.Register(gallery);
         TileSheets.Register(gallery);
     }
 

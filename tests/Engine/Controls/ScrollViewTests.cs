@@ -5,18 +5,18 @@ namespace Trillium.Tests;
 public sealed class ScrollViewTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly List<int> clicked = [];
     readonly Row rows = new() { IsVertical = true };
     readonly ScrollView list;
 
     public ScrollViewTests()
     {
-        hand = new(game);
+        input = new(game);
         list = new() { Position = new(0, 900), Size = new(600, 500), Content = rows };
         AddRows(20);
         game.Root.Add(new Canvas { Children = [list] });
-        hand.Wait();
+        input.Wait();
     }
 
     /// <summary>Each row is 100 high: 20 rows take 2000, of which 1500 are hidden.</summary>
@@ -34,11 +34,11 @@ public sealed class ScrollViewTests
     [Fact]
     public void Visible_rows_receive_clicks_and_dragging_does_not_click()
     {
-        hand.Tap(Row(2));
-        hand.Drag(new(540, 1100), new(540, 800));
+        input.Tap(Row(2));
+        input.Drag(new(540, 1100), new(540, 800));
         Assert.Equal([2], clicked);
         Assert.InRange(list.ScrollPosition, 0.75f, 0.85f);
-        hand.Tap(Row(18));
+        input.Tap(Row(18));
         Assert.Equal([2], clicked);
     }
 
@@ -46,11 +46,11 @@ public sealed class ScrollViewTests
     public void Dragging_past_the_end_is_damped_and_springs_back()
     {
         list.ScrollPosition = 0;
-        hand.Send(new(540, 1100), FingerPhase.Began);
-        for (var y = 1100; y > 700; y -= 20) hand.Send(new(540, y), FingerPhase.Held);
+        input.Send(new(540, 1100), FingerPhase.Began);
+        for (var y = 1100; y > 700; y -= 20) input.Send(new(540, y), FingerPhase.Held);
         Assert.InRange(list.ScrollPosition, -0.2f, -0.05f);
-        hand.Send(new(540, 700), FingerPhase.Ended);
-        hand.Wait(1);
+        input.Send(new(540, 700), FingerPhase.Ended);
+        input.Wait(1);
         Assert.Equal(0, list.ScrollPosition, 0.001f);
     }
 
@@ -60,12 +60,12 @@ public sealed class ScrollViewTests
     public void Mouse_wheel_scrolls_past_the_end_and_springs_back_even_in_a_short_list(bool isShort)
     {
         if (isShort) foreach (var row in rows.Children.Skip(3)) row.Active = false;
-        hand.Wait();
+        input.Wait();
         list.ScrollPosition = isShort ? 1 : 0;
-        game.Step(Hand.Frame, new FrameInput { Wheel = new(0, -1), Fingers = { new(0, new(540, 900), FingerPhase.Hovering) } });
-        hand.Wait(0.05f);
+        game.Step(InputSimulator.Frame, new FrameInput { Wheel = new(0, -1), Fingers = { new(0, new(540, 900), FingerPhase.Hovering) } });
+        input.Wait(0.05f);
         Assert.InRange(list.ScrollPosition, -0.3f, -0.01f);
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(isShort ? 1 : 0, list.ScrollPosition, 0.001f);
     }
 
@@ -77,7 +77,7 @@ public sealed class ScrollViewTests
         list.Center(Row(0));
         Assert.Equal(1, list.ScrollPosition);
         list.Center(Row(19), seconds: 0.4f);
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         Assert.Equal(0, list.ScrollPosition);
     }
 
@@ -87,7 +87,7 @@ public sealed class ScrollViewTests
         list.ScrollPosition = 0;
         var seen = Row(19).CanvasArea;
         AddRows(10);
-        hand.Wait();
+        input.Wait();
         Assert.Equal(seen, Row(19).CanvasArea);
         AddRows(1);
         LayoutBox.ArrangeAll(list);
@@ -99,7 +99,7 @@ public sealed class ScrollViewTests
     public void Locked_list_does_not_scroll()
     {
         list.IsLocked = true;
-        hand.Drag(new(540, 1100), new(540, 800));
+        input.Drag(new(540, 1100), new(540, 800));
         Assert.Equal(1, list.ScrollPosition);
     }
 }

@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 public sealed class TextFieldTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly List<string> calls = [];
     readonly Canvas canvas;
     readonly TextField name, message;
@@ -13,12 +13,12 @@ public sealed class TextFieldTests
 
     public TextFieldTests()
     {
-        hand = new(game);
+        input = new(game);
         canvas = game.Root.Add(new Canvas());
         name = Add(new TextField { Y = 200, Size = new(600, 80), MaxLength = 8 }, "name");
         message = Add(new TextField { Y = 500, Size = new(600, 300), IsMultiline = true }, "message");
         button = canvas.Add(new Control { Y = 900, Size = new(200, 100), OnClick = () => calls.Add("clicked") });
-        hand.Wait();
+        input.Wait();
     }
 
     TextField Add(TextField field, string label)
@@ -30,21 +30,21 @@ public sealed class TextFieldTests
 
     void Press(params ReadOnlySpan<Key> keys)
     {
-        foreach (var key in keys) hand.Press(key);
+        foreach (var key in keys) input.Press(key);
     }
 
-    void PressWithShift(Key key) => game.Step(Hand.Frame, new FrameInput { Keys = { key }, Shift = true });
+    void PressWithShift(Key key) => game.Step(InputSimulator.Frame, new FrameInput { Keys = { key }, Shift = true });
 
     [Fact]
     public void Only_typed_text_is_reported_and_editing_ends_before_a_click_elsewhere()
     {
         name.Text = "by code";
         name.Text = "";
-        hand.Type("nobody listens");
-        hand.Tap(name);
-        hand.Type("Ida");
-        hand.Tap(button);
-        hand.Type("x");
+        input.Type("nobody listens");
+        input.Tap(name);
+        input.Type("Ida");
+        input.Tap(button);
+        input.Type("x");
         Assert.Equal(["name: Ida", "name ended", "clicked"], calls);
     }
 
@@ -55,20 +55,20 @@ public sealed class TextFieldTests
     [InlineData("a\r\nb\tc\u0007", "a b c")]
     public void Text_in_any_script_is_cut_at_the_limit_between_characters(string typed, string expected)
     {
-        hand.Tap(name);
-        hand.Type(typed);
+        input.Tap(name);
+        input.Type(typed);
         Assert.Equal(expected, name.Text);
     }
 
     [Fact]
     public void Keys_move_select_and_delete_whole_characters()
     {
-        hand.Tap(name);
-        hand.Type("ab\U0001F338cd");
+        input.Tap(name);
+        input.Type("ab\U0001F338cd");
         Press(Key.Left, Key.Left, Key.Backspace);
         Assert.Equal("abcd", name.Text);
         PressWithShift(Key.Home);
-        hand.Type("x");
+        input.Type("x");
         Assert.Equal("xcd", name.Text);
         Press(Key.Delete, Key.End, Key.Backspace);
         Assert.Equal("x", name.Text);
@@ -81,35 +81,35 @@ public sealed class TextFieldTests
     [Fact]
     public void Dragging_selects_text()
     {
-        hand.Tap(name);
-        hand.Type("petals");
-        hand.Drag(name.CanvasArea.Center with { X = name.CanvasArea.X }, name.CanvasArea.Center with { X = name.CanvasArea.Right - 1 });
-        hand.Type("!");
+        input.Tap(name);
+        input.Type("petals");
+        input.Drag(name.CanvasArea.Center with { X = name.CanvasArea.X }, name.CanvasArea.Center with { X = name.CanvasArea.Right - 1 });
+        input.Type("!");
         Assert.Equal("!", name.Text);
     }
 
     [Fact]
     public void Escape_and_Enter_leave_the_field_without_reaching_the_game()
     {
-        hand.Tap(name);
-        hand.Press(Key.Back);
+        input.Tap(name);
+        input.Press(Key.Back);
         Assert.False(game.IsBackPressed);
-        hand.Press(Key.Back);
+        input.Press(Key.Back);
         Assert.True(game.IsBackPressed);
-        hand.Tap(name);
-        hand.Press(Key.Enter);
+        input.Tap(name);
+        input.Press(Key.Enter);
         Assert.Equal(["name ended", "name ended"], calls);
     }
 
     [Fact]
     public void Shift_Enter_adds_a_line_and_arrow_keys_move_between_lines()
     {
-        hand.Tap(message);
-        hand.Type("one");
+        input.Tap(message);
+        input.Type("one");
         PressWithShift(Key.Enter);
-        hand.Type("two");
+        input.Type("two");
         Press(Key.Up);
-        hand.Type("!");
+        input.Type("!");
         Assert.Equal("one!\ntwo", message.Text);
         Press(Key.Up, Key.Delete, Key.Down, Key.Down, Key.Backspace);
         Assert.Equal("ne!\ntw", message.Text);
@@ -118,11 +118,11 @@ public sealed class TextFieldTests
     [Fact]
     public void Editing_ends_when_another_field_is_tapped_or_the_screen_is_hidden()
     {
-        hand.Tap(name);
-        hand.Tap(message);
+        input.Tap(name);
+        input.Tap(message);
         Assert.True(message.IsEditing);
         canvas.Visible = false;
-        hand.Wait();
+        input.Wait();
         Assert.Equal(["name ended", "message ended"], calls);
     }
 }

@@ -6,13 +6,13 @@ namespace Trillium.Tests;
 public sealed class PointerTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly List<string> calls = [];
     readonly Canvas canvas;
 
     public PointerTests()
     {
-        hand = new(game);
+        input = new(game);
         canvas = game.Root.Add(new Canvas());
     }
 
@@ -30,7 +30,7 @@ public sealed class PointerTests
         Add("below", 500);
         var top = Add("top", 520);
         top.Add(new Box { Size = new(50, 50), CatchesPointer = true, Anchor = Anchor.Center });
-        hand.Tap(top);
+        input.Tap(top);
         Assert.Equal(["top pressed", "top released", "top clicked"], calls);
     }
 
@@ -39,16 +39,16 @@ public sealed class PointerTests
     {
         var control = Add("control", 500);
         control.Interactable = false;
-        hand.Tap(control);
+        input.Tap(control);
         canvas.AcceptsInput = false;
-        hand.Tap(control);
+        input.Tap(control);
         canvas.AcceptsInput = true;
         var overlay = game.Root.Add(new Canvas { Layer = 900, CatchesPointer = true });
-        hand.Tap(control);
+        input.Tap(control);
         Assert.Equal(["control pressed", "control released"], calls);
         Assert.True(game.Pointers.Touches.Single().IsHandled);
         overlay.Visible = false;
-        hand.Tap(new Vector2(10, 10));
+        input.Tap(new Vector2(10, 10));
         Assert.False(game.Pointers.Touches.Single().IsHandled);
     }
 
@@ -57,7 +57,7 @@ public sealed class PointerTests
     {
         canvas.Add(new Canvas { CatchesPointer = true });
         var control = Add("control", 500);
-        hand.Tap(control);
+        input.Tap(control);
         Assert.Equal(control, game.Pointers.Touches.Single().Control);
     }
 
@@ -65,7 +65,7 @@ public sealed class PointerTests
     public void Finger_that_leaves_a_control_does_not_click_it()
     {
         var control = Add("control", 500);
-        hand.Drag(control.CanvasPosition, new(540, 900));
+        input.Drag(control.CanvasPosition, new(540, 900));
         Assert.Equal(["control pressed", "control released"], calls);
     }
 
@@ -73,10 +73,10 @@ public sealed class PointerTests
     public void Overlay_that_appears_under_a_finger_prevents_the_click()
     {
         var control = Add("control", 500);
-        hand.Send(control.CanvasPosition, FingerPhase.Began);
+        input.Send(control.CanvasPosition, FingerPhase.Began);
         game.Root.Add(new Canvas { Layer = 900, CatchesPointer = true });
-        hand.Wait();
-        hand.Send(control.CanvasPosition, FingerPhase.Ended);
+        input.Wait();
+        input.Send(control.CanvasPosition, FingerPhase.Ended);
         Assert.Equal(["control pressed", "control released"], calls);
     }
 
@@ -84,9 +84,9 @@ public sealed class PointerTests
     public void Control_deactivated_under_a_finger_is_released()
     {
         var control = Add("control", 500);
-        hand.Send(control.CanvasPosition, FingerPhase.Began);
+        input.Send(control.CanvasPosition, FingerPhase.Began);
         control.Active = false;
-        hand.Send(control.CanvasPosition, FingerPhase.Ended);
+        input.Send(control.CanvasPosition, FingerPhase.Ended);
         Assert.False(control.IsPressed);
         Assert.Equal(["control pressed", "control released"], calls);
     }
@@ -105,7 +105,7 @@ public sealed class PointerTests
 
         void Hover(Vector2 point, int frames = 1)
         {
-            for (var i = 0; i < frames; i++) hand.Send(point, FingerPhase.Hovering);
+            for (var i = 0; i < frames; i++) input.Send(point, FingerPhase.Hovering);
         }
     }
 
@@ -115,7 +115,7 @@ public sealed class PointerTests
         using var _ = Log.Capture(line => calls.Add(line.Split(':')[0]));
         var control = Add("control", 500);
         control.Released += _ => throw new InvalidOperationException("listener");
-        hand.Tap(control);
+        input.Tap(control);
         Assert.Equal(["control pressed", "control released", "control failed", "control clicked"], calls);
     }
 
@@ -129,8 +129,8 @@ public sealed class PointerTests
     {
         var list = canvas.Add(new DragArea { Position = new(0, 600), Size = new(400, 600) });
         var row = Add("row", 100, list);
-        hand.Tap(row);
-        hand.Drag(row.CanvasPosition, row.CanvasPosition + new Vector2(0, 40));
+        input.Tap(row);
+        input.Drag(row.CanvasPosition, row.CanvasPosition + new Vector2(0, 40));
         Assert.Equal(["row pressed", "row released", "row clicked", "row pressed", "row released"], calls);
     }
 }

@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class GridAndRowTests
 {
-    readonly Hand hand = new(new Game());
+    readonly InputSimulator input = new(new Game());
     readonly Canvas canvas = Game.Current.Root.Add(new Canvas());
 
     static Box[] Boxes(int count) => [.. Enumerable.Range(0, count).Select(_ => new Box { Size = new(10, 10) })];
@@ -23,13 +23,13 @@ public sealed class GridAndRowTests
             Anchor = Anchor.TopLeft, Pivot = default, Cell = new(10, 10), Gap = new(10, 30),
             Columns = columns, Rows = lines, LastRowAlign = lastLine, Children = boxes,
         });
-        hand.Wait();
+        input.Wait();
         Assert.Equal(new Vector2(50, 50), grid.Size);
         Assert.Equal(new Vector2(45, 5), boxes[2].CanvasPosition);
         Assert.Equal(new Vector2(x, 45), boxes[3].CanvasPosition);
 
         boxes[0].Active = false;
-        hand.Wait();
+        input.Wait();
         Assert.Equal(columns == 0 ? 25 : hiddenX, boxes[4].CanvasPosition.X);
     }
 
@@ -38,11 +38,11 @@ public sealed class GridAndRowTests
     {
         var boxes = Boxes(3);
         var grid = canvas.Add(new Grid { Columns = 3, Children = boxes });
-        hand.Wait();
+        input.Wait();
         grid.IsLayoutSuspended = true;
         boxes[0].Position = new(500, 500);
         boxes[1].Active = false;
-        hand.Wait();
+        input.Wait();
         Assert.Equal((new Vector2(500, 500), new Vector2(250, 50)), (boxes[0].Position, boxes[2].Position));
     }
 
@@ -66,11 +66,11 @@ public sealed class GridAndRowTests
     {
         var boxes = Boxes(3);
         canvas.Add(new Row { Anchor = Anchor.TopLeft, Pivot = default, Size = new(100, 10), DistributesEvenly = true, Children = boxes });
-        hand.Wait();
+        input.Wait();
         Assert.Equal([22.5f, 50, 77.5f], boxes.Select(box => box.CanvasPosition.X));
 
         boxes[1].Active = false;
-        hand.Wait();
+        input.Wait();
         Assert.Equal(100 * 2 / 3f + 5 / 3f, boxes[2].CanvasPosition.X, 0.001f);
     }
 
@@ -79,10 +79,10 @@ public sealed class GridAndRowTests
     {
         var row = new Row { ShrinksToFit = true, Children = Boxes(10) };
         var frame = canvas.Add(new Box { Size = new(50, 50), Children = [row] });
-        hand.Wait();
+        input.Wait();
         Assert.Equal(50, row.CanvasArea.Width, 0.001f);
         frame.Width = 400;
-        hand.Wait();
+        input.Wait();
         Assert.Equal(1, row.Zoom);
     }
 
@@ -96,7 +96,7 @@ public sealed class GridAndRowTests
         var boxes = Boxes(10);
         var row = new Row { Gap = 20, MinGap = 2, ShrinksToFit = true, Children = boxes };
         canvas.Add(new Box { Size = new(width, 50), Children = [row] });
-        hand.Wait();
+        input.Wait();
         Assert.Equal((gap, zoom), (boxes[1].CanvasArea.X - boxes[0].CanvasArea.Right, row.Zoom));
     }
 }

@@ -4,7 +4,7 @@ namespace Trillium.Tests;
 
 public sealed class PuppetTests
 {
-    readonly Hand hand = new(new Game());
+    readonly InputSimulator input = new(new Game());
     readonly Visual lid = new("lid") { Y = 10 };
     readonly Visual coin = new("coin");
     readonly List<string> finished = [];
@@ -23,17 +23,17 @@ public sealed class PuppetTests
         };
         chest.Finished += finished.Add;
         Game.Current.Root.Add(new Canvas { Children = [chest] });
-        hand.Wait();
+        input.Wait();
     }
 
     [Fact]
     public void Animation_plays_once_and_reports_its_end()
     {
         Assert.Equal(1, chest.Play("open"));
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         Assert.Equal(0, lid.Y, 0.5f);
         Assert.Empty(finished);
-        hand.Wait(0.6f);
+        input.Wait(0.6f);
         Assert.Equal(-10, lid.Y);
         Assert.Equal(["open"], finished);
         chest.Reset();
@@ -46,10 +46,10 @@ public sealed class PuppetTests
         chest.Play("open");
         chest.Play("shine", loops: true, track: 1, from: 0.25f);
         Assert.Equal(45, coin.Rotation);
-        hand.Wait(0.75f);
+        input.Wait(0.75f);
         Assert.Equal(-5, lid.Y, 0.5f);
         Assert.Equal(0, coin.Rotation % 90, 4f);
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(["open"], finished);
     }
 
@@ -58,7 +58,7 @@ public sealed class PuppetTests
     {
         chest.Finished += _ => chest.Play("open");
         chest.Play("open");
-        hand.Wait(1.5f);
+        input.Wait(1.5f);
         Assert.Equal(0, lid.Y, 0.7f);
         Assert.Single(finished);
     }
@@ -68,7 +68,7 @@ public sealed class PuppetTests
     {
         chest.Play("open");
         chest.Speed = 0;
-        hand.Wait(2);
+        input.Wait(2);
         Assert.Equal(10, lid.Y);
         Assert.Equal(0, chest.Play("dance"));
         Assert.Empty(finished);

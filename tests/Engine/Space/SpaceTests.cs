@@ -7,7 +7,7 @@ public sealed class SpaceTests
 {
     static readonly Vector3 size = new(1, 0.3f, 1.2f);
 
-    readonly Hand hand = new(new Game());
+    readonly InputSimulator input = new(new Game());
     readonly SpaceView view = new(new(53, 40, default, 125), new(default, new(6, 8)), [], Picture.Find("table/glow"));
 
     public SpaceTests() => Game.Current.Root.Add(new Canvas { Children = [view] });
@@ -17,7 +17,7 @@ public sealed class SpaceTests
         Size = size, Position = place, Rotation = Quaternion.CreateFromYawPitchRoll(slant, slant, 0), HasWeight = true,
     });
 
-    void WaitUntilStill() => Assert.True(hand.WaitUntil(() => !view.IsMoving, timeout: 20));
+    void WaitUntilStill() => Assert.True(input.WaitUntil(() => !view.IsMoving, timeout: 20));
 
     [Fact]
     public void Heap_settles_within_its_walls_and_again_after_each_removal()
@@ -31,7 +31,7 @@ public sealed class SpaceTests
         {
             solids[0].Destroy();
             solids.RemoveAt(0);
-            hand.Wait();
+            input.Wait();
         }
         WaitUntilStill();
         Assert.Equal(size.Y / 2, solids[0].Position.Y, 0.02f);
@@ -69,7 +69,7 @@ public sealed class SpaceTests
         var lower = Add(new(0, 0.15f, 0));
         var upper = Add(new(0, 2, 0));
         upper.PassesThrough = true;
-        hand.Wait(0.2f);
+        input.Wait(0.2f);
         upper.PassesThrough = false;
         WaitUntilStill();
         Assert.True(upper.Position.Y > lower.Position.Y + 0.25f);

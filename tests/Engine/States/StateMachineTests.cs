@@ -4,7 +4,7 @@ namespace Trillium.Tests;
 
 public sealed class StateMachineTests
 {
-    readonly Hand hand = new(new Game());
+    readonly InputSimulator input = new(new Game());
 
     enum Sky { Day, Night, Storm }
 
@@ -39,10 +39,10 @@ public sealed class StateMachineTests
     public void State_changes_when_it_ends_or_when_an_independent_transition_applies()
     {
         var weather = Game.Current.Root.Add(new Weather());
-        hand.Wait(2.5f);
+        input.Wait(2.5f);
         Assert.Equal("Day over Night over Day", string.Join(' ', weather.Seen));
         weather.IsStormy = true;
-        hand.Wait(3);
+        input.Wait(3);
         Assert.Equal((Sky.Storm, "over Storm over"), (weather.CurrentState, string.Join(' ', weather.Seen.TakeLast(3))));
     }
 
@@ -50,12 +50,12 @@ public sealed class StateMachineTests
     public void Reactivated_state_machine_restarts_its_current_state()
     {
         var weather = Game.Current.Root.Add(new Weather());
-        hand.Wait(1.5f);
+        input.Wait(1.5f);
         weather.Active = false;
-        hand.Wait(5);
+        input.Wait(5);
         Assert.Equal(Sky.Night, weather.CurrentState);
         weather.Active = true;
-        hand.Wait(0.9f);
+        input.Wait(0.9f);
         Assert.Equal("Day over Night over Night", string.Join(' ', weather.Seen));
     }
 }

@@ -161,7 +161,7 @@ public sealed class StorageTests : IDisposable
         new Throttle(() => DateTime.UtcNow).Mark("present taken");
         Assert.Null(file.Read(content => content));
         level.Value = 100;
-        new Hand(game).Wait(0.2f);
+        new InputSimulator(game).Wait(0.2f);
         Storage.I.Save();
         Restart();
         Assert.Equal((true, 100), (new Throttle(() => DateTime.UtcNow).Last("present taken") is not null, level.Value));
@@ -194,11 +194,11 @@ public sealed class StorageTests : IDisposable
     {
         level.Value = 4;
         Storage.I.Save();
-        var hand = new Hand(game);
-        hand.Wait(1);
+        var input = new InputSimulator(game);
+        input.Wait(1);
         File.Delete(file.Path);
         level.Value = 5;
-        hand.Wait(1);
+        input.Wait(1);
         Assert.True(SpinWait.SpinUntil(() => File.Exists(file.Path), 60_000));
         Restart();
         Assert.Equal(5, level.Value);
@@ -213,10 +213,10 @@ public sealed class StorageTests : IDisposable
         Assert.False(Storage.I.Save());
         Assert.True(Storage.I.IsFailing);
         blocked.Delete();
-        var hand = new Hand(game);
+        var input = new InputSimulator(game);
         Assert.True(SpinWait.SpinUntil(() =>
         {
-            hand.Wait(0.5f);
+            input.Wait(0.5f);
             return !Storage.I.IsFailing;
         }, 60_000));
         Restart();

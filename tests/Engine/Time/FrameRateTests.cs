@@ -6,12 +6,12 @@ namespace Trillium.Tests;
 public sealed class FrameRateTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly Box box;
 
     public FrameRateTests()
     {
-        hand = new(game);
+        input = new(game);
         box = game.Root.Add(new Canvas()).Add(new Box());
     }
 
@@ -20,11 +20,11 @@ public sealed class FrameRateTests
     {
         box.MoveXTo(100, 1).Forever().PingPong();
         box.Scope.After(0.5f, () => box.FadeTo(0, 1));
-        hand.Wait(0.4f);
+        input.Wait(0.4f);
         Assert.False(game.IsBusy);
-        hand.Wait(0.3f);
+        input.Wait(0.3f);
         Assert.True(game.IsBusy);
-        hand.Wait(1);
+        input.Wait(1);
         Assert.False(game.IsBusy);
     }
 
@@ -32,9 +32,9 @@ public sealed class FrameRateTests
     public void Animation_has_the_full_frame_rate_even_long_after_the_last_tap()
     {
         box.MoveXTo(100, 1);
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         Assert.Equal(0, MinFrameTime());
-        hand.Wait(1);
+        input.Wait(1);
         Assert.InRange(MinFrameTime(), 0.02, 0.05);
 
         double MinFrameTime() => WindowLoop.GetMinFrameSeconds(game, isActive: false, isFocused: true, isStill: false);
@@ -44,12 +44,12 @@ public sealed class FrameRateTests
     public void Particle_burst_needs_the_full_frame_rate_but_continuous_particles_do_not()
     {
         box.Add(new Particles(new Emitter("effects/mote") { PerSecond = 5 }));
-        hand.Wait(1);
+        input.Wait(1);
         Assert.False(game.IsBusy);
         box.Add(new Particles(new Emitter("effects/sparkle") { Burst = 5, Lifetime = 0.5f }));
-        hand.Wait(0.4f);
+        input.Wait(0.4f);
         Assert.True(game.IsBusy);
-        hand.Wait(0.3f);
+        input.Wait(0.3f);
         Assert.False(game.IsBusy);
     }
 
@@ -57,9 +57,9 @@ public sealed class FrameRateTests
     public void Particles_on_the_ground_stay_without_needing_the_full_frame_rate()
     {
         var petals = box.Add(new Particles(new Emitter("effects/petal") { Burst = 5, Acceleration = new(0, 400), Ground = (100, 200) }));
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         Assert.True(game.IsBusy);
-        hand.Wait(5);
+        input.Wait(5);
         Assert.False(game.IsBusy);
         Assert.True(petals.IsAlive);
     }
@@ -68,7 +68,7 @@ public sealed class FrameRateTests
     public void Animations_behind_a_nested_game_do_not_need_the_full_frame_rate()
     {
         box.MoveXTo(100, 1);
-        hand.Wait();
+        input.Wait();
         game.Suspend();
         Assert.False(game.IsBusy);
     }

@@ -61,7 +61,7 @@ public sealed class GameEventConfigTests : IDisposable
         File.WriteAllText(folder.File("shipped"), $$"""{ "GameEvent": { "events": [ { "key": "a", "type": "race" } ] }, "a": {{ValidEvent}} }""");
         File.WriteAllText(folder.File("own"), """{ "a": { "enable": true } }""");
         game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.File("shipped"), folder.File("own"))).Fetch(_ => { });
-        new Hand(game).Wait();
+        new InputSimulator(game).Wait();
         Assert.True(GameEventConfig.FetchEvents<DefaultEventConfig>("race", SampleJson.Default) is [{ Enable: true, Key: "a" }]);
     }
 

@@ -35,7 +35,7 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
     }
 
     public Game Game { get; }
-    public Hand Hand { get; }
+    public InputSimulator Hand { get; }
     public SampleEvent Event { get; }
     public int Level { get; set; } = 12;
     public bool IsReachable { get; set; } = true;

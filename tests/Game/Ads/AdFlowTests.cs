@@ -10,18 +10,18 @@ namespace Trillium.Tests;
 public sealed class AdFlowTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly ScriptedAdNetwork network = new() { Revenues = { ["interstitial"] = 0.01, ["rewarded"] = 0.02 } };
     readonly List<bool> results = [];
 
     public AdFlowTests()
     {
-        hand = new(game);
+        input = new(game);
         game.Register<IAdNetwork>(network);
         game.Persistent.Add(new StateManager());
         AdsManager.I.Init();
         FirebaseRemoteConfigMgr.Fetch();
-        hand.Wait(2.5f);
+        input.Wait(2.5f);
     }
 
     void ShowInterstitial() => AdsManager.I.ShowInterstitial(results.Add, "test");
@@ -52,7 +52,7 @@ public sealed class AdFlowTests
     {
         prepare(this);
         ShowInterstitial();
-        hand.Wait(12);
+        input.Wait(12);
         Assert.True(results is [var answer] && answer == isShown, $"{string.Join(' ', results)}: {why}");
         Assert.Equal(isShown ? 1010 : 1000, GameData.GetGem());
         Assert.False(Sounds.I.Mixer.Paused);
@@ -68,16 +68,16 @@ public sealed class AdFlowTests
         if (!succeeds) network.ShowEvents = [AdEvent.DisplayFailed];
         GameData.SetLevel(level - 1);
         InterstitialTimer.I.Restart();
-        hand.Wait(5);
+        input.Wait(5);
         // A video restarts the interval, too.
         ShowVideo();
-        hand.Wait(seconds);
+        input.Wait(seconds);
         network.Shows.Clear();
         var steps = 0;
         for (var i = 0; i < 2; i++)
         {
             InterstitialGate.ShowIfDue("WinNext", () => steps++);
-            hand.Wait(3);
+            input.Wait(3);
         }
         Assert.Equal((2, expected, false), (steps, network.Shows.Count, StateManager.I.IsInputBlocked));
         Assert.Equal(expected > 0 && succeeds, InterstitialGate.HasShownAd);
@@ -89,7 +89,7 @@ public sealed class AdFlowTests
         ShowInterstitial();
         ShowInterstitial();
         Assert.Equal([false], results);
-        hand.Wait(2);
+        input.Wait(2);
         Assert.Equal([false, true], results);
         Assert.Single(network.Shows);
     }
@@ -109,7 +109,7 @@ public sealed class AdFlowTests
         network.ShowEvents = events;
         ShowVideo();
         Assert.Empty(results);
-        hand.Wait(12);
+        input.Wait(12);
         Assert.True(results is [var answer] && answer == isWatched, $"{string.Join(' ', results)}: {why}");
         Assert.Equal(isWatched ? 1 : 0, AdsManager.I.GetRewardAdsViewNumber());
     }
@@ -119,19 +119,19 @@ public sealed class AdFlowTests
     {
         network.ShowEvents = [AdEvent.Displayed];
         ShowVideo();
-        hand.Wait(12);
+        input.Wait(12);
         Assert.False(AdsManager.I.IsRewardAvailable());
         ShowVideo();
-        hand.Wait();
+        input.Wait();
         Assert.Equal([false, false], results);
 
         network.ShowEvents = [AdEvent.RewardReceived, AdEvent.Hidden];
         foreach (var adEvent in network.ShowEvents) network.Send(AdFormat.Rewarded, adEvent, "rewarded");
-        hand.Wait();
+        input.Wait();
         Assert.Equal([false, false], results);
-        Assert.True(hand.WaitUntil(AdsManager.I.IsRewardAvailable));
+        Assert.True(input.WaitUntil(AdsManager.I.IsRewardAvailable));
         ShowVideo();
-        hand.Wait();
+        input.Wait();
         Assert.Equal([false, false, true], results);
     }
 
@@ -140,11 +140,11 @@ public sealed class AdFlowTests
     {
         network.ShowEvents = [];
         ShowVideo();
-        hand.Wait(12);
+        input.Wait(12);
         network.ShowEvents = [AdEvent.Displayed, AdEvent.RewardReceived, AdEvent.Hidden];
-        Assert.True(hand.WaitUntil(AdsManager.I.IsRewardAvailable));
+        Assert.True(input.WaitUntil(AdsManager.I.IsRewardAvailable));
         ShowVideo();
-        hand.Wait();
+        input.Wait();
         Assert.Equal([false, true], results);
     }
 
@@ -153,9 +153,9 @@ public sealed class AdFlowTests
     {
         Assert.Equal(["interstitial", "rewarded"], network.Loads.Select(load => load.Unit));
         ShowVideo();
-        hand.Wait();
+        input.Wait();
         ShowVideo();
-        hand.Wait();
+        input.Wait();
         Assert.Equal([true, true], results);
     }
 }

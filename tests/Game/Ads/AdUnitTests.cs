@@ -21,7 +21,7 @@ public sealed class AdUnitTests
         game.Register<IRemoteConfiguration>(new Settings { ["MultipleAdUnits"] = settings });
         AdsManager.I.Init();
         FirebaseRemoteConfigMgr.Fetch();
-        new Hand(game).Wait(seconds + 2);
+        new InputSimulator(game).Wait(seconds + 2);
         var loads = network.Loads.Where(load => load.Unit.StartsWith("interstitial")).ToList();
         return string.Join(", ", loads.Select(load => $"{load.Time - loads[0].Time} {load.Unit}"));
     }
@@ -46,7 +46,7 @@ public sealed class AdUnitTests
         Load($$"""{ {{ThreeFloors}}, "strategy": "parallel" }""",
             new() { ["interstitial-3"] = 0.02, ["interstitial-1"] = 0.05, ["interstitial"] = 0.05 });
         AdsManager.I.ShowInterstitial(_ => { }, "test");
-        new Hand(game).Wait(2);
+        new InputSimulator(game).Wait(2);
         Assert.Equal([("interstitial-1", "test")], ((ScriptedAdNetwork)game.Get<IAdNetwork>()).Shows);
     }
 
@@ -60,7 +60,7 @@ public sealed class AdUnitTests
         game.Register<IRemoteConfiguration>(new Settings { ["HasAds"] = hasAds });
         AdsManager.I.Init();
         FirebaseRemoteConfigMgr.Fetch();
-        new Hand(game).Wait(3);
+        new InputSimulator(game).Wait(3);
         AdsManager.I.ShowBannerOnEnter();
         Assert.Equal((isExpected, isExpected, isExpected), (network.Loads.Count > 0, network.HasBanner, SafeArea.Bottom > 0));
         // The purchase that removes ads is only available if there are some.

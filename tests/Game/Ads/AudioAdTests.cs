@@ -20,7 +20,7 @@ public sealed class AudioAdTests
     {
         using var quiet = Log.Capture(_ => { });
         using var fresh = new FreshGame();
-        var (game, hand) = (fresh.Game, fresh.Hand);
+        var (game, input) = (fresh.Game, fresh.Hand);
         game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = settings });
         GameData.SetLevel(level);
         TutorialController.IsHiddenLessonCompleted.Value = true;
@@ -30,12 +30,12 @@ public sealed class AudioAdTests
         {
             Assert.False(audioAds.IsPlaying);
             Gameplay.I.PlayGame("play_next", 0);
-            hand.Wait(5.5f);
+            input.Wait(5.5f);
         }
         Assert.Equal(isExpected, audioAds.IsPlaying);
 
         Gameplay.I.OnFailedLevel();
-        Assert.True(hand.WaitUntil(() => !audioAds.IsPlaying, 3));
+        Assert.True(input.WaitUntil(() => !audioAds.IsPlaying, 3));
     }
 
     [Theory]

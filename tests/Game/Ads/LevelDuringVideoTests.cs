@@ -13,38 +13,38 @@ public sealed class LevelDuringVideoTests
     public void Level_is_paused_during_a_video_and_its_combo_for_a_few_seconds_more()
     {
         using var fresh = new FreshGame();
-        var (game, hand) = (fresh.Game, fresh.Hand);
+        var (game, input) = (fresh.Game, fresh.Hand);
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(9);
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
-        Assert.True(hand.WaitUntil(() => GameController.I.Level is { IsBusy: false } && AdsManager.I.IsRewardAvailable()));
+        Assert.True(input.WaitUntil(() => GameController.I.Level is { IsBusy: false } && AdsManager.I.IsRewardAvailable()));
         var level = GameController.I.Level!;
         var combo = GameController.I.Page.Combo;
         for (var i = 0; i < 2; i++)
         {
             level.SubmitElements([.. level.GetTilesHint()!]);
-            hand.Wait(1);
+            input.Wait(1);
         }
         level.SubmitElements([.. level.GetTilesHint()!]);
-        hand.Wait(0.1f);
+        input.Wait(0.1f);
 
         var answered = false;
         AdsManager.I.ShowRewardVideo(wasWatched => answered = wasWatched, "test");
-        hand.Wait();
+        input.Wait();
         var before = State();
         Assert.True(game.Tweens.IsActive(level.Dock.Tiles[^1].Tile));
-        hand.Wait(Film.Length);
+        input.Wait(Film.Length);
         Assert.Equal(before, State());
         Assert.True(Sounds.I.Mixer.Paused);
 
-        Assert.True(hand.WaitUntil(() => answered));
+        Assert.True(input.WaitUntil(() => answered));
         Assert.False(Sounds.I.Mixer.Paused);
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(4, combo.ComboIndex);
-        hand.Wait(8);
+        input.Wait(8);
         Assert.Equal(4, combo.ComboIndex);
-        hand.Wait(2);
+        input.Wait(2);
         Assert.Equal(1, combo.ComboIndex);
 
         string State() => $"{game.Clock.Game} {combo.ComboIndex} {combo.Find<ProgressBar>()!.Progress} "

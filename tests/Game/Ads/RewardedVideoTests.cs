@@ -11,13 +11,13 @@ public sealed class RewardedVideoTests
     const float TotalTime = 8;
 
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly List<string> events = [];
     readonly List<bool> results = [];
 
     public RewardedVideoTests()
     {
-        hand = new(game);
+        input = new(game);
         var network = new LocalAdNetwork();
         game.Register<IAdNetwork>(network);
         game.Register<IRewardedVideos>(AdsManager.I);
@@ -30,7 +30,7 @@ public sealed class RewardedVideoTests
     {
         AdsManager.I.Init();
         FirebaseRemoteConfigMgr.Fetch();
-        Assert.True(hand.WaitUntil(AdsManager.I.IsRewardAvailable, 4));
+        Assert.True(input.WaitUntil(AdsManager.I.IsRewardAvailable, 4));
         events.Clear();
     }
 
@@ -41,7 +41,7 @@ public sealed class RewardedVideoTests
     }, "test");
 
     /// <summary>The video player is not accessible, but its close button is where all close buttons are.</summary>
-    void TapClose() => hand.Tap(new Vector2(997, 84));
+    void TapClose() => input.Tap(new Vector2(997, 84));
 
     [Fact]
     public void Completed_video_is_rewarded_even_if_the_screen_that_showed_it_is_gone()
@@ -54,9 +54,9 @@ public sealed class RewardedVideoTests
             ShowVideo();
             Assert.Empty(events);
             StateManager.I.CurrentState!.Destroy();
-            hand.Wait(Film.Length);
+            input.Wait(Film.Length);
             Assert.Empty(results);
-            hand.Wait(TotalTime - Film.Length);
+            input.Wait(TotalTime - Film.Length);
             Assert.Equal([true], results);
             Assert.Equal(["Displayed", "RevenuePaid", "RewardReceived", "Hidden"], events[..4]);
             results.Clear();
@@ -77,7 +77,7 @@ public sealed class RewardedVideoTests
             {
                 test.Load();
                 test.ShowVideo();
-                test.hand.Wait(2);
+                test.input.Wait(2);
                 test.TapClose();
                 test.TapClose();
             }
@@ -86,8 +86,8 @@ public sealed class RewardedVideoTests
             {
                 test.Load();
                 test.ShowVideo();
-                test.hand.Wait(Film.Length - 0.1f);
-                test.hand.Press(Key.Back);
+                test.input.Wait(Film.Length - 0.1f);
+                test.input.Press(Key.Back);
             }
         },
     };
@@ -98,7 +98,7 @@ public sealed class RewardedVideoTests
     {
         show(this);
         Assert.Empty(results);
-        hand.Wait(TotalTime);
+        input.Wait(TotalTime);
         Assert.True(results is [false], $"{results.Count} answers when {why}");
     }
 
@@ -110,7 +110,7 @@ public sealed class RewardedVideoTests
     {
         Load();
         ShowVideo();
-        hand.Wait(seconds);
+        input.Wait(seconds);
         Assert.Empty(results);
         game.Close();
         Assert.Equal([isWatched], results);
@@ -123,7 +123,7 @@ public sealed class RewardedVideoTests
         ShowVideo();
         var isBack = false;
         game.Paused += isAside => isBack = !isAside;
-        Assert.True(hand.WaitUntil(() => isBack, TotalTime));
+        Assert.True(input.WaitUntil(() => isBack, TotalTime));
         Assert.Empty(results);
         game.Close();
         Assert.Equal([true], results);
@@ -139,9 +139,9 @@ public sealed class RewardedVideoTests
             ShowVideo();
         }, "first");
         ShowVideo();
-        hand.Wait(TotalTime);
+        input.Wait(TotalTime);
         Assert.Equal([false, true], results);
-        hand.Wait(TotalTime);
+        input.Wait(TotalTime);
         Assert.Equal([false, true, true], results);
         Assert.Equal(2, events.Count(adEvent => adEvent == "Displayed"));
     }
@@ -152,13 +152,13 @@ public sealed class RewardedVideoTests
         var button = new VideoButton("FREE") { Y = 900, OnClick = () => RewardedVideo.Watch("test", results.Add) };
         StateManager.I.CurrentState!.Add(button);
         Load();
-        hand.Wait(0.1f);
-        hand.Tap(button);
-        hand.Tap(button);
-        hand.Wait(TotalTime);
+        input.Wait(0.1f);
+        input.Tap(button);
+        input.Tap(button);
+        input.Wait(TotalTime);
         Assert.Equal([true], results);
-        hand.Tap(button);
-        hand.Wait(TotalTime);
+        input.Tap(button);
+        input.Wait(TotalTime);
         Assert.Equal([true, true], results);
     }
 }

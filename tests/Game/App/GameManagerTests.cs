@@ -9,7 +9,7 @@ namespace Trillium.Tests;
 public sealed class GameManagerTests : IDisposable
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly Ads ads = new();
     readonly TemporaryFolder folder = new();
 
@@ -24,7 +24,7 @@ public sealed class GameManagerTests : IDisposable
 
     public GameManagerTests()
     {
-        hand = new(game);
+        input = new(game);
         game.Register<IAds>(ads);
         game.Register(new DataFolder(folder.Path));
         EmptyScreen.Register(game, "Home", "Game");
@@ -52,7 +52,7 @@ public sealed class GameManagerTests : IDisposable
         StateManager.I.ShowFirst(screen, callsOnEnter: true);
         GameData.SetLevel(level);
         ads.IsRemoved = isRemoved;
-        hand.Wait(seconds);
+        input.Wait(seconds);
         LeaveAndReturn();
         Assert.Equal(expected, ads.Shown.Count);
         Assert.Equal(expected, new Stored<int>("session", 0, StorageScope.Device).Value);
@@ -97,9 +97,9 @@ public sealed class GameManagerTests : IDisposable
         AdsManager.I.Init();
         FirebaseRemoteConfigMgr.Fetch();
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
-        Assert.True(hand.WaitUntil(AdsManager.I.IsRewardAvailable), from);
+        Assert.True(input.WaitUntil(AdsManager.I.IsRewardAvailable), from);
         open();
-        hand.Wait(31);
+        input.Wait(31);
         LeaveAndReturn();
         Assert.Empty(ads.Shown);
         LeaveAndReturn();

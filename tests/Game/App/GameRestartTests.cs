@@ -21,16 +21,16 @@ public sealed class GameRestartTests : IDisposable
         GameData.SetLevel(40);
         Stock.Coins.Set(7777);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        new Hand(game).Wait(1);
+        new InputSimulator(game).Wait(1);
         if (isOther) GameData.ReplaceProgress(new Dictionary<string, string> { ["level"] = "89", ["diamond"] = "42" });
         else GameData.DeleteDeviceData();
         // Changes by the previous game must not reach the new account.
         Stock.Coins.Change(5, "test");
 
-        Assert.True(new Hand(game).WaitUntil(() => game.Successor is not null, 3));
+        Assert.True(new InputSimulator(game).WaitUntil(() => game.Successor is not null, 3));
         var next = game.Successor!;
         Assert.Equal((next, coins), (Game.Current, Stock.Coins.Count));
-        Assert.True(new Hand(next).WaitUntil(() => next.Find<RestartTransition>() is null, 10));
+        Assert.True(new InputSimulator(next).WaitUntil(() => next.Find<RestartTransition>() is null, 10));
         Assert.Contains(next.Root.FindAll<PushButton>(), button => button.IsActive && button.Text == level);
         Assert.False(StateManager.I.IsInputBlocked);
         Assert.True(Storage.I.Save());

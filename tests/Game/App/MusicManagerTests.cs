@@ -7,13 +7,13 @@ namespace Trillium.Tests;
 public sealed class MusicManagerTests
 {
     readonly ManualClock clock = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly Sounds sounds;
 
     public MusicManagerTests()
     {
         var game = new Game { Time = clock };
-        hand = new(game);
+        input = new(game);
         var book = new SoundLibrary();
         sounds = game.Persistent.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
         // Load all sounds first: they would load in the background, which takes an unpredictable time.
@@ -22,7 +22,7 @@ public sealed class MusicManagerTests
 
     string GetPlaying()
     {
-        hand.Wait(3);
+        input.Wait(3);
         return sounds.Music.CurrentPiece;
     }
 

@@ -32,7 +32,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     {
         File.WriteAllText(folder.File("settings"), content);
         FirebaseRemoteConfigMgr.Fetch();
-        new Hand(game).Wait();
+        new InputSimulator(game).Wait();
     }
 
     [Theory]
@@ -109,10 +109,10 @@ public sealed class RemoteConfigurationTests : IDisposable
         bool? answer = null;
         var store = new WebStorePage(new(1, 2));
         store.CheckForUpdate(result => answer = result);
-        new Hand(game).Wait();
+        new InputSimulator(game).Wait();
         Assert.Null(answer);
         Fetch($$"""{ "StorePage": "{{page}}", "LatestVersion": "{{latest}}" }""");
-        new Hand(game).Wait();
+        new InputSimulator(game).Wait();
         Assert.Equal((page.Length > 0, isNewer), (store.IsAvailable, answer));
     }
 

@@ -7,9 +7,9 @@ namespace Trillium.Tests;
 public sealed class RestorePanelTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
 
-    public RestorePanelTests() => hand = new(game);
+    public RestorePanelTests() => input = new(game);
 
     static bool IsShown => RestorePanel.I.Visible;
 
@@ -21,11 +21,11 @@ public sealed class RestorePanelTests
     {
         game.Clock.Scale = 0;
         RestorePanel.I.Show(text);
-        hand.Wait(29);
+        input.Wait(29);
         Assert.True(RestorePanel.I.IsStarted);
-        hand.Wait(1);
+        input.Wait(1);
         Assert.True(IsShown && !RestorePanel.I.IsStarted);
-        hand.Wait(2);
+        input.Wait(2);
         Assert.False(IsShown);
     }
 
@@ -37,9 +37,9 @@ public sealed class RestorePanelTests
         RestorePanel.I.Show("Verifying...");
         Assert.True(screens.IsInputBlocked);
         RestorePanel.I.Hide("NO INTERNET");
-        hand.Wait(1);
+        input.Wait(1);
         Assert.True(screens.IsInputBlocked);
-        hand.Wait(2);
+        input.Wait(2);
         Assert.False(screens.IsInputBlocked);
     }
 
@@ -48,9 +48,9 @@ public sealed class RestorePanelTests
     {
         RestorePanel.I.Show("LOADING");
         RestorePanel.I.Hide("PURCHASE FAILED");
-        hand.Wait(1);
+        input.Wait(1);
         RestorePanel.I.Show("LOADING");
-        hand.Wait(5);
+        input.Wait(5);
         Assert.True(IsShown);
         RestorePanel.I.InstantHide();
         Assert.False(IsShown);

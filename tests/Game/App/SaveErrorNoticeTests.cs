@@ -13,7 +13,7 @@ public sealed class SaveErrorNoticeTests
         var game = new Game();
         game.Register(new Storage(new(folder.File("preferences"))));
         var notice = game.Persistent.Add(new SaveErrorNotice());
-        var hand = new Hand(game);
+        var input = new InputSimulator(game);
         var blocked = Directory.CreateDirectory(folder.File("preferences.new"));
         GameData.SetLevel(5);
         Assert.True(Eventually(() => notice.Visible));
@@ -23,7 +23,7 @@ public sealed class SaveErrorNoticeTests
 
         bool Eventually(Func<bool> condition) => SpinWait.SpinUntil(() =>
         {
-            hand.Wait(0.5f);
+            input.Wait(0.5f);
             return condition();
         }, 60_000);
     }

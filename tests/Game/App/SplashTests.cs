@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 public sealed class SplashTests : IDisposable
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly TemporaryFolder folder = new();
     readonly Settings settings = new();
     readonly List<string> calls = [];
@@ -52,7 +52,7 @@ public sealed class SplashTests : IDisposable
 
     public SplashTests()
     {
-        hand = new(game);
+        input = new(game);
         game.Register(new DataFolder(folder.Path));
         game.Register<IRemoteConfiguration>(settings);
         var screens = game.Persistent.Add(new StateManager());
@@ -72,7 +72,7 @@ public sealed class SplashTests : IDisposable
     double TimeOf(string call)
     {
         var start = game.Clock.Game;
-        Assert.True(hand.WaitUntil(() => calls.Contains(call), 20), $"\"{call}\" was not called");
+        Assert.True(input.WaitUntil(() => calls.Contains(call), 20), $"\"{call}\" was not called");
         return game.Clock.Game - start;
     }
 
@@ -87,13 +87,13 @@ public sealed class SplashTests : IDisposable
         settings.Answers = hasSettings;
         var splash = Show(consent: () => game.Clock.Game < consentTime);
         Assert.Equal(expected, TimeOf("main scene"), tolerance: 0.15);
-        hand.Wait(1);
-        hand.Press(Key.Back);
+        input.Wait(1);
+        input.Press(Key.Back);
         Assert.Equal(0.5, TimeOf("Home entered"), tolerance: 0.1);
-        hand.Wait(1);
+        input.Wait(1);
         Assert.False(splash.IsAlive);
         Assert.Equal(["main scene", "Home entered"], calls);
-        hand.Press(Key.Back);
+        input.Press(Key.Back);
         Assert.Equal("back", calls[^1]);
     }
 
@@ -105,7 +105,7 @@ public sealed class SplashTests : IDisposable
         for (var start = 0; start < 3; start++)
         {
             Show();
-            hand.Wait(5);
+            input.Wait(5);
             isFirst.Add(GameData.IsFirstSession());
         }
         Assert.Equal([true, false, false], isFirst);
@@ -116,11 +116,11 @@ public sealed class SplashTests : IDisposable
     public void New_player_accepts_the_terms_and_starts_directly_in_the_first_level()
     {
         var splash = Show();
-        hand.Wait(30);
+        input.Wait(30);
         Assert.Empty(calls);
-        hand.Tap(splash.Find<PushButton>("ACCEPT")!);
+        input.Tap(splash.Find<PushButton>("ACCEPT")!);
         Assert.Equal(0.6, TimeOf("first level"), tolerance: 0.15);
-        hand.Wait(3);
+        input.Wait(3);
         Assert.Equal(["main scene", "first level"], calls);
         Assert.Equal("Game", StateManager.I.CurrentStateName);
         Assert.False(GameData.IsFirstSplash());
@@ -135,10 +135,10 @@ public sealed class SplashTests : IDisposable
         GameData.SetLevel(5);
         screenFailuresLeft = screenFailures;
         var splash = Show(sceneFailures);
-        hand.Wait(5);
+        input.Wait(5);
         calls.Remove("main scene");
         Assert.Empty(calls);
-        hand.Tap(splash.Find<PushButton>("TRY AGAIN")!);
+        input.Tap(splash.Find<PushButton>("TRY AGAIN")!);
         TimeOf("Home entered");
     }
 
@@ -150,9 +150,9 @@ public sealed class SplashTests : IDisposable
         entryFails = true;
         var splash = Show();
         TimeOf("Home entered");
-        hand.Wait(1);
+        input.Wait(1);
         Assert.False(splash.IsAlive);
-        hand.Press(Key.Back);
+        input.Press(Key.Back);
         Assert.Equal("back", calls[^1]);
     }
 }

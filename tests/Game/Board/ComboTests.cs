@@ -7,13 +7,13 @@ namespace Trillium.Tests;
 public sealed class ComboTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly ComboBar bar = new();
     readonly StateManager states;
 
     public ComboTests()
     {
-        hand = new(game);
+        input = new(game);
         game.Root.Add(new Canvas { Children = [bar] });
         states = EmptyScreen.Register(game, "Pause");
         bar.ResetNewGame(2);
@@ -28,10 +28,10 @@ public sealed class ComboTests
     public void Each_match_leaves_less_time_for_the_next(int matches, float inTime, float late)
     {
         Match(matches);
-        hand.Wait(inTime);
+        input.Wait(inTime);
         Match();
         Assert.Equal(matches + 2, bar.ComboIndex);
-        hand.Wait(late);
+        input.Wait(late);
         Match();
         Assert.Equal(2, bar.ComboIndex);
     }
@@ -48,23 +48,23 @@ public sealed class ComboTests
     {
         Match(2);
         bar.PauseComboBar();
-        hand.Wait(20);
+        input.Wait(20);
         Assert.Equal(3, bar.ComboIndex);
         bar.ResumeCombo();
 
         states.LoadPopup(Gameplay.PausePopUp);
-        hand.Wait(1);
+        input.Wait(1);
         Match();
-        hand.Wait(20);
+        input.Wait(20);
         Assert.Equal(4, bar.ComboIndex);
         states.ExitPopUp();
 
         game.Pause(true);
-        hand.Wait(20);
+        input.Wait(20);
         game.Pause(false);
-        hand.Wait(3 + 6.5f);
+        input.Wait(3 + 6.5f);
         Assert.Equal(4, bar.ComboIndex);
-        hand.Wait(2);
+        input.Wait(2);
         Assert.Equal(1, bar.ComboIndex);
     }
 
@@ -73,13 +73,13 @@ public sealed class ComboTests
     {
         Match(5);
         bar.PauseComboBar();
-        hand.Wait(0.2f);
+        input.Wait(0.2f);
         bar.ResetNewGame(3);
-        hand.Wait(3);
+        input.Wait(3);
         Assert.Equal((1, 0), (bar.ComboIndex, bar.StarCount));
         Assert.Contains(bar.FindAll<Label>(), label => label.Text == "0");
         Match();
-        hand.Wait(10);
+        input.Wait(10);
         Assert.Equal(1, bar.ComboIndex);
     }
 
@@ -93,7 +93,7 @@ public sealed class ComboTests
     {
         var shout = game.Root.Add(new Canvas()).Add(new FloatingComboText(combo));
         shout.ShowBeside(new(x, 1300), after: 0, animalX, tilesWidth);
-        hand.Wait(0.3f);
+        input.Wait(0.3f);
         var halfWidth = (shout.Layout.Size.X + shout.Style.StrokeWidth) / 2 * shout.Scale.X;
         Assert.InRange(shout.CanvasPosition.X, tilesWidth + halfWidth, Canvas.DesignSize.X - halfWidth);
         Assert.True(MathF.Abs(shout.CanvasPosition.X - animalX) > halfWidth + 60);
@@ -119,7 +119,7 @@ public sealed class ComboTests
         var sounds = game.Persistent.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[9000]))));
         var counter = game.Root.Add(new Canvas()).Add(new StarCounter());
         counter.IncreaseStar(stars, new(540, 1300), after: 0);
-        hand.Wait(3);
+        input.Wait(3);
 
         Assert.Equal(notes, sounds.Mixer.Playing.Count(voice => voice.Clip.Name == "starLand"));
         Assert.Contains(counter.FindAll<Label>(), label => label.Text == $"{stars}");

@@ -12,14 +12,14 @@ namespace Trillium.Tests;
 public sealed class GameplayTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly LevelDatabase database = new(Content.Folder);
     readonly Gameplay gameplay;
     readonly List<string> calls = [];
 
     public GameplayTests()
     {
-        hand = new(game);
+        input = new(game);
         EmptyScreen.Register(game, "Home", "Game", "Pause").ShowFirst("Game", callsOnEnter: true);
         gameplay = game.Persistent.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
         gameplay.LevelStarted += (level, placement) => calls.Add($"{level} starts from {placement}");
@@ -40,8 +40,8 @@ public sealed class GameplayTests
     void Play()
     {
         gameplay.PlayGame("play_home", 0.5f);
-        hand.WaitUntil(() => GameController.I.Level is { IsBusy: false });
-        hand.Wait(0.1f);
+        input.WaitUntil(() => GameController.I.Level is { IsBusy: false });
+        input.Wait(0.1f);
     }
 
     /// <summary>Returns while the last triple is still moving to the dock.</summary>
@@ -50,7 +50,7 @@ public sealed class GameplayTests
         while (Level.GetTilesHint() is { } triple)
         {
             Level.SubmitElements(triple);
-            hand.Wait(0.1f);
+            input.Wait(0.1f);
         }
     }
 
@@ -59,7 +59,7 @@ public sealed class GameplayTests
     {
         Play();
         TakeAll();
-        hand.Wait(3);
+        input.Wait(3);
         Assert.Equal(["1 starts from play_home", "1 is completed", "won, 2 is next", "1 ends well"], calls);
         Assert.Equal((1, 1), (CustomLevel.WinStreak, LevelSave.DisplayLevelIndex));
     }
@@ -72,11 +72,11 @@ public sealed class GameplayTests
         Play();
         gameplay.OnFailedLevel();
         gameplay.OnRevive();
-        hand.Wait(1);
+        input.Wait(1);
         TakeAll();
-        hand.Wait(3);
+        input.Wait(3);
         gameplay.OnBackToHome();
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(["1 begun", "1 Won"], notifications);
 
         notifications.Clear();
@@ -84,10 +84,10 @@ public sealed class GameplayTests
         gameplay.OnFailedLevel();
         gameplay.GiveUp();
         gameplay.RestartGame("replay", "replay");
-        hand.Wait(3);
+        input.Wait(3);
         Level.SubmitElements(Level.GetTilesHint()!);
         gameplay.RestartGame("restart", "fail");
-        hand.Wait(3);
+        input.Wait(3);
         gameplay.OnBackToHome();
         gameplay.OnBackToHome();
         Assert.Equal(["2 begun", "2 Lost", "2 begun", "2 Left", "2 begun", "2 Unplayed"], notifications);
@@ -101,7 +101,7 @@ public sealed class GameplayTests
         Assert.Equal((100, 1350), (Stock.Coins.Count, SecondChance.PriceContinue));
         Assert.False(SecondChance.TryPay());
         gameplay.RestartGame("restart", "fail");
-        hand.Wait(3);
+        input.Wait(3);
         Assert.Equal((100, 900), (Stock.Coins.Count, SecondChance.PriceContinue));
     }
 
@@ -109,16 +109,16 @@ public sealed class GameplayTests
     public void Level_started_twice_is_created_once_and_a_restart_counts_as_a_loss()
     {
         gameplay.PlayGame("play_home", 1.5f);
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         Play();
-        hand.Wait(2);
+        input.Wait(2);
         var first = Level;
         Assert.Single(game.Root.FindAll<LevelController>());
 
         Assert.True(Level.Tap(Level.FreeTiles.First()));
         gameplay.RestartGame("restart", "fail");
         Assert.False(first.Taps.IsEnabled);
-        hand.Wait(3);
+        input.Wait(3);
         Assert.NotSame(first, Assert.Single(game.Root.FindAll<LevelController>()));
         Assert.Equal(1, CustomLevel.LoseStreak);
         Assert.Equal(["1 starts from restart", "1 ends fail"], calls.Where(call => call.Contains("restart") || call.Contains("ends")));
@@ -134,7 +134,7 @@ public sealed class GameplayTests
         {
             gameplay.RestartGame("restart", "fail");
             Assert.False(Level.Taps.IsEnabled);
-            Assert.True(hand.WaitUntil(() => !Level.IsBusy));
+            Assert.True(input.WaitUntil(() => !Level.IsBusy));
         }
         Assert.Equal(tiles, Level.Board.Tiles.Select(tile => tile.Kind));
         Assert.Equal((0, 1), (CustomLevel.LoseStreak, calls.Count));
@@ -149,13 +149,13 @@ public sealed class GameplayTests
     {
         Play();
         gameplay.OnBackToHome();
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Null(GameController.I.Level);
         Assert.False(gameplay.IsInGamePlay);
 
         gameplay.PlayGame("play_home", 1.5f);
         gameplay.OnBackToHome();
-        hand.Wait(3);
+        input.Wait(3);
         Assert.Null(GameController.I.Level);
     }
 
@@ -170,7 +170,7 @@ public sealed class GameplayTests
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateManager.I.LoadState("Game", withHomeTransition: true);
         gameplay.PlayGame("play_home", 1.5f);
-        hand.Wait(8);
+        input.Wait(8);
         Assert.Equal("Home", StateManager.I.CurrentStateName);
         File.Delete(file);
     }
@@ -182,7 +182,7 @@ public sealed class GameplayTests
         Play();
         TakeAll();
         gameplay.OnBackToHome();
-        hand.Wait(3);
+        input.Wait(3);
         Assert.Null(GameController.I.Level);
         Assert.DoesNotContain(calls, call => call.Contains("won"));
     }
@@ -192,10 +192,10 @@ public sealed class GameplayTests
     {
         GameData.SetLevel(23);
         gameplay.PlayGame("play_home", 0);
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         var first = Level;
         gameplay.RestartGame("restart", "fail");
-        hand.Wait(0.55f);
+        input.Wait(0.55f);
         Assert.Same(first, Level);
         Assert.All(first.Board.Tiles, tile => Assert.Equal(0, tile.Zoom, 0.01f));
     }
@@ -205,22 +205,22 @@ public sealed class GameplayTests
     {
         GameData.SetLevel(3);
         gameplay.PlayGame("play_home", 0);
-        hand.Wait(0.3f);
+        input.Wait(0.3f);
         gameplay.ShowPausePanel();
-        hand.Wait(1);
+        input.Wait(1);
         Assert.False(StateManager.I.IsPopUpShowing);
-        hand.Wait(1);
+        input.Wait(1);
         gameplay.ShowPausePanel();
-        hand.Wait(1);
+        input.Wait(1);
         Assert.True(StateManager.I.IsShowingPopUp(Gameplay.PausePopUp));
         StateManager.I.ExitPopUp();
-        hand.Wait(1);
+        input.Wait(1);
         TakeAll();
         foreach (var seconds in new[] { 0, 1.5f })
         {
-            hand.Wait(seconds);
+            input.Wait(seconds);
             gameplay.ShowPausePanel();
-            hand.Wait(0.2f);
+            input.Wait(0.2f);
             Assert.False(StateManager.I.IsPopUpShowing);
         }
     }

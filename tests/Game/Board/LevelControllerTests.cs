@@ -85,7 +85,7 @@ public sealed class LevelControllerTests
         var point = level.Level.FreeTiles.Single().Position;
         signals.Fingers.Add(new(0, point, FingerPhase.Began));
         signals.Fingers.Add(new(1, point + Vector2.One, FingerPhase.Began));
-        level.Game.Step(Hand.Frame, signals);
+        level.Game.Step(InputSimulator.Frame, signals);
         Assert.Equal("a", level.Dock);
     }
 

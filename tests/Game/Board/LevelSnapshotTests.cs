@@ -11,7 +11,7 @@ public sealed class LevelSnapshotTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
     Game game = null!;
-    Hand hand = null!;
+    InputSimulator input = null!;
 
     public LevelSnapshotTests() => Restart();
 
@@ -30,7 +30,7 @@ public sealed class LevelSnapshotTests : IDisposable
         game?.Pause(true);
         game?.Scope.Cancel();
         game = new() { Random = new(3), Time = new ManualClock() };
-        hand = new(game);
+        input = new(game);
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
         StateManager.I.ShowFirst(GameData.StartsInLevel ? "Game" : "Home", callsOnEnter: true);
         if (GameData.StartsInLevel) EnterLevel(delay);
@@ -39,8 +39,8 @@ public sealed class LevelSnapshotTests : IDisposable
     void EnterLevel(float delay)
     {
         Gameplay.I.PlayGame("test", 0);
-        Assert.True(hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }, timeout: 5));
-        hand.Wait(delay);
+        Assert.True(input.WaitUntil(() => GameController.I.Level is { IsBusy: false }, timeout: 5));
+        input.Wait(delay);
     }
 
     void StartLevel(int level)
@@ -81,7 +81,7 @@ public sealed class LevelSnapshotTests : IDisposable
             else if (Level.FreeTiles.ToArray() is { Length: > 0 } free)
                 Level.Tap(free.MaxBy(tile => 3 * Level.Dock.GetInBoxTiles().Count(tile.IsSameType) + free.Count(tile.IsSameType))!);
             if (step % 4 != 3) continue;
-            hand.Wait(2.5f);
+            input.Wait(2.5f);
             if (!Level.IsUndecided) break;
             var before = Describe();
             Restart();
@@ -97,12 +97,12 @@ public sealed class LevelSnapshotTests : IDisposable
         {
             StartLevel(12);
             Level.Boosters.UsePowerUp(booster);
-            hand.Wait(2.5f);
+            input.Wait(2.5f);
             var before = Describe();
             Restart();
             Assert.Equal(before, Describe());
             Gameplay.I.OnBackToHome();
-            hand.Wait(3);
+            input.Wait(3);
         }
     }
 
@@ -112,9 +112,9 @@ public sealed class LevelSnapshotTests : IDisposable
         while (Level.SubmitIsAllowed)
         {
             Level.Tap(Level.FreeTiles.MinBy(tile => Level.Dock.GetInBoxTiles().Count(tile.IsSameType))!);
-            hand.Wait(0.6f);
+            input.Wait(0.6f);
         }
-        hand.Wait(2);
+        input.Wait(2);
     }
 
     [Fact]
@@ -124,12 +124,12 @@ public sealed class LevelSnapshotTests : IDisposable
         FillDock();
         var losses = CustomLevel.LoseStreak;
         Restart();
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(("TimeUp", losses, 900), (StateManager.I.ShowingPopups.Single().Name, CustomLevel.LoseStreak, SecondChance.PriceContinue));
 
         Assert.True(SecondChance.TryPay());
         Restart();
-        hand.Wait(2);
+        input.Wait(2);
         Assert.Equal((100, 0, 1350), (Stock.Coins.Count, StateManager.I.ShowingPopups.Count, SecondChance.PriceContinue));
         Assert.True(Level is { IsUndecided: true, SubmitIsAllowed: true });
 
@@ -147,7 +147,7 @@ public sealed class LevelSnapshotTests : IDisposable
         while (Level.Board.Tiles.Count > 3)
         {
             Level.Boosters.UsePowerUp(BoosterType.Hint);
-            hand.Wait(2);
+            input.Wait(2);
         }
     }
 
@@ -194,13 +194,13 @@ public sealed class LevelSnapshotTests : IDisposable
         while (Level.Board.Tiles.Count > 1) Level.Tap(Level.FreeTiles.First());
         Gameplay.I.ShowPausePanel();
         Level.Tap(Level.Board.Tiles.Single());
-        hand.Wait();
+        input.Wait();
         Assert.Empty(StateManager.I.ShowingPopups);
         // Another way home must not change the result.
         LevelFlow.I.GoHome();
         Level.OnChanged();
         Assert.Equal((4, false), (GameData.GetCurrentLevel(), GameData.HasSaveGame()));
-        hand.Wait(4);
+        input.Wait(4);
 
         StartLastTriple(5);
         foreach (var tile in Level.Board.Tiles.ToArray()) Level.Tap(tile);

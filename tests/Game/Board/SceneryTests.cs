@@ -19,7 +19,7 @@ public sealed class SceneryTests : IDisposable
         List<string> warnings = [];
         using var logSubscription = Log.Capture(warnings.Add, LogLevel.Warning);
         var game = new Game();
-        var hand = new Hand(game);
+        var input = new InputSimulator(game);
         var canvas = game.Root.Add(new Canvas());
         var stages = Enumerable.Range(0, 2 * Scenery.LevelPlaces.Count);
         IEnumerable<Place> places = [Places.I.Home, .. stages.Select(stage => Places.I.FindForLevel(stage * Places.LevelsPerPlace + 1))];
@@ -29,7 +29,7 @@ public sealed class SceneryTests : IDisposable
             foreach (var mood in Enum.GetValues<AnimalMood>())
             {
                 view.React(mood);
-                hand.Wait(8);
+                input.Wait(8);
             }
             view.Destroy();
             Assert.All([place.FlowerBed, place.Lawn], picture => Assert.Equal(Canvas.DesignSize.X, picture.Size.X));

@@ -9,7 +9,7 @@ namespace Trillium.Tests;
 /// dock.</summary>
 sealed class SimulatedNewcomer(Game game)
 {
-    readonly Hand hand = new(game);
+    readonly InputSimulator input = new(game);
 
     /// <summary>The texts of the buttons pressed so far.</summary>
     public List<string> Pressed { get; } = [];
@@ -21,7 +21,7 @@ sealed class SimulatedNewcomer(Game game)
         {
             Assert.True(game.Clock.Real < end, $"Stuck in level {GameData.GetCurrentLevel() + 1} after {string.Join(", ", Pressed.TakeLast(5))}");
             Act();
-            hand.Wait(0.1f);
+            input.Wait(0.1f);
         }
     }
 
@@ -31,12 +31,12 @@ sealed class SimulatedNewcomer(Game game)
         if (FindButton() is { } button)
         {
             Pressed.Add(button.Text);
-            hand.Tap(button);
+            input.Tap(button);
         }
         else if (game.Root.Find<PointingHand>() is { IsActive: true, Alpha: > 0.5f } pointing)
-            hand.Tap(pointing.CanvasPosition);
+            input.Tap(pointing.CanvasPosition);
         else if (ChooseTile() is { } tile)
-            hand.Tap(tile);
+            input.Tap(tile);
     }
 
     /// <summary>Finds the most prominent button by its colour. Skips purchases that the player cannot afford.</summary>

@@ -31,7 +31,7 @@ sealed class TestLevel
     }
 
     public Game Game { get; } = new();
-    public Hand Hand { get; }
+    public InputSimulator Hand { get; }
     public LevelController Level { get; }
     public string Result { get; private set; } = "";
 

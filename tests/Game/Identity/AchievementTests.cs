@@ -53,7 +53,7 @@ public sealed class AchievementTests
         game.Register<IGamesService>(new LocalGamesService());
         game.Persistent.Add(new StateManager());
         Play(new(), "w");
-        new Hand(game).Wait(1);
+        new InputSimulator(game).Wait(1);
         Assert.Equal(1, Achievement.Find("wins-50")!.Progress);
     }
 

@@ -84,7 +84,7 @@ public sealed class LevelRulesTests : IDisposable
         Assert.Single(LevelManager.GetExtraObjectTypeByLevel(5));
 
         FirebaseRemoteConfigMgr.Fetch();
-        new Hand(game).Wait();
+        new InputSimulator(game).Wait();
         Assert.Equal((30, 200), (LevelManager.GetObjectCountByLevel(5), LevelManager.GetTimeByLevel(5)));
         Assert.Empty(LevelManager.GetExtraObjectTypeByLevel(5));
     }

@@ -8,17 +8,17 @@ namespace Trillium.Tests;
 public sealed class TableTests
 {
     readonly Game game = new() { Random = new(1) };
-    readonly Hand hand;
+    readonly InputSimulator input;
     string result = "";
 
-    public TableTests() => hand = new(game);
+    public TableTests() => input = new(game);
 
     TableLevel CreateLevel(TableSetup setup)
     {
         var level = game.Root.Add(new TableLevel(setup));
         level.Won += () => result += "won";
         level.Lost += () => result += "lost";
-        Assert.True(hand.WaitUntil(() => level is { IsBusy: false, Table.IsMoving: false }, timeout: 30));
+        Assert.True(input.WaitUntil(() => level is { IsBusy: false, Table.IsMoving: false }, timeout: 30));
         return level;
     }
 
@@ -33,7 +33,7 @@ public sealed class TableTests
         while (level.Pieces.Count > 0)
         {
             Assert.True(level.Tap(level.Pieces.First(piece => !piece.IsCovered)));
-            hand.Wait(3);
+            input.Wait(3);
         }
         Assert.Equal("won", result);
     }
@@ -46,13 +46,13 @@ public sealed class TableTests
         {
             Assert.True(level.Tap(level.Pieces.First(piece => !piece.IsCovered
                 && level.Holder.Pieces.All(docked => docked.Tile.Face != piece.Face))));
-            hand.Wait(3);
+            input.Wait(3);
         }
         Assert.Equal("lost", result);
         Assert.Equal(DockSize.Default, level.Holder.Pieces.Count);
 
         level.Revive();
-        Assert.True(hand.WaitUntil(() => !level.Table.IsMoving));
+        Assert.True(input.WaitUntil(() => !level.Table.IsMoving));
         Assert.Equal((20, 4), (level.Pieces.Count, level.Holder.Pieces.Count));
         Assert.All(level.Pieces, piece => Assert.True(MathF.Abs(piece.Position.X) < 4 && piece.Position.Z > -4.1f));
     }
@@ -70,7 +70,7 @@ public sealed class TableTests
         if (wasTaken) Assert.True(level.Tap(piece));
         else if (how == "magnet") piece.OnUseForThunder();
         else piece.Despawn();
-        hand.Wait(4);
+        input.Wait(4);
         Assert.Equal(!wasTaken, level.Pieces.Contains(other));
         Assert.Equal(wasTaken, level.Holder.Pieces.Any(docked => docked.Tile == other));
         Assert.True(other is { IsActive: true, Link: null, Scale: > 0.5f });
@@ -87,7 +87,7 @@ public sealed class TableTests
         var level = CreateLevel(new() { Triples = 2 });
         var piece = level.Pieces.First(piece => !piece.IsCovered);
         var point = level.Table.Camera.ToCanvas(piece.Position) + new Vector2(0, 20);
-        hand.Drag(point, point + new Vector2(aside, 0), frames);
+        input.Drag(point, point + new Vector2(aside, 0), frames);
         Assert.Equal(!isTaken, level.Pieces.Contains(piece));
     }
 
@@ -96,18 +96,18 @@ public sealed class TableTests
     {
         var level = CreateLevel(new() { Triples = 8 });
         level.Tap(level.Pieces.First(piece => !piece.IsCovered));
-        hand.Wait(1);
+        input.Wait(1);
         level.FetchTriple();
         // Pieces pulled by the magnet cannot be taken again.
         Assert.DoesNotContain(level.Pieces.ToList(), level.Tap);
-        hand.Wait(3);
+        input.Wait(3);
         Assert.Equal((21, 0), (level.Pieces.Count, level.Holder.Pieces.Count));
 
         level.Tap(level.Pieces.First(piece => !piece.IsCovered));
-        hand.Wait(1);
+        input.Wait(1);
         Assert.True(level.Holder.CanReturn);
         level.ReturnPieces(1);
-        hand.Wait(5);
+        input.Wait(5);
         Assert.Equal((21, 0), (level.Pieces.Count, level.Holder.Pieces.Count));
         Assert.All(level.Pieces, piece => Assert.True(piece.HasWeight && piece.Position.Z > -4.1f));
     }
@@ -118,7 +118,7 @@ public sealed class TableTests
         var level = CreateLevel(new() { Triples = 1 });
         level.FetchTriple();
         level.OnTimeUp();
-        hand.Wait(3);
+        input.Wait(3);
         Assert.Equal("won", result);
     }
 

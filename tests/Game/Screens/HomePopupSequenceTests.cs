@@ -15,7 +15,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
     readonly List<HomeStepKind> due = [];
     readonly List<HomeStepKind> opened = [];
     Game? game;
-    Hand hand = null!;
+    InputSimulator input = null!;
 
     public HomePopupSequenceTests() => Restart();
 
@@ -43,7 +43,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
     {
         game?.Pause(true);
         game = new();
-        hand = new(game);
+        input = new(game);
         game.Register(new Storage(new SafeFile(folder.File("preferences"))));
         game.Register<INetwork>(this);
         EmptyScreen.Register(game, "Game", "Home", "PopUp").ShowFirst("Home", callsOnEnter: true);
@@ -60,7 +60,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         Assert.Equal([HomeStepKind.FullChest], opened);
         Assert.True(Screens.IsInputBlocked);
         Screens.ExitPopUpAll();
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Null(HomePopupSequence.I.OpenBeforeLevel());
     }
 
@@ -76,9 +76,9 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
     {
         opened.Clear();
         var visit = game!.Scope.Run(HomePopupSequence.I.Play(0.1f));
-        while (opened.Count < atMost && hand.WaitUntil(() => Screens.IsPopUpShowing, timeout: 1))
+        while (opened.Count < atMost && input.WaitUntil(() => Screens.IsPopUpShowing, timeout: 1))
         {
-            hand.Wait(0.5f);
+            input.Wait(0.5f);
             Screens.ExitPopUp();
         }
         Assert.Equal(atMost < int.MaxValue, visit.IsRunning);
@@ -164,10 +164,10 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         due.Add(HomeStepKind.FullChest);
         game!.Scope.Run(HomePopupSequence.I.Play(0.1f));
         Screens.LoadPopup("PopUp");
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Empty(opened);
         Screens.ExitPopUp();
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal([HomeStepKind.FullChest], opened);
     }
 }

@@ -13,20 +13,20 @@ sealed class RandomTapper
 
     readonly Random random;
     readonly Game game;
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly List<string> tapped = [];
 
     public RandomTapper(string folder, int seed)
     {
         random = new(seed);
         game = new() { Random = new(seed) };
-        hand = new(game);
+        input = new(game);
         Program.RegisterAll(game, new StartOptions { DataFolder = folder });
         game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
         game.Persistent.Add(new GameManager());
         GameData.SetLevel(15);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        hand.Wait();
+        input.Wait();
     }
 
     public void Play(int taps)
@@ -34,17 +34,17 @@ sealed class RandomTapper
         for (var i = 0; i < taps; i++)
         {
             Control[] open = [];
-            Assert.True(hand.WaitUntil(() => (open = GetClickableControls()).Length > 0 || FindTile() is not null, MaxWait),
+            Assert.True(input.WaitUntil(() => (open = GetClickableControls()).Length > 0 || FindTile() is not null, MaxWait),
                 $"nothing can be tapped after {string.Join(", ", tapped.TakeLast(5))}");
-            if (random.Next(40) == 0) hand.Press(Key.Back);
-            else if (FindTile() is { } tile && random.Next(10) > 0) hand.Tap(tile);
+            if (random.Next(40) == 0) input.Press(Key.Back);
+            else if (FindTile() is { } tile && random.Next(10) > 0) input.Tap(tile);
             else if (open.Length > 0)
             {
                 var control = open[random.Next(open.Length)];
                 tapped.Add(control.Name);
-                hand.Tap(control);
+                input.Tap(control);
             }
-            hand.Wait(random.NextSingle() * random.NextSingle());
+            input.Wait(random.NextSingle() * random.NextSingle());
             Assert.True(GameData.GetGem() >= 0);
         }
     }

@@ -161,12 +161,12 @@ public sealed class CollectionTests : IDisposable
     [Fact]
     public void Complete_picture_can_be_claimed_and_selected_on_its_page()
     {
-        var hand = new Hand(game);
+        var input = new InputSimulator(game);
         GameData.SetLevel(20);
         FindAllPieces(Items[1]);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.Pages.Choose(TabType.Collection);
-        hand.Wait(2);
+        input.Wait(2);
         Tap(StateHome.I, "CLAIM");
         Assert.Equal(1000 + Items[1].Reward.Quantity, Stock.Coins.Count);
         Tap(StateManager.I.ShowingPopups[^1], "PLAY HERE");
@@ -174,21 +174,21 @@ public sealed class CollectionTests : IDisposable
         Assert.Equal("rabbit", StateHome.I.Find<HostAnimal>()!.Find<AnimalPuppet>()!.Name);
 
         StateHome.I.Pages.Choose(TabType.Collection);
-        hand.Wait(2);
+        input.Wait(2);
         Tap(StateHome.I, "CHOOSE");
         Assert.Equal("garden", Places.I.Home.Name);
 
         void Tap(GameState screen, string text)
         {
-            hand.Tap(screen.FindAll<PushButton>().First(button => button.IsActive && button.Text == text));
-            hand.Wait(2);
+            input.Tap(screen.FindAll<PushButton>().First(button => button.IsActive && button.Text == text));
+            input.Wait(2);
         }
     }
 
     [Fact]
     public void Badge_of_an_unclaimed_picture_returns_after_the_page_was_left()
     {
-        var hand = new Hand(game);
+        var input = new InputSimulator(game);
         GameData.SetLevel(20);
         FindAllPieces(Items[1]);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
@@ -197,7 +197,7 @@ public sealed class CollectionTests : IDisposable
         foreach (var tab in new[] { TabType.Collection, TabType.Home })
         {
             pages.Choose(tab);
-            hand.Wait(2);
+            input.Wait(2);
             badges.Add(pages.GetTab(TabType.Collection).HasDot);
         }
         Assert.Equal([true, false, true], badges);

@@ -16,13 +16,13 @@ public sealed class PurchaseTests : IDisposable
     readonly TemporaryFolder folder = new();
     readonly List<Game> games = [];
     Game game = null!;
-    Hand hand = null!;
+    InputSimulator input = null!;
 
     public PurchaseTests()
     {
         Restart();
         PiggyBankController.IncreaseProgress(4000);
-        hand.Wait(1);
+        input.Wait(1);
     }
 
     public static TheoryData<string> Products => [.. Pack.All.Select(pack => pack.Name), PiggyBank];
@@ -33,9 +33,9 @@ public sealed class PurchaseTests : IDisposable
     {
         var button = AddButton(name);
         var (expected, product) = (DescribeInventoryAfter(button), name == "RemoveAdsOffer" ? "RemoveAds" : name);
-        hand.Tap(button);
-        hand.Tap(button);
-        hand.Wait(3);
+        input.Tap(button);
+        input.Tap(button);
+        input.Wait(3);
         // The piggy bank will not be full again tomorrow.
         Assert.Equal((expected, name == "Piggy Bank" ? LocalStore.Gift : "TOMORROW", Look.Disabled),
             (DescribeInventory(), button.Text, button.Colors));
@@ -43,8 +43,8 @@ public sealed class PurchaseTests : IDisposable
         var isOffer = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
         Assert.Equal((name == "Beginner", isOffer),
             (SpecialOfferController.DidBuyBeginner, SpecialOfferController.TimeToNextSpecialOffer > TimeSpan.Zero));
-        hand.Tap(button);
-        hand.Wait(1);
+        input.Tap(button);
+        input.Wait(1);
         Assert.Equal(expected, DescribeInventory());
         Assert.True(PurchasedSpendHistory.DidBuy($"local.{product}"));
     }
@@ -57,14 +57,14 @@ public sealed class PurchaseTests : IDisposable
         foreach (var answer in new[] { Purchase.Failed, Purchase.Cancelled })
         {
             game.Register<IStore>(new ScriptedStore(answer));
-            hand.Tap(AddButton(name));
-            hand.Wait(3);
+            input.Tap(AddButton(name));
+            input.Wait(3);
             Assert.Equal((before, true, false), (DescribeInventory(), PurchasedSpendHistory.IsEmpty, StateManager.I.IsInputBlocked));
         }
 
         game.Register<IStore>(new ScriptedStore(Purchase.Obtained));
-        hand.Tap(AddButton(name));
-        hand.Wait(3);
+        input.Tap(AddButton(name));
+        input.Wait(3);
         Assert.False(PurchasedSpendHistory.IsEmpty);
     }
 
@@ -76,7 +76,7 @@ public sealed class PurchaseTests : IDisposable
         var expected = DescribeInventoryAfter(button);
         button.Click();
         button.Destroy();
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(expected, DescribeInventory());
     }
 
@@ -91,7 +91,7 @@ public sealed class PurchaseTests : IDisposable
             var (button, before) = (AddButton(name), DescribeInventory());
             var paid = DescribeInventoryAfter(button);
             button.Click();
-            hand.Wait(frames * Hand.Frame);
+            input.Wait(frames * InputSimulator.Frame);
             Storage.I.WaitForWrite();
             game.Scope.Cancel();
             Restart();
@@ -111,7 +111,7 @@ public sealed class PurchaseTests : IDisposable
             var (button, before) = (AddButton("Legend"), DescribeInventory());
             var paid = DescribeInventoryAfter(button);
             button.Click();
-            hand.Wait(frames * Hand.Frame);
+            input.Wait(frames * InputSimulator.Frame);
             game.Pause(true);
             game.Scope.Cancel();
             Restart();
@@ -125,11 +125,11 @@ public sealed class PurchaseTests : IDisposable
         game.Register<IStore>(new ScriptedStore(Purchase.Obtained, seconds: 3));
         var (button, before) = (AddButton("Legend"), DescribeInventory());
         var paid = DescribeInventoryAfter(button);
-        hand.Tap(button);
-        hand.Wait(1);
-        hand.Tap(button);
+        input.Tap(button);
+        input.Wait(1);
+        input.Tap(button);
         Assert.Equal((before, true), (DescribeInventory(), RestorePanel.I.IsStarted));
-        hand.Wait(4);
+        input.Wait(4);
         Assert.Equal((paid, false, false), (DescribeInventory(), RestorePanel.I.IsStarted, StateManager.I.IsInputBlocked));
     }
 
@@ -162,15 +162,15 @@ public sealed class PurchaseTests : IDisposable
             : new PackButton(Pack.All.First(pack => pack.Name == name), isInShop: true) { OnObtained = _ => { } };
         (button.Name, button.Anchor) = (name, Anchor.Center);
         game.Root.Add(new Canvas { Children = [button] });
-        hand.Wait();
+        input.Wait();
         return button;
     }
 
     void Restart()
     {
         games.Add(game = new() { Random = new(1) });
-        hand = new(game);
+        input = new(game);
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
     }
 }

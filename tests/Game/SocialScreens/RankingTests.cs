@@ -101,7 +101,7 @@ public sealed class RankingTests : IDisposable
         fresh.Game.Root.Add(new Canvas { Children = [layer] });
         layer.Open();
         fresh.Hand.Wait(1);
-        var (pane, list) = (layer.FindAll<PlaceholderPane>().Single(), layer.FindAll<ListView<RankingRow>>().Single());
+        var (pane, list) = (layer.FindAll<PlaceholderPanel>().Single(), layer.FindAll<ListView<RankingRow>>().Single());
         Assert.True(pane.Active);
         fresh.Game.Register(cloud);
         fresh.Hand.Wait(2);

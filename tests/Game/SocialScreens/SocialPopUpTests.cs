@@ -8,13 +8,13 @@ namespace Trillium.Tests;
 public sealed class SocialPopUpTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly StateManager screens;
     readonly List<string> answers = [];
 
     public SocialPopUpTests()
     {
-        hand = new(game);
+        input = new(game);
         game.Register<ICloud>(new LocalCloud());
         screens = game.Persistent.Add(new StateManager());
     }
@@ -30,12 +30,12 @@ public sealed class SocialPopUpTests
     public void Question_is_answered_once_and_the_back_key_means_no()
     {
         var first = Ask("first");
-        hand.Wait(1);
+        input.Wait(1);
         first.Yes();
         first.OnKeyBack();
-        hand.Wait(1);
+        input.Wait(1);
         Ask("second").OnKeyBack();
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(["first yes", "second no"], answers);
         Assert.False(screens.IsPopUpShowing);
     }
@@ -45,14 +45,14 @@ public sealed class SocialPopUpTests
     {
         SocialPopUpManager.ShowLoading();
         Ask("first");
-        hand.Wait(1);
+        input.Wait(1);
         Assert.False(screens.IsInputBlocked);
         Ask("second");
         SocialPopUpManager.ShowPopUp(new SocialPopUpNotice());
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(2, screens.ShowingPopups.Count);
         SocialPopUpManager.HideAllPopUp();
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Empty(screens.ShowingPopups);
         Assert.Empty(answers);
     }

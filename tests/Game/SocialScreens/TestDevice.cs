@@ -17,7 +17,7 @@ sealed class TestDevice : IDisposable
     readonly DeviceKey key = new();
     readonly ManualClock clock = new();
     Game game = null!;
-    Hand hand = null!;
+    InputSimulator input = null!;
 
     public TestDevice(CloudHost host, int level)
     {
@@ -42,7 +42,7 @@ sealed class TestDevice : IDisposable
     public void Do(Action action, float seconds = 0.1f)
     {
         game.Post(action);
-        hand.Wait(seconds);
+        input.Wait(seconds);
     }
 
     public T Do<T>(Func<T> getValue)
@@ -70,7 +70,7 @@ sealed class TestDevice : IDisposable
         game.Pause(true);
         clock.Advance(time);
         game.Pause(false);
-        hand.Wait(0.1f);
+        input.Wait(0.1f);
     }
 
     /// <summary>Ends the game without closing it properly, and starts it again.</summary>
@@ -118,7 +118,7 @@ sealed class TestDevice : IDisposable
     {
         Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
         Do(() => StateManager.I.ShowingPopups.Last().Find<InputField>()!.BeginEdit());
-        hand.Type("CONFIRM");
+        input.Type("CONFIRM");
         ConfirmPopups("CONFIRM", isDone: () => Level == 1);
         Restart();
     }
@@ -126,7 +126,7 @@ sealed class TestDevice : IDisposable
     void Start(Action? prepare = null)
     {
         game = new() { Time = clock };
-        hand = new(game, (seconds, signals) =>
+        input = new(game, (seconds, signals) =>
         {
             clock.Advance(TimeSpan.FromSeconds(seconds));
             game.Step(seconds, signals);
@@ -143,6 +143,6 @@ sealed class TestDevice : IDisposable
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         AutoLogin.Start();
-        hand.Wait(3);
+        input.Wait(3);
     }
 }

@@ -34,7 +34,7 @@ public sealed class ConsentTests
         var game = new Game();
         game.Register<IConsent>(new FakeConsentService(error, answers));
         Assert.True(UmpManager.WaitForConsentIfNeeded());
-        Assert.True(new Hand(game).WaitUntil(() => !UmpManager.WaitForConsentIfNeeded()));
+        Assert.True(new InputSimulator(game).WaitUntil(() => !UmpManager.WaitForConsentIfNeeded()));
         Assert.Equal(expected, game.Clock.Real, tolerance: 0.1);
     }
 
@@ -44,13 +44,13 @@ public sealed class ConsentTests
     public void Consent_is_requested_once_after_some_levels_and_a_refusal_is_respected(string answer, bool isTracked)
     {
         using var fresh = new FreshGame();
-        var (game, hand) = (fresh.Game, fresh.Hand);
+        var (game, input) = (fresh.Game, fresh.Hand);
         Start();
         Assert.Null(Form());
         GameData.SetLevel(5);
         Start();
-        hand.Tap(Form()!.Find<PushButton>(answer)!);
-        hand.Wait(1);
+        input.Tap(Form()!.Find<PushButton>(answer)!);
+        input.Wait(1);
         Start();
         Assert.Null(Form());
 
@@ -66,7 +66,7 @@ public sealed class ConsentTests
         {
             var consent = game.Get<IConsent>();
             consent.Update(_ => consent.ShowFormIfRequired(_ => { }));
-            hand.Wait(1);
+            input.Wait(1);
         }
     }
 

@@ -97,7 +97,7 @@ public sealed class TrackingTests
         game.Register<IRemoteConfiguration>(new Settings { ["LimitedEvents"] = "level_end, OutOfBox" });
         TrackingManager.I.InitTracking();
         FirebaseRemoteConfigMgr.Fetch();
-        new Hand(game).Wait();
+        new InputSimulator(game).Wait();
         events.Clear();
         TrackingManager.I.TrackEvent("OutOfBox", ("Level", 7));
         TrackingManager.I.TrackEvent("Continue");
@@ -183,7 +183,7 @@ public sealed class TrackingTests
         game.Register<ICloud>(new LocalCloud());
         TrackingManager.I.InitTracking();
         FirebaseRemoteConfigMgr.Fetch();
-        new Hand(game).Wait(0.2f);
+        new InputSimulator(game).Wait(0.2f);
         events.Clear();
         campaigns.Convert("");
         campaigns.Convert("spring");

@@ -11,12 +11,12 @@ public sealed class UserJourneyTests : IDisposable
     readonly TemporaryFolder folder = new();
     readonly ManualClock clock = new();
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly List<string> answers = [];
 
     public UserJourneyTests()
     {
-        hand = new(game);
+        input = new(game);
         game.Time = clock;
         game.Register(new DataFolder(folder.Path));
         game.Register<ICloud>(new LocalCloud(new CloudHost(new SqliteDatabase(), time: clock)));
@@ -28,7 +28,7 @@ public sealed class UserJourneyTests : IDisposable
     {
         clock.Advance(TimeSpan.FromSeconds(secondsLater));
         new UserJourney().OnLevelEnd(level, 15, (isAccepted, count) => answers.Add($"{isAccepted} {count}"));
-        hand.Wait(0.2f);
+        input.Wait(0.2f);
     }
 
     [Fact]
@@ -38,7 +38,7 @@ public sealed class UserJourneyTests : IDisposable
         Assert.Empty(answers);
         FirebaseManager.I.OnFirebaseInitialized(true);
         LoginManager.I.SignIn(SignInType.Guest);
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         Win(8, 0);
         Win(9, 14.9);
         Win(10, 15);
@@ -52,7 +52,7 @@ public sealed class UserJourneyTests : IDisposable
     {
         FirebaseManager.I.OnFirebaseInitialized(true);
         LoginManager.I.SignIn(SignInType.Guest);
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         var consent = game.Register<IConsent>(new LocalConsent());
         game.Register<IUserJourney>(new UserJourney());
         var path = $"UserJourneys/{LoginManager.CurrentUser!.Id}";
@@ -60,7 +60,7 @@ public sealed class UserJourneyTests : IDisposable
         {
             var exists = false;
             game.Get<ICloud>().Documents.Read(path, answer => exists = answer.Value!.Exists);
-            hand.Wait(0.2f);
+            input.Wait(0.2f);
             return exists;
         }
 
@@ -73,7 +73,7 @@ public sealed class UserJourneyTests : IDisposable
         game.Get<ICloud>().Documents.Merge(path, new() { ["uid"] = "from elsewhere" }, _ => { });
         Assert.True(Exists());
         LoginManager.I.SignIn(SignInType.Guest);
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         Assert.False(Exists());
         Assert.Equal(["True 8"], answers);
     }
@@ -86,7 +86,7 @@ public sealed class UserJourneyTests : IDisposable
         TrackingManager.I.InitTracking();
         FirebaseManager.I.OnFirebaseInitialized(true);
         LoginManager.I.SignIn(SignInType.Guest);
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         Assert.Contains($"firebaseUserId = {LoginManager.CurrentUser!.Id}", events);
     }
 }

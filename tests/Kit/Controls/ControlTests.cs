@@ -8,19 +8,19 @@ namespace Trillium.Tests;
 public sealed class ControlTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly Canvas canvas;
 
     public ControlTests()
     {
-        hand = new(game);
+        input = new(game);
         canvas = game.Root.Add(new Canvas());
     }
 
     T Add<T>(T node) where T : Node
     {
         canvas.Add(node);
-        hand.Wait();
+        input.Wait();
         return node;
     }
 
@@ -30,17 +30,17 @@ public sealed class ControlTests
         var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Size = new(240, 88) });
         var face = button.Find<Skin>("kit/button-honey#face")!;
         var resting = face.CanvasPosition;
-        hand.Send(button.CanvasPosition, FingerPhase.Hovering);
-        hand.Wait(0.05f);
+        input.Send(button.CanvasPosition, FingerPhase.Hovering);
+        input.Wait(0.05f);
         Assert.True(face.CanvasPosition.Y < resting.Y);
         for (var i = 0; i < 5; i++)
         {
-            hand.Send(button.CanvasPosition, FingerPhase.Began);
+            input.Send(button.CanvasPosition, FingerPhase.Began);
             Assert.InRange(face.CanvasPosition.Y - resting.Y, 5, 20);
-            hand.Send(button.CanvasPosition, FingerPhase.Ended);
+            input.Send(button.CanvasPosition, FingerPhase.Ended);
         }
-        hand.Send(default, FingerPhase.Hovering);
-        hand.Wait(0.2f);
+        input.Send(default, FingerPhase.Hovering);
+        input.Wait(0.2f);
         Assert.Equal(resting, face.CanvasPosition);
         Assert.Equal(Color.White, button.Light);
     }
@@ -50,10 +50,10 @@ public sealed class ControlTests
     {
         var control = Add(new Control { Y = 900, Size = new(100, 100), Children = [new PressEffect()] });
         control.Appear();
-        hand.Wait(0.2f);
-        hand.Send(control.CanvasPosition, FingerPhase.Began);
-        hand.Wait(0.5f);
-        hand.Send(control.CanvasPosition, FingerPhase.Ended);
+        input.Wait(0.2f);
+        input.Send(control.CanvasPosition, FingerPhase.Began);
+        input.Wait(0.5f);
+        input.Send(control.CanvasPosition, FingerPhase.Ended);
         Assert.Equal(Vector2.One, control.Scale);
     }
 
@@ -63,9 +63,9 @@ public sealed class ControlTests
         var (refused, clicked) = (0, 0);
         var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Interactable = false, OnClick = () => clicked++ });
         button.PressEffect.PressedWhileDisabled += () => refused++;
-        hand.Send(button.CanvasPosition, FingerPhase.Began);
+        input.Send(button.CanvasPosition, FingerPhase.Began);
         Assert.Equal(Color.White, button.Light);
-        hand.Send(button.CanvasPosition, FingerPhase.Ended);
+        input.Send(button.CanvasPosition, FingerPhase.Ended);
         Assert.Equal((1, 0), (refused, clicked));
     }
 
@@ -74,9 +74,9 @@ public sealed class ControlTests
     {
         var isOn = true;
         var toggle = Add(new Toggle(() => isOn, value => isOn = value) { Y = 900 });
-        hand.Tap(toggle);
+        input.Tap(toggle);
         Assert.False(isOn);
-        hand.Tap(toggle);
+        input.Tap(toggle);
         Assert.True(isOn);
     }
 
@@ -86,13 +86,13 @@ public sealed class ControlTests
         var number = Add(new NumberLabel(Look.Text) { Value = 1000 });
         number.CountTo(2000);
         Assert.Equal("1 000", number.Text);
-        hand.Wait(0.15f);
+        input.Wait(0.15f);
         Assert.InRange(long.Parse(number.Text.Replace(" ", "")), 1300, 1700);
-        hand.Wait(0.3f);
+        input.Wait(0.3f);
         Assert.Equal("2 000", number.Text);
         number.CountTo(0);
         number.Value = 65000;
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         Assert.Equal("65 000", number.Text);
     }
 
@@ -105,11 +105,11 @@ public sealed class ControlTests
     {
         var target = Add(new Box { Position = new(x, y), Size = new(80, 80) });
         Tooltip.Show(target, "A few words about it, too many for a single line of text.");
-        hand.Wait();
+        input.Wait();
         var bubble = canvas.Find<Tooltip>()!;
         var area = bubble.CanvasArea;
         Assert.True(area is { X: > 0, Y: > 0, Right: < 1080, Bottom: < 1920 } && area.Intersect(target.CanvasArea).Height == 0, $"{area}");
-        hand.Tap(new Vector2(540, 960));
+        input.Tap(new Vector2(540, 960));
         Assert.False(bubble.IsAlive);
     }
 
@@ -118,8 +118,8 @@ public sealed class ControlTests
     {
         var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Interactable = false });
         button.PressEffect.PressedWhileDisabled += () => Tooltip.Show(button, "Not yet.");
-        hand.Tap(button);
-        hand.Wait(0.5f);
+        input.Tap(button);
+        input.Wait(0.5f);
         Assert.NotNull(canvas.Find<Tooltip>());
     }
 
@@ -130,12 +130,12 @@ public sealed class ControlTests
         var arrived = false;
         FlyingIcons.Burst("kit/coin", 500, new(540, 1500), purse).Then(() => arrived = true);
         Assert.Equal(10, Overlay.I.Children.Count);
-        hand.Wait(0.95f);
+        input.Wait(0.95f);
         Assert.False(arrived);
-        hand.Wait(0.1f);
+        input.Wait(0.1f);
         Assert.True(arrived);
         Assert.Empty(Overlay.I.Children.OfType<Image>());
-        hand.Wait(0.6f);
+        input.Wait(0.6f);
         Assert.Equal(Vector2.One, purse.Scale);
         Assert.Empty(Overlay.I.Children);
     }
@@ -149,34 +149,34 @@ public sealed class ControlTests
         countries.SelectionChanged += choices.Add;
         countries.SelectedIndex = 7;
 
-        hand.Tap(countries);
-        hand.Wait();
-        hand.Type("m");
-        hand.Type("c");
-        hand.Tap(canvas.Find<Control>("Mc")!);
+        input.Tap(countries);
+        input.Wait();
+        input.Type("m");
+        input.Type("c");
+        input.Tap(canvas.Find<Control>("Mc")!);
         Assert.Equal([62], choices);
         Assert.Null(canvas.Find<ScrollView>());
 
-        hand.Tap(countries);
-        hand.Type("b");
-        hand.Press(Key.Enter);
+        input.Tap(countries);
+        input.Type("b");
+        input.Press(Key.Enter);
         Assert.Equal([62, 5], choices);
         Assert.Null(canvas.Find<ScrollView>());
 
-        hand.Tap(countries);
-        hand.Press(Key.Back);
+        input.Tap(countries);
+        input.Press(Key.Back);
         Assert.False(game.IsBackPressed);
         Assert.Null(canvas.Find<ScrollView>());
 
-        hand.Tap(countries);
-        hand.Tap(new Vector2(1000, 1800));
+        input.Tap(countries);
+        input.Tap(new Vector2(1000, 1800));
         Assert.Null(canvas.Find<ScrollView>());
         Assert.Null(game.Focus);
         Assert.Equal(2, choices.Count);
 
-        hand.Tap(countries);
+        input.Tap(countries);
         canvas.Destroy();
-        hand.Wait();
+        input.Wait();
         Assert.Null(game.Focus);
     }
 
@@ -187,8 +187,8 @@ public sealed class ControlTests
         var tabs = Add(new TabBar(new("Shop", "kit/cart"), new("Home", "kit/home")));
         tabs.SelectionChanged += choices.Add;
         tabs.Select(1, isAnimated: false);
-        hand.Tap(tabs.Tabs[0]);
-        hand.Tap(tabs.Tabs[0]);
+        input.Tap(tabs.Tabs[0]);
+        input.Tap(tabs.Tabs[0]);
         Assert.Equal([1, 0], choices);
     }
 }

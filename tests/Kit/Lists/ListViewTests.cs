@@ -10,10 +10,10 @@ public sealed class ListViewTests
     const float Top = 650, Bottom = 1150;
 
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     int built;
 
-    public ListViewTests() => hand = new(game);
+    public ListViewTests() => input = new(game);
 
     sealed record Item(int Number, float Height, string Text = "");
 
@@ -35,7 +35,7 @@ public sealed class ListViewTests
     {
         (list.Y, list.Size) = (900, new(600, Bottom - Top));
         game.Root.Add(new Canvas { Children = [list] });
-        hand.Wait();
+        input.Wait();
         return list;
     }
 
@@ -65,7 +65,7 @@ public sealed class ListViewTests
         for (var twentieth = 20; twentieth >= 0; twentieth--)
         {
             list.ScrollPosition = twentieth / 20f;
-            hand.Wait();
+            input.Wait();
             AssertFull(list);
         }
         Assert.InRange(built, 5, 10);
@@ -77,15 +77,15 @@ public sealed class ListViewTests
     {
         var list = Show(new(Build) { Items = Uneven(0, 200) });
         list.Center(100);
-        hand.Wait();
-        hand.Send(new(540, 900), FingerPhase.Began);
+        input.Wait();
+        input.Send(new(540, 900), FingerPhase.Began);
         var (y, previous) = (900f, GetVisibleRows(list));
         for (var i = 0; i < 400; i++)
         {
             // Drags back and forth, and further in one direction, so that new rows appear at both ends.
             var step = i % 100 < 60 ? 45 : -50;
             y += step;
-            hand.Send(new(540, y), FingerPhase.Held);
+            input.Send(new(540, y), FingerPhase.Held);
             var now = GetVisibleRows(list);
             AssertFull(list);
             if (i > 0) Assert.All(previous.Keys.Intersect(now.Keys), number => Assert.Equal(previous[number] + step, now[number], 0.1f));
@@ -105,7 +105,7 @@ public sealed class ListViewTests
         var list = Show(new(Build) { Items = Uneven(0, 200) });
         list.Center(80);
         list.Center(number, seconds);
-        hand.Wait(seconds + 0.05f);
+        input.Wait(seconds + 0.05f);
         AssertFull(list);
         var area = list.FindRow(number)!.CanvasArea;
         var (expected, actual) = number switch { 0 => (Top, area.Y), 199 => (Bottom, area.Bottom), _ => (900, area.Center.Y) };
@@ -119,12 +119,12 @@ public sealed class ListViewTests
     {
         var list = Show(new(Build) { Items = Uneven(100, 50), StartsAtEnd = startsAtEnd });
         list.Center(25);
-        hand.Wait();
+        input.Wait();
         var seen = GetVisibleRows(list);
         foreach (var items in new[] { Uneven(50, 100), Uneven(50, 500), Uneven(110, 40), [.. Uneven(0, 70), .. Uneven(110, 40)] })
         {
             list.Items = items;
-            hand.Wait(0.5f);
+            input.Wait(0.5f);
             Assert.Equal(seen, GetVisibleRows(list));
         }
     }
@@ -138,7 +138,7 @@ public sealed class ListViewTests
         {
             list.Items = Uneven(Math.Max(0, count - 10), Math.Min(count, 10));
             if (count > 1) Assert.True(GetVisibleRows(list).GetValueOrDefault(count - 1, Bottom) >= Bottom - 0.1f);
-            hand.Wait(0.5f);
+            input.Wait(0.5f);
             Assert.Equal(Bottom, list.FindRow(list.Items.Count - 1)!.CanvasArea.Bottom, 0.1f);
         }
     }
@@ -149,10 +149,10 @@ public sealed class ListViewTests
         var list = Show(new(Build) { Items = Even(0, 100), IsRanking = true });
         list.Center(50);
         list.Items = [.. Even(0, 100).Reverse()];
-        hand.Wait();
+        input.Wait();
         Assert.Equal(850, GetVisibleRows(list)[49], 0.1f);
         list.Items = Even(0, 3);
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal([0, 1, 2], GetVisibleRows(list).Keys.Order());
     }
 
@@ -164,16 +164,16 @@ public sealed class ListViewTests
         var row = copy.Find<ItemRow>()!;
         Assert.Equal((40, Bottom - 50), (row.Item.Number, row.CanvasArea.Center.Y));
         list.ScrollPosition = 0;
-        hand.Wait(0.3f);
+        input.Wait(0.3f);
         Assert.Equal(Top + 70, row.CanvasArea.Center.Y);
 
-        hand.Tap(row);
-        hand.Wait(0.7f);
+        input.Tap(row);
+        input.Wait(0.7f);
         Assert.False(copy.IsActive);
         Assert.Equal(850, GetVisibleRows(list)[40], 0.1f);
         list.Items = Even(0, 30);
         list.ScrollPosition = 1;
-        hand.Wait(0.3f);
+        input.Wait(0.3f);
         Assert.False(copy.IsActive);
     }
 
@@ -188,23 +188,23 @@ public sealed class ListViewTests
         Item[] InsertAt(int place) => [.. others[..place], own, .. others[place..]];
         var list = Show(new(Build) { Items = InsertAt(from), IsRanking = true, IsPinned = item => item == own });
         list.Center(from);
-        hand.Wait(0.3f);
+        input.Wait(0.3f);
         var row = list.Find<PinnedRow<Item>>()!.Find<ItemRow>()!;
         var previousY = list.FindRow(from)!.CanvasArea.Y;
         var seen = GetVisibleRows(list);
         var travel = list.MovePinnedRow(InsertAt(to), 1);
         // Rows that it has not passed yet have not moved.
-        hand.Wait();
+        input.Wait();
         foreach (var (other, y) in GetVisibleRows(list).Where(row => row.Key != own.Number && seen.ContainsKey(row.Key)))
             Assert.Equal(seen[other], y, 25f);
         while (travel.IsActive)
         {
-            hand.Wait();
+            input.Wait();
             Assert.InRange(row.CanvasArea.Y, Top - 0.1f, Bottom - 99.9f);
             Assert.InRange(row.CanvasArea.Y - previousY, -120, 120);
             previousY = row.CanvasArea.Y;
         }
-        hand.Wait(0.3f);
+        input.Wait(0.3f);
         Assert.Equal((to, 1), (list.FindRow(to)!.ItemIndex, list.FindRow(to)!.Alpha));
         Assert.Equal(row.CanvasArea.Y, list.FindRow(to)!.CanvasArea.Y, 0.1f);
         Assert.False(row.IsActive);
@@ -220,27 +220,27 @@ public sealed class ListViewTests
             requests++;
             list.IsLoadingMore = true;
         };
-        void Drag() => hand.Drag(new(540, 1100), new(540, 700));
+        void Drag() => input.Drag(new(540, 1100), new(540, 700));
 
-        hand.Wait(0.1f);
+        input.Wait(0.1f);
         Assert.Equal(0, requests);
         // A page that does not fill the list requests the next one by itself.
         list.Items = Even(0, 3);
-        hand.Wait(0.1f);
+        input.Wait(0.1f);
         Assert.Equal(1, requests);
         list.Items = Even(0, 10);
-        hand.Wait(0.1f);
+        input.Wait(0.1f);
         Assert.Equal(1, requests);
         for (var i = 0; i < 3; i++) Drag();
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(2, requests);
 
         // The request has failed.
         list.IsLoadingMore = false;
-        hand.Wait(2);
+        input.Wait(2);
         Assert.Equal(2, requests);
         Drag();
-        hand.Wait(2);
+        input.Wait(2);
         Assert.Equal(3, requests);
         Assert.True(list.Find<Spinner>()!.CanvasArea.Bottom < Bottom);
     }
@@ -252,10 +252,10 @@ public sealed class ListViewTests
         var list = Show(new(Build) { Empty = message });
         Assert.True(message.IsActive);
         list.Items = Even(0, 1);
-        hand.Wait();
+        input.Wait();
         Assert.False(message.IsActive);
         list.Items = [];
-        hand.Wait();
+        input.Wait();
         Assert.True(message.IsActive);
         Assert.Empty(GetVisibleRows(list));
     }
@@ -275,7 +275,7 @@ public sealed class ListViewTests
         var row = list.FindRow(2)!;
         row.Appear(seconds: 5);
         list.ScrollPosition = 0;
-        hand.Wait(0.1f);
+        input.Wait(0.1f);
         Assert.All(list.Content.FindAll<ItemRow>(), row => Assert.Equal(Vector2.One, row.Scale));
         Assert.Contains(row, list.Content.FindAll<ItemRow>().Where(row => row.IsActive));
     }

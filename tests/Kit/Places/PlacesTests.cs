@@ -7,11 +7,11 @@ namespace Trillium.Tests;
 public sealed class PlacesTests : IDisposable
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     // The drawings are not available here, which is logged. The animations work without them.
     readonly IDisposable quiet = Log.Capture(_ => { });
 
-    public PlacesTests() => hand = new(game);
+    public PlacesTests() => input = new(game);
 
     [Theory]
     [InlineData(1, "glade", false)]
@@ -57,20 +57,20 @@ public sealed class PlacesTests : IDisposable
     {
         var view = new PlaceView(Places.I.FindForLevel(1));
         game.Root.Add(new Canvas { Children = [view] });
-        hand.Wait();
+        input.Wait();
         Visual Part(string name) => view.FindAll<Visual>().First(part => part.Name == name);
         var (floor, head) = (Part("all").CanvasPosition.Y, Part("head").CanvasPosition.Y);
 
         view.React(AnimalMood.Won);
-        Assert.True(hand.WaitUntil(() => Part("all").CanvasPosition.Y < floor - 100, timeout: 2));
-        hand.Wait(3);
+        Assert.True(input.WaitUntil(() => Part("all").CanvasPosition.Y < floor - 100, timeout: 2));
+        input.Wait(3);
         Assert.Equal(floor, Part("all").CanvasPosition.Y, 0.01f);
 
         view.React(AnimalMood.Lost);
-        hand.Wait(5);
+        input.Wait(5);
         Assert.True(Part("head").CanvasPosition.Y > head + 5);
         view.React(AnimalMood.Triple);
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         Assert.True(Part("head").CanvasPosition.Y < head);
     }
 

@@ -6,11 +6,11 @@ namespace Trillium.Tests;
 public sealed class RewardAnimationTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
 
     public RewardAnimationTests()
     {
-        hand = new(game);
+        input = new(game);
         game.Register(game.Persistent.Add(new StateManager()));
     }
 
@@ -22,11 +22,11 @@ public sealed class RewardAnimationTests
         game.Root.Add(new Canvas { Children = [targets] });
         Stock.Coins.Change(80, "test");
         Rewards.Show(Reward.Coins(80));
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         Assert.NotNull(targets.Layer);
         Assert.Equal(1000, counter.Number.Value);
 
-        hand.Wait(4);
+        input.Wait(4);
         Assert.Null(targets.Layer);
         Assert.Equal(1080, counter.Number.Value);
         Assert.False(StateManager.I.IsInputBlocked);

@@ -37,7 +37,7 @@ public sealed class StockTests
         clock.Advance(TimeSpan.FromMinutes(20));
         Assert.Equal(40, hour.Left.TotalMinutes);
         server.Answer(clock.GetUtcNow().AddDays(-daysWrong));
-        new Hand(game).Wait();
+        new InputSimulator(game).Wait();
         Assert.Equal(40, hour.Left.TotalMinutes);
         clock.Advance(TimeSpan.FromMinutes(39));
         Assert.True(hour.IsRunning);

@@ -7,7 +7,7 @@ namespace Trillium.Tests;
 public sealed class StateManagerTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly StateManager screens;
     readonly List<string> calls = [];
 
@@ -64,14 +64,14 @@ public sealed class StateManagerTests
 
     public StateManagerTests()
     {
-        hand = new(game);
+        input = new(game);
         screens = game.Persistent.Add(new StateManager());
         foreach (var name in new[] { "Home", "Game" }) screens.AddState(name, () => new RecordingScreen(calls));
         foreach (var name in new[] { "A", "B", "C" }) screens.AddPopUp(name, () => new RecordingPopUp(calls));
         screens.AddPopUp("Busy", () => new BlockingPopUp());
         screens.AddPopUp("Broken", () => new Broken());
         screens.ShowFirst("Home", callsOnEnter: true);
-        hand.Wait();
+        input.Wait();
         calls.Clear();
     }
 
@@ -91,7 +91,7 @@ public sealed class StateManagerTests
         var other = screens.Open(new RecordingPopUp(calls));
         Assert.True(Sounds.I.Music.IsPaused);
         other.Close();
-        hand.Wait(1);
+        input.Wait(1);
         Assert.True(Sounds.I.Music.IsPaused);
         silencing.Close();
         Assert.False(Sounds.I.Music.IsPaused);
@@ -101,11 +101,11 @@ public sealed class StateManagerTests
     public void Popup_opened_while_another_one_closes_is_notified_when_that_is_gone()
     {
         screens.LoadPopup("A");
-        hand.Wait(1);
+        input.Wait(1);
         calls.Clear();
         screens.ExitPopUp();
         screens.LoadPopup("B");
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(["A leaves", "B enters", "B appears"], calls);
         Assert.Equal("B", OpenPopups);
         Assert.True(AcceptsInput);
@@ -115,16 +115,16 @@ public sealed class StateManagerTests
     public void Background_stays_dark_between_one_popup_and_the_next()
     {
         screens.LoadPopup("A");
-        hand.Wait(1);
+        input.Wait(1);
         screens.ExitPopUp();
         screens.LoadPopup("B");
         for (var frame = 0; frame < 30; frame++)
         {
-            hand.Wait();
+            input.Wait();
             Assert.Equal(1, Darkness());
         }
         screens.ExitPopUp();
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(0, Darkness());
 
         float Darkness() => game.Root.FindAll<Canvas>().Where(canvas => canvas.Name == "shade").Max(shade => shade.Alpha);
@@ -134,17 +134,17 @@ public sealed class StateManagerTests
     public void Popup_can_be_closed_below_another_one()
     {
         var a = screens.LoadPopup("A")!;
-        hand.Wait(1);
+        input.Wait(1);
         screens.LoadPopup("B");
         a.Close();
         Assert.Same(a, screens.ShowingPopups[0]);
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(("B", false), (OpenPopups, a.IsAlive));
 
         screens.LoadPopup("A");
         screens.ExitPopUpAll();
         screens.LoadPopup("C");
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal("C", OpenPopups);
         Assert.True(AcceptsInput);
     }
@@ -174,9 +174,9 @@ public sealed class StateManagerTests
                 if (random.Next(3) == 0) continue;
                 var frames = random.Next(1, 25);
                 done.Add($"{frames} frames");
-                hand.Wait(frames * Hand.Frame);
+                input.Wait(frames * InputSimulator.Frame);
             }
-            hand.Wait(1);
+            input.Wait(1);
 
             var open = screens.ShowingPopups;
             var isRight = AcceptsInput && !screens.IsBusy
@@ -193,22 +193,22 @@ public sealed class StateManagerTests
     public void Input_stays_blocked_until_the_last_shield_is_removed()
     {
         screens.LoadPopup("Busy");
-        hand.Wait(1.5f);
+        input.Wait(1.5f);
         Assert.False(AcceptsInput);
-        hand.Wait(1);
+        input.Wait(1);
         Assert.True(AcceptsInput);
     }
 
     [Fact]
     public void Back_key_reaches_only_the_topmost_popup_and_is_ignored_during_animations()
     {
-        hand.Press(Key.Back);
+        input.Press(Key.Back);
         screens.LoadPopup("A");
-        hand.Press(Key.Back);
-        hand.Wait(1);
+        input.Press(Key.Back);
+        input.Wait(1);
         screens.LoadPopup("B");
-        hand.Wait(1);
-        hand.Press(Key.Back);
+        input.Wait(1);
+        input.Press(Key.Back);
         Assert.Equal(["Home back", "A enters", "B enters", "B back"], calls);
     }
 
@@ -220,7 +220,7 @@ public sealed class StateManagerTests
         screens.LoadPopup("Nowhere");
         screens.LoadState("Nowhere");
         screens.LoadPopup("Broken");
-        hand.Wait(2);
+        input.Wait(2);
         Assert.True(AcceptsInput);
         Assert.False(screens.IsBusy);
         Assert.Equal("", OpenPopups);
@@ -233,7 +233,7 @@ public sealed class StateManagerTests
         screens.LoadState("Game");
         screens.LoadState("Home");
         Assert.True(screens.IsBusy);
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal("Game", screens.CurrentStateName);
         Assert.Equal(["Home leaves", "Game enters"], calls.Order().Reverse());
     }

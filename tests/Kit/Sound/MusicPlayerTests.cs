@@ -6,14 +6,14 @@ namespace Trillium.Tests;
 public sealed class MusicPlayerTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly Sounds sounds;
     readonly MusicPlayer music;
     readonly List<string> loaded = [];
 
     public MusicPlayerTests()
     {
-        hand = new(game);
+        input = new(game);
         sounds = game.Persistent.Add(new Sounds(new Mixer(), Load));
         // Load all sounds first: they would load in the background, which takes an unpredictable time.
         foreach (var name in new[] { "home", "level", "winter", "home last" }) sounds.Find(name);
@@ -29,7 +29,7 @@ public sealed class MusicPlayerTests
     void PlayAndWait(string name)
     {
         music.Play(name);
-        hand.Wait(2);
+        input.Wait(2);
         Assert.Equal(name, music.CurrentPiece);
     }
 
@@ -38,13 +38,13 @@ public sealed class MusicPlayerTests
     {
         PlayAndWait("home");
         music.Play("level");
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         Assert.Equal("home", music.CurrentPiece);
         music.Play("winter");
-        hand.Wait(0.7f);
+        input.Wait(0.7f);
         Assert.Equal("winter", music.CurrentPiece);
         music.Play("nowhere");
-        hand.Wait(2);
+        input.Wait(2);
         Assert.Equal("", music.CurrentPiece);
     }
 
@@ -53,23 +53,23 @@ public sealed class MusicPlayerTests
     {
         PlayAndWait("home");
         music.IsOn = false;
-        hand.Wait(5);
+        input.Wait(5);
         Assert.Equal("", music.CurrentPiece);
         music.IsOn = true;
-        hand.Wait();
+        input.Wait();
         Assert.Equal("home", music.CurrentPiece);
         music.IsPaused = true;
-        hand.Wait();
+        input.Wait();
         music.Play("level");
-        hand.Wait(3);
+        input.Wait(3);
         Assert.Equal("", music.CurrentPiece);
         music.IsPaused = false;
-        hand.Wait(0.1f);
+        input.Wait(0.1f);
         Assert.Equal("level", music.CurrentPiece);
         music.Play("home");
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         music.IsOn = false;
-        hand.Wait();
+        input.Wait();
         Assert.Equal("", music.CurrentPiece);
     }
 
@@ -80,16 +80,16 @@ public sealed class MusicPlayerTests
         music.Play("home last");
         for (var frame = 0; frame < 60; frame++)
         {
-            hand.Wait();
+            input.Wait();
             Assert.Equal("home last", music.CurrentPiece);
             Assert.Equal(2, sounds.Mixer.Playing.Count());
             Assert.Single(sounds.Mixer.Playing.Select(voice => Math.Round(voice.Position, 3)).Distinct());
         }
         music.IsOn = false;
-        hand.Wait();
+        input.Wait();
         Assert.All(sounds.Mixer.Playing, voice => Assert.True(voice.Paused));
         music.IsOn = true;
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(1, Assert.Single(sounds.Mixer.Playing).Volume);
     }
 
@@ -102,7 +102,7 @@ public sealed class MusicPlayerTests
         sounds.Find("home");
         Assert.Equal(["home"], loaded);
         music.Play("home");
-        hand.WaitUntil(() => music.CurrentPiece == "home");
+        input.WaitUntil(() => music.CurrentPiece == "home");
 
         // It was played for two seconds.
         Assert.Equal(2, sounds.Mixer.Playing.Single().Position, 0.1);

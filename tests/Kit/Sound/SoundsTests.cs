@@ -6,12 +6,12 @@ namespace Trillium.Tests;
 public sealed class SoundsTests
 {
     readonly Game game = new();
-    readonly Hand hand;
+    readonly InputSimulator input;
     readonly Sounds sounds;
 
     public SoundsTests()
     {
-        hand = new(game);
+        input = new(game);
         sounds = game.Persistent.Add(new Sounds(new Mixer(), name => name switch
         {
             "tap" => new([[Clip("1a"), Clip("1b")], [Clip("2a"), Clip("2b")]]),
@@ -34,14 +34,14 @@ public sealed class SoundsTests
     {
         sounds.Find("music");
         sounds.Music.Play("music", 0.5f);
-        hand.Wait(1);
+        input.Wait(1);
         var music = sounds.Mixer.Playing.Single();
         Assert.Equal(0.5f, music.Volume);
 
         sounds.Play("fanfare");
-        hand.Wait(1);
+        input.Wait(1);
         Assert.Equal(-8, 20 * Math.Log10(music.Volume / 0.5), 0.1);
-        hand.Wait(3);
+        input.Wait(3);
         Assert.Equal(0.5f, music.Volume);
     }
 
@@ -49,9 +49,9 @@ public sealed class SoundsTests
     public void Second_solo_stops_the_first()
     {
         var first = sounds.Play("fanfare")!;
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
         var second = sounds.Play("fanfare")!;
-        hand.Wait(0.5f);
+        input.Wait(0.5f);
 
         Assert.Equal((false, true), (first.IsPlaying, second.IsPlaying));
     }
@@ -64,7 +64,7 @@ public sealed class SoundsTests
         {
             var voice = sounds.Strike("wood", strength)!;
             heard.Add((voice.Clip.Name, voice.Volume));
-            hand.Wait(1);
+            input.Wait(1);
         }
 
         Assert.Equal(["soft", "usual", "hard"], heard.Select(blow => blow.Item1));
@@ -76,11 +76,11 @@ public sealed class SoundsTests
     public void Sound_repeated_too_soon_is_not_played()
     {
         Assert.NotNull(sounds.Play("wood"));
-        hand.Wait(0.3f);
+        input.Wait(0.3f);
         Assert.Null(sounds.Play("wood"));
         Assert.NotNull(sounds.Play("tap"));
         // A sound that was not played does not delay the next one.
-        hand.Wait(0.3f);
+        input.Wait(0.3f);
         Assert.NotNull(sounds.Play("wood"));
     }
 

@@ -39,7 +39,7 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
         var steps = game.Scope.Run(moment.Steps(), situation);
         for (var after = 0; after < FramesAfter && game.Clock.Real < MaxSeconds; after += steps.IsRunning ? 0 : 1)
         {
-            game.Step(Hand.Frame);
+            game.Step(InputSimulator.Frame);
             voices.UnionWith(Sounds.I.Mixer.Playing.Where(voice => voice.Bus != Sounds.I.Mixer.Music));
         }
         return [.. voices.Select(voice => Measure(voice, situation))];

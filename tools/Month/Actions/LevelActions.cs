@@ -33,10 +33,10 @@ static class LevelActions
             SpecialWeekActions.Play(player, table);
             return;
         }
-        var hand = player.Hand;
+        var input = player.Hand;
         var lesson = GameController.I.Find<TutorialCanvasController>();
-        if (lesson is { Next.IsActive: true }) hand.Tap(lesson.Next);
-        else if (lesson is { Hand: { IsActive: true, Alpha: > 0.5f } }) hand.Tap(lesson.Hand.CanvasPosition);
+        if (lesson is { Next.IsActive: true }) input.Tap(lesson.Next);
+        else if (lesson is { Hand: { IsActive: true, Alpha: > 0.5f } }) input.Tap(lesson.Hand.CanvasPosition);
         else if (GameController.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && level.FreeTiles.ToList() is { Count: > 0 } free)
         {
             var docked = level.Dock.GetInBoxTiles().ToList();
@@ -45,12 +45,12 @@ static class LevelActions
             else if (player.Random.Next(isInNeed ? 2 : 300) == 0) UseBooster(player);
             else
             {
-                hand.Tap(free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType) + 2 * player.Random.NextSingle()
+                input.Tap(free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType) + 2 * player.Random.NextSingle()
                     + (player.CollectsLadybirds && tile.IsWCTile ? 3 : 0))!);
             }
         }
-        else if (GameController.I.Level is { IsPlaying: false }) hand.Tap(Canvas.DesignSize / 2);
-        hand.Wait(0.1f);
+        else if (GameController.I.Level is { IsPlaying: false }) input.Tap(Canvas.DesignSize / 2);
+        input.Wait(0.1f);
     }
 
     /// <summary>Records the change of the number on the booster's button.</summary>

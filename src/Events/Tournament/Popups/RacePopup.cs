@@ -24,7 +24,7 @@ public sealed class RacePopup : TallPopup
         this.race = race;
         Name = "StarRace";
         var config = race.Config!;
-        var offline = new PlaceholderPane { Anchor = Anchor.Center, Zoom = 0.76f };
+        var offline = new PlaceholderPanel { Anchor = Anchor.Center, Zoom = 0.76f };
         offline.Show(PlaceholderReason.Offline, "No Internet");
         Children =
         [

@@ -3,7 +3,7 @@ using Trillium.Kit;
 namespace Trillium.App;
 
 /// <summary>Gallery pictures of the screens that look different in a season.</summary>
-static class SeasonPictures
+static class SeasonGallery
 {
     static readonly string[] changed = ["splash", "home", "level", "level-first", "level-won", "won-clear", "settings"];
     static readonly string[] changedInWinter = ["shop", "shop-below", "pass", "ranking", "team", "teams"];

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-static class BoosterPictures
+static class BoosterGallery
 {
     public static void Register(Gallery gallery)
     {
@@ -21,8 +21,8 @@ static class BoosterPictures
     /// <summary>Shows a booster this many seconds after the tap.</summary>
     static IEnumerator<Wait> Use(BoosterType type, float seconds)
     {
-        BoardPictures.SkipToLevel(24);
-        var level = BoardPictures.LoadBoard(BoardPictures.Ring);
+        BoardGallery.SkipToLevel(24);
+        var level = BoardGallery.LoadBoard(BoardGallery.Ring);
         yield return Wait.Until(() => !level.IsBusy);
         foreach (var tile in level.FreeTiles.Take(5).ToArray()) level.Tap(tile);
         yield return Wait.Seconds(1);
@@ -33,8 +33,8 @@ static class BoosterPictures
     /// <summary>Replaces the booster bar by one with this many buttons.</summary>
     static IEnumerator<Wait> ReplaceBar(int count)
     {
-        BoardPictures.SkipToLevel(24);
-        var level = BoardPictures.LoadBoard(BoardPictures.Ring);
+        BoardGallery.SkipToLevel(24);
+        var level = BoardGallery.LoadBoard(BoardGallery.Ring);
         var page = GameController.I.Page;
         page.Boosters.Active = false;
         var bar = page.Add(new PUUIController(Enumerable.Range(0, count).Select(i => BoosterType.AllBoosters[i % BoosterType.AllBoosters.Count]))
@@ -50,10 +50,10 @@ static class BoosterPictures
     /// <summary>Shows a booster without effect, one out of stock, one that can be used, and one that is locked.</summary>
     static IEnumerator<Wait> ShowButtonStates()
     {
-        BoardPictures.SkipToLevel(8);
+        BoardGallery.SkipToLevel(8);
         BoosterType.Shuffle.Stock.Set(0);
         BoosterType.Hint.Stock.Set(128);
-        var level = BoardPictures.LoadBoard(BoardPictures.Ring);
+        var level = BoardGallery.LoadBoard(BoardGallery.Ring);
         yield return Wait.Until(() => !level.IsBusy);
         yield return Wait.Seconds(0.5f);
     }

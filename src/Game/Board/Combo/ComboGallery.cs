@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-static class ComboPictures
+static class ComboGallery
 {
     public static void Register(Gallery gallery)
     {
@@ -14,14 +14,14 @@ static class ComboPictures
     /// <summary>After a revive, tiles lie beside the dock.</summary>
     static IEnumerator<Wait> MatchBesideTiles()
     {
-        yield return Wait.For(BoardPictures.Revive());
+        yield return Wait.For(BoardGallery.Revive());
         yield return Wait.For(Match(GameController.I.Level!, 12));
     }
 
     static IEnumerator<Wait> Match(int combo)
     {
-        BoardPictures.SkipToLevel(24);
-        var level = BoardPictures.LoadBoard(BoardPictures.Ring);
+        BoardGallery.SkipToLevel(24);
+        var level = BoardGallery.LoadBoard(BoardGallery.Ring);
         yield return Wait.Until(() => !level.IsBusy);
         yield return Wait.For(Match(level, combo));
     }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-static class GuestPictures
+static class GuestGallery
 {
     public static void Register(Gallery gallery)
     {
@@ -33,7 +33,7 @@ static class GuestPictures
     {
         Features.I.Add(new GuestFeature(guest ?? TileGuest.Ladybird));
         TutorialController.IsGuestLessonCompleted.Value = isTaught;
-        BoardPictures.SkipToLevel(number);
+        BoardGallery.SkipToLevel(number);
         Gameplay.I.PlayGame("gallery", 0);
         yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
         var level = GameController.I.Level!;

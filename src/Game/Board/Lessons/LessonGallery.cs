@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-static class LessonPictures
+static class LessonGallery
 {
     public static void Register(Gallery gallery)
     {
@@ -22,7 +22,7 @@ static class LessonPictures
     /// <summary>The lesson of a level, after this many taps on tiles.</summary>
     static IEnumerator<Wait> Play(int level, int taps = 0, bool isHiddenNew = false)
     {
-        BoardPictures.SkipToLevel(level);
+        BoardGallery.SkipToLevel(level);
         TutorialController.IsHiddenLessonCompleted.Value = !isHiddenNew;
         Gameplay.I.PlayGame("gallery", 0);
         var game = GameController.I;

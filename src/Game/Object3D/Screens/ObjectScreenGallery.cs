@@ -6,7 +6,7 @@ using Trillium.Kit;
 namespace Trillium.Object3D;
 
 /// <summary>Gallery entries of the screens before a game on the table: lessons and booster selection.</summary>
-static class ObjectScreenPictures
+static class ObjectScreenGallery
 {
     public static void Register(Gallery gallery)
     {

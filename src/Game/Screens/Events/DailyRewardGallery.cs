@@ -7,7 +7,7 @@ using Trillium.Ports;
 namespace Trillium.Screens;
 
 /// <summary>Gallery pictures of the daily reward on several days.</summary>
-static class DailyRewardPictures
+static class DailyRewardGallery
 {
     public static void Register(Gallery gallery)
     {

@@ -27,7 +27,7 @@ static class LiveEventSetup
     /// <summary>Provides a network, the time and the settings, and waits for the events to start. It is always Monday morning.</summary>
     public static IEnumerator<Wait> Begin(int level)
     {
-        BoardPictures.SkipToLevel(level);
+        BoardGallery.SkipToLevel(level);
         Game.Current.Register<INetwork>(Game.Current.Register(new Network()));
         Game.Current.Register(new TimeServerManager());
         var now = TimeServerManager.I.CurrentDateTime;

@@ -6,7 +6,7 @@ using Trillium.Ports;
 namespace Trillium.Screens;
 
 /// <summary>Gallery pictures of the mission pass.</summary>
-static class PassPictures
+static class PassGallery
 {
     const int WinsToEnd = 1000;
 

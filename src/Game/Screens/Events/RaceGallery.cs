@@ -6,7 +6,7 @@ using Trillium.Kit;
 namespace Trillium.Screens;
 
 /// <summary>Gallery pictures of the star race, from the invitation to the podium.</summary>
-static class RacePictures
+static class RaceGallery
 {
     static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
 

@@ -6,7 +6,7 @@ using Trillium.Kit;
 namespace Trillium.Screens;
 
 /// <summary>Gallery pictures of the weekly challenge.</summary>
-static class WeeklyPictures
+static class WeeklyGallery
 {
     public static void Register(Gallery gallery)
     {

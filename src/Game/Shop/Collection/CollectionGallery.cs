@@ -7,7 +7,7 @@ using Trillium.Screens;
 namespace Trillium.Shop;
 
 /// <summary>Gallery pictures of the collection.</summary>
-static class CollectionPictures
+static class CollectionGallery
 {
     public static void Register(Gallery gallery)
     {

@@ -6,7 +6,7 @@ using Trillium.Screens;
 namespace Trillium.Shop;
 
 /// <summary>Gallery pictures of the seasons' chains of gifts.</summary>
-static class EventOfferPictures
+static class EventOfferGallery
 {
     public static void Register(Gallery gallery)
     {

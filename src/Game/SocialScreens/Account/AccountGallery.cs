@@ -6,7 +6,7 @@ using Trillium.Social;
 namespace Trillium.SocialScreens;
 
 /// <summary>Gallery pictures of the profile and of signing in to an account.</summary>
-static class AccountPictures
+static class AccountGallery
 {
     public static void Register(Gallery gallery)
     {
@@ -40,7 +40,7 @@ static class AccountPictures
     {
         LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         App.GameData.SetLevel(23);
-        yield return Wait.For(isNamed ? SocialPictures.SignInWithTeam() : SocialPictures.SignIn(neighbours: 0));
+        yield return Wait.For(isNamed ? SocialGallery.SignInWithTeam() : SocialGallery.SignIn(neighbours: 0));
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         Screens.StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(0.5f);

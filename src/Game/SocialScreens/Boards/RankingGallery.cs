@@ -6,24 +6,24 @@ using Trillium.Screens;
 namespace Trillium.SocialScreens;
 
 /// <summary>Gallery pictures of the rankings and of other players' cards.</summary>
-static class RankingPictures
+static class RankingGallery
 {
     const int Neighbours = 300;
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("ranking", () => AtRanking(SocialPictures.SignInWithTeam(Neighbours)));
+        gallery.Add("ranking", () => AtRanking(SocialGallery.SignInWithTeam(Neighbours)));
         gallery.Add("ranking-end", () => AtRanking(
-            SocialPictures.SignInWithTeam(Neighbours), layer => layer.FindAll<ListView<RankingRow>>().First().ScrollPosition = 0));
-        gallery.Add("ranking-teams", () => AtRanking(SocialPictures.SignInWithTeam(Neighbours), layer => Choose(layer, 0)));
-        gallery.Add("ranking-country", () => AtRanking(SocialPictures.SignInWithTeam(Neighbours), layer => Choose(layer, 1)));
+            SocialGallery.SignInWithTeam(Neighbours), layer => layer.FindAll<ListView<RankingRow>>().First().ScrollPosition = 0));
+        gallery.Add("ranking-teams", () => AtRanking(SocialGallery.SignInWithTeam(Neighbours), layer => Choose(layer, 0)));
+        gallery.Add("ranking-country", () => AtRanking(SocialGallery.SignInWithTeam(Neighbours), layer => Choose(layer, 1)));
         gallery.Add("ranking-month",
-            () => AtRanking(SocialPictures.SignInWithTeam(Neighbours), layer => layer.FindAll<SegmentedControl>().First().Select(2)));
-        gallery.Add("ranking-popup", () => AtRanking(SocialPictures.SignInWithTeam(Neighbours), _ => StateManager.I.LoadPopup(StateSocial.Id)));
-        gallery.Add("ranking-locked", () => AtRanking(SocialPictures.SignInWithTeam(), level: 2));
-        gallery.Add("ranking-unnamed", () => AtRanking(SocialPictures.SignIn(Neighbours)));
-        gallery.Add("visitor", () => AtRanking(SocialPictures.SignInWithTeam(Neighbours), layer => layer.FindAll<PlayerRow>().First().Click()));
-        gallery.AddStrip("ranking", 1.2f, () => AtRanking(SocialPictures.SignInWithTeam(Neighbours), seconds: 0.1f));
+            () => AtRanking(SocialGallery.SignInWithTeam(Neighbours), layer => layer.FindAll<SegmentedControl>().First().Select(2)));
+        gallery.Add("ranking-popup", () => AtRanking(SocialGallery.SignInWithTeam(Neighbours), _ => StateManager.I.LoadPopup(StateSocial.Id)));
+        gallery.Add("ranking-locked", () => AtRanking(SocialGallery.SignInWithTeam(), level: 2));
+        gallery.Add("ranking-unnamed", () => AtRanking(SocialGallery.SignIn(Neighbours)));
+        gallery.Add("visitor", () => AtRanking(SocialGallery.SignInWithTeam(Neighbours), layer => layer.FindAll<PlayerRow>().First().Click()));
+        gallery.AddStrip("ranking", 1.2f, () => AtRanking(SocialGallery.SignInWithTeam(Neighbours), seconds: 0.1f));
     }
 
     static void Choose(RankingLayer layer, int which) => layer.FindAll<SegmentedControl>().ElementAt(which).Select(1);

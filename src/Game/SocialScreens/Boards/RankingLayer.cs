@@ -18,7 +18,7 @@ public sealed class RankingLayer : SocialLayer
     readonly SegmentedControl countrySwitcher = new("World", "Country") { Position = new(375, 78), Size = new(250, 96) };
     readonly FlowerPot[] pots;
     readonly ListView<RankingRow> list;
-    readonly PlaceholderPane pane = new() { Pivot = new(0.5f, 0), Y = BenchEdge + 28, Active = false };
+    readonly PlaceholderPanel pane = new() { Pivot = new(0.5f, 0), Y = BenchEdge + 28, Active = false };
     readonly Spinner spinner = new() { Y = 1240, Size = new(130, 130), Active = false };
     /// <summary>The last rows of each ranking, shown until newer ones have been loaded.</summary>
     readonly Dictionary<(int Board, string Country, string Season), IReadOnlyList<RankingRow>> cache = [];

@@ -13,7 +13,7 @@ sealed class ChatView : Box
     readonly ListView<ChatLine> list;
     readonly InputField input;
     readonly RoundButton requestButton;
-    readonly PlaceholderPane emptyPane;
+    readonly PlaceholderPanel emptyPane;
     bool isOpen;
 
     public ChatView() : base("chat")

@@ -9,7 +9,7 @@ using Trillium.Social;
 namespace Trillium.SocialScreens;
 
 /// <summary>Gallery pictures of teams, their chat and the mail.</summary>
-static class TeamPictures
+static class TeamGallery
 {
     const int Neighbours = 300;
 
@@ -21,41 +21,41 @@ static class TeamPictures
         gallery.Add("team-members", () => AtTeam(JoinActiveTeam(), layer => layer.FindAll<SegmentedControl>().First().Select(1), level: 134));
         gallery.Add("team-names", () => AtTeam(AddMembers(names)));
         gallery.Add("team-names-members", () => AtTeam(AddMembers(names), layer => layer.FindAll<SegmentedControl>().First().Select(1)));
-        gallery.Add("team-empty", () => AtTeam(SocialPictures.SignInWithTeam()));
+        gallery.Add("team-empty", () => AtTeam(SocialGallery.SignInWithTeam()));
         gallery.Add("team-first-evening", () => AtTeam(PassFirstEvening()));
-        gallery.Add("team-farewell", () => AtTeam(SocialPictures.SignInNamed(Neighbours), _ =>
+        gallery.Add("team-farewell", () => AtTeam(SocialGallery.SignInNamed(Neighbours), _ =>
         {
             TeamRemovalNotice.Remember("Roses");
             TeamRemovalNotice.ShowIfRemoved();
         }));
         gallery.Add("team-ask-sheet", () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new GiftRequestPopUp())));
-        gallery.Add("team-locked", () => AtTeam(SocialPictures.SignInNamed(Neighbours), level: 12));
+        gallery.Add("team-locked", () => AtTeam(SocialGallery.SignInNamed(Neighbours), level: 12));
         gallery.Add("team-card-member", () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
-        gallery.Add("team-card-head", () => AtTeam(SocialPictures.SignInWithTeam(), _ =>
+        gallery.Add("team-card-head", () => AtTeam(SocialGallery.SignInWithTeam(), _ =>
             SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
         gallery.Add("team-leave",
             () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Leave(SocialGuildManager.I.Team!))));
         gallery.Add("team-edit",
-            () => AtTeam(SocialPictures.SignInWithTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(SocialGuildManager.I.Team))));
-        gallery.Add("team-mate", () => AtTeam(SocialPictures.SignInWithTeam(), _ => GuildManager.I.UpdateMemberInfo(
+            () => AtTeam(SocialGallery.SignInWithTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(SocialGuildManager.I.Team))));
+        gallery.Add("team-mate", () => AtTeam(SocialGallery.SignInWithTeam(), _ => GuildManager.I.UpdateMemberInfo(
             new() { ["help"] = 12L }, _ => SocialPopUpManager.ShowPopUp(new PlayerCard(SocialGuildManager.I.Members[0].Person)))));
-        gallery.Add("teams", () => AtTeam(SocialPictures.SignInNamed(Neighbours)));
-        gallery.Add("team-card", () => AtTeam(SocialPictures.SignInNamed(Neighbours), layer => layer.FindAll<JoinRow>().First().Click()));
-        gallery.Add("team-new", () => AtTeam(SocialPictures.SignInNamed(Neighbours), _ => SocialPopUpManager.ShowPopUp(new TeamForm())));
-        gallery.Add("team-invitation", () => AtTeam(SocialPictures.SignInNamed(Neighbours), _ => StateManager.I.LoadPopup(StateGuildAutoShow.Id)));
+        gallery.Add("teams", () => AtTeam(SocialGallery.SignInNamed(Neighbours)));
+        gallery.Add("team-card", () => AtTeam(SocialGallery.SignInNamed(Neighbours), layer => layer.FindAll<JoinRow>().First().Click()));
+        gallery.Add("team-new", () => AtTeam(SocialGallery.SignInNamed(Neighbours), _ => SocialPopUpManager.ShowPopUp(new TeamForm())));
+        gallery.Add("team-invitation", () => AtTeam(SocialGallery.SignInNamed(Neighbours), _ => StateManager.I.LoadPopup(StateGuildAutoShow.Id)));
         gallery.Add("team-change",
             () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(SocialGuildManager.I.Team, FullTeam))));
         gallery.Add("team-card-full", () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(FullTeam))));
         gallery.Add("team-card-remove", () => AtTeam(JoinActiveTeam(),
             _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Remove(SocialGuildManager.I.Members[0].Person))));
-        gallery.AddStrip("team-join", 1.6f, () => AtTeam(SocialPictures.SignInNamed(Neighbours),
+        gallery.AddStrip("team-join", 1.6f, () => AtTeam(SocialGallery.SignInNamed(Neighbours),
             layer => layer.FindAll<JoinRow>().First().FindAll<PushButton>().First().Click(), seconds: 0.1f));
         gallery.AddStrip("team-help", 1.2f, () => AtTeam(AddMembers("Bob"),
             layer => layer.FindAll<GiftRequestRow>().Last().FindAll<PushButton>().First().Click(), seconds: 0));
         gallery.AddStrip("team-write", 0.8f, () => AtTeam(AddMembers("Bob"),
             layer => layer.FindAll<ChatView>().First().TypeAndSend("Hello, Bob! Of course."), seconds: 0));
         gallery.Add("mail", () => AtTeam(JoinActiveTeam(), _ => StateManager.I.Open(new StateMailBox())));
-        gallery.Add("mail-empty", () => AtTeam(SocialPictures.SignInNamed(Neighbours), _ => StateManager.I.Open(new StateMailBox())));
+        gallery.Add("mail-empty", () => AtTeam(SocialGallery.SignInNamed(Neighbours), _ => StateManager.I.Open(new StateMailBox())));
     }
 
     static IEnumerator<Wait> AtTeam(IEnumerator<Wait> signIn, Action<TeamLayer>? then = null, int level = 34, float seconds = 1.5f)
@@ -94,7 +94,7 @@ static class TeamPictures
     /// <summary>Adds members to Anna's team, who ask for coins.</summary>
     static IEnumerator<Wait> AddMembers(params string[] names)
     {
-        yield return Wait.For(SocialPictures.SignInWithTeam());
+        yield return Wait.For(SocialGallery.SignInWithTeam());
         var team = SocialAccountData.GuildId;
         foreach (var name in names)
         {
@@ -115,7 +115,7 @@ static class TeamPictures
     /// <summary>Lets three hours pass after Anna has created a team, in which neighbours join it.</summary>
     static IEnumerator<Wait> PassFirstEvening()
     {
-        yield return Wait.For(SocialPictures.SignInNamed(Neighbours));
+        yield return Wait.For(SocialGallery.SignInNamed(Neighbours));
         yield return new Reply<Fields>(answer => GuildManager.I.Create(
             new() { ["name"] = "Roses", ["description"] = "We like tea", ["badgeId"] = "6" }, answer));
         for (var minute = 0; minute < 180; minute += 10)
@@ -129,7 +129,7 @@ static class TeamPictures
     /// <summary>Lets Anna join a team with messages, requests and gifts.</summary>
     static IEnumerator<Wait> JoinActiveTeam()
     {
-        yield return Wait.For(SocialPictures.SignInNamed(Neighbours));
+        yield return Wait.For(SocialGallery.SignInNamed(Neighbours));
         var withRoom = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 20);
         var fullest = withRoom.OrderBy("sharedData.memberCount", isDescending: true) with { Limit = 1 };
         var teams = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.LoadGuildList(fullest, answer));

@@ -13,7 +13,7 @@ public sealed class TeamLayer : SocialLayer
     const float SceneryY = -480, SceneryZoom = 1.35f;
 
     readonly Image scenery;
-    readonly PlaceholderPane pane = new() { Y = 900, Zoom = 0.95f, Active = false };
+    readonly PlaceholderPanel pane = new() { Y = 900, Zoom = 0.95f, Active = false };
     readonly TeamSearch search = new() { Active = false };
     readonly TeamView teamView = new() { Active = false };
     (PlaceholderReason? Reason, string Guild)? shown;
