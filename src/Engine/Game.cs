@@ -68,7 +68,7 @@ public sealed class Game
     /// <summary>The game built by <see cref="ReplaceWith"/>. <see cref="Step"/> this one from then on.</summary>
     public Game? Successor { get; private set; }
 
-    /// <summary>Raised with true when the game is minimised or covered by a full-screen ad, and with false when it continues.</summary>
+    /// <summary>Raised with true when the game is minimized or covered by a full-screen ad, and with false when it continues.</summary>
     public event Action<bool>? Paused;
 
     /// <summary>Runs one frame, and draws it if there is a painter.</summary>

@@ -4,7 +4,7 @@ namespace Trillium.Server;
 
 /// <summary>Encodes messages for all connections and counts the bytes that they buffer. The host sends a message to one member after the other, so
 /// keeping the last one is enough to encode it only once.</summary>
-sealed class MessageBuffers
+sealed class BufferedMessages
 {
     Fields? lastMessage;
     byte[] lastEncoded = [];

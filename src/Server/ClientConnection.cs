@@ -5,7 +5,7 @@ using Trillium.Cloud;
 namespace Trillium.Server;
 
 /// <summary>Serves one client. Delays clients that send too much; disconnects those that read too slowly, and they may reconnect.</summary>
-sealed class ClientConnection(WebSocket socket, SecureChannel? channel, MessageBuffers buffers, int requestsPerSecond)
+sealed class ClientConnection(WebSocket socket, SecureChannel? channel, BufferedMessages buffers, int requestsPerSecond)
 {
     const int MaxMessageLength = 400_000;
     /// <summary>Bytes that count as one more request.</summary>
@@ -58,7 +58,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, MessageB
         }
         catch (Exception error) when (SocketMessages.IsConnectionError(error))
         {
-            // The client may reconnect.
+            // The connection was lost. The client may reconnect.
         }
         shutdown.Cancel();
         await sendTask;

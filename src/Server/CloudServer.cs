@@ -17,7 +17,7 @@ public sealed class CloudServer : IAsyncDisposable
 
     readonly CloudHost cloud;
     readonly WebApplication app;
-    readonly MessageBuffers buffers = new();
+    readonly BufferedMessages buffers = new();
     readonly ConnectionLimiter limiter;
     readonly string? certificateName;
     bool hasFailed;
@@ -105,7 +105,7 @@ public sealed class CloudServer : IAsyncDisposable
         return !hasFailed;
     }
 
-    /// <summary>Processes the requests received so far.</summary>
+    /// <summary>Stops the server after it has processed the requests received so far.</summary>
     public async ValueTask DisposeAsync()
     {
         await app.StopAsync();

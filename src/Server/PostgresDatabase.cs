@@ -53,7 +53,7 @@ public sealed class PostgresDatabase : Database, IDisposable
     public override string ValueSql(object? value, Func<object, string> addParameter) =>
         $"{addParameter(Encoding.UTF8.GetString(FieldsJson.SerializeValue(value)))}::jsonb";
 
-    /// <summary>Upgrades the table of an earlier version, too, and replaces the indexes on these columns.</summary>
+    /// <summary>Adds the indexed columns, also to a table of an earlier version, and replaces its indexes.</summary>
     public override string AddColumnsSql => $"""
         do $$ begin
             if not exists (select from pg_attribute where attrelid = 'documents'::regclass and attname = '{indexedColumns[0]}') then

@@ -20,7 +20,12 @@ try
     }
     var cloud = new CloudHost(
         database,
-        new() { Neighbours = options.Neighbours, AccountsPerHour = options.AccountsPerHour, ConnectionsPerNetwork = options.ConnectionsPerNetwork },
+        new()
+        {
+            Neighbours = options.NeighbourCount,
+            AccountsPerHour = options.AccountsPerHour,
+            ConnectionsPerNetwork = options.ConnectionsPerNetwork,
+        },
         log: line => Console.Error.WriteLine($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {line}"));
     await using var server = new CloudServer(cloud, options.ListenAddress, options.Port, certificate, options.Proxy);
     await server.Start();

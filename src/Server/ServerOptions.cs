@@ -50,7 +50,7 @@ sealed class ServerOptions
         // Without a certificate a machine in the middle could pose as this server, so by default only this machine can connect.
         ListenAddress = Read("listen", Certificate is null ? "127.0.0.1" : "0.0.0.0", IPAddress.Parse);
         Port = ReadNumber("port", 5200);
-        Neighbours = ReadNumber("neighbours", 400);
+        NeighbourCount = ReadNumber("neighbours", 400);
         AccountsPerHour = ReadNumber("accounts", CloudSettings.Default.AccountsPerHour, max: 1_000_000);
         ConnectionsPerNetwork = ReadNumber("lines", CloudSettings.Default.ConnectionsPerNetwork, min: 1);
         Proxy = Read("proxy", "", address => address.Length == 0 ? null : IPAddress.Parse(address));
@@ -61,7 +61,7 @@ sealed class ServerOptions
     public X509Certificate2? Certificate { get; }
     public IPAddress ListenAddress { get; }
     public int Port { get; }
-    public int Neighbours { get; }
+    public int NeighbourCount { get; }
     public int AccountsPerHour { get; }
     public int ConnectionsPerNetwork { get; }
     public IPAddress? Proxy { get; }

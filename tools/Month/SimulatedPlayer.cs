@@ -175,8 +175,8 @@ sealed class SimulatedPlayer : IDisposable
     public static string? NameOf(RewardKind kind) =>
         kind == Rewards.I.Coins ? Stock.Coins.Name : BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == kind)?.Title;
 
-    /// <summary>Whether the player watches the video that this button offers, which is the case for half of them.</summary>
-    public bool WantsVideo(GameState screen, string word)
+    /// <summary>Decides whether to watch the video that this button offers: half of the players do. Sometimes starts one and cancels it.</summary>
+    public bool DecideOnVideo(GameState screen, string word)
     {
         if (!screen.FindAll<PushButton>().Any(button =>
             button is { IsActive: true, Interactable: true, Icon: "icons/video" } && button.Text == word)) return false;

@@ -7,7 +7,7 @@ static class ProgressLimit
     /// levels are accepted after some days.</summary>
     const int InitialLevels = 2000;
 
-    /// <summary>One per minute.</summary>
+    /// <summary>One level per minute, for four hours.</summary>
     const int LevelsPerDay = 4 * 60;
 
     /// <summary>Five per second, the rate of a fast player with an unbroken chain of matches.</summary>

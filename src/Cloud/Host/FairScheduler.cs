@@ -27,7 +27,7 @@ sealed class FairScheduler
         foreach (var request in batch.ToList()) yield return request;
         var start = Stopwatch.GetTimestamp();
         while (batch.Count < MaxBatchSize && Stopwatch.GetElapsedTime(start) < MaxBatchTime
-            && sessions.MinBy(candidate => candidate.Priority) is { } session)
+            && sessions.MinBy(candidate => candidate.Usage) is { } session)
         {
             var requestStart = Stopwatch.GetTimestamp();
             batch.Add(session.PendingRequests.Dequeue());

@@ -58,15 +58,15 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         {
             if (pending.Count > 0)
             {
-                var (key, serializedQuery) = pending.MinBy(one => one.Key.Session.Priority);
+                var (key, serializedQuery) = pending.MinBy(one => one.Key.Session.Usage);
                 RunForSession(store, key.Session, () => StartSubscription(store, key.Session, key.Id, serializedQuery));
                 pending.Remove(key);
             }
             if (outdated.Count > 0)
             {
                 var (liveQuery, subscriber) = outdated
-                    .Select(liveQuery => (Live: liveQuery, First: liveQuery.Subscribers.MinBy(one => one.Priority)!))
-                    .MinBy(one => one.First.Priority);
+                    .Select(liveQuery => (Live: liveQuery, First: liveQuery.Subscribers.MinBy(one => one.Usage)!))
+                    .MinBy(one => one.First.Usage);
                 RunForSession(store, subscriber, () =>
                 {
                     Refresh(store, liveQuery);

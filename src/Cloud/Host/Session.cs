@@ -29,8 +29,9 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string address, U
 
     public bool IsFull => Volatile.Read(ref pendingCount) >= MaxPendingRequests;
 
-    /// <summary>Lowest first. The address counts before the connection, so that many connections bring no advantage.</summary>
-    public (double OfAddress, double OfConnection) Priority => (addressUsage.Level, connectionUsage.Level);
+    /// <summary>The session with the lowest usage is served first. The address counts before the connection, so that many connections bring no
+    /// advantage.</summary>
+    public (double OfAddress, double OfConnection) Usage => (addressUsage.Level, connectionUsage.Level);
 
     public void AddUsageSince(long start)
     {

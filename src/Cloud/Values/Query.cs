@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Trillium.Cloud;
 
 /// <summary>Selects documents of one collection. Leaves out documents without a field that is compared or ordered by, and orders equal ones by id.
-/// Without an order, the result follows the field of a range condition.</summary>
+/// Without an order, sorts by the field of a range condition.</summary>
 public sealed partial record Query(string Collection)
 {
     public IReadOnlyList<Condition> Conditions { get; init; } = [];

@@ -52,7 +52,8 @@ public class Node(string name = "")
     /// <summary>Its tweens and delayed calls run until it is destroyed, its routines until it is deactivated.</summary>
     public Scope Scope => scope ??= CreateScope();
 
-    /// <summary>Adds a child above the others.</summary>
+    /// <summary>Adds a child above the others. With <paramref name="keepTransform"/>, a child that comes from another parent keeps its position, size
+    /// and angle on the screen.</summary>
     public T Add<T>(T child, bool keepTransform = false) where T : Node
     {
         Insert(children.Count, child, keepTransform);

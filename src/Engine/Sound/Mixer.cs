@@ -35,7 +35,7 @@ public sealed class Mixer : IDisposable
         return Add(new(clip, bus, pitch, loop, from) { Volume = volume });
     }
 
-    /// <summary>Plays another version of a voice's clip, synchronised with it, to cross-fade between them.</summary>
+    /// <summary>Plays another version of a voice's clip, synchronized with it, to cross-fade between them.</summary>
     public Voice PlayAlong(Voice voice, SoundClip clip, float volume = 1) => Add(new(clip, voice) { Volume = volume });
 
     /// <summary>Advances all voices by the length of a frame, and removes those that have ended.</summary>

@@ -94,7 +94,7 @@ public sealed class Window : IDisposable
     /// are missing.</summary>
     public bool IsReady(Node node) => painter is not null && renderer.IsReady(node, painter);
 
-    /// <summary>Minimises the window.</summary>
+    /// <summary>Minimizes the window.</summary>
     public void Minimise() => Raylib.MinimizeWindow();
 
     /// <summary>Brings the window to the front.</summary>

@@ -5,7 +5,7 @@ public sealed class WindowLoop(Game first, Window window)
 {
     /// <summary>Seconds per frame while only the background moves, while nothing moves, and while another window has the focus.</summary>
     const double CalmFrame = 1 / 30.0, StillFrame = 1 / 8.0, UnfocusedFrame = 1 / 15.0;
-    /// <summary>Seconds between two checks whether a minimised game was restored.</summary>
+    /// <summary>Seconds between two checks whether a minimized game was restored.</summary>
     const double MinimisedFrame = 1 / 4.0;
     /// <summary>Uses the full frame rate for this many seconds after input, because more is likely to follow.</summary>
     const double ActiveSeconds = 1;
@@ -32,7 +32,7 @@ public sealed class WindowLoop(Game first, Window window)
     public void RunFrameIfDue()
     {
         if (TakeActivationRequest?.Invoke() == true) window.BringToFront();
-        // Pause the game while it is minimised.
+        // Pause the game while it is minimized.
         if (window.IsMinimised != isMinimised) game.Pause(isMinimised = window.IsMinimised);
         var hasInput = window.Poll(input);
         if (hasInput) sinceInput = 0;

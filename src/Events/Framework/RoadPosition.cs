@@ -1,9 +1,9 @@
 namespace Trillium.Events;
 
-/// <summary>Position in a series of check points.</summary>
-/// <param name="Index">Index of the current check point; the number of check points if all are complete.</param>
-/// <param name="Current">Progress towards the current check point.</param>
-/// <param name="Target">Progress that the current check point requires; 0 if all are complete.</param>
+/// <summary>Position in a series of checkpoints.</summary>
+/// <param name="Index">Index of the current checkpoint; the number of checkpoints if all are complete.</param>
+/// <param name="Current">Progress towards the current checkpoint.</param>
+/// <param name="Target">Progress that the current checkpoint requires; 0 if all are complete.</param>
 public readonly record struct RoadPosition(int Index, int Current, int Target)
 {
     public bool IsComplete => Target == 0;
@@ -11,7 +11,7 @@ public readonly record struct RoadPosition(int Index, int Current, int Target)
     public float Share => IsComplete ? 1 : (float)Current / Target;
 
     /// <summary>Returns the position after a total progress of <paramref name="done"/>.</summary>
-    /// <param name="targets">Progress that each check point requires after the previous one.</param>
+    /// <param name="targets">Progress that each checkpoint requires after the previous one.</param>
     public static RoadPosition After(int done, IEnumerable<int> targets)
     {
         var index = 0;

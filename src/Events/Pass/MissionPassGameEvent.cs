@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Won levels lead the player along a road that lasts a month. Each check point has a gift for everyone and a better one for owners of the
+/// <summary>Won levels lead the player along a road that lasts a month. Each checkpoint has a gift for everyone and a better one for owners of the
 /// pass.</summary>
 public sealed class MissionPassGameEvent()
     : SeasonalEvent<MissionPassEventConfig, MissionPassUserProgress>(new("missionpass", "Mission Pass"), EventsJson.Default)
@@ -53,12 +53,12 @@ public sealed class MissionPassGameEvent()
         var previous = State;
         Progress = previous.Advance(StepsForWin, result.Stars);
         gain.Add(Progress.Steps - previous.Progress.Steps + Progress.BonusBankLevel - previous.Progress.BonusBankLevel);
-        // The start counts as a reached check point: report it with the first steps.
+        // The start counts as a reached checkpoint: report it with the first steps.
         TrackCheckPoints(previous.Progress.Steps == 0 ? 0 : previous.Position.Index);
         if (State.Position.IsComplete && !previous.Position.IsComplete) IGameEventManager.I.TrackEvent("Finish_Mission_Pass");
     }
 
-    /// <summary>Activates the pass until the season ends. It also unlocks the gifts at check points already reached.</summary>
+    /// <summary>Activates the pass until the season ends. It also unlocks the gifts at checkpoints already reached.</summary>
     public void ActivatePass()
     {
         if (Config is null) isPassForNextSeason.Value = true;
@@ -151,7 +151,7 @@ public sealed class MissionPassGameEvent()
         return rewards;
     }
 
-    /// <summary>Sends a tracking event for each check point reached since this one.</summary>
+    /// <summary>Sends a tracking event for each checkpoint reached since this one.</summary>
     void TrackCheckPoints(int firstIndex)
     {
         for (var i = firstIndex; i < State.Position.Index; i++) IGameEventManager.I.TrackEvent("Claim_Mission_Pass", ("index", $"{i}"));

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Ladybirds hide in the tiles of levels. Those found in won levels count towards the check points.</summary>
+/// <summary>Ladybirds hide in the tiles of levels. Those found in won levels count towards the checkpoints.</summary>
 public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEventConfig, UserProgress>, ITileGuests
 {
     /// <summary>Reward that doubles the ladybirds of won levels for a limited time.</summary>
@@ -41,7 +41,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>Plays different music while ladybirds count twice.</summary>
     public override Arrangement? Music => DoubleCollect.IsRunning ? Arrangements.Ladybirds : null;
 
-    /// <summary>Animates the progress before the rewards of completed check points open.</summary>
+    /// <summary>Animates the progress before the rewards of completed checkpoints open.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
         [new(HomeStepKind.FlyIns, () => icon?.TryAnimateProgress()), new(HomeStepKind.WeeklyChallenge, autoPopup.Open)];
 
@@ -87,14 +87,14 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         TrackCheckPoint(1);
     }
 
-    /// <summary>Returns the rewards of all completed check points that were not claimed yet.</summary>
+    /// <summary>Returns the rewards of all completed checkpoints that were not claimed yet.</summary>
     protected override RewardPack? GetPendingRewards(WeeklyChallengeEventConfig config, UserProgress progress, bool isLeft) =>
         new(Title, [.. config.Checkpoints[..config.GetPosition(progress.Collected).Index].Skip(progress.Paid).Select(point => point.Pays)]);
 
     protected override UserProgress AfterClaim(WeeklyChallengeEventConfig config, UserProgress progress) =>
         progress with { Paid = config.GetPosition(progress.Collected).Index };
 
-    /// <summary>Applies changed check points once all rewards were claimed. Completed check points stay complete, and the progress towards the
+    /// <summary>Applies changed checkpoints once all rewards were claimed. Completed checkpoints stay complete, and the progress towards the
     /// current one is kept.</summary>
     protected override UserProgress? AdaptProgress(UserProgress progress, WeeklyChallengeEventConfig oldConfig, WeeklyChallengeEventConfig newConfig)
     {
@@ -105,7 +105,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         return progress with { Collected = Math.Min(newConfig.Total, completedTotal + previous.Current) };
     }
 
-    /// <summary>Earlier versions stored a reward box as soon as a check point was completed, so all completed ones count as claimed.</summary>
+    /// <summary>Earlier versions stored a reward box as soon as a checkpoint was completed, so all completed ones count as claimed.</summary>
     protected override UserProgress FromLegacy(WeeklyChallengeEventConfig config, UserProgress progress) => AfterClaim(config, progress);
 
     /// <summary>Adds found ladybirds to the progress.</summary>
@@ -120,6 +120,6 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         for (var number = previous.Index + 2; number <= Math.Min(Position.Index + 1, config.Checkpoints.Length); number++) TrackCheckPoint(number);
     }
 
-    /// <summary>Sends a tracking event for a check point, counted from 1.</summary>
+    /// <summary>Sends a tracking event for a checkpoint, counted from 1.</summary>
     static void TrackCheckPoint(int checkPoint) => IGameEventManager.I.TrackEvent("weeklychallenge", ("checkpoint", checkPoint));
 }

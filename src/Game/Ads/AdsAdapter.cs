@@ -55,7 +55,7 @@ sealed class AdsAdapter(IAdNetwork network)
     public void Show(AdFormat format, string placement, Action<bool> callback)
     {
         (shown, isDisplayed, hasEarnedReward, this.callback) = (format, false, false, callback);
-        GameEventLog.SessionFlag = false;
+        GameEventLog.MayShowAdOnReturn = false;
         timeOut = Game.Current.Scope.After(ShowTimeout, () =>
         {
             if (isDisplayed) InvokeCallback(false);
@@ -110,7 +110,7 @@ sealed class AdsAdapter(IAdNetwork network)
             case AdEvent.RevenuePaid: TrackingManager.I.ImpressionSuccessEvent(format, ad); break;
             case AdEvent.Clicked:
                 // The player leaves the game and has seen enough ads: none is shown when they return.
-                GameEventLog.SessionFlag = false;
+                GameEventLog.MayShowAdOnReturn = false;
                 TrackingManager.I.TrackAdsClick(format);
                 break;
             case AdEvent.RewardReceived: hasEarnedReward = true; break;

@@ -8,7 +8,7 @@ public static class GameEventLog
 {
     /// <summary>Whether an ad may be shown when the player returns to the game. Set it to false before the game itself makes the player
     /// leave.</summary>
-    public static bool SessionFlag { get => ThisRun.MayShowAd; set => ThisRun.MayShowAd = value; }
+    public static bool MayShowAdOnReturn { get => ThisRun.MayShowAd; set => ThisRun.MayShowAd = value; }
 
     static Run ThisRun => Game.Current.Get(() => new Run());
 

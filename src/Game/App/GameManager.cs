@@ -25,7 +25,7 @@ public sealed class GameManager : Node
         if (isPaused) return;
         if (!MayShowAdOnReturn())
         {
-            GameEventLog.SessionFlag = true;
+            GameEventLog.MayShowAdOnReturn = true;
             return;
         }
         GameEventLog.LogCanShowSplashAd();
@@ -35,7 +35,7 @@ public sealed class GameManager : Node
 
     /// <summary>False at home, and after an ad or a page that the game itself has opened.</summary>
     static bool MayShowAdOnReturn() =>
-        GameEventLog.SessionFlag
+        GameEventLog.MayShowAdOnReturn
         && IAds.I is { MayInterrupt: true }
         && FirebaseRemoteConfigMgr.EnableSplashAd
         && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowSplashAd

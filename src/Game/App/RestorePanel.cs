@@ -72,7 +72,7 @@ public sealed class RestorePanel : Canvas
     {
         ShowText(text, Timeout);
         ShowCard(text == AdLoading ? adLoadingCard : text == AdBreak ? adBreakCard : waitingCard);
-        if (text is "LOADING" or AdLoading) GameEventLog.SessionFlag = false;
+        if (text is "LOADING" or AdLoading) GameEventLog.MayShowAdOnReturn = false;
         if (text != AdBreak) return;
         nextStep?.Kill();
         nextStep = Scope.Change(0, 1, 0.9f, share => bar.Progress = share).After(0.3f).With(Ease.Linear).InRealTime();

@@ -39,7 +39,7 @@ public sealed class PlayServicesController : Feature
     void Show(Action screen) => CheckAuthentication(isSignedIn =>
     {
         if (!isSignedIn) return;
-        GameEventLog.SessionFlag = false;
+        GameEventLog.MayShowAdOnReturn = false;
         screen();
     });
 

@@ -39,10 +39,10 @@ public sealed class StateAchievements : PopUp
         Box state = achievement.IsReached
             ? new Image("icons/check") { Size = new(58, 58) }
             : new ProgressBar { Size = new(330, 44), Progress = progress / (float)achievement.Goal, Text = $"{progress}/{achievement.Goal}" };
-        // A reached achievement has no progress bar: its text is centerd, and a tick covers part of the picture.
+        // A reached achievement has no progress bar: its text is centred, and a tick covers part of the picture.
         var offsetY = achievement.IsReached ? 20 : 0;
         state.Position = achievement.IsReached ? new(-96, 134) : new(0, 168);
-        return new(achievement.IsReached ? CellKind.Chosen : CellKind.Default)
+        return new(achievement.IsReached ? CellKind.Highlighted : CellKind.Default)
         {
             Size = new(400, 210),
             Children =

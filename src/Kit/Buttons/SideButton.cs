@@ -20,7 +20,7 @@ public class SideButton : Control
         face = new("kit/button-round#face")
         {
             Y = 83, Size = new(152, 166),
-            Children = [new PicturePart(13, 7, 102, 102) { Children = [Picture = picture] }],
+            Children = [new PicturePart(13, 7, 102, 102) { Children = [IconBox = picture] }],
         };
         Children =
         [
@@ -40,7 +40,7 @@ public class SideButton : Control
 
     public PressEffect PressEffect { get; }
 
-    public Box Picture { get; }
+    public Box IconBox { get; }
 
     /// <summary>Adds a drawing with two parts: "back" is placed behind the button, "front" on it.</summary>
     public void Decorate(string drawing)
@@ -74,7 +74,7 @@ public class SideButton : Control
         {
             if (value == field) return;
             field = value;
-            foreach (var part in Picture.FindAll<Image>()) part.Picture = value ? part.Picture.Grey : Engine.Picture.Find(part.Picture.Name);
+            foreach (var part in IconBox.FindAll<Image>()) part.Picture = value ? part.Picture.Grey : Engine.Picture.Find(part.Picture.Name);
         }
     }
 

@@ -3,8 +3,8 @@ namespace Trillium.Kit;
 public enum CellKind
 {
     Default,
-    /// <summary>The current one.</summary>
-    Chosen,
+    /// <summary>The current or a reached one.</summary>
+    Highlighted,
     /// <summary>A completed one.</summary>
     Done,
 }

@@ -190,7 +190,7 @@ static class ListGallery
             Height = step == Present ? 230 : 128;
             leaf.Size = new(160, Height - 30);
             leaf.X = step % 2 == 0 ? 130 : -130;
-            leaf.Kind = step == Present ? CellKind.Chosen : step < Present ? CellKind.Done : CellKind.Default;
+            leaf.Kind = step == Present ? CellKind.Highlighted : step < Present ? CellKind.Done : CellKind.Default;
         }
     }
 }

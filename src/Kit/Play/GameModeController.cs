@@ -69,7 +69,7 @@ public abstract class GameModeController : Node
     /// <summary>Called before a level starts. Another screen may still be visible, so there is time to prepare the place's pictures.</summary>
     public virtual void Prepare() { }
 
-    /// <summary>Called when the place becomes visible, or if it is visible already.</summary>
+    /// <summary>Called once the place is visible.</summary>
     public virtual void Show() { }
 
     /// <summary>Sets up the level in place of the previous one. False if there is none that can be played.</summary>

@@ -181,6 +181,7 @@ public sealed class Gameplay : Node
         // Coming from another screen, the place becomes visible only when the petals open.
         if (StateManager.I.CurrentState is null or { Name: "Game" }) Mode.Show();
         if (delay > 0) yield return Wait.Seconds(delay);
+        // On a slow machine the petals open later.
         if (StateManager.I.Transition is { IsClosed: true } petals) yield return Wait.Until(() => !petals.IsClosed);
 
         ContinueCount = 0;

@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The part of the canvas that screens can use. While a banner is shown, a strip at the lower edge is reserved for it.</summary>
+/// <summary>The part of the canvas that screens can use. While an ad banner is shown, the lower edge is reserved for it.</summary>
 public sealed class SafeArea : Box
 {
-    /// <summary>When the strip is removed, its flowers disappear first; then the controls above it move down.</summary>
+    /// <summary>When the banner is removed, its flowers disappear first; then the controls above it move down.</summary>
     const float WaitTime = 0.7f, SinkTime = 0.35f;
 
     Tween? sinking;

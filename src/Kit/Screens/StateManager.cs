@@ -68,7 +68,8 @@ public sealed class StateManager : Node
 
     public T FindStateByName<T>(string name) where T : GameState => (T)FindStateByName(name)!;
 
-    /// <summary>Shows the first full screen without a transition.</summary>
+    /// <summary>Shows the first full screen without a transition. If <paramref name="callsOnEnter"/> is false, it is visible but not entered
+    /// yet.</summary>
     public void ShowFirst(string name, bool callsOnEnter)
     {
         CurrentState = FindStateByName(name);

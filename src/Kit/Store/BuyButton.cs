@@ -49,7 +49,7 @@ public class BuyButton : PushButton
     void Refresh()
     {
         var (closed, isUnavailable) = (Closed, GetUnavailableReason() is not null);
-        // Show the price: the time at which the store opens does not matter for a product that cannot be bought then either.
+        // An unavailable product shows its price, not when the store opens: it cannot be bought then either.
         var price = Game.Get<IStore>().Price(product);
         var buttonText = isUnavailable ? price : closed?.ButtonText ?? price;
         if (Text != buttonText) Text = buttonText;

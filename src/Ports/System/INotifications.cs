@@ -1,6 +1,6 @@
 namespace Trillium.Ports;
 
-/// <summary>Desktop notifications for players who have minimised the game.</summary>
+/// <summary>Desktop notifications for players who have minimized the game.</summary>
 public interface INotifications
 {
     /// <summary>Shows a notification after this time, unless it is cancelled before.</summary>

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Uses a timer of its own, because a minimised game is paused.</summary>
+/// <summary>Uses a timer of its own, because a minimized game is paused.</summary>
 /// <param name="title">Title of the notifications.</param>
 public sealed class SystemNotifications(string title) : INotifications
 {

@@ -74,7 +74,7 @@ public sealed class LeaderboardManager
     public void LoadHistoryRanks(string leaderboardHistoryId, int limit = 0, Action<Answer<IReadOnlyList<LeaderboardRank>>>? callback = null) =>
         SendAndNotify(
             new() { ["leaderboardHistoryId"] = leaderboardHistoryId, ["limit"] = (long)limit },
-            answer => Caching.Find(new Query(GetTopItems(leaderboardHistoryId)).OrderBy("value", isDescending: true) with
+            answer => Caching.Find(new Query(GetTopItemsPath(leaderboardHistoryId)).OrderBy("value", isDescending: true) with
             {
                 Limit = limit > 0 ? limit : null,
             }, item => LeaderboardRank.Read(item.Fields), ErrorMessage.LeaderboardLoadHistoryRanksFailed, answer),
@@ -82,10 +82,10 @@ public sealed class LeaderboardManager
 
     /// <summary>Gets a player's entry in a closed season. Fails if none was kept.</summary>
     public void LoadHistoryRank(string leaderboardHistoryId, string uid, Action<Answer<LeaderboardRank>> callback) =>
-        Caching.Get(GetTopItems(leaderboardHistoryId), uid, item => LeaderboardRank.Read(item.Fields),
+        Caching.Get(GetTopItemsPath(leaderboardHistoryId), uid, item => LeaderboardRank.Read(item.Fields),
             ErrorMessage.LeaderboardLoadHistoryRanksFailed, callback);
 
-    static string GetTopItems(string leaderboardHistoryId) => $"{Collection.LeaderboardHistory}/{leaderboardHistoryId}/TopItems";
+    static string GetTopItemsPath(string leaderboardHistoryId) => $"{Collection.LeaderboardHistory}/{leaderboardHistoryId}/TopItems";
 
     static Fields CreateRankRequest(string leaderboardId, string uid, bool filtered)
     {

@@ -28,7 +28,7 @@ public sealed class MissionPassTests : IDisposable
         folder.Dispose();
     }
 
-    /// <summary>Creates a road with check points after 0, 2, 3 and 4 wins. The third has no free gift.</summary>
+    /// <summary>Creates a road with checkpoints after 0, 2, 3 and 4 wins. The third has no free gift.</summary>
     static string Month(string free, string vip) => $$"""
         { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": {{Level}},
           "checkpoints": [

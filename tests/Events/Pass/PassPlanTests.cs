@@ -18,7 +18,7 @@ public sealed class PassPlanTests : IDisposable
 
     public void Dispose() => logSubscription.Dispose();
 
-    /// <param name="points">The JSON members of each check point.</param>
+    /// <param name="points">The JSON members of each checkpoint.</param>
     static MissionPassEventConfig? Read(params string[] points) => ConfigLoader.Parse<MissionPassEventConfig>($$"""
         { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": 10,
           "checkpoints": [ {{string.Join(", ", points.Select(point => $"{{ \"checkpoint\": {{ {point} }} }}"))}} ] }
@@ -27,7 +27,7 @@ public sealed class PassPlanTests : IDisposable
     [Theory]
     [InlineData(0, 1, 0, 5)]
     [InlineData(4, 1, 4, 5)]
-    // Both missions of this check point have to be completed. The next one requires nothing.
+    // Both missions of this checkpoint have to be completed. The next one requires nothing.
     [InlineData(5, 3, 0, 4)]
     [InlineData(8, 3, 3, 4)]
     [InlineData(9, 4, 0, 0)]

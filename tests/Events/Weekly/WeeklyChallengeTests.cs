@@ -100,10 +100,10 @@ public sealed class WeeklyChallengeTests : IDisposable
     {
         session.Level = 10;
         var button = StateManager.I.CurrentState!.Add(new SideButton(week.Button.Icon(), ""));
-        Assert.Same(Picture.Find(week.Look.Head).Grey, button.Picture.Find<Image>()!.Picture);
+        Assert.Same(Picture.Find(week.Look.Head).Grey, button.IconBox.Find<Image>()!.Picture);
         session.Level = 11;
         session.Hand.Wait(1.1f);
-        Assert.Same(Picture.Find(week.Look.Head), button.Picture.Find<Image>()!.Picture);
+        Assert.Same(Picture.Find(week.Look.Head), button.IconBox.Find<Image>()!.Picture);
     }
 
     [Fact]
@@ -135,7 +135,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         Assert.Equal((false, false, "10 C"), (week.IsEnableInHomeUI, week.Guests.AreInNextLevel, Owed));
     }
 
-    /// <summary>Of three check points the first was filled and paid, and one more ladybird was found.</summary>
+    /// <summary>Of three checkpoints the first was filled and paid, and one more ladybird was found.</summary>
     [Theory]
     [InlineData("9, 3, 6", 1, 1, 3, "")]
     [InlineData("1, 1, 6", 2, 0, 6, "2 C")]
@@ -175,7 +175,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         Assert.Equal(("", 1), (Owed, week.Config!.Checkpoints.Length));
     }
 
-    /// <summary>That version created the reward box as soon as a check point was completed.</summary>
+    /// <summary>That version created the reward box as soon as a checkpoint was completed.</summary>
     [Fact]
     public void Week_stored_by_an_earlier_version_continues_and_pays_nothing_twice()
     {

@@ -84,7 +84,7 @@ public sealed class GameManagerTests : IDisposable
 
     public static TheoryData<string, Action> WaysOut => new()
     {
-        { "a page that the game opened", () => GameEventLog.SessionFlag = false },
+        { "a page that the game opened", () => GameEventLog.MayShowAdOnReturn = false },
         { "a video", () => AdsManager.I.ShowRewardVideo(_ => { }, "test") },
         { "where a tapped ad led", () => ((ScriptedAdNetwork)Game.Current.Get<IAdNetwork>()).Send(AdFormat.Banner, AdEvent.Clicked, "banner") },
     };

@@ -32,8 +32,8 @@ static class MusicBench
             Score[] forms = [score, .. Arrangements.All.Select(score.Arrange)];
             var (pattern, times) = forms.Select(FindMostFrequentPattern).MaxBy(form => form.Times);
             yield return new($"{score.AllNames[0]}: most frequent pattern in 10 minutes", $"{times:0} times ({pattern})", "at most 40", times <= 40);
-            var tune = forms.Max(FindLongestTune);
-            yield return new("  its longest tune without a rest", $"{tune:0} s", "at most 120", tune <= 120);
+            var longestTuneSeconds = forms.Max(FindLongestTune);
+            yield return new("  its longest tune without a rest", $"{longestTuneSeconds:0} s", "at most 120", longestTuneSeconds <= 120);
         }
 
         // Check the arrangement in a minor key, too.

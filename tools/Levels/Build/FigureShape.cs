@@ -10,8 +10,7 @@ sealed class FigureShape(Figure figure)
     public int Bottom { get; } = figure.Ground.Min(spot => spot.Y);
     public int Top { get; } = figure.Ground.Max(spot => spot.Y) + 2;
 
-    /// <summary>Whether the left half mirrors the right one.</summary>
-    public bool IsMirrored => figure.Ground.All(spot => figure.Ground.Contains(Mirrored(spot)));
+    public bool IsSymmetric => figure.Ground.All(spot => figure.Ground.Contains(Mirrored(spot)));
 
     /// <summary>Whether there is ground at this half tile.</summary>
     public bool Covers(Spot quarter) => covered.Contains(quarter);

@@ -18,7 +18,7 @@ sealed record Relief(string Name, params ReliefLayer[] Layers)
     public bool HidesOutline { get; init; }
 
     public bool Suits(Figure figure, FigureShape shape) =>
-        (!HidesFigure || figure.IsAbstract) && (!HidesOutline || figure.CanBeRotated) && (!RequiresSymmetry || shape.IsMirrored);
+        (!HidesFigure || figure.IsAbstract) && (!HidesOutline || figure.CanBeRotated) && (!RequiresSymmetry || shape.IsSymmetric);
 
     /// <summary>Returns the possible numbers of layers on this figure. No layer may be almost empty.</summary>
     public IEnumerable<int> GetDepths(Figure figure)

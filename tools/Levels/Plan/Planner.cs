@@ -115,7 +115,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
 
     /// <summary>Obstacles require a symmetric figure, and piles need room around it.</summary>
     bool Suits(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
-        obstacles.Length == 0 || shapes[figure].IsMirrored
+        obstacles.Length == 0 || shapes[figure].IsSymmetric
             && (obstacles.All(each => each.Effect != TileEffectType.Stack) || Obstacles.HasRoomForPiles(shapes[figure]));
 
     /// <summary>Returns the position of a level within its ten, from 1 to 10.</summary>

@@ -54,7 +54,7 @@ static class HomeActions
     static void OpenChest(SimulatedPlayer player, GameState screen)
     {
         var (isStars, reward) = (screen.Find<Ribbon>()!.Title == "Star Chest", screen.Find<RewardView>()!);
-        var isDoubled = player.WantsVideo(screen, "Claim x2");
+        var isDoubled = player.DecideOnVideo(screen, "Claim x2");
         player.Record(reward, isDoubled ? 2 : 1, "chests");
         player.RecordOpenedChest(isStars);
         player.Tap(screen, isDoubled ? "Claim x2" : "Claim");
@@ -77,7 +77,7 @@ static class HomeActions
 
     static void ClaimDailyReward(SimulatedPlayer player, GameState screen)
     {
-        var word = player.WantsVideo(screen, "Claim x2") ? "Claim x2" : player.WantsVideo(screen, "Get more") ? "Get more" : "Claim";
+        var word = player.DecideOnVideo(screen, "Claim x2") ? "Claim x2" : player.DecideOnVideo(screen, "Get more") ? "Get more" : "Claim";
         var button = screen.FindAll<PushButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true } && button.Text == word);
         if (button is null)
         {
@@ -93,7 +93,7 @@ static class HomeActions
 
     static void TakeFreeCoins(SimulatedPlayer player, GameState screen)
     {
-        if (!player.WantsVideo(screen, "FREE"))
+        if (!player.DecideOnVideo(screen, "FREE"))
         {
             Leave(player, screen);
             return;

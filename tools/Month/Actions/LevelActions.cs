@@ -77,7 +77,7 @@ static class LevelActions
             player.Hand.Wait(3);
             return;
         }
-        if (player.WantsVideo(screen, "FREE"))
+        if (player.DecideOnVideo(screen, "FREE"))
         {
             player.Tap(screen, "FREE");
             return;
@@ -97,7 +97,7 @@ static class LevelActions
     static void MultiplyStars(SimulatedPlayer player, GameState screen)
     {
         var button = screen.Find<VideoButton>()!;
-        if (!player.WantsVideo(screen, button.Text))
+        if (!player.DecideOnVideo(screen, button.Text))
         {
             player.Tap(screen, "Claim");
             return;

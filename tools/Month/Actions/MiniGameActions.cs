@@ -15,11 +15,11 @@ static class MiniGameActions
     {
         if (Find("CLAIM") is not null)
         {
-            var isDoubled = player.WantsVideo(screen, "CLAIM X2");
+            var isDoubled = player.DecideOnVideo(screen, "CLAIM X2");
             if (isDoubled) player.Record(Stock.Coins.Name, MiniGameOffer.Prize, Source);
             player.Tap(screen, isDoubled ? "CLAIM X2" : "CLAIM");
         }
-        else if (Find("GIVE UP") is not null) player.Tap(screen, player.WantsVideo(screen, "FREE") ? "FREE" : "GIVE UP");
+        else if (Find("GIVE UP") is not null) player.Tap(screen, player.DecideOnVideo(screen, "FREE") ? "FREE" : "GIVE UP");
         else if (Find("HOME") is not null) player.Tap(screen, "HOME");
         else if (Find("PLAY") is not null) player.Tap(screen, "PLAY");
         else

@@ -77,7 +77,7 @@ static class ShopActions
     {
         var buy = screen.FindAll<PushButton>().First(button => button is not VideoButton);
         var price = SimulatedPlayer.Read(buy.Text);
-        if (player.WantsVideo(screen, "FREE"))
+        if (player.DecideOnVideo(screen, "FREE"))
         {
             player.Tap(screen, "FREE");
             player.Hand.WaitUntil(() => !StateManager.I.IsPopUpShowing && !GameController.I.Page.Boosters.IsUsingBooster, timeout: 5);

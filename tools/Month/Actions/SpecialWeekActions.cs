@@ -15,7 +15,7 @@ static class SpecialWeekActions
         new(nameof(StateSpecialWeekChest), Claim),
         new(nameof(StateVideoTutorial), (player, screen) => player.Tap(screen, "GOT IT")),
         new(nameof(StateBoosterSelection), (player, screen) => player.Tap(screen, "PLAY")),
-        new(nameof(StateNoHearts), (player, screen) => player.Tap(screen, player.WantsVideo(screen, "+1") ? "+1" : "WAIT")),
+        new(nameof(StateNoHearts), (player, screen) => player.Tap(screen, player.DecideOnVideo(screen, "+1") ? "+1" : "WAIT")),
     ];
 
     /// <summary>Takes one piece.</summary>

@@ -30,7 +30,7 @@ sealed unsafe class QuadShader(bool isDimmed) : IDisposable
         void main() { result = texture(picture, source) * color; }
         """;
 
-    /// <summary>Increases the saturation by up to 22 %.</summary>
+    /// <summary>For the dimmed canvas: raises the saturation by up to 22 %.</summary>
     const string DimmedPixels = """
         #version 330
         in vec2 source;

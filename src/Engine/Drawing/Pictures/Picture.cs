@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>An SVG file, or a part of one. Its size is in canvas units; it is rasterised at the resolution of the window.</summary>
+/// <summary>An SVG file, or a part of one. Its size is in canvas units; it is rasterized at the resolution of the window.</summary>
 public sealed class Picture
 {
     static readonly Dictionary<(string Folder, string Name), Picture> cache = [];

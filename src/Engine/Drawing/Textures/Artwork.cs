@@ -1,12 +1,12 @@
 namespace Trillium.Engine;
 
-/// <summary>Something that can be rasterised at any size: a picture or a letter. The <see cref="TextureCache"/> of a window stores its
+/// <summary>Something that can be rasterized at any size: a picture or a letter. The <see cref="TextureCache"/> of a window stores its
 /// textures.</summary>
 abstract class Artwork
 {
     /// <summary>Its entry in the cache. Needed in every frame, where a dictionary lookup would be too slow.</summary>
     public ArtworkTextures? Textures { get; set; }
 
-    /// <summary>Rasterises it with this many pixels per unit. Called on worker threads.</summary>
+    /// <summary>Rasterizes it with this many pixels per unit. Called on worker threads.</summary>
     public abstract Raster Draw(float scale);
 }

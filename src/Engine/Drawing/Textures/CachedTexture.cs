@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>The texture of an artwork for one size. It is empty until the artwork has been rasterised.</summary>
+/// <summary>The texture of an artwork for one size. It is empty until the artwork has been rasterized.</summary>
 sealed class CachedTexture(Artwork artwork)
 {
     public Artwork Artwork { get; } = artwork;

@@ -43,7 +43,7 @@ public sealed class Sequence() : Tween(0)
         position = to;
         if (to >= from)
         {
-            // A call may cancel or complete this sequence.
+            // A call may cancel or complete this sequence. The other parts are in place already then.
             foreach (var part in parts)
                 if (part.Start <= to && IsActive && position == to) part.Tween.GoTo(to - part.Start);
         }

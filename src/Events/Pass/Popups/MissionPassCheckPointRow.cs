@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Row with a check point: the gift for everyone on its left, the one for owners of the pass on its right.</summary>
+/// <summary>Row with a checkpoint: the gift for everyone on its left, the one for owners of the pass on its right.</summary>
 sealed class MissionPassCheckPointRow : RoadRow
 {
     const float OpenTime = 0.4f;

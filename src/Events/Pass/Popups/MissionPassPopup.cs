@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Shows the month's road with the gifts at its check points. Animates the steps that the player has won since they last opened
+/// <summary>Shows the month's road with the gifts at its checkpoints. Animates the steps that the player has won since they last opened
 /// it.</summary>
 public sealed class MissionPassPopup : TallPopup
 {
@@ -21,7 +21,7 @@ public sealed class MissionPassPopup : TallPopup
     /// <summary>Number of steps shown so far, while the animation runs.</summary>
     int shownSteps;
 
-    /// <summary>Animation that moves the player to the next check point.</summary>
+    /// <summary>Animation that moves the player to the next checkpoint.</summary>
     Tween? walkTween;
 
     public MissionPassPopup(MissionPassGameEvent pass)
@@ -42,7 +42,7 @@ public sealed class MissionPassPopup : TallPopup
                 Children =
                 [
                     new Skin(GetPictureName("ground")),
-                    // One row of road leads to the first check point and another one away from the bank, which is as high as two rows.
+                    // One row of road leads to the first checkpoint and another one away from the bank, which is as high as two rows.
                     list = new(place => place == end ? bank : place < 0 || place > end ? walkTween : checkPoint)
                     {
                         Anchor = Anchor.Fill, SpaceBefore = 182, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
@@ -78,7 +78,7 @@ public sealed class MissionPassPopup : TallPopup
         return SeasonArt.FindPicture(standard) is var festive && festive != standard ? festive : $"{pass.SeasonTheme.Art}/{part}";
     }
 
-    /// <summary>Position of the player's pin: the index of a check point, or a fraction between two of them.</summary>
+    /// <summary>Position of the player's pin: the index of a checkpoint, or a fraction between two of them.</summary>
     internal float PlayerPosition { get; private set; }
 
     /// <summary>The visible rows.</summary>
@@ -114,7 +114,7 @@ public sealed class MissionPassPopup : TallPopup
         ],
     };
 
-    /// <summary>Converts a position to that of the pin: at the last check point reached, or between it and the next.</summary>
+    /// <summary>Converts a position to that of the pin: at the last checkpoint reached, or between it and the next.</summary>
     static float GetPinPosition(RoadPosition position) => position.Index - 1 + (position.IsComplete ? 0 : position.Share);
 
     IEnumerator<Wait> Welcome()
@@ -126,7 +126,7 @@ public sealed class MissionPassPopup : TallPopup
         yield return Wait.For(WalkToCurrentPosition());
     }
 
-    /// <summary>Whether to offer the pass: once a day, to players who have reached several check points without it.</summary>
+    /// <summary>Whether to offer the pass: once a day, to players who have reached several checkpoints without it.</summary>
     bool IsOfferDue => pass.State is { IsActivePass: false, Position.Index: > 3, Progress.OpenCount: > 1 }
         && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(OfferDateKey);
 
@@ -150,7 +150,7 @@ public sealed class MissionPassPopup : TallPopup
         ScrollTo(ShownState.Position);
     }
 
-    /// <summary>Moves the player's pin from check point to check point up to their current position.</summary>
+    /// <summary>Moves the player's pin from checkpoint to checkpoint up to their current position.</summary>
     IEnumerator<Wait> WalkToCurrentPosition()
     {
         if (shownSteps == pass.Progress.Steps) yield break;

@@ -8,7 +8,7 @@ sealed class PlayerPin : LayoutBox
 {
     const float BobHeight = 6, BobTime = 0.8f;
 
-    /// <summary>Height by which it is raised at a check point, so that it does not cover the number there.</summary>
+    /// <summary>Height by which it is raised at a checkpoint, so that it does not cover the number there.</summary>
     const float Lift = 34;
     const float SignOffset = 112;
 

@@ -32,8 +32,8 @@ class RoadRow : ListRow<int>
 
     protected MissionPassPopup Popup { get; }
 
-    /// <summary>Returns a point on the road, relative to the top of the row before the first check point.</summary>
-    /// <param name="position">Index of a check point, or a fraction between two of them.</param>
+    /// <summary>Returns a point on the road, relative to the top of the row before the first checkpoint.</summary>
+    /// <param name="position">Index of a checkpoint, or a fraction between two of them.</param>
     public static Vector2 GetPoint(float position)
     {
         var distance = position + 1.5f;

@@ -1,6 +1,6 @@
 namespace Trillium.Events;
 
-/// <summary>A check point in the settings.</summary>
+/// <summary>A checkpoint in the settings.</summary>
 /// <param name="Missions">Missions to complete one after the other: "L,4" means four steps, "C,20,star" twenty stars.</param>
 /// <param name="Free">Rewards for everyone, in the form "C,50"; null for none.</param>
 /// <param name="Vip">Additional rewards for owners of the pass.</param>

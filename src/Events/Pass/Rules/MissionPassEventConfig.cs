@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>Configuration of the mission pass: its check points, texts and looks.</summary>
+/// <summary>Configuration of the mission pass: its checkpoints, texts and looks.</summary>
 public sealed record MissionPassEventConfig : DefaultEventConfig
 {
     static readonly (string Art, string Ticket)[] looks = [("pass", "Spring_Pass"), ("pass/autumn", "Autumn_Pass")];
@@ -18,7 +18,7 @@ public sealed record MissionPassEventConfig : DefaultEventConfig
     /// <summary>Names, texts and bonus bank; null for the defaults.</summary>
     public MissionPassConfigData? Data { get; init; }
 
-    /// <summary>The check points and <see cref="Data"/>, parsed and validated.</summary>
+    /// <summary>The checkpoints and <see cref="Data"/>, parsed and validated.</summary>
     [JsonIgnore] public PassPlan Plan => field ??= new(Checkpoints, Data);
 
     [JsonIgnore]

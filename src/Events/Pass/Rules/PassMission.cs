@@ -1,6 +1,6 @@
 namespace Trillium.Events;
 
-/// <summary>A task between two check points.</summary>
+/// <summary>A task between two checkpoints.</summary>
 /// <param name="Item">Item to collect; empty if the steps of won levels count.</param>
 public readonly record struct PassMission(int Count, string Item = "")
 {

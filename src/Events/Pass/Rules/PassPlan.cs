@@ -50,7 +50,7 @@ public sealed class PassPlan
 
     public RoadPosition GetPosition(int steps) => RoadPosition.After(steps, CheckPoints.Select(point => point.Target));
 
-    /// <summary>Whether it equals the other road except for additional check points at its end.</summary>
+    /// <summary>Whether it equals the other road except for additional checkpoints at its end.</summary>
     public bool Extends(PassPlan other) =>
         CheckPoints.Length > other.CheckPoints.Length && other.CheckPoints.Zip(CheckPoints).All(pair => pair.First.ContentEquals(pair.Second))
         && Bank.Steps == other.Bank.Steps && Bank.Content.SequenceEqual(other.Bank.Content);

@@ -27,14 +27,14 @@ sealed class StreakPlants : Row
         steps[currentStep].Plant.TurnTo(75, WiltTime).With(Ease.InQuad);
         steps[currentStep].Plant.LightTo("#B7A27C", WiltTime).Then(() =>
         {
-            for (var i = 0; i < steps.Length; i++) steps[i].Kind = i == 0 ? CellKind.Chosen : CellKind.Default;
+            for (var i = 0; i < steps.Length; i++) steps[i].Kind = i == 0 ? CellKind.Highlighted : CellKind.Default;
             steps[0].Punch(0.12f, 0.4f);
         });
     }
 
     static string GetPlant(int step, int steps) => plants[step * (plants.Length - 1) / Math.Max(1, steps - 1)];
 
-    CellKind GetKind(int step) => step == currentStep ? CellKind.Chosen : step < currentStep ? CellKind.Done : CellKind.Default;
+    CellKind GetKind(int step) => step == currentStep ? CellKind.Highlighted : step < currentStep ? CellKind.Done : CellKind.Default;
 
     sealed class Step : Box
     {
@@ -65,7 +65,7 @@ sealed class StreakPlants : Row
         {
             set
             {
-                var isCurrent = value == CellKind.Chosen;
+                var isCurrent = value == CellKind.Highlighted;
                 glow.Active = isCurrent;
                 background.Picture = Picture.Find(isCurrent ? "kit/cell-chosen" : value == CellKind.Done ? "kit/row-leaf" : "kit/cell");
                 background.Y = isCurrent ? -CurrentStepLift : 0;

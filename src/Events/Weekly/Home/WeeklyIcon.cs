@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Picture on the week's home button: progress and reward of the current check point. Animals that fly in fill it, one check point after the
+/// <summary>Picture on the week's home button: progress and reward of the current checkpoint. Animals that fly in fill it, one checkpoint after the
 /// other.</summary>
 sealed class WeeklyIcon : Box
 {

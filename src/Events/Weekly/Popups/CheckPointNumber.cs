@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Number of a check point on the twig: green if reached, golden if current.</summary>
+/// <summary>Number of a checkpoint on the twig: green if reached, golden if current.</summary>
 sealed class CheckPointNumber : Image
 {
     static readonly TextStyle toCome = Look.SmallText with { Size = 34, Top = "#6B4A28" };
@@ -14,8 +14,8 @@ sealed class CheckPointNumber : Image
 
     public CheckPointNumber() : base("weekly/point-to-come") => Children = [number = new() { Anchor = Anchor.Center, Y = -2 }];
 
-    /// <param name="index">Index of the check point.</param>
-    /// <param name="currentIndex">Index of the current check point.</param>
+    /// <param name="index">Index of the checkpoint.</param>
+    /// <param name="currentIndex">Index of the current checkpoint.</param>
     public void Show(int index, int currentIndex)
     {
         var (state, style, size) = index == currentIndex ? ("active", active, 78) : index < currentIndex ? ("done", done, 64)

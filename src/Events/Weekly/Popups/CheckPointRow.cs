@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Row with a check point: its number on the twig, its reward on a leaf, and the twig down to the previous check point. Sides alternate from
+/// <summary>Row with a checkpoint: its number on the twig, its reward on a leaf, and the twig down to the previous checkpoint. Sides alternate from
 /// row to row.</summary>
 sealed class CheckPointRow : ListRow<int>
 {

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>The ladybird on the twig that leads to the current check point. Red beads mark the part already walked, white ones the rest.</summary>
+/// <summary>The ladybird on the twig that leads to the current checkpoint. Red beads mark the part already walked, white ones the rest.</summary>
 sealed class LadybirdWalk : Box
 {
     const float SecondsPerStep = 0.25f, MaxWalkTime = 1.6f;
@@ -46,7 +46,7 @@ sealed class LadybirdWalk : Box
         MoveTo(position.Share);
     }
 
-    /// <summary>Animates the ladybird's walk from the previous check point to the current progress.</summary>
+    /// <summary>Animates the ladybird's walk from the previous checkpoint to the current progress.</summary>
     public void Walk()
     {
         MoveTo(0);

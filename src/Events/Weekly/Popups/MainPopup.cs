@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Shows the progress in the week: a twig with all check points, and the ladybird on it.</summary>
+/// <summary>Shows the progress in the week: a twig with all checkpoints, and the ladybird on it.</summary>
 public sealed class MainPopup : PopUp
 {
     readonly WeeklyChallengeGameEvent week;
@@ -44,7 +44,7 @@ public sealed class MainPopup : PopUp
     {
         base.OnEnter(isAnimated);
         Sounds.I.Play("StartMainPopup");
-        // If all check points are complete, show the top.
+        // If all checkpoints are complete, show the top.
         var place = list.Items.Count - 1 - week.Position.Index;
         list.Center(Math.Max(0, place));
         (list.FindRow(place) as CheckPointRow)?.Walk();

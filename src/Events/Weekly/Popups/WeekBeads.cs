@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>Overview of all check points on a horizontal line, with a chest at its end.</summary>
+/// <summary>Overview of all checkpoints on a horizontal line, with a chest at its end.</summary>
 sealed class WeekBeads : Box
 {
     const float Length = 680;

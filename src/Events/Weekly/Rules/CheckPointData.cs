@@ -2,8 +2,8 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>A check point of the week.</summary>
-/// <param name="Mission">Number of ladybirds to find after the previous check point.</param>
+/// <summary>A checkpoint of the week.</summary>
+/// <param name="Mission">Number of ladybirds to find after the previous checkpoint.</param>
 /// <param name="Reward">Amount of the reward.</param>
 /// <param name="Type">The reward's code.</param>
 public readonly record struct CheckPointData(int Mission, int Reward, string Type)

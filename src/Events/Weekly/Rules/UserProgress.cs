@@ -5,6 +5,6 @@ public sealed record UserProgress
 {
     public int Collected { get; init; }
 
-    /// <summary>Number of check points whose reward was claimed.</summary>
+    /// <summary>Number of checkpoints whose reward was claimed.</summary>
     public int Paid { get; init; }
 }

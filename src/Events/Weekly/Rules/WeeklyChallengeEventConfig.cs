@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Configuration of the weekly challenge: its animals, check points and rewards.</summary>
+/// <summary>Configuration of the weekly challenge: its animals, checkpoints and rewards.</summary>
 public sealed record WeeklyChallengeEventConfig : DefaultEventConfig
 {
     /// <summary>Upper limit of the animals to find in a season.</summary>
@@ -27,10 +27,10 @@ public sealed record WeeklyChallengeEventConfig : DefaultEventConfig
 
     public WeekLook GetLook(int season) => WeekLook.All[Objects[Math.Max(0, season - 1) % Objects.Length] - 1];
 
-    /// <summary>Number of animals needed to complete all check points.</summary>
+    /// <summary>Number of animals needed to complete all checkpoints.</summary>
     [JsonIgnore] public int Total => Checkpoints.Sum(point => point.Mission);
 
-    /// <summary>Returns the reward of a check point.</summary>
+    /// <summary>Returns the reward of a checkpoint.</summary>
     public Reward GetReward(int checkPoint) => RewardData.ToRewards([Checkpoints[checkPoint].Pays])[0];
 
     /// <summary>Returns the position after finding this number of animals.</summary>

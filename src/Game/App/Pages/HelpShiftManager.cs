@@ -8,7 +8,7 @@ public static class HelpShiftManager
     /// <summary>Shows the FAQ of the support service, or the game's own help page if there is no such service.</summary>
     public static void ShowFAQs()
     {
-        if (Game.Current.Find<ISupportDesk>() is { } desk && desk.Show()) GameEventLog.SessionFlag = false;
+        if (Game.Current.Find<ISupportDesk>() is { } desk && desk.Show()) GameEventLog.MayShowAdOnReturn = false;
         else TextPage.Open("Help", "help");
     }
 }

@@ -40,7 +40,7 @@ public sealed class TileWave : Tween
         return wave;
     }
 
-    /// <summary>Lets every tile shrink and grow again with its current picture, starting in the center.</summary>
+    /// <summary>Lets every tile shrink and grow again with its current picture, starting in the centre.</summary>
     public static TileWave CreateShuffle(
         IReadOnlyList<TileBehavior> tiles, float width, Vector2 center, float secondsEach, float minDelay, float maxDelay)
     {

@@ -7,7 +7,7 @@ namespace Trillium.MiniGames;
 /// <summary>A chest in which the butterfly can hide. Its position is the middle of its bottom edge.</summary>
 public sealed class HidingChest : Control
 {
-    /// <summary>Seconds to skip at the beginning of the opening animation.</summary>
+    /// <summary>Seconds to skip at the beginning of the opening animation, which builds up suspense. Here the lid opens at once.</summary>
     const float SkippedTime = 0.4f;
 
     const float Foot = 388;

@@ -32,7 +32,7 @@ public sealed class BoosterCard : Cell
         var state = GetState();
         if (shownText == state.Text) return;
         shownText = state.Text;
-        Kind = booster.IsActive ? CellKind.Chosen : CellKind.Default;
+        Kind = booster.IsActive ? CellKind.Highlighted : CellKind.Default;
         picture.Picture = booster.IsLocked ? Picture.Find(booster.LargePicture).Grey : Picture.Find(booster.LargePicture);
         stateBox.DestroyChildren();
         stateBox.Add(new Row

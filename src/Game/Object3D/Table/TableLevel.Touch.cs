@@ -12,8 +12,7 @@ public sealed partial class TableLevel
     const float MaxDragDistance = 170;
     /// <summary>Minimum Y of lifted pieces, so that they stay below the clock.</summary>
     const float MinLiftedY = 250;
-    /// <summary>Cosine of the largest angle between a picture and the camera at which it can be recognized. For a piece that lies flat it is
-    /// 0.8.</summary>
+    /// <summary>Cosine of the largest angle between a picture and the camera at which it can be recognized. A piece that lies flat has 0.8.</summary>
     const float MinFacing = 0.4f;
     /// <summary>Speed of the hop and duration of the highlight that show which piece is in the way.</summary>
     const float HopSpeed = 5, FlashSeconds = 0.25f;

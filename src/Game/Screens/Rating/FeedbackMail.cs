@@ -14,7 +14,7 @@ static class FeedbackMail
     /// <summary>Returns false if there is no mail program.</summary>
     public static bool OpenDraft(string text)
     {
-        GameEventLog.SessionFlag = false;
+        GameEventLog.MayShowAdOnReturn = false;
         var body = $"""
             {text}
 

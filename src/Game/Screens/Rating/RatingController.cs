@@ -19,14 +19,14 @@ public static class RatingController
     /// <summary>Opens the game's page in the store it came from.</summary>
     public static void Rate()
     {
-        GameEventLog.SessionFlag = false;
+        GameEventLog.MayShowAdOnReturn = false;
         OnStoreOpened(Game.Current.Find<IStorePage>()?.Open() == true);
     }
 
     /// <summary>Opens the store's review dialog above the game.</summary>
     public static void Review()
     {
-        GameEventLog.SessionFlag = false;
+        GameEventLog.MayShowAdOnReturn = false;
         Game.Current.Find<IStorePage>()?.RequestReview(OnStoreOpened);
     }
 

@@ -58,7 +58,7 @@ public sealed class StateSetting : PopUp
 
     static void Visit(string page)
     {
-        GameEventLog.SessionFlag = false;
+        GameEventLog.MayShowAdOnReturn = false;
         Game.Current.Find<IBrowser>()?.Open(page);
     }
 }

@@ -49,7 +49,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
     void Choose(bool isThis)
     {
         this.isThisChosen = isThis;
-        (hereCell.Kind, savedCell.Kind) = isThis ? (CellKind.Chosen, CellKind.Default) : (CellKind.Default, CellKind.Chosen);
+        (hereCell.Kind, savedCell.Kind) = isThis ? (CellKind.Highlighted, CellKind.Default) : (CellKind.Default, CellKind.Highlighted);
         check.X = isThis ? -40 : 398;
         keep.Text = $"Keep level {(isThis ? here : saved).Level + 1}";
     }

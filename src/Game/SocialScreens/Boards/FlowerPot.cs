@@ -97,7 +97,7 @@ sealed class FlowerPot : Control
         flower.TurnTo(SwayAngle, 2.5f + delay * 4).With(Ease.InOutSine).Forever().PingPong();
     }
 
-    /// <summary>Places a picture in the flower, in units of its drawing. The flower's center is at (270, 270).</summary>
+    /// <summary>Places a picture in the flower, in units of its drawing. The flower's centre is at (270, 270).</summary>
     static Box PlaceInFlower(float x, float y, float width, float height, Icon picture) =>
         new() { Anchor = Anchor.TopLeft, Pivot = default, Position = new(x, y), Size = new(width, height), Children = [picture] };
 

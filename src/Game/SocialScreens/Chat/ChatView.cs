@@ -13,7 +13,7 @@ sealed class ChatView : Box
     readonly ListView<ChatLine> list;
     readonly InputField input;
     readonly RoundButton requestButton;
-    readonly PlaceholderPanel emptyPane;
+    readonly PlaceholderPanel emptyPanel;
     bool isOpen;
 
     public ChatView() : base("chat")
@@ -33,7 +33,7 @@ sealed class ChatView : Box
                 SpaceAfter = 20,
                 Children = [new ScrollBar()],
             },
-            emptyPane = new() { Anchor = Anchor.Top, Y = 312, Zoom = 0.55f },
+            emptyPanel = new() { Anchor = Anchor.Top, Y = 312, Zoom = 0.55f },
             requestButton = new("kit/gift", Look.Sky) { Anchor = Anchor.BottomLeft, Position = new(70, -100), Size = new(100, 109) },
             input = new("Say something nice")
             {
@@ -43,7 +43,7 @@ sealed class ChatView : Box
         ];
         requestButton.Clicked += () => Run(RequestGift());
         input.Confirmed += Send;
-        emptyPane.Show(PlaceholderReason.Empty, "Say hello to your team!");
+        emptyPanel.Show(PlaceholderReason.Empty, "Say hello to your team!");
     }
 
     /// <summary>Whether the chat is visible.</summary>
@@ -76,7 +76,7 @@ sealed class ChatView : Box
         TeamChat.I.MarkAllSeen();
         list.Items = TeamChat.I.Lines;
         // A single line leaves enough space.
-        emptyPane.Active = list.Items.Count <= 1;
+        emptyPanel.Active = list.Items.Count <= 1;
     }
 
     /// <summary>Opens the gift request, then returns to the input field.</summary>

@@ -75,7 +75,7 @@ public sealed class MainPage : HomePage
             if (bar.Chest.Gain.SinceLastHomeVisit > 0) yield return (bar.Chest.Gain, bar.Picture, bar.Refresh);
         foreach (var feature in Features.I.All)
             if ((left.FindButton(feature) ?? right.FindButton(feature)) is { IsActive: true } button)
-                foreach (var gain in feature.LevelGains.Where(gain => gain.SinceLastHomeVisit > 0)) yield return (gain, button.Picture, Refresh);
+                foreach (var gain in feature.LevelGains.Where(gain => gain.SinceLastHomeVisit > 0)) yield return (gain, button.IconBox, Refresh);
     }
 
     protected override void OnCreate() => PlayButton.ScaleTo(1.03f, 0.9f).With(Ease.InOutSine).Forever().PingPong().AtHalfRate();
