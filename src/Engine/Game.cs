@@ -55,8 +55,7 @@ public sealed class Game
     /// <summary>The control below the mouse, in the nested game if there is one.</summary>
     public Control? Hovered => nestedGame is null ? Pointers.Hovered : nestedGame.Hovered;
 
-    /// <summary>Whether anything needs the full frame rate: a tween, a popup that opens, a scene that loads. Permanent background motion does not
-    /// count.</summary>
+    /// <summary>Whether anything needs the full frame rate, such as a tween or a loading scene. Permanent background motion does not.</summary>
     internal bool IsBusy => nestedGame?.IsBusy ?? (isMovingFast || Tweens.IsBusy || loading is { IsDone: false, Error: null });
 
     /// <summary>Receives the keys of each frame before the game does: the text field being edited.</summary>
@@ -65,13 +64,15 @@ public sealed class Game
     /// <summary>Whether the back key was pressed in this frame and no text field has handled it.</summary>
     public bool IsBackPressed { get; private set; }
 
-    /// <summary>The game built by <see cref="ReplaceWith"/>. <see cref="Step"/> this one from then on.</summary>
+    /// <summary>The game built by <see cref="ReplaceWith"/>. From then on, call <see cref="Step"/> on that one.</summary>
     public Game? Successor { get; private set; }
 
     /// <summary>Raised with true when the game is minimized or covered by a full-screen ad, and with false when it continues.</summary>
     public event Action<bool>? Paused;
 
-    /// <summary>Runs one frame, and draws it if there is a painter.</summary>
+    /// <summary>Runs one frame, and draws it if there is a painter. Order of a frame: callbacks posted by other threads; input; start of new nodes;
+    /// <c>OnFrame</c> in tree order; coroutines; tweens and delayed calls; layout; coroutines that wait for the end of the frame; drawing;
+    /// destruction of nodes.</summary>
     public void Step(double seconds, FrameInput? input = null, Painter? painter = null)
     {
         var previous = current;
@@ -105,8 +106,7 @@ public sealed class Game
         SafeCall.Raise("A handler of Paused", Paused, handler => handler(isPaused));
     }
 
-    /// <summary>Called when the window is closed. Ends a nested game first, so that this one still receives its result, and saves
-    /// everything.</summary>
+    /// <summary>Called when the window is closed. Ends a nested game first, so that this one still receives its result, and saves.</summary>
     public void Close()
     {
         Resume();
@@ -238,7 +238,7 @@ public sealed class Game
         nestedGame.Scope.Cancel();
         nestedGame = null;
         isNestedGameEnding = false;
-        // This game did not see them go up.
+        // Fingers may have been released during the nested game.
         Pointers.CancelTouches();
         Pause(false);
     }
@@ -289,7 +289,7 @@ public sealed class Game
 
     void DestroyNodes()
     {
-        // Removes them from the lists.
+        // The next update of the node lists leaves them out.
         isTreeChanged |= nodesToDestroy.Count > 0;
         for (var i = 0; i < nodesToDestroy.Count; i++) nodesToDestroy[i].DestroyNow();
         nodesToDestroy.Clear();

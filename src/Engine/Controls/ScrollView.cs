@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Scrolls a column, or a row, that is longer than the view. It can be pulled past both ends and swings back. Clicks reach the content; a
+/// <summary>Scrolls a column, or a row, that is longer than the view. It can be pulled past both ends and springs back. Clicks reach the content. A
 /// finger that moves far enough scrolls instead.</summary>
 public class ScrollView : Control
 {
-    const float DragStart = 16;
+    const float MinDragDistance = 16;
     /// <summary>Canvas units for one notch of the mouse wheel.</summary>
     const float WheelStep = 170;
-    /// <summary>The fraction left after one second: of the speed between the ends and past them, of the distance still to scroll for the wheel, and
-    /// of the distance past an end.</summary>
+    /// <summary>Fractions left after one second. They slow down scrolling within the ends and past them, the distance still to scroll after a turn of
+    /// the mouse wheel, and the distance past an end.</summary>
     const float SpeedDecay = 0.1f, OverscrollSpeedDecay = 1e-9f, WheelDecay = 1e-7f, OverscrollDecay = 1e-6f;
     const float MinSpeed = 15;
 
@@ -29,8 +29,7 @@ public class ScrollView : Control
     /// <summary>Whether it first shows its end, and aligns short content there: for a chat.</summary>
     public bool StartsAtEnd { get; init; }
 
-    /// <summary>What it scrolls: a <see cref="Row"/>, a <see cref="Grid"/> or any other box. Other children of the view lie above the content and are
-    /// not clipped.</summary>
+    /// <summary>The box that it scrolls, such as a <see cref="Row"/>. Other children of the view lie above it and are not clipped.</summary>
     public required Box Content { get; init => viewport.Add(field = value); }
 
     /// <summary>Free space before the first and after the last item.</summary>
@@ -43,8 +42,7 @@ public class ScrollView : Control
     /// <summary>Whether a finger is scrolling it.</summary>
     public bool IsDragged { get; private set; }
 
-    /// <summary>1 at the top and 0 at the bottom, or 0 at the left end and 1 at the right. Outside of this range while it is pulled past an
-    /// end.</summary>
+    /// <summary>From 1 at the top to 0 at the bottom, or from 0 at the left to 1 at the right. Exceeds this while pulled past an end.</summary>
     public float ScrollPosition
     {
         get
@@ -57,7 +55,7 @@ public class ScrollView : Control
     }
 
     /// <summary>The visible fraction of the content, from 0 to 1.</summary>
-    public float VisibleShare => Length / (Length + HiddenLength);
+    public float VisibleFraction => Length / (Length + HiddenLength);
 
     protected float Length => MathF.Max(1, Along(Area.Size));
 
@@ -73,8 +71,7 @@ public class ScrollView : Control
 
     float HiddenLength => MathF.Max(0, Excess);
 
-    /// <summary>Scrolls an item to the middle, as far as the ends allow. Call <see cref="LayoutBox.ArrangeAll"/> first if the content has just
-    /// changed.</summary>
+    /// <summary>Scrolls an item to the middle, as far as the ends allow. Call <see cref="LayoutBox.ArrangeAll"/> first for new content.</summary>
     public void Center(Box item, float seconds = 0)
     {
         float Target() => GetOffsetToCenter(Along((Content.ToLocal(item.CanvasArea.Center) - Content.Area.Position) * Content.Scale));
@@ -92,7 +89,7 @@ public class ScrollView : Control
             if (touch.Phase == FingerPhase.Began && Area.Contains(ToLocal(touch.Position))) Stop();
 
         if (finger is not null) speed = float.Lerp(speed, (offset - previousOffset) / seconds, 0.4f);
-        else if (glide is not { IsActive: true }) Coast(seconds);
+        else if (glide is not { IsActive: true }) ApplyInertia(seconds);
         previousOffset = offset;
         SetOffset(offset);
     }
@@ -132,8 +129,8 @@ public class ScrollView : Control
         return true;
     }
 
-    /// <summary>Scrolls without a finger: after the wheel or a throw, and back from past an end.</summary>
-    void Coast(float seconds)
+    /// <summary>Scrolls on without a finger: after a flick or a turn of the mouse wheel, and back from past an end.</summary>
+    void ApplyInertia(float seconds)
     {
         var step = wheelDistance * (1 - MathF.Pow(WheelDecay, seconds));
         wheelDistance = MathF.Abs(wheelDistance) < 1 ? 0 : wheelDistance - step;
@@ -203,7 +200,7 @@ public class ScrollView : Control
     bool IsDrag(Touch touch)
     {
         var distance = Vector2.Abs(touch.Position - touch.Start);
-        return Along(distance) > MathF.Max(DragStart, IsHorizontal ? distance.Y : distance.X);
+        return Along(distance) > MathF.Max(MinDragDistance, IsHorizontal ? distance.Y : distance.X);
     }
 
     float Along(Vector2 vector) => IsHorizontal ? vector.X : vector.Y;

@@ -61,8 +61,7 @@ sealed class TextEditor
         return true;
     }
 
-    /// <summary>Removes the selection or, if there is none, the text between the caret and another index. Returns whether anything was
-    /// removed.</summary>
+    /// <summary>Removes the selection, or else the text between the caret and another index. Returns whether anything was removed.</summary>
     public bool Remove(int otherEnd)
     {
         if (Start == End) Anchor = otherEnd;

@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 public class TextField(string name = "") : Control(name), IKeyHandler
 {
     const float CaretWidth = 4;
-    const double BlinkTime = 1.1;
+    const double BlinkPeriod = 1.1;
 
     readonly TextEditor editor = new();
     TextLayout? layout, placeholderLayout;
@@ -75,7 +75,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
     void IKeyHandler.HandleKeys(FrameInput input)
     {
         foreach (var key in input.Keys)
-            if (IsEditing) Press(key, input.Shift);
+            if (IsEditing) HandleKey(key, input.Shift);
         input.Keys.Clear();
         if (input.Typed.Length > 0) InsertText(input.Typed);
         input.Typed = "";
@@ -108,7 +108,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         if (IsEditing)
             for (var at = editor.Start; at < editor.End; at = editor.GetNext(at)) painter.Fill(GetSelectionArea(at, origin), SelectionColor);
         painter.DrawText(Layout, origin, Tint);
-        if (IsEditing && (Game.Clock.Real - blinkStart) % BlinkTime < BlinkTime / 2)
+        if (IsEditing && (Game.Clock.Real - blinkStart) % BlinkPeriod < BlinkPeriod / 2)
             painter.Fill(new(origin + Layout.CaretAt(editor.Caret), new(CaretWidth, Layout.LineHeightAt(editor.Caret))), Style.Top);
         painter.PopClip();
     }
@@ -117,7 +117,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
 
     TextLayout Layout => layout ??= new(Text, Style, TextAlign.Left, IsMultiline ? TextArea.Width - CaretWidth : 0, hasMarkup: false);
 
-    void Press(Key key, bool isShiftHeld)
+    void HandleKey(Key key, bool isShiftHeld)
     {
         switch (key)
         {

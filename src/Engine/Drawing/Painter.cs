@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws in the order of the calls, with as few draw calls as possible. Draws nothing outside of a window's frame.</summary>
+/// <summary>Draws in the order of the calls, with as few draw calls as possible. Ignores calls while no window draws a frame.</summary>
 public sealed class Painter
 {
     /// <summary>Pictures scaled below this need no texture.</summary>
@@ -15,7 +15,7 @@ public sealed class Painter
     PixelRect clip;
     bool isComplete;
 
-    /// <summary>The transformation to the canvas, the opacity and the light of what is drawn next.</summary>
+    /// <summary>Applied to what is drawn next: the transformation to the canvas, the opacity, and a colour to multiply with.</summary>
     public Matrix3x2 Transform = Matrix3x2.Identity;
     public float Alpha = 1;
     public Color Light = Color.White;
@@ -29,15 +29,15 @@ public sealed class Painter
     /// <summary>Whether a texture needed for this frame is not ready yet.</summary>
     internal bool HasMissingTexture { get; set; }
 
-    /// <summary>The scene's background: the first picture of this frame that fills the canvas and has its width and at least its height, or the last
-    /// opaque one.</summary>
+    /// <summary>The scene's background: the last opaque picture of this frame that fills the canvas, or else the first one that has the width and at
+    /// least the height of the canvas.</summary>
     internal Picture? Background { get; private set; }
 
     /// <summary>The light on the background.</summary>
     internal Color BackgroundLight { get; private set; }
 
-    /// <summary>The colour that covers the whole canvas in this frame: the veils behind popups.</summary>
-    internal Color Veil { get; private set; }
+    /// <summary>The colour that fills the whole canvas in this frame, usually to dim it. Transparent if there is none.</summary>
+    internal Color CanvasFill { get; private set; }
 
     /// <summary>Whether the picture's texture for this area is ready. If not, requests it.</summary>
     internal bool IsReady(Picture picture, Rect area) => Find(picture.Artwork, picture.Fit(area.Size).Scale, Transform * view) is not null;
@@ -54,15 +54,14 @@ public sealed class Painter
 
     bool IsReady(LetterArtwork? letter, float size, in Matrix3x2 transform) => letter is null || Find(letter, size, transform) is not null;
 
-    /// <summary>Draws a picture over the area, stretched as its file defines. If an opaque one covers the canvas, nothing below it is
-    /// drawn.</summary>
+    /// <summary>Draws a picture over the area, stretched as its file defines. Nothing below an opaque one that covers the canvas is drawn.</summary>
     public void DrawPicture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal, bool isOpaque = false)
     {
         var transform = Transform * view;
         var hidesOthers = isOpaque && Alpha >= 1;
         if ((Background is null || hidesOthers) && picture.Size.X == Canvas.DesignSize.X && picture.Size.Y >= Canvas.DesignSize.Y
             && CoversCanvas(area))
-            (Background, BackgroundLight, Veil) = (picture, Light, hidesOthers ? default : Veil);
+            (Background, BackgroundLight, CanvasFill) = (picture, Light, hidesOthers ? default : CanvasFill);
         var fitting = picture.Fit(area.Size);
         if (Find(picture.Artwork, fitting.Scale, transform, area) is not { } texture) return;
         var color = Premultiply(tint, blend);
@@ -89,7 +88,7 @@ public sealed class Painter
         }
     }
 
-    /// <summary>Draws a space. Draws nothing until its faces are ready.</summary>
+    /// <summary>Draws a 3D space. Draws nothing until the faces of its solids are ready.</summary>
     internal void DrawSpace(SpaceView space, Rect area)
     {
         var transform = Transform * view;
@@ -112,7 +111,7 @@ public sealed class Painter
     public void Fill(Rect area, Color top, Color bottom)
     {
         if (cache is null || IsPreloading) return;
-        if (CoversCanvas(area)) Veil = top.WithAlpha(1 - (1 - Veil.A / 255f) * (1 - top.A / 255f * Alpha));
+        if (CoversCanvas(area)) CanvasFill = top.WithAlpha(1 - (1 - CanvasFill.A / 255f) * (1 - top.A / 255f * Alpha));
         DrawQuad(whiteAtlas, Transform * view, new(area, new(whiteAtlas.White!.Value, Vector2.Zero)), Premultiply(top, Blend.Normal),
             Premultiply(bottom, Blend.Normal));
     }
@@ -178,7 +177,7 @@ public sealed class Painter
     }
 
     /// <summary>Call it before drawing a nested game, which has its own background.</summary>
-    internal void ResetBackground() => (Background, Veil) = (null, default);
+    internal void ResetBackground() => (Background, CanvasFill) = (null, default);
 
     internal void End() => cache = null;
 
@@ -201,7 +200,7 @@ public sealed class Painter
 
     bool CoversCanvas(Rect area) => clips.Count == 0 && area.TransformBounds(Transform).Covers(Canvas.DesignSize);
 
-    /// <summary>Returns the texture for an artwork at this scale. Null outside of a frame and while the first one is being created.</summary>
+    /// <summary>Returns the texture for an artwork at this scale. Null outside of a frame, and until the artwork has any texture.</summary>
     /// <param name="area">The area that remains empty if there is no texture.</param>
     CachedTexture? Find(Artwork artwork, float scale, in Matrix3x2 transform, in Rect area = default)
     {
@@ -243,15 +242,14 @@ public sealed class Painter
         Color ColorAt(float height) => Color.Lerp(top, bottom, Math.Clamp(1 + height / TextLayout.CapitalHeight, 0, 1));
     }
 
-    /// <summary>Aligns a letter to pixels. For small letters that would make the spacing uneven: they have textures for quarters of a
-    /// pixel.</summary>
+    /// <summary>Aligns a letter to pixels, or a small one to quarters of a pixel, because whole pixels would make its spacing uneven.</summary>
     CachedTexture? AlignToPixels(LetterArtwork artwork, float size, ref Matrix3x2 transform)
     {
         const float minSize = 40;
         var quarterPixels = size * transform.M22 < minSize ? (int)MathF.Round(transform.M31 * 4) : (int)MathF.Round(transform.M31) * 4;
         (transform.M31, transform.M32) = (quarterPixels >> 2, MathF.Round(transform.M32));
         var shifted = quarterPixels & 3;
-        // Request this one in any case: it is needed when the text begins to move.
+        // Request the unshifted letter in any case: it is needed when the text begins to move.
         var unshifted = Find(artwork, size, transform);
         return shifted == 0 ? unshifted : Find(artwork.GetShifted(shifted), size, transform) ?? unshifted;
     }
@@ -286,7 +284,7 @@ public sealed class Painter
         corners[0] = new(a, new(source.X, source.Y), top);
     }
 
-    /// <summary>Returns the colour premultiplied for this blend mode: an added colour has no alpha, a screened one as much as it is bright. All
+    /// <summary>Returns the colour premultiplied for this blend mode. The alpha is 0 for an added colour, and the brightness for a screened one. All
     /// components fade in the same steps, so that a slow fade changes fewer frames.</summary>
     uint Premultiply(Color color, Blend blend)
     {

@@ -30,8 +30,7 @@ struct Polygon
         _ => CutSector(area.Center, 0, MathF.Min(fraction, 0.5f)),
     };
 
-    /// <summary>Returns the part between two directions, given as fractions of a turn clockwise from the top. They can be at most half a turn
-    /// apart.</summary>
+    /// <summary>Returns the part between two directions, as fractions of a turn clockwise from the top. At most half a turn apart.</summary>
     public readonly Polygon CutSector(Vector2 middle, float from, float to)
     {
         return Cut(middle, Direction(from + 0.25f)).Cut(middle, Direction(to - 0.25f));
@@ -43,7 +42,7 @@ struct Polygon
         }
     }
 
-    /// <summary>Returns the part on that side of the point to which the direction leads.</summary>
+    /// <summary>Cuts the polygon at a point, at right angles to the direction. Returns the part that lies in the direction.</summary>
     readonly Polygon Cut(Vector2 point, Vector2 direction)
     {
         var result = new Polygon();

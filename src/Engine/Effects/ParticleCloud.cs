@@ -21,7 +21,7 @@ sealed class ParticleCloud(Emitter emitter)
     /// <summary>Moves half of the particles in each frame, so that less of the window has to be redrawn. For permanent effects.</summary>
     readonly bool alternates = emitter.Burst == 0 && float.IsPositiveInfinity(emitter.Seconds) && emitter.Speed.Max < MaxSlowSpeed;
     int count, emitted, frame;
-    float due;
+    float pendingParticles;
     float age;
 
     struct Particle
@@ -47,10 +47,10 @@ sealed class ParticleCloud(Emitter emitter)
     {
         count = 0;
         age = 0;
-        due = emitter.Burst;
+        pendingParticles = emitter.Burst;
     }
 
-    public void Stop() => (age, due) = (float.PositiveInfinity, 0);
+    public void Stop() => (age, pendingParticles) = (float.PositiveInfinity, 0);
 
     /// <summary>Advances the particles. Returns false when none is left and no more will be emitted.</summary>
     public bool Step(float seconds, in Matrix3x2 transform, Random random)
@@ -70,9 +70,9 @@ sealed class ParticleCloud(Emitter emitter)
         if (age < emitter.Seconds)
         {
             age += seconds;
-            due += emitter.PerSecond * seconds;
+            pendingParticles += emitter.PerSecond * seconds;
         }
-        for (; due >= 1; due--)
+        for (; pendingParticles >= 1; pendingParticles--)
         {
             if (count < particles.Length) particles[count++] = CreateParticle(transform, random) with { IsOdd = ++emitted % 2 == 1 };
             IsMoving = true;

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Emits particles, which stay behind when it moves. Starts when it is activated. When the last particle is gone, it returns to its pool or
-/// is destroyed. Allocates no memory per frame.</summary>
+/// <summary>A particle effect. Particles stay behind when it moves. Starts when it is activated. When the last particle is gone, it returns to its
+/// pool or is destroyed. Allocates no memory per frame.</summary>
 public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
 {
     const float PrewarmStep = 0.1f;

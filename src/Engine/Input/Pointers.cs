@@ -123,7 +123,7 @@ public sealed class Pointers
 
     void Release(Touch touch)
     {
-        // Nothing may have covered it meanwhile, such as a popup.
+        // It is no click if something, such as a popup, has covered the control meanwhile.
         if (touch.Control is { IsAlive: true } control)
             control.Release(touch, touch.Phase == FingerPhase.Ended && control.IsPressed && ControlAt(touch.Position) == control);
     }

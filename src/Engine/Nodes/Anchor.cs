@@ -2,8 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>The point or area of the parent to which a box is attached, as fractions of the parent's size. With an area, the box stretches with
-/// it.</summary>
+/// <summary>The point or area of the parent to which a box is attached, as fractions of the parent. An area stretches the box.</summary>
 public readonly record struct Anchor(Vector2 Min, Vector2 Max)
 {
     public static Anchor At(float x, float y) => new(new Vector2(x, y), new Vector2(x, y));

@@ -2,8 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A visual with a size, positioned relative to its parent box. By default, X is measured from the parent's centre line and Y from its
-/// top.</summary>
+/// <summary>A visual with a size, positioned relative to its parent box: by default from the middle of the parent's upper edge.</summary>
 public class Box(string name = "") : Visual(name)
 {
     Rect area;

@@ -36,8 +36,7 @@ public class Canvas : Box
         }
     }
 
-    /// <summary>Whether visuals with an <see cref="Visual.Order"/> are drawn in this order instead of tree order. Equal ones stay in tree
-    /// order.</summary>
+    /// <summary>Whether visuals with an <see cref="Visual.Order"/> are drawn in this order. Equal ones stay in tree order.</summary>
     public bool Sorted { get; init; }
 
     /// <summary>Whether it stays hidden until all its pictures and letters are ready, so that it does not appear in pieces.</summary>

@@ -14,8 +14,7 @@ sealed class CanvasRenderer
 
     public void Clear() => layers.Clear();
 
-    /// <summary>Adds a canvas. Call it in tree order. Canvases within another one that have no layer are skipped: they are drawn with that
-    /// one.</summary>
+    /// <summary>Adds a canvas. Call it in tree order. Skips nested canvases without a layer, which are drawn with their parent.</summary>
     public void Add(Canvas canvas, bool isNested)
     {
         if (isNested && canvas.Layer is null) return;

@@ -64,8 +64,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         }
     }
 
-    /// <summary>Bends the text: returns the height of a letter for its distance to the right of the text's centre. Letters are rotated to follow the
-    /// slope.</summary>
+    /// <summary>Bends the text: returns the height of a letter for its distance to the right of the centre. Letters follow the slope.</summary>
     public Func<float, float>? Curve
     {
         get;

@@ -45,8 +45,7 @@ public class Node(string name = "")
         }
     }
 
-    /// <summary>Whether it and all its parents are switched on and belong to the game's tree. Only then is it drawn and receives input and
-    /// frames.</summary>
+    /// <summary>Whether it and all its parents are switched on and in the game's tree. Otherwise it is not drawn, and gets no input.</summary>
     public bool IsActive { get; private set; }
 
     /// <summary>Its tweens and delayed calls run until it is destroyed, its routines until it is deactivated.</summary>

@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>Covers one part of its parent's picture, even if that is stretched: the face of a button, the inside of a bar. Its children use the
-/// picture's units, and so scale with it.</summary>
+/// <summary>Covers one part of its parent's picture, even if that is stretched: the face of a button, the inside of a bar. Its children use the units
+/// of the picture, and scale with it.</summary>
 public class PicturePart : Box
 {
     readonly Rect part;

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Reuses nodes created from templates, the last returned one first. They keep the state in which they were returned.</summary>
+/// <summary>An object pool: reuses nodes created from templates, the last returned one first, in the state in which they were returned.</summary>
 public sealed class Pool
 {
     readonly Dictionary<object, Stack<Node>> free = [];
@@ -26,8 +26,7 @@ public sealed class Pool
         return Take(choice.First(choice => (remaining -= choice.Weight) < 0).Template, parent);
     }
 
-    /// <summary>Returns a node to the pool and removes it from the tree. Destroys it if it is not from the pool. Repeated calls have no
-    /// effect.</summary>
+    /// <summary>Returns a node to the pool and removes it from the tree. Destroys a node from elsewhere. Can be called repeatedly.</summary>
     public void Return(Node copy)
     {
         if (copy.Template is not { } template)

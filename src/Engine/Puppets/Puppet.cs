@@ -1,7 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>A picture whose parts are animated. The parts are all visuals below it, found by name. It has two tracks, so that a second animation can
-/// play over the first.</summary>
+/// <summary>A picture whose parts are animated: all visuals below it, found by name. Has two tracks, for two animations at the same time.</summary>
 public class Puppet(string name = "") : Box(name)
 {
     readonly Dictionary<string, Part> parts = [];
@@ -34,8 +33,7 @@ public class Puppet(string name = "") : Box(name)
     /// <summary>Raised with the name of an animation when it has ended. Not raised for loops.</summary>
     public event Action<string>? Finished;
 
-    /// <summary>Plays an animation instead of the current one on the track. Returns its length in seconds, or 0 if there is no animation of this
-    /// name.</summary>
+    /// <summary>Plays an animation instead of the current one on the track. Returns its length in seconds, or 0 if there is none.</summary>
     public float Play(string name, bool loops = false, int track = 0, float from = 0)
     {
         var found = Animations.FirstOrDefault(clip => clip.Name == name);

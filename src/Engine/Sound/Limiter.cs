@@ -5,7 +5,7 @@ sealed class Limiter
 {
     const float Ceiling = 0.95f;
 
-    /// <summary>The peak is halved in about a quarter of a second.</summary>
+    /// <summary>Factor for the peak after each sample: halves it in about a quarter of a second.</summary>
     const float Release = 1 - 2.8f / Mixer.Rate;
 
     float peak = Ceiling;

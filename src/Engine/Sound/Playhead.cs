@@ -1,14 +1,15 @@
 namespace Trillium.Engine;
 
 /// <summary>The position in a clip being played. Used by the audio thread only. Volume changes gradually: a jump would be heard as a click.</summary>
-/// <param name="leader">Starts at the same relative position as this one, which plays another version of the same clip.</param>
+/// <param name="leader">A playhead of another version of the same clip, at whose relative position this one starts. Null to start alone.</param>
 sealed class Playhead(SoundClip clip, float pitch, bool loop, double from, Playhead? leader = null)
 {
-    /// <summary>Short enough for clips that begin with their loudest part. In samples.</summary>
-    const int FirstRamp = Mixer.Rate / 1000;
+    /// <summary>Samples in which a clip reaches its volume at the start. Few, because some clips begin with their loudest part.</summary>
+    const int FirstRampLength = Mixer.Rate / 1000;
 
-    /// <summary>The length of a frame of the game, so that a volume changed in every frame changes smoothly. In samples.</summary>
-    const int Ramp = Mixer.Rate / 60;
+    /// <summary>Samples in which later changes of the volume take effect. As long as a frame of the game, so that a volume changed in every frame
+    /// changes smoothly.</summary>
+    const int RampLength = Mixer.Rate / 60;
 
     readonly double speed = (double)clip.Rate / Mixer.Rate * pitch;
     readonly double start = from * clip.Rate;
@@ -65,7 +66,7 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double from, Playh
     void StartRamp(float newTargetGain)
     {
         targetGain = newTargetGain;
-        rampRemaining = position == start ? FirstRamp : Ramp;
+        rampRemaining = position == start ? FirstRampLength : RampLength;
         gainStep = (targetGain - gain) / rampRemaining;
     }
 }

@@ -24,7 +24,7 @@ public sealed class SoundClip
     /// <summary>Multiplies the samples. Quiet sounds are stored at full volume, to lose no precision.</summary>
     public float Gain { get; init; } = 1;
 
-    /// <summary>The number of frames. Each has one sample per channel.</summary>
+    /// <summary>The number of audio frames. Each has one sample per channel.</summary>
     public int Frames => samples.Length / Channels;
 
     public double Seconds => (double)Frames / Rate;

@@ -3,11 +3,11 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Soft shadows that cost one texture read per pixel. For each ray of light, the map stores the height of the first solid that it meets,
-/// blurred, and the deviation of these heights. From both the shader estimates how much light reaches a point.</summary>
+/// <summary>Soft shadows that cost one texture read per pixel (variance shadow mapping). For each ray of light, the map stores the height of the
+/// first solid that it meets, blurred, and the deviation of these heights. From both the shader estimates how much light reaches a point.</summary>
 sealed unsafe class ShadowMap : IDisposable
 {
-    /// <summary>The offset of a shadow, to the right and towards the player, per unit of its solid's height.</summary>
+    /// <summary>The offset of a shadow, to the right and toward the player, per unit of its solid's height.</summary>
     public static readonly Vector2 Slant = new(0.36f, -0.46f);
     /// <summary>The part of the space that the map covers.</summary>
     public static readonly Vector2 Area = new(Width / Cells, Height / Cells);

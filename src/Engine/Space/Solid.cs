@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A box in a <see cref="SpaceView"/>, with a face on its upper side. With weight, it falls, pushes others and lies on them. Without, it
+/// <summary>A 3D box in a <see cref="SpaceView"/>, with a face on its upper side. With weight, it falls, pushes others and lies on them. Without, it
 /// stays where it is. If its parent is another solid, position, rotation and scale are relative to that.</summary>
 public class Solid(string name = "") : Node(name)
 {

@@ -8,9 +8,8 @@ sealed class SolidMesh
     const float Round = 0.2f, Edge = 0.07f;
     const int Steps = 3, RingLength = 4 * (Steps + 1);
 
-    /// <summary>The triangles of the upper and the lower side, as indices into a ring of corners. A triangle fan would be slower: its triangles are
-    /// long and thin.</summary>
-    static readonly byte[] lid =
+    /// <summary>The triangles of the upper and the lower side, as indices into a ring of corners. A fan of thin triangles would be slower.</summary>
+    static readonly byte[] capTriangles =
     [
         0, 1, 3, 1, 2, 3, 4, 5, 7, 5, 6, 7, 8, 9, 11, 9, 10, 11, 12, 13, 15, 13, 14, 15,
         3, 4, 11, 3, 11, 12, 4, 7, 8, 4, 8, 11, 12, 15, 0, 12, 0, 3,
@@ -26,9 +25,9 @@ sealed class SolidMesh
     public SolidMesh()
     {
         int bottom = AddRing(-1, 0, 0, -90), foot = AddRing(-1, 0, 0, 0), edge = AddRing(1, -Edge, 0, 0), top = AddRing(1, 0, Edge, 90);
-        foreach (var ringIndex in lid) Indices.Add((ushort)(bottom + ringIndex));
+        foreach (var ringIndex in capTriangles) Indices.Add((ushort)(bottom + ringIndex));
         // The upper side needs the opposite winding order.
-        foreach (var ringIndex in lid.Reverse()) Indices.Add((ushort)(top + ringIndex));
+        foreach (var ringIndex in capTriangles.Reverse()) Indices.Add((ushort)(top + ringIndex));
         for (var i = 0; i < RingLength; i++)
         {
             var next = (i + 1) % RingLength;

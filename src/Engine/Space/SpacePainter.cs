@@ -4,14 +4,13 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws a space to a transparent texture. Only updates areas that have changed.</summary>
+/// <summary>Draws a 3D space to a transparent texture. Only updates areas that have changed.</summary>
 sealed class SpacePainter : IDisposable
 {
-    /// <summary>Uses the low resolution from the first number of moving solids until there are fewer than the second: rough edges are not noticed
-    /// then.</summary>
+    /// <summary>Low resolution is used from the first number of moving solids until fewer than the second: motion hides rough edges.</summary>
     const int ManyMoving = 40, FewMoving = 8;
-    /// <summary>Solids that have moved less than this distance since they were last drawn are updated only after a pause, in seconds.</summary>
-    const float Slow = 0.03f;
+    /// <summary>Solids that have moved less than this distance since they were last drawn are updated only after this pause, in seconds.</summary>
+    const float MaxSlowDistance = 0.03f;
     const double SlowPause = 0.045;
     /// <summary>Oversampling in each direction, for smooth edges. A factor of 2 looks the same and takes a quarter longer.</summary>
     const float Oversampling = 1.5f;
@@ -119,26 +118,26 @@ sealed class SpacePainter : IDisposable
             if (previous.Remove(solid, out var last))
             {
                 if (last.IsSimilar(state)) state = last;
-                else if (skipsSlowSolids && last.IsSimilar(state, Slow))
+                else if (skipsSlowSolids && last.IsSimilar(state, MaxSlowDistance))
                 {
                     state = last;
                     changes++;
                     // Draw again in the next frame, even if nothing moves then.
                     version = -1;
                 }
-                else Change(last, state);
+                else AddChange(last, state);
             }
-            else Change(state, state);
+            else AddChange(state, state);
             drawn.Add(solid, state);
             states.Add(state);
         }
-        foreach (var removed in previous.Values) Change(removed, removed);
+        foreach (var removed in previous.Values) AddChange(removed, removed);
         previous.Clear();
         if (isLowResolution == changes > (isLowResolution ? FewMoving : ManyMoving)) return;
         isLowResolution = !isLowResolution;
         MarkAllChanged();
 
-        void Change(in SolidState before, in SolidState now)
+        void AddChange(in SolidState before, in SolidState now)
         {
             changes++;
             shadows.MarkChanged(before, start);

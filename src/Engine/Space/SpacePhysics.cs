@@ -17,8 +17,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     /// <summary>A smaller change of speed is caused by sliding or gravity, not by a collision.</summary>
     const float MinImpact = 1;
 
-    /// <summary>Friction of moving solids and of those that have come to rest. The latter is higher, so that a heap does not slide whenever one is
-    /// taken.</summary>
+    /// <summary>Friction of moving and of resting solids. The latter is higher, so that a heap does not slide whenever one is taken.</summary>
     const float MovingFriction = 0.1f, RestingFriction = 0.6f;
 
     /// <summary>Other solvers produce different heaps at each start.</summary>
@@ -112,7 +111,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     }
 
     /// <summary>Returns the first solid with weight that a ray hits, or null.</summary>
-    public Solid? Find((Vector3 From, Vector3 Direction) ray, Solid? except)
+    public Solid? RayCast((Vector3 From, Vector3 Direction) ray, Solid? except)
     {
         world.DynamicTree.RayCast(ray.From, ray.Direction, shape => GetSolid(shape) is { } solid && solid != except, null, out var found,
             out _, out _);

@@ -8,7 +8,7 @@ sealed unsafe class SpaceShader : IDisposable
 {
     public const int MaxSolids = 512;
 
-    static readonly string corners = FormattableString.Invariant($$"""
+    static readonly string vertexShader = FormattableString.Invariant($$"""
         #version 330
         layout(location = 0) in vec3 side; layout(location = 1) in vec3 offset; layout(location = 2) in vec3 normal;
         layout(location = 3) in vec4 turn; layout(location = 4) in vec4 position; layout(location = 5) in vec4 size;
@@ -23,18 +23,18 @@ sealed unsafe class SpaceShader : IDisposable
             float light = 0.86 + dot(up, vec3(-0.06, 0.14, 0.05));
             body = mix(flank.rgb, upper.rgb, max(normal.y, 0.0)) * light;
             foot = lower.rgb * light;
-            // What turns its face to the player lies with its far side towards him: there is the picture's lower edge.
+            // A solid that turns its upper side to the player has its far edge below: that is the lower edge of the picture.
             vec3 share = place / size.xyz + 0.5;
             picture = vec3(cell.xy + (normal.y < -0.9 ? vec2(0.0) : cell.zw * vec2(1.0 - share.x, share.z)), (share.y - 0.34) * 24.0);
             vec2 ray = world.xz + vec2({{ShadowMap.Slant.X}}, {{ShadowMap.Slant.Y}}) * world.y - start;
             shade = vec3(ray / vec2({{ShadowMap.Area.X}}, {{ShadowMap.Area.Y}}), world.y);
-            // What faces the player lies in the shadow of its own solid; all of it would hide the colours.
+            // Sides that face the player are in the shadow of their own solid. The full shadow would hide their colours.
             state = vec3(flank.a, upper.a, size.w * (0.3 + 0.7 * max(up.y, 0.0)));
             gl_Position = camera * vec4(world, 1.0);
         }
         """);
 
-    const string pixels = """
+    const string fragmentShader = """
         #version 330
         in vec3 body, foot, picture, shade, state;
         uniform sampler2D faces, shades;
@@ -53,7 +53,7 @@ sealed unsafe class SpaceShader : IDisposable
                 face.rgb = covered(face.rgb, 0.62, 0.82);
             }
             vec4 colour = vec4(own, 1.0) * state.x * (1.0 - face.a) + face;
-            // Chebyshev's inequality: how much light can come by things of this mean height and spread.
+            // Chebyshev's inequality: the maximum light that passes solids with this mean height and deviation.
             vec2 above = texture(shades, shade.xy).rg;
             float gap = max(above.x - shade.z - 0.04, 0.0);
             float dark = state.z / (1.0 + 0.4 * gap) * gap * gap / (above.y * above.y + gap * gap + 0.0004);
@@ -61,9 +61,9 @@ sealed unsafe class SpaceShader : IDisposable
         }
         """;
 
-    readonly Shader shader = Raylib.LoadShaderFromMemory(corners, pixels);
-    readonly uint array = Rlgl.LoadVertexArray(), indexBuffer, cornerBuffer, instanceBuffer;
-    readonly int indices;
+    readonly Shader shader = Raylib.LoadShaderFromMemory(vertexShader, fragmentShader);
+    readonly uint vertexArray = Rlgl.LoadVertexArray(), indexBuffer, cornerBuffer, instanceBuffer;
+    readonly int indexCount;
 
     /// <summary>The data of one solid. The last components of the vectors are its scale, the strength of shadows on it, whether it is covered, and
     /// whether it has a body or only a face.</summary>
@@ -73,9 +73,9 @@ sealed unsafe class SpaceShader : IDisposable
     {
         Raylib.SetShaderValue(shader, Raylib.GetShaderLocation(shader, "shades"), 1, ShaderUniformDataType.Int);
         var mesh = new SolidMesh();
-        indices = mesh.Indices.Count;
-        Rlgl.EnableVertexArray(array);
-        fixed (ushort* first = mesh.Indices.ToArray()) indexBuffer = Rlgl.LoadVertexBufferElement(first, indices * sizeof(ushort), false);
+        indexCount = mesh.Indices.Count;
+        Rlgl.EnableVertexArray(vertexArray);
+        fixed (ushort* first = mesh.Indices.ToArray()) indexBuffer = Rlgl.LoadVertexBufferElement(first, indexCount * sizeof(ushort), false);
         fixed (SolidMesh.Corner* first = mesh.Corners.ToArray())
             cornerBuffer = Rlgl.LoadVertexBuffer(first, mesh.Corners.Count * sizeof(SolidMesh.Corner), false);
         for (var i = 0; i < 3; i++) SetAttribute(i, 3, sizeof(SolidMesh.Corner), i * sizeof(Vector3), 0);
@@ -104,13 +104,13 @@ sealed unsafe class SpaceShader : IDisposable
         Rlgl.EnableTexture(shadows);
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(faces);
-        Rlgl.EnableVertexArray(array);
+        Rlgl.EnableVertexArray(vertexArray);
     }
 
     public void Draw(ReadOnlySpan<Instance> instances)
     {
         fixed (Instance* first = instances) Rlgl.UpdateVertexBuffer(instanceBuffer, first, instances.Length * sizeof(Instance), 0);
-        Rlgl.DrawVertexArrayElementsInstanced(0, indices, null, instances.Length);
+        Rlgl.DrawVertexArrayElementsInstanced(0, indexCount, null, instances.Length);
     }
 
     public static void End()
@@ -124,7 +124,7 @@ sealed unsafe class SpaceShader : IDisposable
 
     public void Dispose()
     {
-        Rlgl.UnloadVertexArray(array);
+        Rlgl.UnloadVertexArray(vertexArray);
         foreach (var buffer in (ReadOnlySpan<uint>)[indexBuffer, cornerBuffer, instanceBuffer]) Rlgl.UnloadVertexBuffer(buffer);
         Raylib.UnloadShader(shader);
     }

@@ -2,8 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Shows a space in which solids lie and fall. Fills its canvas, and is drawn and clicked like other controls. Only one can be visible at a
-/// time.</summary>
+/// <summary>Shows a 3D space in which solids lie and fall, on the whole canvas. Clicked like other controls. Only one can be visible.</summary>
 public class SpaceView : Control
 {
     readonly List<Solid> solids = [];
@@ -39,10 +38,10 @@ public class SpaceView : Control
     internal int Version { get; private set; }
 
     /// <summary>Returns the solid with weight at a point of the canvas, or null.</summary>
-    public Solid? FindAt(Vector2 canvasPoint) => Physics.Find(Camera.GetRay(canvasPoint), except: null);
+    public Solid? FindAt(Vector2 canvasPoint) => Physics.RayCast(Camera.GetRay(canvasPoint), except: null);
 
     /// <summary>Returns the lowest solid above a point, ignoring one of them. Null if there is none.</summary>
-    public Solid? FindAbove(Vector3 position, Solid except) => Physics.Find((position, Vector3.UnitY), except);
+    public Solid? FindAbove(Vector3 position, Solid except) => Physics.RayCast((position, Vector3.UnitY), except);
 
     /// <summary>Removes a solid from its parent solid. It stays where it is.</summary>
     public void Detach(Solid solid)

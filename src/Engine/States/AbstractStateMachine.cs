@@ -8,8 +8,7 @@ public abstract class AbstractStateMachine<T> : Node where T : struct, Enum
 
     public T CurrentState { get; private set; }
 
-    /// <summary>Changes to a state, or restarts the current one. While the node is inactive, the state's steps wait until it is active
-    /// again.</summary>
+    /// <summary>Changes to a state, or restarts the current one. If the node is inactive, the state starts when it is activated.</summary>
     public void Enter(T state)
     {
         CurrentState = state;

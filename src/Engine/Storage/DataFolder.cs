@@ -30,8 +30,7 @@ public sealed class DataFolder
     /// <summary>Created once and then stored. Never empty. If it cannot be stored, each run has another one.</summary>
     public string DeviceId => field ??= deviceFile.Read(ParseDeviceId) ?? CreateDeviceId();
 
-    /// <summary>The account used last, or an empty string. Stored apart from the progress, so that a player who loses that can still restore it from
-    /// the cloud.</summary>
+    /// <summary>The account used last, or an empty string. Stored apart from the progress, so that lost progress can be restored.</summary>
     public string Account
     {
         get => accountFile.Read(Encoding.UTF8.GetString) ?? "";

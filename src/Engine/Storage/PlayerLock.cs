@@ -16,9 +16,9 @@ public sealed class PlayerLock : IDisposable
     /// <summary>The purpose passed by the process that requested the activation.</summary>
     public string ActivationPurpose { get; private set; } = "";
 
-    /// <summary>Returns null if another window holds the lock, after requesting that it comes to the front. If that window does not respond, it is
-    /// closing: waits up to <paramref name="timeout"/> seconds for the lock. If the folder is not writable, returns an object without a
-    /// lock.</summary>
+    /// <summary>Returns null if another window holds the lock, after requesting that it comes to the front. A window that does not respond is
+    /// closing: waits up to <paramref name="timeout"/> seconds for the lock. Returns an object without a lock if the folder is not
+    /// writable.</summary>
     public static PlayerLock? TryAcquire(DataFolder folder, string purpose = "", double timeout = 4)
     {
         var acquired = new PlayerLock(folder);

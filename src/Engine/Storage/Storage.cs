@@ -2,12 +2,12 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Engine;
 
-/// <summary>All stored values of a player. Each is declared as a <see cref="Stored{T}"/> where it is used. They are kept in memory, and all of them
-/// are written together shortly after a change, on pause and on exit, so that changes made in one step are saved together. Without a file they last
-/// as long as the game.</summary>
+/// <summary>A player's save file: all stored values, each declared as a <see cref="Stored{T}"/> where it is used. They are kept in memory and written
+/// together shortly after a change, on pause and on exit, so that changes made in one step are saved together. Without a file they last as long as
+/// the game.</summary>
 public sealed class Storage
 {
-    /// <summary>Too short for two actions of a player.</summary>
+    /// <summary>Seconds between a change and the write. Too short for two actions of a player.</summary>
     const float WriteDelay = 0.1f;
     const float RetryDelay = 2;
 

@@ -3,12 +3,10 @@ using System.Text;
 
 namespace Trillium.Engine;
 
-/// <summary>The file format of stored values: one line each with scope, key and text, separated by tabs. The first line is a checksum of the
-/// rest.</summary>
+/// <summary>The format of the save file: a checksum of the rest, then a line for each value with scope, key and text between tabs.</summary>
 static class StorageFormat
 {
-    /// <summary>One letter for each <see cref="StorageScope"/>. Other letters mean that the scope is unknown, such as "i" and "f" in older
-    /// files.</summary>
+    /// <summary>One letter for each <see cref="StorageScope"/>. Others mean that it is unknown, such as "i" and "f" in older files.</summary>
     const string ScopeLetters = "dpacb";
     const char Unknown = 't', Wiped = 'w';
 

@@ -7,12 +7,10 @@ public enum StorageScope
     Device,
     /// <summary>Deleted with the progress.</summary>
     Progress,
-    /// <summary>Synchronised with the account, and deleted with the progress.</summary>
+    /// <summary>Synchronized with the account, and deleted with the progress.</summary>
     Account,
-    /// <summary>Like <see cref="Account"/>, for numbers that are earned and spent. If two devices change one at the same time, both changes are
-    /// added.</summary>
+    /// <summary>Like <see cref="Account"/>, for amounts that are earned and spent. Changes made on two devices are added up.</summary>
     Count,
-    /// <summary>Like <see cref="Account"/>, for collected pieces: one bit each, in numbers separated by commas. Pieces found on either device
-    /// count.</summary>
+    /// <summary>Like <see cref="Account"/>, for collected pieces: one bit each, in comma-separated numbers. Pieces of all devices count.</summary>
     Pieces,
 }

@@ -19,8 +19,7 @@ public static class Day
         lastStart.Value = start;
     }
 
-    /// <summary>Returns the number of days started since then: 0 for today, negative for a date in the future, which a wrong clock can
-    /// cause.</summary>
+    /// <summary>Returns the number of days started since then: 0 for today, negative for a future date, caused by a wrong clock.</summary>
     public static int DaysSince(DateTime done, DateTime now)
     {
         if (done == default) return int.MaxValue;

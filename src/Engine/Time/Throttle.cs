@@ -1,7 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Stores when something was last done, and decides whether it can be done again. The date is stored under the given key. All dates are in
-/// UTC.</summary>
+/// <summary>Stores when something was last done, and decides whether it can be done again (rate limiting). All dates are in UTC.</summary>
 /// <param name="clock">Returns the current time in UTC.</param>
 /// <param name="isTrusted">Whether the clock is known to be right. If null, it always is.</param>
 public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
@@ -16,7 +15,7 @@ public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
     }
 
     /// <summary>Returns null if it was never done. A date in the future comes from a wrong clock: it is replaced by the current time as soon as that
-    /// is known to be right.</summary>
+    /// is trusted.</summary>
     public DateTime? Last(string key)
     {
         var date = Date(key);

@@ -3,8 +3,8 @@ using Raylib_cs;
 namespace Trillium.Engine;
 
 /// <summary>Delays mouse events, so that short clicks are not lost. raylib only checks the mouse button once per frame: a press and release in
-/// between, as on a touchpad, would be missed. Where the system allows, only one change of a button is delivered per frame, and later mouse events
-/// wait for the next frame.</summary>
+/// between, as on a touchpad, would be missed. Where the system allows, each frame gets only one change of a button. Later mouse events wait for the
+/// next frame.</summary>
 class EventQueue
 {
     /// <summary>Polling interval for systems on which it cannot wait for events.</summary>

@@ -12,15 +12,15 @@ sealed class Letterbox
     static readonly Color shadowColor = "#1B403C";
     /// <summary>The scenes being shown, each drawn over the previous one.</summary>
     readonly List<Scene> scenes = [];
-    Color veil;
+    Color canvasFill;
 
     /// <summary>Whether the cross-fade is finished.</summary>
     public bool IsSettled => scenes is [] or [{ Opacity: 1 }];
 
-    /// <summary>Starts a cross-fade if the background has changed, and takes over the light and the veil of the canvas.</summary>
-    public void Update(Picture? background, Color light, Color newVeil)
+    /// <summary>Starts a cross-fade if the background has changed. Takes over the light of the canvas, and the colour that fills it.</summary>
+    public void Update(Picture? background, Color light, Color newCanvasFill)
     {
-        veil = newVeil;
+        canvasFill = newCanvasFill;
         if (background is null) return;
         if (scenes.Count == 0 || scenes[^1].Picture != background)
         {
@@ -53,7 +53,7 @@ sealed class Letterbox
             painter.DrawPicture(scene.Picture.LetterboxBackground, area, scene.Light.WithAlpha(scene.Opacity));
         }
         scenes.RemoveRange(0, Math.Max(0, scenes.FindLastIndex(scene => scene.Opacity == 1)));
-        if (veil.A > 0) painter.Fill(window, veil);
+        if (canvasFill.A > 0) painter.Fill(window, canvasFill);
 
         // Draws a shadow on each side of the canvas.
         for (var side = 0; side < 4; side++)

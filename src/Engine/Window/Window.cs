@@ -23,7 +23,7 @@ public sealed class Window : IDisposable
     readonly TimeSpan minFrameTime;
     long frameStart = Stopwatch.GetTimestamp();
     long lastFrameEnd = Stopwatch.GetTimestamp(), lastShown;
-    int sameFrames;
+    int identicalFrames;
     /// <summary>True even if the previous size is restored before the next frame.</summary>
     bool wasResized;
     Painter? painter;
@@ -50,10 +50,10 @@ public sealed class Window : IDisposable
     }
 
     public bool IsCloseRequested => Raylib.WindowShouldClose();
-    public bool IsMinimised => Raylib.IsWindowMinimized();
+    public bool IsMinimized => Raylib.IsWindowMinimized();
     public bool IsFocused => Raylib.IsWindowFocused();
     /// <summary>Whether the last frames were identical.</summary>
-    public bool IsStill => sameFrames > StillFrames;
+    public bool IsStill => identicalFrames > StillFrames;
     /// <summary>Seconds since the last frame began.</summary>
     public double FrameSeconds => Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
     /// <summary>Whether the frame rate is limited to that of the screen. If false, frames are drawn as fast as possible.</summary>
@@ -85,22 +85,21 @@ public sealed class Window : IDisposable
 
     /// <summary>Loads pictures in advance. <paramref name="scale"/> is the scale at which they will be shown.</summary>
     public Preload Preload(IEnumerable<Picture> pictures, float scale = 1) =>
-        new(pictures.Select(picture => cache.Prepare(picture.Artwork, scale, view.M11)).ToList());
+        new(pictures.Select(picture => cache.Preload(picture.Artwork, scale, view.M11)).ToList());
 
     /// <summary>Draws a picture at once, so that the next frame can show it. Only for pictures that take a few milliseconds.</summary>
-    public void PreloadNow(Picture picture) => cache.PrepareNow(picture.Artwork, view.M11);
+    public void PreloadNow(Picture picture) => cache.PreloadNow(picture.Artwork, view.M11);
 
-    /// <summary>Whether all pictures and letters of a node and its children are ready, in this window and anywhere in the tree. Requests those that
-    /// are missing.</summary>
+    /// <summary>Whether all pictures and letters of a node and its children are ready, wherever it is. Requests those that are missing.</summary>
     public bool IsReady(Node node) => painter is not null && renderer.IsReady(node, painter);
 
     /// <summary>Minimizes the window.</summary>
-    public void Minimise() => Raylib.MinimizeWindow();
+    public void Minimize() => Raylib.MinimizeWindow();
 
     /// <summary>Brings the window to the front.</summary>
     public void BringToFront()
     {
-        if (IsMinimised) Raylib.RestoreWindow();
+        if (IsMinimized) Raylib.RestoreWindow();
         Raylib.SetWindowFocused();
     }
 
@@ -128,7 +127,7 @@ public sealed class Window : IDisposable
         backBuffer.Begin(width, height, wasResized);
         wasResized = false;
         batch.Begin(width, height);
-        letterbox.Update(painter.Background, painter.BackgroundLight, painter.Veil);
+        letterbox.Update(painter.Background, painter.BackgroundLight, painter.CanvasFill);
         painter.Begin(cache, batch, view, window);
         painter.FillWindow(Letterbox.WindowColor);
         if (canvas != window)
@@ -159,17 +158,17 @@ public sealed class Window : IDisposable
         HasMissingTexture = painter is { HasMissingTexture: true };
         painter?.End();
         painter = null;
-        sameFrames = batch.End(DrawsOnlyChanges) ? 0 : sameFrames + 1;
+        identicalFrames = batch.End(DrawsOnlyChanges) ? 0 : identicalFrames + 1;
         if (screenshot is not null) CaptureFrame();
         backBuffer.End();
         Rlgl.DrawRenderBatchActive();
-        if (sameFrames == 0 || !DrawsOnlyChanges || Stopwatch.GetElapsedTime(lastShown) > maxFrameInterval)
+        if (identicalFrames == 0 || !DrawsOnlyChanges || Stopwatch.GetElapsedTime(lastShown) > maxFrameInterval)
         {
             Raylib.SwapScreenBuffer();
             lastShown = Stopwatch.GetTimestamp();
         }
         if (HasTextures) icon.Step();
-        // Limit the frame rate if vertical synchronisation does not. Do not delay the first picture.
+        // Limit the frame rate if vertical synchronization does not. Do not delay the first picture.
         var rest = minFrameTime - Stopwatch.GetElapsedTime(lastFrameEnd);
         if (IsFrameRateLimited && HasTextures && rest > TimeSpan.Zero) Thread.Sleep(rest);
         lastFrameEnd = Stopwatch.GetTimestamp();

@@ -6,7 +6,7 @@ public sealed class WindowLoop(Game first, Window window)
     /// <summary>Seconds per frame while only the background moves, while nothing moves, and while another window has the focus.</summary>
     const double CalmFrame = 1 / 30.0, StillFrame = 1 / 8.0, UnfocusedFrame = 1 / 15.0;
     /// <summary>Seconds between two checks whether a minimized game was restored.</summary>
-    const double MinimisedFrame = 1 / 4.0;
+    const double MinimizedFrame = 1 / 4.0;
     /// <summary>Uses the full frame rate for this many seconds after input, because more is likely to follow.</summary>
     const double ActiveSeconds = 1;
     /// <summary>Seconds without input after which memory can be cleaned up.</summary>
@@ -16,7 +16,7 @@ public sealed class WindowLoop(Game first, Window window)
     readonly Painter painter = new();
     Game game = first;
     double sinceInput;
-    bool isMinimised;
+    bool isMinimized;
 
     /// <summary>Returns true once for each request to bring the window to the front.</summary>
     public Func<bool>? TakeActivationRequest { get; set; }
@@ -33,13 +33,13 @@ public sealed class WindowLoop(Game first, Window window)
     {
         if (TakeActivationRequest?.Invoke() == true) window.BringToFront();
         // Pause the game while it is minimized.
-        if (window.IsMinimised != isMinimised) game.Pause(isMinimised = window.IsMinimised);
+        if (window.IsMinimized != isMinimized) game.Pause(isMinimized = window.IsMinimized);
         var hasInput = window.Poll(input);
         if (hasInput) sinceInput = 0;
         var isActive = sinceInput < ActiveSeconds || !window.IsArtReady;
         var minSeconds = hasInput ? 0 : GetMinFrameSeconds(game, isActive, window.IsFocused, window.IsStill);
-        if (isMinimised || (minSeconds > 0 && sinceInput > IdleSeconds)) MemoryCleanup.Run();
-        var rest = isMinimised ? MinimisedFrame : minSeconds - window.FrameSeconds;
+        if (isMinimized || (minSeconds > 0 && sinceInput > IdleSeconds)) MemoryCleanup.Run();
+        var rest = isMinimized ? MinimizedFrame : minSeconds - window.FrameSeconds;
         if (rest > 0) window.Wait(rest);
         else RunFrame(window.FrameSeconds);
     }

@@ -20,7 +20,7 @@ sealed unsafe class X11EventQueue : EventQueue
     {
         if (delayed.Count > 0 || XPending(display) > 0) return;
         var connection = new PollEntry { Descriptor = XConnectionNumber(display), Events = PollEntry.HasInput };
-        // The release of a short click follows immediately after the press. Both must have arrived before the events are sorted.
+        // The release of a short click follows immediately after the press. Both must have arrived before events are delayed.
         if (poll(&connection, 1, (int)Math.Ceiling(timeout.TotalMilliseconds)) > 0) Thread.Sleep(1);
     }
 

@@ -55,9 +55,9 @@ public sealed record Place(string Name)
     public Picture PopUpBackground => Picture.Find(Drawing).ToBackdrop(PopUpTone);
 
     /// <summary>Colours of that background in the current light.</summary>
-    public DeepTone PopUpTone => Light.PopUpTone ?? DaylightPopUpTone;
+    public BackdropTone PopUpTone => Light.PopUpTone ?? DaylightPopUpTone;
 
-    public DeepTone DaylightPopUpTone { get; init; } = PopUpTones.Bright;
+    public BackdropTone DaylightPopUpTone { get; init; } = PopUpTones.Bright;
 
     /// <summary>Darkens the place while a lesson highlights something.</summary>
     public DimmerTint DimmerTint { get; init; } = DimmerTint.Leaf;

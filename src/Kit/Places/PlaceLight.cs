@@ -16,5 +16,5 @@ public sealed record PlaceLight(Color Shade, string? Glow)
     public string Back { get; init; } = "back";
 
     /// <summary>Colours of the place behind popups in this light; null for the place's own.</summary>
-    public DeepTone? PopUpTone { get; init; } = PopUpTones.Moon;
+    public BackdropTone? PopUpTone { get; init; } = PopUpTones.Moon;
 }

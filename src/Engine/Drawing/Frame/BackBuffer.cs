@@ -9,8 +9,7 @@ sealed unsafe class BackBuffer
 {
     const int Trials = 8, Failed = -1;
     const uint Renderer = 0x1F01;
-    /// <summary>Only software renderers are tested: graphics cards use whichever buffer is free, so a test says nothing about the next
-    /// frame.</summary>
+    /// <summary>Only software renderers are tested: graphics cards use any free buffer, so a test says nothing about the next frame.</summary>
     readonly bool isSoftware = OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name
         && (name.Contains("llvmpipe") || name.Contains("softpipe"));
     int width, height, passedTrials;

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Finds the areas in which a frame differs from the last one, before it is drawn. Divides the window into cells, and computes a hash of
-/// everything drawn on each cell.</summary>
+/// <summary>Finds the areas in which a frame differs from the last one (dirty rectangles), before it is drawn. Divides the window into cells, and
+/// computes a hash of everything drawn on each cell.</summary>
 sealed class ChangedAreas
 {
     /// <summary>The approximate number of cells from top to bottom.</summary>

@@ -28,9 +28,9 @@ sealed unsafe class QuadBatch : IDisposable
     readonly ushort[] indices = new ushort[MaxQuads * IndicesPerQuad];
     /// <summary>The quads of the frame in the order of adding, and the indices to be sent next.</summary>
     readonly List<Run> runs = [], drawCalls = [];
-    readonly uint array, vertexBuffer, indexBuffer;
+    readonly uint vertexArray, vertexBuffer, indexBuffer;
     readonly QuadShader normalShader = new(isDimmed: false), dimmedShader = new(isDimmed: true);
-    int quads, keptQuads, indexCount;
+    int quadCount, keptQuadCount, indexCount;
     PixelRect window;
     bool needsFullRedraw;
     DrawMode mode;
@@ -47,8 +47,8 @@ sealed unsafe class QuadBatch : IDisposable
 
     public QuadBatch()
     {
-        array = Rlgl.LoadVertexArray();
-        Rlgl.EnableVertexArray(array);
+        vertexArray = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(vertexArray);
         vertexBuffer = Rlgl.LoadVertexBuffer(null, vertices.Length * sizeof(Vertex), true);
         SetAttribute(0, 2, Rlgl.FLOAT, 0);
         SetAttribute(1, 2, Rlgl.FLOAT, sizeof(Vector2));
@@ -67,17 +67,17 @@ sealed unsafe class QuadBatch : IDisposable
         changes.Begin(width, height);
         motionFilter.Begin();
         runs.Clear();
-        quads = keptQuads = 0;
+        quadCount = keptQuadCount = 0;
     }
 
-    /// <summary>Adds a quad above all others. Returns its four corners, to be filled in around the quad. If the texture has tiles, fill them in
-    /// clockwise from the upper left.</summary>
+    /// <summary>Adds a quad above all others. Returns its four corners for the caller to fill in, in order around the quad: clockwise from the upper
+    /// left if the texture has tiles.</summary>
     public Span<Vertex> Add(uint texture, in PixelRect clip, TextureTiles? textureTiles = null)
     {
-        if (quads == MaxQuads) quads--;
-        if (runs.Count == 0 || !runs[^1].Matches(texture, clip, mode)) runs.Add(new(texture, clip, mode, quads));
-        tiles[quads] = textureTiles;
-        return vertices.AsSpan(quads++ * 4, 4);
+        if (quadCount == MaxQuads) quadCount--;
+        if (runs.Count == 0 || !runs[^1].Matches(texture, clip, mode)) runs.Add(new(texture, clip, mode, quadCount));
+        tiles[quadCount] = textureTiles;
+        return vertices.AsSpan(quadCount++ * 4, 4);
     }
 
     /// <summary>Dims everything added so far. Add the quad that does this next.</summary>
@@ -91,17 +91,16 @@ sealed unsafe class QuadBatch : IDisposable
     public void EndDimming() => mode = DrawMode.Normal;
 
     /// <summary>Protects the quads added so far from <see cref="RemoveHidden"/>.</summary>
-    public void Keep() => keptQuads = quads;
+    public void Keep() => keptQuadCount = quadCount;
 
     /// <summary>Removes the quads added since <see cref="Keep"/>. Call it before adding something that covers them.</summary>
     public void RemoveHidden()
     {
-        while (runs.Count > 0 && runs[^1].Start >= keptQuads) runs.RemoveAt(runs.Count - 1);
-        quads = keptQuads;
+        while (runs.Count > 0 && runs[^1].Start >= keptQuadCount) runs.RemoveAt(runs.Count - 1);
+        quadCount = keptQuadCount;
     }
 
-    /// <summary>Draws the frame, or only its changes if the last frame is still in the buffer. Returns whether it differs from the last
-    /// one.</summary>
+    /// <summary>Draws the frame, or only its changes if the last frame is still in the buffer. Returns whether it has changed.</summary>
     public bool End(bool isLastFramePreserved)
     {
         FindChanges();
@@ -119,7 +118,7 @@ sealed unsafe class QuadBatch : IDisposable
     {
         normalShader.Dispose();
         dimmedShader.Dispose();
-        Rlgl.UnloadVertexArray(array);
+        Rlgl.UnloadVertexArray(vertexArray);
         Rlgl.UnloadVertexBuffer(vertexBuffer);
         Rlgl.UnloadVertexBuffer(indexBuffer);
     }
@@ -130,7 +129,7 @@ sealed unsafe class QuadBatch : IDisposable
         Rlgl.EnableVertexAttribute(location);
     }
 
-    int GetEnd(int run) => run + 1 < runs.Count ? runs[run + 1].Start : quads;
+    int GetEnd(int run) => run + 1 < runs.Count ? runs[run + 1].Start : quadCount;
 
     /// <summary>Determines the final position of each quad, the pixels that it can touch, and its hash.</summary>
     void FindChanges()
@@ -149,7 +148,7 @@ sealed unsafe class QuadBatch : IDisposable
                 var hash = runHash;
                 foreach (ref readonly var corner in corners) hash = Mix(Mix(hash, Bits(corner.Source)), corner.Color);
 
-                var touchesNext = quad + 1 < quads && Touch(corners, vertices.AsSpan(quad * 4 + 4, 4));
+                var touchesNext = quad + 1 < quadCount && HaveCommonCorner(corners, vertices.AsSpan(quad * 4 + 4, 4));
                 motionFilter.Apply(corners, hash, isAlone: !touchesPrevious && !touchesNext);
                 touchesPrevious = touchesNext;
 
@@ -170,7 +169,7 @@ sealed unsafe class QuadBatch : IDisposable
     }
 
     /// <summary>Whether two quads have a common corner, like the slices of one picture.</summary>
-    static bool Touch(ReadOnlySpan<Vertex> quad, ReadOnlySpan<Vertex> next)
+    static bool HaveCommonCorner(ReadOnlySpan<Vertex> quad, ReadOnlySpan<Vertex> next)
     {
         foreach (ref readonly var corner in quad)
             foreach (ref readonly var other in next)
@@ -180,13 +179,13 @@ sealed unsafe class QuadBatch : IDisposable
 
     void Draw(params ReadOnlySpan<PixelRect> areas)
     {
-        if (quads == 0 || areas.Length == 0) return;
+        if (quadCount == 0 || areas.Length == 0) return;
         SetMode(DrawMode.Normal);
-        // Mirrored pictures face backward.
+        // Mirrored pictures have the opposite winding order.
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableScissorTest();
         Rlgl.ActiveTextureSlot(0);
-        fixed (Vertex* first = vertices) Rlgl.UpdateVertexBuffer(vertexBuffer, first, quads * 4 * sizeof(Vertex), 0);
+        fixed (Vertex* first = vertices) Rlgl.UpdateVertexBuffer(vertexBuffer, first, quadCount * 4 * sizeof(Vertex), 0);
 
         foreach (ref readonly var area in areas) AddIndices(area);
         Send();
@@ -241,6 +240,6 @@ sealed unsafe class QuadBatch : IDisposable
         // Set the blend mode first: when it changes, raylib draws its own batch and then resets the shader.
         Rlgl.SetBlendMode(mode == DrawMode.Dimming ? BlendMode.Multiplied : BlendMode.AlphaPremultiply);
         (mode == DrawMode.Dimmed ? dimmedShader : normalShader).Enable(new(window.Width, window.Height), dimming);
-        Rlgl.EnableVertexArray(array);
+        Rlgl.EnableVertexArray(vertexArray);
     }
 }

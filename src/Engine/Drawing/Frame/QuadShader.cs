@@ -6,9 +6,9 @@ namespace Trillium.Engine;
 /// <summary>The shader of a <see cref="QuadBatch"/>.</summary>
 sealed unsafe class QuadShader(bool isDimmed) : IDisposable
 {
-    /// <summary>Needs no "noperspective", because everything is flat. With it, software renderers distort large pictures that extend far beyond the
+    /// <summary>Without "noperspective", which flat quads do not need: with it, software renderers distort pictures far larger than the
     /// window.</summary>
-    const string Corners = """
+    const string VertexShader = """
         #version 330
         layout(location = 0) in vec2 position; layout(location = 1) in vec2 place; layout(location = 2) in vec4 tint;
         uniform vec2 window;
@@ -21,7 +21,7 @@ sealed unsafe class QuadShader(bool isDimmed) : IDisposable
         }
         """;
 
-    const string Pixels = """
+    const string FragmentShader = """
         #version 330
         in vec2 source;
         in vec4 color;
@@ -31,7 +31,7 @@ sealed unsafe class QuadShader(bool isDimmed) : IDisposable
         """;
 
     /// <summary>For the dimmed canvas: raises the saturation by up to 22 %.</summary>
-    const string DimmedPixels = """
+    const string DimmedFragmentShader = """
         #version 330
         in vec2 source;
         in vec4 color;
@@ -45,7 +45,7 @@ sealed unsafe class QuadShader(bool isDimmed) : IDisposable
         }
         """;
 
-    readonly Shader shader = Raylib.LoadShaderFromMemory(Corners, isDimmed ? DimmedPixels : Pixels);
+    readonly Shader shader = Raylib.LoadShaderFromMemory(VertexShader, isDimmed ? DimmedFragmentShader : FragmentShader);
     int? windowLocation, depthLocation;
 
     /// <param name="window">Its size in pixels.</param>

@@ -16,8 +16,7 @@ sealed class SmallMotionFilter(int maxQuads)
     Entry[] quads = new Entry[maxQuads], previousQuads = new Entry[maxQuads];
     int count, previousCount, next;
 
-    /// <summary>A quad, identified by the hash of its content: its requested position, the number of earlier frames with the same one, and the
-    /// position at which it was drawn.</summary>
+    /// <summary>A quad, identified by the hash of its content: its requested position, for how many frames, and where it was drawn.</summary>
     record struct Entry(ulong Hash, Corners Requested, int Frames, Corners Drawn);
 
     record struct Corners(Vector2 A, Vector2 B, Vector2 C, Vector2 D)

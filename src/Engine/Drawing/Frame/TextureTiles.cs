@@ -18,8 +18,7 @@ sealed class TextureTiles
             for (var column = left; column <= right; column++) versions[row * Columns + column]++;
     }
 
-    /// <summary>Adds a hash for each tile at its position in the window. <paramref name="hash"/> covers everything that the tiles have in
-    /// common.</summary>
+    /// <summary>Adds a hash for each tile at its position in the window. <paramref name="hash"/> covers what the tiles have in common.</summary>
     /// <param name="corners">The corners of the texture in the window, clockwise from the upper left.</param>
     public void AddTo(ChangedAreas changes, in PixelRect clip, ReadOnlySpan<Vertex> corners, ulong hash)
     {

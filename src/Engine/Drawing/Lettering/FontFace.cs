@@ -32,8 +32,7 @@ sealed class FontFace
 
     public bool Has(int character) => font.ContainsGlyph(character);
 
-    /// <summary>Converts a word, or a part of it, to letters from left to right. Returns the direction of the script: neutral for numbers and
-    /// punctuation.</summary>
+    /// <summary>Converts a word, or a part of it, to letters from left to right. Returns the direction of its script.</summary>
     public TextDirection Shape(ReadOnlySpan<char> text, int start, int end, List<ShapedLetter> into)
     {
         buffer ??= new();

@@ -41,8 +41,8 @@ public sealed class TextLayout
 
     internal ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(letters);
 
-    /// <summary>Transforms each letter, for curved titles. <paramref name="getTransform"/> receives the middle of the letter on the baseline, and its
-    /// result is relative to that point.</summary>
+    /// <summary>Transforms each letter, for curved titles. <paramref name="getTransform"/> receives the middle of the letter on the baseline, and
+    /// returns a transformation relative to that point.</summary>
     public void Bend(Func<Vector2, Matrix3x2> getTransform)
     {
         foreach (ref var letter in CollectionsMarshal.AsSpan(letters))
@@ -146,8 +146,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>Places the words of a line side by side. Successive right-to-left words, and numbers between them, are placed in reverse
-    /// order.</summary>
+    /// <summary>Places the words of a line side by side: successive right-to-left words, and numbers between them, in reverse order.</summary>
     void PlaceWords(ReadOnlySpan<Word> words, float baseline)
     {
         float x = 0;

@@ -34,8 +34,8 @@ sealed class TextShaper(string text, List<TextRun> runs, TextStyle style, float 
         for (var at = start; at < end;)
         {
             while (runs[runIndex].End <= at) runIndex++;
-            var face = FaceAt(at);
-            var next = EndOfFace(face, at, Math.Min(end, runs[runIndex].End));
+            var face = GetFontAt(at);
+            var next = FindEndOfFont(face, at, Math.Min(end, runs[runIndex].End));
             shaped.Clear();
             var partDirection = face.Shape(text, at, next, shaped);
             if (direction == TextDirection.Neutral) direction = partDirection;
@@ -79,16 +79,16 @@ sealed class TextShaper(string text, List<TextRun> runs, TextStyle style, float 
         };
     }
 
-    FontFace FaceAt(int at) => Fonts.Find(Rune.TryGetRuneAt(text, at, out var rune) ? rune.Value : text[at], style.Weight);
+    FontFace GetFontAt(int at) => Fonts.Find(Rune.TryGetRuneAt(text, at, out var rune) ? rune.Value : text[at], style.Weight);
 
     /// <summary>Returns the end of the text that uses the same font. Combining marks stay with their letter.</summary>
-    int EndOfFace(FontFace face, int at, int end)
+    int FindEndOfFont(FontFace face, int at, int end)
     {
         do
         {
             at += StringInfo.GetNextTextElementLength(text.AsSpan(at));
         }
-        while (at < end && FaceAt(at) == face);
+        while (at < end && GetFontAt(at) == face);
         return Math.Min(at, end);
     }
 }

@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 /// <param name="Top">Multiplied with the top of the picture. The gradient continues with the next three colours.</param>
 /// <param name="Light">A round light in the upper part.</param>
 /// <param name="Ground">Covers most of the bottom.</param>
-public sealed record DeepTone(float Saturation, Color Top, Color Middle, Color LowerMiddle, Color Bottom, Color Light, Color Ground)
+public sealed record BackdropTone(float Saturation, Color Top, Color Middle, Color LowerMiddle, Color Bottom, Color Light, Color Ground)
 {
     /// <summary>Creates a filter that changes the saturation.</summary>
     internal static SKColorFilter CreateSaturationFilter(float saturation)

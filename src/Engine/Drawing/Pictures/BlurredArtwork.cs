@@ -3,8 +3,8 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>A blurred picture, in its own colours or in a deep tone. Needs only few pixels.</summary>
-sealed class BlurredArtwork(PictureArtwork picture, Vector2 size, DeepTone? tone = null) : Artwork
+/// <summary>A blurred picture, in its own colours or in those of a backdrop. Needs only few pixels.</summary>
+sealed class BlurredArtwork(PictureArtwork picture, Vector2 size, BackdropTone? tone = null) : Artwork
 {
     const float MaxPixels = 240;
     const float Blur = 0.01f, DeepBlur = 0.05f;
@@ -16,7 +16,7 @@ sealed class BlurredArtwork(PictureArtwork picture, Vector2 size, DeepTone? tone
         return new(new(Vector2.Zero, size), MathF.Min(scale, MaxPixels / longerSide), canvas =>
         {
             using var filter = SKImageFilter.CreateBlur(blur, blur, SKShaderTileMode.Clamp);
-            using var colors = tone is null ? null : DeepTone.CreateSaturationFilter(tone.Saturation);
+            using var colors = tone is null ? null : BackdropTone.CreateSaturationFilter(tone.Saturation);
             using var paint = new SKPaint { ImageFilter = filter, ColorFilter = colors };
             canvas.ClipRect(new(0, 0, size.X, size.Y));
             canvas.SaveLayer(paint);

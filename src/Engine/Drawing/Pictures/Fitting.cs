@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Maps a picture to an area of another size.</summary>
+/// <summary>Maps a picture to an area of another size, without distorting its corners (nine-slice scaling).</summary>
 readonly record struct Fitting(Axis X, Axis Y)
 {
     public const int MaxSlices = 9;

@@ -9,8 +9,7 @@ sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
 {
     const int Pixels = 96;
 
-    /// <summary>The upper fraction of the canvas in which a part of the file, such as a background in another light, is visible. The foreground
-    /// covers the rest.</summary>
+    /// <summary>The upper fraction of the canvas in which a background for another light is visible. The foreground covers the rest.</summary>
     const float BackgroundHeight = 0.72f;
 
     /// <summary>The opacity of a tint defined in the file.</summary>
@@ -32,7 +31,7 @@ sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
         return new(new(Vector2.Zero, size), MathF.Min(scale, Pixels / MathF.Max(size.X, size.Y)), canvas =>
         {
             using var filter = SKImageFilter.CreateBlur(size.Y * Blur, size.Y * Blur, SKShaderTileMode.Clamp, null, area);
-            using var saturate = DeepTone.CreateSaturationFilter(Saturation);
+            using var saturate = BackdropTone.CreateSaturationFilter(Saturation);
             using var tintFilter = picture.LetterboxTint is { } tintColor
                 ? SKColorFilter.CreateBlendMode(tintColor.WithAlpha(TintAlpha), SKBlendMode.Color)
                 : SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate);
@@ -51,8 +50,8 @@ sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
         var sum = Vector3.One;
         for (var i = 0; i < pixels.Length; i += 4) sum += new Vector3(pixels[i], pixels[i + 1], pixels[i + 2]);
         sum /= MathF.Max(sum.X, MathF.Max(sum.Y, sum.Z));
-        return new(Lean(sum.X), Lean(sum.Y), Lean(sum.Z));
+        return new(ToTint(sum.X), ToTint(sum.Y), ToTint(sum.Z));
 
-        static byte Lean(float light) => (byte)(255 * MathF.Pow(light, TintStrength));
+        static byte ToTint(float light) => (byte)(255 * MathF.Pow(light, TintStrength));
     }
 }

@@ -32,15 +32,14 @@ public sealed class Picture
     internal Picture LetterboxBackground =>
         field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new LetterboxArtwork(sharp, Size)) : this;
 
-    /// <summary>Returns the whole file, blurred and in a deep tone, as a backdrop.</summary>
-    public Picture ToBackdrop(DeepTone tone) => GetOrCreate($"{Name} behind {tone}",
+    /// <summary>Returns the whole file as a backdrop: blurred and in these colours.</summary>
+    public Picture ToBackdrop(BackdropTone tone) => GetOrCreate($"{Name} behind {tone}",
         name => new(name, Size, default, new BlurredArtwork(((PictureArtwork)Artwork).WholeFile, Size, tone)));
 
     /// <summary>The picture without its colours, for what is not available.</summary>
     public Picture Grey => field ??= new(Name, Size, stretch, new GreyArtwork((PictureArtwork)Artwork));
 
-    /// <summary>Returns the picture masked by the shape of another one, which is stretched over it: a piece of a puzzle, a portrait in its
-    /// frame.</summary>
+    /// <summary>Returns the picture masked by the shape of another one, which is stretched over it, such as a piece of a puzzle.</summary>
     public Picture MaskedBy(string shape) => GetOrCreate($"{Name} inside {shape}",
         name => new(name, Size, stretch, new MaskedArtwork((PictureArtwork)Artwork, (PictureArtwork)Find(shape).Artwork)));
 

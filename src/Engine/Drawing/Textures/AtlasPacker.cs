@@ -5,15 +5,14 @@ sealed class AtlasPacker(int width, int height)
 {
     readonly List<AtlasShelf> shelves = [new(0, height, width)];
 
-    /// <summary>Returns a free area in a row of similar height, or else in a new row, or else in any row that is high enough. Null if the atlas is
-    /// full.</summary>
+    /// <summary>Returns a free area: if possible in a row of similar height, then in a new one, then in any. Null if the atlas is full.</summary>
     public AtlasSlot? TryAllocate(int width, int height)
     {
-        if (shelves.Where(shelf => shelf.Height >= height && shelf.HasRoom(width)).MinBy(Unfitness) is not { } best) return null;
+        if (shelves.Where(shelf => shelf.Height >= height && shelf.HasRoom(width)).MinBy(GetRank) is not { } best) return null;
         if (best.IsEmpty && best.Height > height) Split(best, height);
         return new(best.Allocate(width), best.Y, width, height);
 
-        (int Kind, int Height) Unfitness(AtlasShelf shelf) =>
+        (int Kind, int Height) GetRank(AtlasShelf shelf) =>
             (shelf.IsEmpty ? 1 : shelf.Height <= height + height / 4 + 4 ? 0 : 2, shelf.Height);
     }
 

@@ -37,7 +37,7 @@ sealed class CachedTexture(Artwork artwork)
         Move(atlas, slot);
     }
 
-    /// <summary>Call it when its pixels have been copied to another place.</summary>
+    /// <summary>Call it when its pixels have been copied to another area or atlas.</summary>
     public void Move(TextureAtlas atlas, AtlasSlot slot)
     {
         (Atlas, Slot) = (atlas, slot);

@@ -2,8 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Trillium.Engine;
 
-/// <summary>Rasterises artworks on worker threads: first those visible now, starting with letters because they are fast, then those requested in
-/// advance.</summary>
+/// <summary>Rasterizes artworks on worker threads: first visible letters, which are fast, then visible pictures, then preloaded ones.</summary>
 sealed class RasterWorkers
 {
     static readonly int maxWorkers = Math.Max(1, Environment.ProcessorCount - 1);

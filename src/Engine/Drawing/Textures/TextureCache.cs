@@ -3,14 +3,14 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>The textures of everything that a window shows, each in the sizes in which it is used. Replaces all of them when the size of the window
-/// changes.</summary>
+/// <summary>Loads textures in the background and caches them, each in the sizes in which it is shown. Above its memory limit, evicts the atlases that
+/// were used longest ago. Replaces all textures when the size of the window changes.</summary>
 sealed class TextureCache : IDisposable
 {
     const int PixelsPerFrame = 1 << 20;
-    /// <summary>Textures not used for this many frames can be deleted when space is needed.</summary>
+    /// <summary>Textures not used for this many frames can be evicted when space is needed.</summary>
     const int MaxUnusedFrames = 600;
-    /// <summary>Maximum memory, in pictures of the size of the canvas: normally, and if <see cref="KeepsUnused"/> is set. Textures in use can exceed
+    /// <summary>Memory limit, in pictures as large as the canvas: normally, and with <see cref="KeepsUnused"/>. Textures in use can exceed
     /// it.</summary>
     const int MaxCanvases = 16, MaxCanvasesKept = 64;
     const int MaxAtlasSide = 4096;
@@ -19,8 +19,8 @@ sealed class TextureCache : IDisposable
 
     readonly RasterWorkers workers = new();
     readonly Dictionary<Artwork, ArtworkTextures> textures = [];
-    /// <summary>The artworks requested in advance, and the scale at which each will be shown.</summary>
-    readonly Dictionary<Artwork, float> prepared = [];
+    /// <summary>The preloaded artworks, and the scale at which each will be shown.</summary>
+    readonly Dictionary<Artwork, float> preloaded = [];
     /// <summary>The oldest first.</summary>
     readonly List<TextureAtlas> atlases = [];
     TextureUpload? upload;
@@ -31,7 +31,7 @@ sealed class TextureCache : IDisposable
     int outdatedCount;
     float outdatedScale;
     bool isCleanedUp, hasFreedAreas;
-    SpacePainter? space;
+    SpacePainter? spacePainter;
     int lastSpaceFrame;
 
     /// <summary>An atlas with a white point, to fill areas without a picture. A tiny one if there is no other yet.</summary>
@@ -57,29 +57,28 @@ sealed class TextureCache : IDisposable
     public CachedTexture? Find(Artwork artwork, float scale, float restingScale, bool isTransient) =>
         GetTextures(artwork).Choose(scale, restingScale, frame, isTransient);
 
-    /// <summary>Returns the painter of the visible space. It is disposed when no space is shown.</summary>
+    /// <summary>Returns the painter of the visible 3D space. It is disposed when none is shown.</summary>
     public SpacePainter GetSpacePainter(float scale)
     {
         lastSpaceFrame = frame;
-        if (space?.Fits(scale) == true) return space;
-        space?.Dispose();
-        return space = new(scale);
+        if (spacePainter?.Fits(scale) == true) return spacePainter;
+        spacePainter?.Dispose();
+        return spacePainter = new(scale);
     }
 
-    /// <summary>Requests a texture in advance, with low priority. <paramref name="relativeScale"/> is the fraction of its own size at which it will
-    /// be shown.</summary>
-    public CachedTexture Prepare(Artwork artwork, float relativeScale, float scale)
+    /// <summary>Requests a texture in advance, with low priority. <paramref name="relativeScale"/> is 1 for a picture in its own size.</summary>
+    public CachedTexture Preload(Artwork artwork, float relativeScale, float scale)
     {
-        prepared[artwork] = relativeScale;
+        preloaded[artwork] = relativeScale;
         var found = GetTextures(artwork);
         var texture = found.All.FirstOrDefault(texture => texture.IsRequested) ?? found.Request(relativeScale * scale, isLowPriority: true);
-        // It will be used soon: do not delete it first when space is needed.
+        // It will be used soon: do not evict it first when space is needed.
         texture.MarkUsed(frame);
         return texture;
     }
 
     /// <summary>Draws a texture on the caller's thread. The next <see cref="Step"/> uploads it.</summary>
-    public void PrepareNow(Artwork artwork, float scale) => workers.DrawNow(GetTextures(artwork).Add(scale));
+    public void PreloadNow(Artwork artwork, float scale) => workers.DrawNow(GetTextures(artwork).Add(scale));
 
     public void Request(CachedTexture texture, bool isLowPriority = false)
     {
@@ -88,8 +87,8 @@ sealed class TextureCache : IDisposable
         workers.Request(texture, isLowPriority);
     }
 
-    /// <summary>Call it once per frame. Uploads finished textures, as far as the frame's time allows, and frees unused memory. Returns whether
-    /// visible textures may have been overwritten.</summary>
+    /// <summary>Call it once per frame. Uploads finished textures, as far as the frame's time allows, and evicts unused ones. Returns whether visible
+    /// textures may have been overwritten.</summary>
     /// <param name="scale">Pixels for each unit of the canvas.</param>
     public bool Step(float scale)
     {
@@ -105,10 +104,10 @@ sealed class TextureCache : IDisposable
             if (previousAtlas is not null) FreeArea(previousAtlas, slot);
         }
 
-        if (space is not null && lastSpaceFrame < frame - 1)
+        if (spacePainter is not null && lastSpaceFrame < frame - 1)
         {
-            space.Dispose();
-            space = null;
+            spacePainter.Dispose();
+            spacePainter = null;
         }
         UpdateScale(scale);
         if (IsDone && !isCleanedUp) CleanUp();
@@ -117,7 +116,7 @@ sealed class TextureCache : IDisposable
 
     public void Dispose()
     {
-        space?.Dispose();
+        spacePainter?.Dispose();
         foreach (var atlas in atlases) atlas.Dispose();
     }
 
@@ -145,11 +144,11 @@ sealed class TextureCache : IDisposable
         isCleanedUp = false;
         foreach (var each in textures.Values)
             foreach (var texture in each.All) texture.IsRequested = isBack && texture.Atlas is not null;
-        foreach (var (artwork, relativeScale) in prepared.ToList()) Prepare(artwork, relativeScale, scale);
+        foreach (var (artwork, relativeScale) in preloaded.ToList()) Preload(artwork, relativeScale, scale);
     }
 
-    /// <summary>Cancels textures for a size that is no longer needed. If these were to replace another size, deletes them and keeps those in use:
-    /// there are never more than two sizes.</summary>
+    /// <summary>Cancels textures for a size that is no longer needed. If they were to replace those of another size, deletes them and keeps the
+    /// others: there are never more than two sizes.</summary>
     void CancelRequests()
     {
         workers.Clear();
@@ -159,7 +158,7 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases[outdatedCount..]) DeleteAtlas(atlas);
     }
 
-    /// <summary>Frees memory. Called when all visible textures are ready.</summary>
+    /// <summary>Evicts textures that are not in use, until the memory limit is met. Called when all visible textures are ready.</summary>
     void CleanUp()
     {
         isCleanedUp = true;
@@ -179,19 +178,19 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases.OrderBy(atlas => lastUsed[atlas]).ToList())
         {
             if (lastUsed[atlas] != Empty && (lastUsed[atlas] >= frame - 1 || atlases.Sum(atlas => atlas.Bytes) <= limit)) continue;
-            // Prepared textures may be needed at any moment: move them to gaps on atlases in use.
+            // Preloaded textures may be needed at any moment: move them to gaps on atlases in use.
             if (atlas.Packer is not null)
-                MoveTextures(atlas, FindPrepared(atlas), atlases.Where(other => other.Packer is not null && lastUsed[other] >= frame - 1));
+                MoveTextures(atlas, FindPreloaded(atlas), atlases.Where(other => other.Packer is not null && lastUsed[other] >= frame - 1));
             DeleteAtlas(atlas);
         }
     }
 
-    IEnumerable<CachedTexture> FindPrepared(TextureAtlas atlas) =>
-        prepared.Keys.SelectMany(artwork => GetTextures(artwork).All)
+    IEnumerable<CachedTexture> FindPreloaded(TextureAtlas atlas) =>
+        preloaded.Keys.SelectMany(artwork => GetTextures(artwork).All)
             .Where(texture => texture.Atlas == atlas && texture.LastUsed > frame - MaxUnusedFrames).OrderBy(texture => texture.Slot.Height);
 
-    /// <summary>Moves the textures of the emptiest atlas to gaps on the others, if there is enough space, and deletes it. This avoids deleting
-    /// textures while there are gaps.</summary>
+    /// <summary>Moves the textures of the emptiest atlas to gaps on the others, if there is enough space, and deletes it, so that no texture is
+    /// evicted while there are gaps.</summary>
     bool MergeAtlases()
     {
         FreeUnused();
@@ -279,7 +278,7 @@ sealed class TextureCache : IDisposable
         return new(texture, raster, allocated.Value.Atlas, allocated.Value.Slot);
     }
 
-    /// <summary>Frees textures that have not been used for long. Keeps the last used one of each artwork, so that it can be shown at once.</summary>
+    /// <summary>Evicts textures that have not been used for long. Keeps the last used one of each artwork, so that it can be shown at once.</summary>
     void FreeUnused()
     {
         foreach (var each in textures.Values)
@@ -288,7 +287,7 @@ sealed class TextureCache : IDisposable
             foreach (var texture in each.All.ToList())
             {
                 if (texture == lastUsed || texture.Atlas?.Packer is null || texture.LastUsed > frame - MaxUnusedFrames) continue;
-                // Textures for a previous size are deleted together, and may be about to be replaced.
+                // Textures for a previous window size are deleted together, and may be about to be replaced.
                 if (atlases.IndexOf(texture.Atlas) < outdatedCount) continue;
                 FreeArea(texture.Atlas, texture.Slot);
                 each.Remove(texture);

@@ -18,8 +18,7 @@ public abstract class Tween(float length)
     bool isDone;
     Action? onBegin, onStep, onEnd;
 
-    /// <summary>Seconds of one round, without the delay. A double, because rounding errors in a sum of floats could skip the end, and with it the
-    /// calls made there.</summary>
+    /// <summary>Seconds of one round, without the delay. A double: rounding errors in a sum of floats could skip the end and its calls.</summary>
     public double Length { get; protected set; } = length;
     /// <summary>The node that it changes. If that is destroyed, the tween ends without any call.</summary>
     public Node? Target { get; protected internal set; }

@@ -47,8 +47,7 @@ public static class TweenExtensions
     public static Tween LightTo(this Visual visual, Color to, float seconds) =>
         visual.Change(v => v.Light, (v, value) => v.Light = value, to, seconds, Interpolation.Colors).With(Ease.Linear);
 
-    /// <summary>Scales it up by an amount, then swings back to the original size in ever smaller strokes, about <paramref name="vibrato"/> per
-    /// second.</summary>
+    /// <summary>Scales it up by an amount, then swings back to its size in ever smaller strokes, <paramref name="vibrato"/> per second.</summary>
     public static Tween Punch(this Visual visual, Vector2 amount, float seconds, int vibrato = 10)
     {
         // End a previous one first: the current size is not the original one.

@@ -98,7 +98,7 @@ public sealed class StateHome : GameState
     public override void OnKeyBack()
     {
         if (Pages.Current != TabType.Home) Pages.Choose(TabType.Home);
-        else Game.Find<Window>()?.Minimise();
+        else Game.Find<Window>()?.Minimize();
     }
 
     /// <summary>Starts the next level.</summary>
