@@ -18,8 +18,8 @@ sealed class SocialMailManager
     /// <summary>More than the mail can contain at once.</summary>
     const int MaxPaidIds = 20;
 
-    /// <summary>The claim in progress: ids of player, mail and gift, and the quantity, separated by slashes.</summary>
-    static readonly Stored<string> pendingClaim = new("SocialMail_Claim", "", StorageScope.Progress);
+    /// <summary>The claim in progress. Its id is that of the mail; its details are the gift's id and quantity, separated by a slash.</summary>
+    static readonly PendingOperation claim = new("SocialMail_Claim");
 
     /// <summary>Ids of the mails paid last. Saved with the account: a device whose claim was interrupted sees whether another one has paid the gift
     /// since.</summary>
@@ -56,9 +56,6 @@ sealed class SocialMailManager
     /// <summary>Gifts that can still be claimed, the oldest first.</summary>
     public IReadOnlyList<MailMessage> Gifts => [.. mails.Where(mail => TeamGift.FindIn(mail) is not null && !claimed.Contains(mail.Id))];
 
-    /// <summary>Ignores a claim that another account has left on this device.</summary>
-    static bool HasPendingClaim => pendingClaim.Value.StartsWith($"{LoginManager.CurrentUser?.Id}/", StringComparison.Ordinal);
-
     /// <summary>Raised when a gift has arrived or has been claimed.</summary>
     public event Action? Changed;
 
@@ -75,7 +72,7 @@ sealed class SocialMailManager
     void Listen()
     {
         MailManager.I.Listen(LimitListen);
-        if (HasPendingClaim) StartPaying();
+        if (claim.IsOwn) StartPaying();
     }
 
     void StartPaying()
@@ -90,17 +87,16 @@ sealed class SocialMailManager
         if (queue.Count == 0) yield break;
         List<Reward> rewards = [];
         // Starts no claim while offline, because another device may claim the gift meanwhile.
-        while (!HasPendingClaim && !FirebaseManager.IsOffline && queue.TryDequeue(out var mail))
+        while (!claim.IsOwn && !FirebaseManager.IsOffline && queue.TryDequeue(out var mail))
         {
             var (gift, reward) = (TeamGift.FindIn(mail)!, TeamGift.GetReward(mail));
-            pendingClaim.Value = $"{LoginManager.CurrentUser?.Id}/{mail.Id}/{gift.Id}/{reward.Quantity}";
-            Storage.I.Save();
+            claim.Begin(mail.Id, $"{gift.Id}/{reward.Quantity}");
             var deleted = new Reply<string>(answer => MailManager.I.Delete(mail.Id, answer));
             yield return deleted;
             if (deleted.Succeeded) rewards.Add(Grant(mail.Id, gift, reward));
             // It is unknown whether the mail has been deleted: checked when the cloud is available again.
             else if (deleted.Error == CloudClient.Unreachable) break;
-            pendingClaim.Delete();
+            claim.Complete();
         }
         if (rewards.Count > 0) Show(rewards, animationStart);
         else Toast.Show("That did not work");
@@ -113,7 +109,8 @@ sealed class SocialMailManager
     /// this one does.</summary>
     IEnumerator<Wait> CompletePendingClaim()
     {
-        if (!HasPendingClaim || pendingClaim.Value.Split('/') is not [_, var id, .. var content]) yield break;
+        if (!claim.IsOwn) yield break;
+        var (id, details) = (claim.Id, claim.Details.Split('/'));
         var mail = new Reply<Document>(answer => FirestoreManager.I.GetData(Collection.UserMail, id, answer));
         yield return mail;
         if (!mail.Succeeded) yield break;
@@ -123,11 +120,11 @@ sealed class SocialMailManager
             var user = new Reply<Document>(UserManager.I.LoadUser);
             yield return user;
             if (!user.Succeeded) yield break;
-            var gift = TeamGift.Find(content.ElementAtOrDefault(0) ?? "") ?? TeamGift.Coins;
+            var gift = TeamGift.Find(details[0]) ?? TeamGift.Coins;
             if (!IsPaidElsewhere(id, user.Value!))
-                Grant(id, gift, gift.Reward(int.TryParse(content.ElementAtOrDefault(1), out var count) ? count : gift.Rule.Amount));
+                Grant(id, gift, gift.Reward(int.TryParse(details.ElementAtOrDefault(1), out var count) ? count : gift.Rule.Amount));
         }
-        pendingClaim.Delete();
+        claim.Complete();
         Changed?.Invoke();
     }
 
