@@ -259,20 +259,22 @@ public sealed class SocialGuildManager : ITeamCard
         SocialPopUpManager.HideLoading();
     }
 
-    /// <summary>Leaves the player's team and notifies the other members. Calls back only on success.</summary>
+    /// <summary>Leaves the player's team and notifies the other members. The callback receives whether the player has left.</summary>
     IEnumerator<Wait> LeaveTeam(Action<bool> callback)
     {
         ITracking.I?.TrackEvent("teamchat_guild_leave");
-        var left = new Reply<Fields>(callback => GuildManager.I.Leave(callback));
+        var left = new Reply<Fields>(answer => GuildManager.I.Leave(answer));
         yield return left;
-        if (!left.Succeeded)
+        var hasLeft = left.Succeeded;
+        if (!hasLeft)
         {
             // The response may have been lost.
             var user = new Reply<Document>(UserManager.I.LoadUser);
             yield return user;
-            if (!user.Succeeded || SocialAccountData.HasGuild) yield break;
+            hasLeft = user.Succeeded && !SocialAccountData.HasGuild;
         }
-        callback(true);
+        callback(hasLeft);
+        if (!hasLeft) yield break;
         TeamChat.I.Announce(" left the team");
         ClearTeam();
         TeamRemovalNotice.Forget();
