@@ -60,6 +60,24 @@ public class RankTests : CloudTest
     }
 
     [Fact]
+    public void Repeated_report_of_stars_counts_once()
+    {
+        var (phone, desk) = (Open("Anna"), Open());
+        var token = phone.Call("generateAccessToken", new() { ["uid"] = phone.Id }).GetString("accessToken");
+        desk.Await<CloudUser>(answer => desk.Cloud.Accounts.SignIn(token, answer));
+        long Send(Device device, int stars, string report) => device.Call("pushLeaderboardData",
+            new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = stars, ["reportId"] = report }).GetLong("value");
+        Assert.Equal(30, Send(phone, 30, "a"));
+        // The answer to the phone is lost, and the other device sends many reports before the phone repeats its own.
+        for (var i = 1; i <= 60; i++) Assert.Equal(30 + i, Send(desk, 1, $"desk{i}"));
+        Assert.Equal(90, Send(phone, 30, "a"));
+        Assert.Equal(95, Send(phone, 5, "b"));
+        // Older versions of the game send no id.
+        Assert.Equal(100, Send(phone, 5, ""));
+        Assert.Equal(105, Send(phone, 5, ""));
+    }
+
+    [Fact]
     public void Season_closes_once_and_expired_documents_are_deleted()
     {
         var (anna, bo) = (Open("Anna"), Open("Bo"));

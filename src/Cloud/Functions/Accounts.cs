@@ -12,7 +12,7 @@ static class Accounts
     const string OpenPass = "openpass";
 
     /// <summary>Maximum number of known devices. The account forgets the earliest one when another signs in.</summary>
-    const int MaxDevices = 50;
+    public const int MaxDevices = 50;
     const int MaxProviders = 10;
 
     static readonly TimeSpan accessTokenLifetime = TimeSpan.FromMinutes(1), idTokenLifetime = TimeSpan.FromHours(1);

@@ -23,6 +23,7 @@ static class Ranks
         var previous = caller.Store.Read(GetPath(board.Id, owner));
         // Ignore an entry of an earlier season.
         if (previous.Fields.GetString("leaderboardId") != entriesId) previous = new(previous.Path, null);
+        if (IsRepeated(caller, board, arguments.GetString("reportId"))) return new() { ["value"] = previous.Fields.GetLong("value") };
         var guild = caller.GuildId.Length > 0 ? Guilds.GetOwn(caller).Fields : [];
         var value = previous.Exists ? Aggregate(board.Fields.GetString("aggregation"), previous.Fields.GetLong("value"), sent) : sent;
         // Reject it instead of reducing it: the client keeps the stars and sends them again later.
@@ -49,6 +50,24 @@ static class Ranks
         };
         caller.Store.Write(previous.Path, isGuild ? entry.Merge(DescribeTeam(guild)) : entry);
         return new() { ["value"] = value };
+    }
+
+    /// <summary>Whether the device has sent this report before. A device repeats a report until it receives the answer, and only then sends the next
+    /// one. So it is sufficient to remember the last report of each device.</summary>
+    /// <param name="reportId">Empty if a repeated value does no harm, and in older versions of the game.</param>
+    static bool IsRepeated(Caller caller, Document board, string reportId)
+    {
+        if (reportId.Length == 0) return false;
+        var device = DeviceKey.Hash(board.Id + caller.DeviceKey);
+        var report = device + DeviceKey.Hash(reportId);
+        var reports = caller.Store.Read(caller.RecentActionsPath).Fields.GetList("reports");
+        if (reports.Contains(report)) return true;
+        var otherDevices = reports.Where(other => other is string text && !text.StartsWith(device, StringComparison.Ordinal));
+        caller.Store.Merge(caller.RecentActionsPath, new()
+        {
+            ["reports"] = new List<object?>([.. otherDevices.TakeLast(Accounts.MaxDevices - 1), report]),
+        });
+        return false;
     }
 
     /// <summary>Removes a player or team from all leaderboards, including those of closed seasons.</summary>

@@ -80,6 +80,23 @@ sealed class TestDevice : IDisposable
         Start();
     }
 
+    /// <summary>Loses the answer to the next request of the action, kills the game at this moment, and starts it again.</summary>
+    public void KillWhileAnswerIsLost(Action action)
+    {
+        var file = Path.Combine(Do(() => Game.Current.Get<DataFolder>().Path), "preferences");
+        byte[] saved = [];
+        (Cloud.RequestsBeforeFailure, Cloud.LosesAnswer) = (0, true);
+        Cloud.OnFailure = () =>
+        {
+            Storage.I.WaitForWrite();
+            saved = File.ReadAllBytes(file);
+        };
+        Do(action, seconds: 1);
+        Do(() => Storage.I.Close());
+        File.WriteAllBytes(file, saved);
+        Start();
+    }
+
     /// <summary>Restarts the game with damaged files, including the backup.</summary>
     public void RestartDamaged(bool isOffline = false)
     {

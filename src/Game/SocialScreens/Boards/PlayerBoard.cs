@@ -4,7 +4,7 @@ using Trillium.Engine;
 namespace Trillium.SocialScreens;
 
 /// <summary>Ranks players by their level.</summary>
-public sealed class PlayerBoard() : RankingBoard(Cloud.Leaderboards.Players)
+public sealed class PlayerBoard() : ScoreBoard(Cloud.Leaderboards.Players)
 {
     public override string OwnId => SocialAccountData.UserID;
 
@@ -19,5 +19,5 @@ public sealed class PlayerBoard() : RankingBoard(Cloud.Leaderboards.Players)
         ["displayName"] = SocialAccountData.UserName, [SocialAccountData.PortraitField] = SocialAccountData.UserPortrait.Code,
     };
 
-    protected override bool HasChanged(int score, int stored) => score > stored;
+    protected override bool HasChanged(int score, int sent) => score > sent;
 }

@@ -5,58 +5,45 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A leaderboard in the cloud. Sends the player's score when it has changed, and loads the ranking.</summary>
+/// <summary>A leaderboard in the cloud. Sends the player's results, and loads the ranking.</summary>
 /// <param name="id">Id of the leaderboard in the cloud.</param>
 public abstract class RankingBoard(string id)
 {
     const int AroundCount = 11;
 
-    readonly Stored<int> storedScore = new($"SSVA{id}", -1, StorageScope.Progress);
-
     bool isPushing;
-
-    /// <summary>The last score sent to the cloud; negative if none. <see cref="StarBoard"/> stores the stars that have not been sent yet.</summary>
-    protected int StoredScore { get => storedScore.Value; set => storedScore.Value = value; }
 
     public string Id => id;
 
     /// <summary>Id of the player's own entry; empty if there is none.</summary>
     public abstract string OwnId { get; }
 
-    /// <summary>Determines the current score. Calls back with null, or not at all, if there is none.</summary>
-    protected abstract IEnumerator<Wait> FindScore(Action<int?> callback);
+    protected abstract IEnumerator<Wait> Send(bool isForced);
 
-    public void Forget() => storedScore.Delete();
+    /// <param name="onSent">Called when the cloud has received the value.</param>
+    protected IEnumerator<Wait> Send(int value, Fields details, Action onSent)
+    {
+        bool? isSent = null;
+        LeaderboardManager.I.PushToLeaderboard(id, value, details, callback: success => isSent = success);
+        yield return Wait.Until(() => isSent is not null);
+        if (isSent == true) onSent();
+    }
 
-    /// <summary>Whether a new score has to be sent.</summary>
-    protected abstract bool HasChanged(int score, int stored);
-
-    protected virtual void OnSent(int score) => StoredScore = score;
-
-    /// <summary>Returns the fields that are shown beside the score.</summary>
-    protected virtual Fields GetDetails() => [];
-
-    /// <summary>Sends the score if it has changed. Continues even if the caller is cancelled. A second call waits for the first.</summary>
-    /// <param name="isForced">Sends the score in any case, for example with a new name.</param>
+    /// <summary>Sends what the cloud does not know yet. Continues even if the caller is cancelled. A second call waits for the first.</summary>
+    /// <param name="isForced">Sends a score even if it has not changed, for example with a new name.</param>
     public IEnumerator<Wait> Push(bool isForced = false)
     {
         yield return Wait.Until(() => !isPushing);
-        yield return Game.Current.Scope.Run(Send(isForced), $"push {id}");
+        yield return Game.Current.Scope.Run(SendIfAvailable(isForced), $"push {id}");
     }
 
-    IEnumerator<Wait> Send(bool isForced)
+    IEnumerator<Wait> SendIfAvailable(bool isForced)
     {
         if (SocialAccountData.FindObstacle(FirebaseRemoteConfigMgr.LeaderboardEnable) is not null) yield break;
         isPushing = true;
         try
         {
-            int? score = null;
-            yield return Wait.For(FindScore(measured => score = measured));
-            if (score is not { } current || !isForced && !HasChanged(current, StoredScore)) yield break;
-            bool? isSent = null;
-            LeaderboardManager.I.PushToLeaderboard(id, current, GetDetails(), callback: success => isSent = success);
-            yield return Wait.Until(() => isSent is not null);
-            if (isSent == true) OnSent(current);
+            yield return Wait.For(Send(isForced));
         }
         finally
         {

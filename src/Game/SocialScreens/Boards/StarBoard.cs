@@ -5,16 +5,19 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Ranks players by the stars won this month. Won stars are collected here until the cloud has received them.</summary>
+/// <summary>Ranks players by the stars won this month. The cloud adds up the stars that it receives.</summary>
 public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
 {
-    /// <summary>Month in which the collected stars were won.</summary>
+    /// <summary>Stars won since the last report.</summary>
+    static readonly Stored<int> newStars = new("SSVAStars", 0, StorageScope.Progress);
+
+    /// <summary>The number of stars that have been sent, until the cloud has confirmed them.</summary>
+    static readonly PendingOperation report = new("StarsReport");
+
+    /// <summary>Month in which the new and the reported stars were won.</summary>
     static readonly Stored<string> month = new("StarsMonth", "", StorageScope.Progress);
 
     public override string OwnId => SocialAccountData.UserID;
-
-    /// <summary>Stars that have not been sent yet. Stars of a past month do not count for another one.</summary>
-    int Collected => month.Value == ThisMonth ? Math.Max(0, StoredScore) : 0;
 
     static string ThisMonth => GetName(Game.Current.Time.GetUtcNow());
 
@@ -34,7 +37,18 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
     public static string GetName(DateTimeOffset start) => start.ToOffset(UtcOffset).ToString("MMM yyyy", CultureInfo.InvariantCulture);
 
     /// <summary>Adds the stars won in a level.</summary>
-    public void Collect(int stars) => (StoredScore, month.Value) = (Collected + stars, ThisMonth);
+    public void Collect(int stars)
+    {
+        if (month.Value != ThisMonth)
+        {
+            // Stars of a past month do not count for another one.
+            newStars.Delete();
+            report.Complete();
+            month.Value = ThisMonth;
+        }
+        // Earlier versions could store a negative number at the end of a month.
+        newStars.Value = Math.Max(0, newStars.Value) + stars;
+    }
 
     /// <summary>Loads the top of a past month, and the player's own place if it is not included. The callback receives null if the cloud does not
     /// respond.</summary>
@@ -49,14 +63,20 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
             : CreateRows([.. best.Value.TakeWhile((entry, place) => (entry.CurrentRank ?? place) == place)], own.Value is { } entry ? [entry] : []));
     }
 
-    protected override IEnumerator<Wait> FindScore(Action<int?> callback)
+    protected override IEnumerator<Wait> Send(bool isForced)
     {
-        callback(Collected);
-        yield break;
+        while (month.Value == ThisMonth && (report.IsPending || newStars.Value > 0))
+        {
+            if (!report.IsPending)
+            {
+                var reported = newStars.Value;
+                newStars.Delete();
+                report.Begin($"{Guid.NewGuid():N}", $"{reported}");
+            }
+            _ = int.TryParse(report.Details, out var stars);
+            yield return Wait.For(Send(stars, new() { ["reportId"] = report.Id }, onSent: report.Complete));
+            // The same report is sent again at the next visit.
+            if (report.IsPending) yield break;
+        }
     }
-
-    protected override bool HasChanged(int score, int stored) => score > 0;
-
-    /// <summary>Keeps the stars won since they were sent.</summary>
-    protected override void OnSent(int score) => StoredScore -= score;
 }

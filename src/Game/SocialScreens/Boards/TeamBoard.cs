@@ -4,7 +4,7 @@ using Trillium.Social;
 namespace Trillium.SocialScreens;
 
 /// <summary>Ranks teams by the sum of their members' levels.</summary>
-public sealed class TeamBoard() : RankingBoard(Cloud.Leaderboards.Teams)
+public sealed class TeamBoard() : ScoreBoard(Cloud.Leaderboards.Teams)
 {
     public override string OwnId => SocialAccountData.GuildId;
 
@@ -18,5 +18,5 @@ public sealed class TeamBoard() : RankingBoard(Cloud.Leaderboards.Teams)
         if (team.Succeeded) callback(team.Value!.Members.Sum(GetLevel));
     }
 
-    protected override bool HasChanged(int score, int stored) => score != stored;
+    protected override bool HasChanged(int score, int sent) => score != sent;
 }

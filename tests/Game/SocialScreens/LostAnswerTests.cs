@@ -1,0 +1,66 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Social;
+using Trillium.SocialScreens;
+
+namespace Trillium.Tests;
+
+/// <summary>The cloud executes a request, but its answer never arrives.</summary>
+public sealed class LostAnswerTests : IDisposable
+{
+    readonly CloudHost host = new(new SqliteDatabase());
+    readonly TestDevice anna, bob;
+
+    public LostAnswerTests()
+    {
+        (anna, bob) = (new(host, level: 33), new(host, level: 33));
+        foreach (var (device, name) in new[] { (anna, "Anna"), (bob, "Bob") })
+            device.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = name, ["country"] = "SE" }), 1);
+    }
+
+    public void Dispose()
+    {
+        anna.Dispose();
+        bob.Dispose();
+        host.Dispose();
+    }
+
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(false, 12)]
+    [InlineData(true, 0)]
+    [InlineData(true, 12)]
+    public void Stars_count_once(bool isKilled, int wonMeanwhile)
+    {
+        static void Send() => Game.Current.Scope.Run(Rankings.I.Stars.Push());
+        anna.Do(() => Rankings.I.Stars.Collect(30), 1);
+        if (isKilled) anna.KillWhileAnswerIsLost(Send);
+        else
+        {
+            (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, true);
+            anna.Do(Send, 2);
+        }
+        anna.Do(() => Rankings.I.Stars.Collect(wonMeanwhile));
+        var stars = 0;
+        anna.Do(() => { Game.Current.Scope.Run(Rankings.I.Stars.Load("", rows => stars = rows!.Single(row => row.IsOwn).Entry!.Value)); }, 2);
+        Assert.Equal(30 + wonMeanwhile, stars);
+    }
+
+    [Fact]
+    public void Gift_is_paid_after_the_game_was_killed()
+    {
+        anna.Do(() => SocialGuildManager.I.CreateGuild(
+            new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 3);
+        var team = anna.Do(() => SocialGuildManager.I.Team!);
+        bob.Do(() => SocialGuildManager.I.ApplyToGuild(team), 3);
+        anna.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
+        bob.Do(() => { }, 1);
+        bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Last(line => line.Kind == ChatKind.GiftRequest)), 1);
+        anna.Do(() => { }, 1);
+        var coins = anna.Do(() => Stock.Coins.Count);
+        anna.KillWhileAnswerIsLost(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts));
+        anna.Do(() => { }, 3);
+        Assert.Equal(coins + 20, anna.Do(() => Stock.Coins.Count));
+    }
+}
