@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Screens of which the workbench takes pictures and film strips. Each entry is registered beside its screen and brings the running game
-/// there.</summary>
+/// <summary>The screens that <c>./tool gallery</c> and <c>./tool strip</c> draw. Each entry is registered beside its screen and opens it.</summary>
 public sealed class Gallery
 {
     readonly SortedDictionary<string, Entry> pictures = new(StringComparer.Ordinal);

@@ -10,8 +10,8 @@ public class Counter : Box
     public Counter(string icon) : base(icon)
     {
         Size = new(290, 87);
-        var key = new Skin("kit/plus#face");
-        plus = new("plus") { Anchor = Anchor.Fill, Active = false, Children = [new Skin("kit/plus#depth"), key, new PressEffect(key, 5)] };
+        var face = new Skin("kit/plus#face");
+        plus = new("plus") { Anchor = Anchor.Fill, Active = false, Children = [new Skin("kit/plus#depth"), face, new PressEffect(face, 5)] };
         Number = new(Look.Text with { Weight = FontWeight.ExtraBold, Size = 42 }) { Anchor = Anchor.Fill, ShrinksToFit = true };
         Children =
         [

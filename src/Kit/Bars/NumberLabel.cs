@@ -31,7 +31,7 @@ public class NumberLabel(TextStyle style) : Label("0", style)
         var from = Value;
         Value = value;
         Show(from);
-        counting = Scope.Change(0, 1, CountTime, share => Show(share < 1 ? from + (long)((value - from) * share) : value))
+        counting = Scope.Change(0, 1, CountTime, progress => Show(progress < 1 ? from + (long)((value - from) * progress) : value))
             .With(Ease.Linear).InRealTime();
     }
 

@@ -43,7 +43,7 @@ public sealed class PressEffect(Image? face = null, float depth = 0) : Node
         };
     }
 
-    /// <summary>Otherwise a control that is disabled while pressed would stay down.</summary>
+    /// <summary>Without this, a control that is deactivated while pressed would stay down.</summary>
     protected override void OnDisable() => Release();
 
     void Press()
@@ -88,9 +88,9 @@ public sealed class PressEffect(Image? face = null, float depth = 0) : Node
         else control.Scale = restingScale;
     }
 
-    void Lift(float share)
+    void Lift(float amount)
     {
-        lift = share;
+        lift = amount;
         face?.MoveYTo(GetFaceY(face, -lift), ShadeTime);
     }
 

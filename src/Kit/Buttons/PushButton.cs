@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A rounded 3D button with a text, an icon, or both. Its content scales with it; a long text shrinks to fit.</summary>
+/// <summary>A rounded 3D button with a text, an icon, or both. Its content scales with it, and a long text shrinks to fit.</summary>
 public class PushButton : Control
 {
     const float Depth = 22;

@@ -11,12 +11,12 @@ public class RoundButton : Control
     public RoundButton(string icon, ColorFamily? family = null) : base(icon)
     {
         Size = new(106, 116);
-        var key = family is null ? "kit/button-round" : $"kit/button-round-{family.Name}";
-        var face = new Skin($"{key}#face")
+        var picture = family is null ? "kit/button-round" : $"kit/button-round-{family.Name}";
+        var face = new Skin($"{picture}#face")
         {
             Children = [new PicturePart(20, 18, 88, 88) { Children = [this.icon = new(icon)] }],
         };
-        Children = [new SoftShadow(), new Skin($"{key}#depth"), face, PressEffect = new PressEffect(face, Depth)];
+        Children = [new SoftShadow(), new Skin($"{picture}#depth"), face, PressEffect = new PressEffect(face, Depth)];
         Icon = icon;
     }
 

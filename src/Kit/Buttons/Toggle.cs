@@ -46,13 +46,13 @@ public class Toggle : Control
     /// <summary>The value may have changed while the switch was hidden.</summary>
     protected override void OnEnable() => Show(getValue() ? 1 : 0);
 
-    void Show(float share)
+    void Show(float progress)
     {
-        position = share;
+        position = progress;
         var distance = KnobTravel * Width / 144;
-        onTrack.Alpha = onKnob.Alpha = share;
-        offKnob.Alpha = 1 - share;
-        offKnob.X = distance * share;
-        onKnob.X = distance * (share - 1);
+        onTrack.Alpha = onKnob.Alpha = progress;
+        offKnob.Alpha = 1 - progress;
+        offKnob.X = distance * progress;
+        onKnob.X = distance * (progress - 1);
     }
 }

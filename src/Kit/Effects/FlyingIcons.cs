@@ -14,8 +14,7 @@ public static class FlyingIcons
 
     static readonly Template<Image> template = new("flying icon", () => new Image("kit/coin"));
 
-    /// <summary>Flies one icon for each item earned, ten at most, from a point on the canvas. Returns a tween that ends when the last has
-    /// arrived.</summary>
+    /// <summary>Flies an icon for each item earned, ten at most, from a point on the canvas. Returns a tween that lasts until all arrive.</summary>
     public static Tween Burst(string picture, int count, Vector2 from, Visual to)
     {
         count = Math.Clamp(count, 0, MaxIcons);

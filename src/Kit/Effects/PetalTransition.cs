@@ -106,8 +106,7 @@ public class PetalTransition : Canvas
     }
 
     /// <summary>A petal is attached to the centre by its lower end. The box around it sets the direction it comes from.</summary>
-    /// <param name="dew">Position of the dewdrops relative to the petal's lower end, and their size. They are lit from the same side on all
-    /// petals.</param>
+    /// <param name="dew">Positions and sizes of the dewdrops, relative to the petal's lower end. Lit from the same side on all petals.</param>
     static Box Petal(int number, Color light, params (float X, float Y, float Side)[] dew)
     {
         var (angle, foot) = (120 * (number - 1), new Vector2(0.5f, 1380 / 1480f));
@@ -133,16 +132,16 @@ public class PetalTransition : Canvas
 
     static AnimationClip Bloom()
     {
-        var act = new AnimationClip("bloom", Length)
+        var clip = new AnimationClip("bloom", Length)
             .Scale("heart", (0.8f, 0), (1.15f, 1, Ease.OutBack), (1.4f, 1), (1.7f, 0, Ease.InBack))
             .Turn("heart", (0.8f, -120), (1.15f, 0, Ease.OutQuad), (1.4f, 0), (1.7f, 120, Ease.InQuad));
         for (var i = 1; i <= 3; i++)
         {
-            var (come, go) = (0.1f * (i - 1), 1.3f + 0.08f * (i - 1));
-            act.Move($"petal {i}", (come, 0, -OffscreenDistance), (come + 0.85f, 0, 0, Ease.OutCubic), (go, 0, 0),
-                (go + 0.9f, 0, -OffscreenDistance, Ease.InCubic));
-            act.Turn($"petal {i}", (come, -SwingAngle), (come + 0.95f, 0, Ease.OutCubic), (go, 0), (go + 0.9f, SwingAngle, Ease.InCubic));
+            var (enter, leave) = (0.1f * (i - 1), 1.3f + 0.08f * (i - 1));
+            clip.Move($"petal {i}", (enter, 0, -OffscreenDistance), (enter + 0.85f, 0, 0, Ease.OutCubic), (leave, 0, 0),
+                (leave + 0.9f, 0, -OffscreenDistance, Ease.InCubic));
+            clip.Turn($"petal {i}", (enter, -SwingAngle), (enter + 0.95f, 0, Ease.OutCubic), (leave, 0), (leave + 0.9f, SwingAngle, Ease.InCubic));
         }
-        return act;
+        return clip;
     }
 }

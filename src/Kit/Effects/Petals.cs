@@ -37,7 +37,7 @@ public static class Petals
     /// <summary>Petals that burst upward and float down.</summary>
     public static Particles Burst() => new(WithSeasonPictures(burst));
 
-    /// <summary>Petals that burst upward while others fall from above; all come to rest on the ground. Place it 380 units below the middle of the
+    /// <summary>Petals that burst upward while others fall from above, and come to rest on the ground. Place it 380 units below the middle of the
     /// upper edge.</summary>
     public static Particles Fall() => new(WithSeasonPictures(fall), WithSeasonPictures(shower));
 

@@ -26,10 +26,10 @@ public static class PopIn
             visual.Scale = default;
         }
 
-        protected override void Apply(float eased, float share)
+        protected override void Apply(float eased, float progress)
         {
             // Wait for all of its pictures: otherwise parts of it would appear one by one.
-            isReady |= share == 1 || visual.Game.Find<Window>()?.IsReady(visual) != false;
+            isReady |= progress == 1 || visual.Game.Find<Window>()?.IsReady(visual) != false;
             visual.Scale = isReady ? size * eased : default;
         }
     }

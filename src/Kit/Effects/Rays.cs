@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Rays that turn behind a prize and come to rest. They take the light's colour from the visible place.</summary>
+/// <summary>Rays of light that turn behind a prize and come to rest. Their colour matches the visible <see cref="Place"/>.</summary>
 public sealed class Rays : Box
 {
     const int Count = 12;

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Something beside the levels, such as an event, the daily reward or the piggy bank. Overrides what it adds to the home screen and to the
-/// levels.</summary>
+/// <summary>Something beside the levels, such as an event, the daily reward or the piggy bank. Overrides what it adds to the game.</summary>
 public abstract class Feature
 {
     /// <summary>Button at a side of the home screen.</summary>
@@ -42,7 +41,6 @@ public abstract class Feature
     /// <summary><paramref name="level"/> is the number shown to the player, from 1.</summary>
     public virtual void OnLevelStart(int level) { }
 
-    /// <summary>Called exactly once for each level started, as soon as its result is final. Grant rewards for a win here, not on the screens that
-    /// follow.</summary>
+    /// <summary>Called exactly once for each level started, as soon as its result is final. Grant the rewards of a win here, not later.</summary>
     public virtual void OnLevelEnd(LevelResult result) { }
 }

@@ -4,8 +4,7 @@ namespace Trillium.Kit;
 
 /// <summary>A popup or animation that the home screen starts by itself when it is due.</summary>
 /// <param name="Kind">Its place in the order of a visit.</param>
-/// <param name="Open">Starts the step and returns a coroutine that runs until it is over, so that the next one waits. Null if the step is not
-/// due.</param>
+/// <param name="Open">Starts the step and returns a coroutine that runs until it is over. Null if the step is not due.</param>
 public sealed record HomeStep(HomeStepKind Kind, Func<IEnumerator<Wait>?> Open)
 {
     /// <summary>Creates a step that opens a popup if <paramref name="isDue"/> returns true.</summary>

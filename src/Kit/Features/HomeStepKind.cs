@@ -1,7 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>Popups and animations that the home screen may start by itself. <c>AutoOpenRules</c>, beside that screen, sets their order and how often
-/// they appear.</summary>
+/// <summary>Popups and animations that the home screen may start by itself. Their order and frequency are in <c>AutoOpenRules</c>.</summary>
 public enum HomeStepKind
 {
     /// <summary>A newer version of the game is available.</summary>

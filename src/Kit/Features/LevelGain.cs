@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>Counts what the player has collected for a feature, for display only: the win screen shows the last level's amount, the home screen all
-/// since the last visit.</summary>
+/// <summary>Counts what the player has collected for a feature, only to show it: the win screen shows the amount of the last level, the home screen
+/// that since its last visit.</summary>
 public sealed class LevelGain(string picture)
 {
     public string Picture { get; set; } = picture;

@@ -3,12 +3,11 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Explains the control that was tapped, above or below it. Closes at the next press, or when the control moves away, as in a
-/// list.</summary>
+/// <summary>Explains the control that was tapped, above or below it. Closes at the next press, or when the control moves away.</summary>
 public sealed class Tooltip : LayoutBox
 {
     const float Margin = 20, Corner = 92, MaxTextWidth = 540, MaxOwnerMovement = 30;
-    const float SwellTime = 0.2f, FadeTime = 0.15f;
+    const float GrowTime = 0.2f, FadeTime = 0.15f;
 
     /// <summary>Overlap of the tail and the body, below the body and above it.</summary>
     const float Overlap = 24, OverlapAbove = 10;
@@ -50,8 +49,8 @@ public sealed class Tooltip : LayoutBox
     }
 
     /// <summary>Shows the contents of a gift, three per row.</summary>
-    public static Tooltip Show(Visual owner, params AmountIcon[] things) =>
-        Show(owner, new Grid { Columns = 3, Cell = new(130, 130), Gap = new(10, 10), Children = things });
+    public static Tooltip Show(Visual owner, params AmountIcon[] contents) =>
+        Show(owner, new Grid { Columns = 3, Cell = new(130, 130), Gap = new(10, 10), Children = contents });
 
     /// <summary>The content must have a size of its own, as a <see cref="Row"/> has.</summary>
     /// <param name="isBelow">Whether to prefer the space below the owner.</param>
@@ -71,7 +70,7 @@ public sealed class Tooltip : LayoutBox
         float[] lefts = avoidCovering.Count == 0 ? [middle] : [middle, target.Center.X - Corner, target.Center.X + Corner - Width];
         (isAbove, var left) = new[] { isAbove, !isAbove }
             .SelectMany(above => lefts.Select(left => (IsAbove: above, Left: Math.Clamp(left, Margin, canvas.Area.Width - Margin - Width))))
-            .MinBy(place => avoidCovering.Count(thing => thing.CanvasArea.IntersectsWith(AreaAt(place.IsAbove, place.Left))));
+            .MinBy(candidate => avoidCovering.Count(visual => visual.CanvasArea.IntersectsWith(AreaAt(candidate.IsAbove, candidate.Left))));
         (tail.Active, tailAbove.Active) = (isAbove, !isAbove);
         var tip = tail.X = tailAbove.X = Math.Clamp(target.Center.X - left, Corner, Width - Corner);
         // The pivot is the tip of the tail, from which it grows.
@@ -87,7 +86,7 @@ public sealed class Tooltip : LayoutBox
         Alpha = 0;
         this.FadeTo(1, FadeTime);
         Zoom = 0.6f;
-        this.ScaleTo(1, SwellTime).With(Ease.OutBack);
+        this.ScaleTo(1, GrowTime).With(Ease.OutBack);
     }
 
     protected override void OnFrame()

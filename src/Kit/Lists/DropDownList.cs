@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The open list of a <see cref="DropDown"/>. Typed letters jump to the first item that begins with them, and Enter selects it. Escape or a
+/// <summary>The open list of a <see cref="DropDown"/>. Typed letters select the first item that begins with them, Enter confirms it, and Escape or a
 /// press outside closes the list.</summary>
 sealed class DropDownList : Control, IKeyHandler
 {
@@ -27,14 +27,14 @@ sealed class DropDownList : Control, IKeyHandler
         Children = [new SoftShadow(), new Skin("kit/cell"), list];
     }
 
-    void IKeyHandler.HandleKeys(FrameInput signals)
+    void IKeyHandler.HandleKeys(FrameInput input)
     {
-        if (signals.Keys.Remove(Key.Back)) Destroy();
-        if (signals.Keys.Remove(Key.Enter)) Select(highlighted);
-        if (signals.Typed.Length == 0) return;
+        if (input.Keys.Remove(Key.Back)) Destroy();
+        if (input.Keys.Remove(Key.Enter)) Select(highlighted);
+        if (input.Typed.Length == 0) return;
         var now = Game.Clock.Real;
-        searchText = now - lastTyped > SearchTimeout ? signals.Typed : searchText + signals.Typed;
-        (lastTyped, signals.Typed) = (now, "");
+        searchText = now - lastTyped > SearchTimeout ? input.Typed : searchText + input.Typed;
+        (lastTyped, input.Typed) = (now, "");
         for (var i = 0; i < owner.Items.Count; i++)
         {
             if (!owner.Items[i].Text.StartsWith(searchText, StringComparison.OrdinalIgnoreCase)) continue;

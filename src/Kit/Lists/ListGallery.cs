@@ -10,7 +10,7 @@ static class ListGallery
         "Mirela", "Tomas", "Aiko", "Jonne", "Rosa", "Chidi", "Lucía", "<size=300%>Bobby</size>", "陽菜", "Oluwaseun", "Zoé", "You",
     ];
 
-    sealed record Place(int Number, int Points)
+    sealed record RankedPlayer(int Number, int Points)
     {
         public string Name => names[(Number - 1) % names.Length];
         public string Country => Countries.I.All[Number * 17 % Countries.I.All.Count].Code;
@@ -25,19 +25,19 @@ static class ListGallery
         gallery.Add("kit-lists", Kinds, isInGame: false);
     }
 
-    static ListView<Place> Ranking(int count) => new(() => new PlaceRow())
+    static ListView<RankedPlayer> Ranking(int count) => new(() => new RankedPlayerRow())
     {
-        Gap = 14, SpaceBefore = 10, SpaceAfter = 10, IsRanking = true, IsPinned = place => place.IsOwn, Children = [new ScrollBar()],
-        Items = [.. Enumerable.Range(1, count).Select(number => new Place(number, 420 - 7 * number))],
+        Gap = 14, SpaceBefore = 10, SpaceAfter = 10, IsRanking = true, IsPinned = player => player.IsOwn, Children = [new ScrollBar()],
+        Items = [.. Enumerable.Range(1, count).Select(number => new RankedPlayer(number, 420 - 7 * number))],
     };
 
     static IEnumerator<Wait> ListWithTooltip()
     {
         var list = Ranking(100);
         (list.Y, list.Size) = (776, new(800, 870));
-        var key = new RoundButton("icons/info") { Position = new(400, 1480) };
+        var infoButton = new RoundButton("icons/info") { Position = new(400, 1480) };
         var countries = Countries.I.All.Select(country => new DropDownItem(country.Name, country.Flag));
-        var choice = new DropDown([.. countries]) { Position = new(-200, 1480), SelectedIndex = 60 };
+        var dropDown = new DropDown([.. countries]) { Position = new(-200, 1480), SelectedIndex = 60 };
         Game.Current.Root.Add(new Canvas
         {
             Children =
@@ -47,13 +47,13 @@ static class ListGallery
                 {
                     Y = 720, Size = new(960, 1240), OnClose = () => { }, Children = [new SegmentedControl("Players", "Teams") { Y = 270 }, list],
                 },
-                key, choice,
+                infoButton, dropDown,
             ],
         });
         yield return Wait.Seconds(0.8f);
         list.Center(30);
-        choice.Click();
-        Tooltip.Show(key,
+        dropDown.Click();
+        Tooltip.Show(infoButton,
             new AmountIcon("kit/coin", "500"), new AmountIcon("icons/magnet", "x2"), new AmountIcon("icons/clock", "15 min"),
             new AmountIcon("kit/star", "x3"));
         Toast.Show("Copied!", 1750);
@@ -90,7 +90,8 @@ static class ListGallery
             Children =
             [
                 new Fill { Anchor = Anchor.Fill, Tint = "#E8F5DC" },
-                On(new(-265, 480), Ranking(30)), On(new(265, 480), chat), On(new(-265, 1430), steps), On(new(265, 1430), nobody),
+                CreateCard(new(-265, 480), Ranking(30)), CreateCard(new(265, 480), chat),
+                CreateCard(new(-265, 1430), steps), CreateCard(new(265, 1430), nobody),
             ],
         });
         yield return Wait.Frame;
@@ -98,18 +99,18 @@ static class ListGallery
         yield return Wait.Seconds(0.5f);
     }
 
-    static Card On(System.Numerics.Vector2 place, Box list)
+    static Card CreateCard(System.Numerics.Vector2 position, Box list)
     {
         (list.Anchor, list.Size) = (Anchor.Fill, new(-60, -60));
-        return new Card { Position = place, Size = new(500, 900), Children = [list] };
+        return new Card { Position = position, Size = new(500, 900), Children = [list] };
     }
 
-    sealed class PlaceRow : PaperRow<Place>
+    sealed class RankedPlayerRow : PaperRow<RankedPlayer>
     {
         readonly Avatar avatar = new() { Anchor = Anchor.Left, X = 122, Y = -4, Size = new(76, 76) };
         readonly Label number, name, points;
 
-        public PlaceRow()
+        public RankedPlayerRow()
         {
             (Anchor, Size) = (Anchor.FillTop, new(-20, 108));
             Children =
@@ -125,11 +126,11 @@ static class ListGallery
             ];
         }
 
-        protected override void Show(Place place)
+        protected override void Show(RankedPlayer player)
         {
-            Background = place.IsOwn ? RowKind.Own : RowKind.Default;
-            (number.Text, name.Text, points.Text) = ($"{place.Number}", place.Name, $"{place.Points}");
-            avatar.Show(place.IsOwn ? Portrait.Default : Portrait.FromName(place.Name), place.Country);
+            Background = player.IsOwn ? RowKind.Own : RowKind.Default;
+            (number.Text, name.Text, points.Text) = ($"{player.Number}", player.Name, $"{player.Points}");
+            avatar.Show(player.IsOwn ? Portrait.Default : Portrait.FromName(player.Name), player.Country);
         }
     }
 

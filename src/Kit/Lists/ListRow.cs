@@ -26,9 +26,9 @@ public abstract class ListRow<T>() : Control("row")
     /// <summary>Updates everything that depends on the item.</summary>
     protected abstract void Show(T item);
 
-    /// <summary>Called while the row is pinned to an edge because its own position is out of sight, with how far it is raised above the list, from 0
-    /// to 1.</summary>
-    protected internal virtual void Lift(float share) => Zoom = 1 + 0.03f * share;
+    /// <summary>Called while the row is pinned to an edge of the list, because its own position is out of sight. The amount is 0 on the list and 1
+    /// when fully raised.</summary>
+    protected internal virtual void Lift(float amount) => Zoom = 1 + 0.03f * amount;
 
     /// <summary>Called while this row or another one moves, with the index at whose position the row is now.</summary>
     protected internal virtual void OnPositionChanged(int index) { }

@@ -7,7 +7,7 @@ namespace Trillium.Kit;
 /// <summary>A virtualized list: creates rows only for visible items and reuses them while scrolling.</summary>
 public sealed class ListView<T> : ScrollView
 {
-    /// <summary>Rows are created at this distance before they become visible, so that their pictures are ready in time.</summary>
+    /// <summary>Distance from the visible area at which rows are created, so that their pictures are ready in time.</summary>
     const float PreloadMargin = 120;
     const float GlideTime = 0.4f;
     /// <summary>Pulling the list this far beyond its end requests more items again.</summary>
@@ -42,7 +42,7 @@ public sealed class ListView<T> : ScrollView
     [SetsRequiredMembers]
     ListView(Template<ListRow<T>> template) : this(_ => template) { }
 
-    /// <summary>Set it again after any change. Visible rows keep their position when items are added or removed above them; new rows slide in only at
+    /// <summary>Set it again after any change. Visible rows keep their position when items are added or removed above them. New rows slide in only at
     /// the end where the list starts.</summary>
     public IReadOnlyList<T> Items
     {
@@ -62,8 +62,8 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Shown while the list has no items.</summary>
     public Box? Empty { get; init => Add(field = value!); }
 
-    /// <summary>Selects the item whose row always stays visible: when it scrolls out of sight, a copy is pinned to that edge. Clicking the copy
-    /// scrolls to the row.</summary>
+    /// <summary>Selects the item whose row always stays visible: when it scrolls out of sight, a copy is pinned to that edge. A click on the copy
+    /// scrolls to it.</summary>
     public Func<T, bool>? IsPinned { get; init; }
 
     /// <summary>Distance of that copy from the upper edge, where something covers the list.</summary>
@@ -107,14 +107,14 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Scrolls a row to the middle, or as near as the ends of the list allow.</summary>
     public void Center(int index, float seconds = 0)
     {
-        float Goal() => GetOffsetToCenter(positions.Middle(index));
+        float GetTarget() => GetOffsetToCenter(positions.Middle(index));
         if (seconds > 0)
         {
-            GlideTo(Goal, seconds);
+            GlideTo(GetTarget, seconds);
             return;
         }
         // Newly created rows may be higher than estimated and move it away again.
-        do JumpTo(Goal());
+        do JumpTo(GetTarget());
         while (BuildVisibleRows());
     }
 
@@ -125,10 +125,10 @@ public sealed class ListView<T> : ScrollView
         Items = items;
         FindPinned();
         GlideTo(() => GetOffsetToCenter(positions.Middle(pinnedIndex)), seconds).With(Ease.InOutQuad);
-        return Scope.Change(from - positions.Top(pinnedIndex), 0, seconds, left =>
+        return Scope.Change(from - positions.Top(pinnedIndex), 0, seconds, remaining =>
         {
-            remainingTravel = left;
-            pinned!.OnPositionChanged(positions.RowAt(positions.Middle(pinnedIndex) + left));
+            remainingTravel = remaining;
+            pinned!.OnPositionChanged(positions.RowAt(positions.Middle(pinnedIndex) + remaining));
             for (var i = first; i < first + rows.Count; i++) FindRow(i)!.OnPositionChanged(positions.RowAt(positions.Middle(i) + GetDisplacement(i)));
         }).With(Ease.InOutQuad).Then(() => FindRow(pinnedIndex)?.Alpha = 1);
     }
@@ -209,8 +209,7 @@ public sealed class ListView<T> : ScrollView
 
     void Resize() => Content.Size = new(Area.Width, positions.Length);
 
-    /// <summary>Creates rows for the visible items. Returns whether their heights differ from the estimates: then other items may have become
-    /// visible.</summary>
+    /// <summary>Creates rows for the visible items. Returns whether their heights differ from the estimates, which can reveal other items.</summary>
     bool BuildVisibleRows()
     {
         if (positions.Count == 0) return false;

@@ -22,7 +22,7 @@ public abstract class PaperRow<T> : ListRow<T>
         set => paper.Picture = Picture.Find(value switch { RowKind.Own => "kit/row-own", RowKind.Leaf => "kit/row-leaf", _ => "kit/row" });
     }
 
-    protected internal override void Lift(float share) => paper.Size = overhang * share;
+    protected internal override void Lift(float amount) => paper.Size = overhang * amount;
 
     protected override void OnStart()
     {

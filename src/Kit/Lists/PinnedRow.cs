@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A copy of a row, pinned to an edge of the list while the row itself is out of sight. It disappears when the row becomes
-/// visible.</summary>
+/// <summary>A copy of a row, pinned to an edge of the list while the row itself is out of sight.</summary>
 sealed class PinnedRow<T> : Node
 {
     const float Time = 0.2f;
@@ -46,10 +45,10 @@ sealed class PinnedRow<T> : Node
         Active = isRaised || lift > 0;
     }
 
-    void Lift(float share)
+    void Lift(float amount)
     {
-        lift = share;
-        copy.Lift(share);
-        shadow.Alpha = share;
+        lift = amount;
+        copy.Lift(amount);
+        shadow.Alpha = amount;
     }
 }

@@ -1,7 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>Computes the vertical positions of a list's rows. Rows that were never shown are assumed to be as high as the first one that
-/// was.</summary>
+/// <summary>Computes the vertical positions of a list's rows. Rows never shown are assumed to be as high as the first one shown.</summary>
 sealed class RowPositions
 {
     const float UnknownHeight = -1;

@@ -19,9 +19,9 @@ public sealed class ScrollBar : Skin
     protected override void OnFrame()
     {
         var list = FindParent<ScrollView>()!;
-        var seen = list.VisibleFraction;
-        Alpha = seen < 1 ? 1 : 0;
-        var top = (1 - Math.Clamp(list.ScrollPosition, 0, 1)) * (1 - seen);
-        thumb.Anchor = new(new(0, top), new(1, top + seen));
+        var visibleFraction = list.VisibleFraction;
+        Alpha = visibleFraction < 1 ? 1 : 0;
+        var top = (1 - Math.Clamp(list.ScrollPosition, 0, 1)) * (1 - visibleFraction);
+        thumb.Anchor = new(new(0, top), new(1, top + visibleFraction));
     }
 }

@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Replaces a list that cannot be shown: a rabbit at the garden gate, a sentence and, if the player can do something about it, a
-/// button.</summary>
+/// <summary>Shown instead of a list that is not available: a rabbit at a garden gate, an explanation, and a button if that can help.</summary>
 public sealed class PlaceholderPanel : Box
 {
     const float FadeTime = 0.2f;
@@ -67,7 +66,7 @@ public sealed class PlaceholderPanel : Box
         rabbit.Size = rabbit.Picture.Size * 1.35f;
         TurnDoor(reason);
         sign.DestroyChildren();
-        if (SignOf(reason) is { } hung) sign.Add(hung);
+        if (CreateSign(reason) is { } newSign) sign.Add(newSign);
         Alpha = 0;
         this.FadeTo(1, FadeTime);
     }
@@ -80,7 +79,7 @@ public sealed class PlaceholderPanel : Box
     }
 
     /// <summary>Returns the sign that hangs at the gate.</summary>
-    static Box? SignOf(PlaceholderReason reason) => reason switch
+    static Box? CreateSign(PlaceholderReason reason) => reason switch
     {
         PlaceholderReason.Locked => new Image("icons/lock") { Y = 150, Size = new(136, 136) },
         PlaceholderReason.Offline or PlaceholderReason.Outdated => new Image("gate/tin") { Y = -8, Size = new(92, 92) },

@@ -2,21 +2,21 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Gallery picture of the pane for each reason.</summary>
+/// <summary>Gallery picture of the panel for each reason.</summary>
 static class PlaceholderPanelGallery
 {
-    public static void Register(Gallery gallery) => gallery.Add("kit-panes", Panes);
+    public static void Register(Gallery gallery) => gallery.Add("kit-panes", Panels);
 
-    static Canvas Panes() => new()
+    static Canvas Panels() => new()
     {
         Children =
         [
             new Fill { Anchor = Anchor.Fill, Tint = "#DDEFC9" },
             .. Enum.GetValues<PlaceholderReason>().Index().Select(each =>
             {
-                var pane = new PlaceholderPanel { Position = new(each.Index % 2 * 530 - 265, each.Index / 2 * 474 + 240), Zoom = 0.42f };
-                pane.Show(each.Item, each.Item == PlaceholderReason.Locked ? "Opens at level 21" : "");
-                return pane;
+                var panel = new PlaceholderPanel { Position = new(each.Index % 2 * 530 - 265, each.Index / 2 * 474 + 240), Zoom = 0.42f };
+                panel.Show(each.Item, each.Item == PlaceholderReason.Locked ? "Opens at level 21" : "");
+                return panel;
             }),
         ],
     };

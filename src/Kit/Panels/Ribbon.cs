@@ -8,7 +8,7 @@ public class Ribbon : Skin
     /// <summary>The band's height falls by this factor times the square of the distance from its middle.</summary>
     const float Curvature = 8.4e-5f;
 
-    const float WordsDelay = 0.2f, WordsTime = 0.5f;
+    const float TitleDelay = 0.2f, TitleTime = 0.5f;
 
     readonly Label title;
     readonly TitleFlowers flowers = new();
@@ -68,7 +68,7 @@ public class Ribbon : Skin
     {
         title.KillTweens();
         title.Zoom = 0;
-        title.ScaleTo(1, WordsTime).With(Ease.OutBack).After(WordsDelay);
+        title.ScaleTo(1, TitleTime).With(Ease.OutBack).After(TitleDelay);
         if (HasFlowers) flowers.Open();
     }
 }

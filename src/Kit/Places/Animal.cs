@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Kit;
 
-/// <summary>An animal that can be animated: its drawing, and the points about which the parts turn. All animals are drawn in the same frame with
-/// similar proportions.</summary>
+/// <summary>An animal that can be animated: its drawing, and the points about which its parts turn. All animals are drawn in the same square, 320
+/// units wide, with similar proportions.</summary>
 /// <param name="Name">Name of its drawing in scenes/animals.</param>
 public sealed record Animal(string Name)
 {

@@ -5,6 +5,7 @@ public enum AnimalMood
 {
     /// <summary>A level starts or continues.</summary>
     Calm,
+    /// <summary>Three tiles were matched.</summary>
     Triple,
     Won,
     Lost,

@@ -48,14 +48,14 @@ public sealed class AnimalPuppet : Puppet
     /// <summary>Jumps in from below and cheers until something else happens.</summary>
     public void LeapInCheering() => activities.Enter(Activity.LeapIn);
 
-    void SetEyes(string look) => eyes.Picture = Picture.Find($"{drawing}#{look}");
+    void SetEyes(string part) => eyes.Picture = Picture.Find($"{drawing}#{part}");
 
-    /// <summary>Plays an act once or repeatedly, while the animal goes on breathing.</summary>
-    IEnumerator<Wait> Perform(string act, string look, bool loops = false)
+    /// <summary>Plays an animation once or repeatedly, while the animal goes on breathing.</summary>
+    IEnumerator<Wait> Perform(string animation, string eyesPart, bool loops = false)
     {
         if (!IsPlaying()) Play("breathe", loops: true);
-        Play(act, loops, track: 1);
-        SetEyes(look);
+        Play(animation, loops, track: 1);
+        SetEyes(eyesPart);
         yield return Wait.Until(() => !IsPlaying(track: 1));
     }
 
@@ -121,29 +121,29 @@ public sealed class AnimalPuppet : Puppet
     /// <summary>Three jumps: forward to where it is seen best, on the spot, and back. The paws fly up; the ears follow with a delay.</summary>
     static AnimationClip Leap(Vector2 pawAngles)
     {
-        var act = new AnimationClip("leap", 2.1f)
+        var clip = new AnimationClip("leap", 2.1f)
             .Move("way", (0.12f, 0, 0), (0.57f, -130, -110, Ease.InOutSine), (1.5f, -130, -110), (1.9f, 0, 0))
             .Scale("way", (0.12f, 1), (0.57f, 1.6f), (1.5f, 1.6f), (1.9f, 1))
             .Turn("left-paw", (0.1f, 0), (0.3f, pawAngles.X, Ease.OutBack), (1.7f, pawAngles.X), (1.95f, 0))
             .Turn("right-paw", (0.1f, 0), (0.3f, pawAngles.Y, Ease.OutBack), (1.7f, pawAngles.Y), (1.95f, 0))
             .Turn("tail", (0, 0), (0.3f, 14), (0.6f, -10), (0.9f, 14), (1.2f, -10), (1.5f, 14), (1.9f, 0));
-        List<Keyframe> ways = [(0, 0, 0)], forms = [(0, 1, 1)], leftEar = [(0, 0)], rightEar = [(0, 0)], shade = [(0, 1)];
+        List<Keyframe> positions = [(0, 0, 0)], scales = [(0, 1, 1)], leftEar = [(0, 0)], rightEar = [(0, 0)], shadowScales = [(0, 1)];
         var start = 0f;
         foreach (var (height, seconds) in new[] { (120f, 0.62f), (165f, 0.76f), (90f, 0.56f) })
         {
             float up = start + 0.12f, top = start + seconds * 0.55f, down = start + seconds * 0.92f, end = start + seconds;
-            ways.AddRange([(up, 0, 0), (top, 0, -height, Ease.OutQuad), (down, 0, 0, Ease.InQuad)]);
-            forms.AddRange([(up, 1.1f, 0.84f), (up + 0.1f, 0.93f, 1.1f), (top, 1, 1), (down, 0.96f, 1.05f), (end, 1.08f, 0.88f)]);
+            positions.AddRange([(up, 0, 0), (top, 0, -height, Ease.OutQuad), (down, 0, 0, Ease.InQuad)]);
+            scales.AddRange([(up, 1.1f, 0.84f), (up + 0.1f, 0.93f, 1.1f), (top, 1, 1), (down, 0.96f, 1.05f), (end, 1.08f, 0.88f)]);
             leftEar.AddRange([(up, 6), (top, -14), (down, 16), (end, -8)]);
             rightEar.AddRange([(up, -6), (top, 14), (down, -16), (end, 8)]);
-            shade.AddRange([(up, 1.05f), (top, 0.6f, Ease.OutQuad), (down, 1.05f, Ease.InQuad)]);
+            shadowScales.AddRange([(up, 1.05f), (top, 0.6f, Ease.OutQuad), (down, 1.05f, Ease.InQuad)]);
             start = end;
         }
-        forms.Add((2.1f, 1, 1));
+        scales.Add((2.1f, 1, 1));
         leftEar.Add((2.1f, 0));
         rightEar.Add((2.1f, 0));
-        return act.Move("all", [.. ways]).Scale("all", [.. forms]).Turn("left-ear", [.. leftEar]).Turn("right-ear", [.. rightEar])
-            .Scale("shadow", [.. shade]);
+        return clip.Move("all", [.. positions]).Scale("all", [.. scales]).Turn("left-ear", [.. leftEar]).Turn("right-ear", [.. rightEar])
+            .Scale("shadow", [.. shadowScales]);
     }
 
     static AnimationClip LeapIn() => new AnimationClip("leap in", 0.62f)

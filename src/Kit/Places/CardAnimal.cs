@@ -12,7 +12,7 @@ public sealed class CardAnimal : Box
 
     public CardAnimal(Place place, float zoom = 1.3f) : base("animal")
     {
-        if (place.Animal is { } here) animal = Add(new AnimalPuppet(here) { Anchor = Anchor.Bottom, Y = HiddenHeight * zoom, Zoom = zoom });
+        if (place.Animal is { } found) animal = Add(new AnimalPuppet(found) { Anchor = Anchor.Bottom, Y = HiddenHeight * zoom, Zoom = zoom });
     }
 
     public void React(AnimalMood mood) => animal?.React(mood);

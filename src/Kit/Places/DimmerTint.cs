@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Colours that darken a place while a lesson highlights something. They are multiplied with the place's colours, so they must be similar:
+/// <summary>Colours that darken a place while a tutorial highlights something. They are multiplied with the place's colours, so they must be similar:
 /// green would turn a peach sky olive.</summary>
 public sealed record DimmerTint(Color Top, Color Bottom)
 {

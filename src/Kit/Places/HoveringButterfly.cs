@@ -8,21 +8,21 @@ sealed class HoveringButterfly : Box
 {
     const float Reach = 60, Lean = 28;
 
-    readonly Vector2 place;
+    readonly Vector2 center;
 
     public HoveringButterfly(float x, float y, float size) : base("visitor")
     {
-        (Anchor, Position, Size) = (Anchor.TopLeft, place = new(x, y), new(size, size));
+        (Anchor, Position, Size) = (Anchor.TopLeft, center = new(x, y), new(size, size));
         Children = [new Butterfly()];
     }
 
     /// <summary>Combines wide slow movements with small fast ones, and leans into them. Starts differently for each butterfly.</summary>
     protected override void OnFrame()
     {
-        var time = (float)Game.Clock.Game + place.X;
+        var time = (float)Game.Clock.Game + center.X;
         var aside = MathF.Sin(time * 0.5f) + 0.3f * MathF.Sin(time * 1.7f);
         var up = 0.5f * MathF.Sin(time * 0.8f) + 0.2f * MathF.Sin(time * 2.3f);
-        Position = place + Reach * new Vector2(aside, up);
+        Position = center + Reach * new Vector2(aside, up);
         Rotation = Lean * MathF.Cos(time * 0.5f);
     }
 }

@@ -19,8 +19,8 @@ sealed class LayerView : Image
     {
         this.layer = layer;
         step = layer.Motion == LayerMotion.Glows ? layer.Period / GlowSteps : Math.Min(layer.Period / Steps, 1 / StepsPerSecond);
-        var root = layer.Pivot / Picture.Size;
-        (Anchor, Pivot) = (Anchor.At(root.X, root.Y), root);
+        var pivot = layer.Pivot / Picture.Size;
+        (Anchor, Pivot) = (Anchor.At(pivot.X, pivot.Y), pivot);
     }
 
     protected override void OnFrame()
@@ -28,15 +28,15 @@ sealed class LayerView : Image
         // Layers are updated in different frames, so that only a small part of the window is redrawn in each.
         var seconds = Math.Floor(Game.Clock.Game / step + layer.Phase) * step;
         var time = (float)((seconds / layer.Period + layer.Phase) % 1);
-        var share = layer.Motion switch
+        var amount = layer.Motion switch
         {
             LayerMotion.Flows => time,
             LayerMotion.Twitches => MathF.Sin(MathF.Min(1, time * layer.Period / TwitchTime) * MathF.PI),
             _ => MathF.Sin(time * MathF.Tau),
         };
-        Rotation = layer.Angle * share;
-        Position = layer.Movement * share;
-        if (layer.Motion == LayerMotion.Glows) Alpha = MathF.Max(0, share);
+        Rotation = layer.Angle * amount;
+        Position = layer.Movement * amount;
+        if (layer.Motion == LayerMotion.Glows) Alpha = MathF.Max(0, amount);
         else if (layer.Motion == LayerMotion.Flows && layer.Movement != default) Alpha = MathF.Sin(time * MathF.PI);
     }
 }

@@ -59,14 +59,14 @@ public sealed record Place(string Name)
 
     public BackdropTone DaylightPopUpTone { get; init; } = PopUpTones.Bright;
 
-    /// <summary>Darkens the place while a lesson highlights something.</summary>
+    /// <summary>Darkens the place while a tutorial highlights something.</summary>
     public DimmerTint DimmerTint { get; init; } = DimmerTint.Leaf;
 
     public bool IsSnowy => DaylightPopUpTone == PopUpTones.Snow;
 
     public PlaceLight Light { get; init; } = PlaceLight.Original;
 
-    /// <summary>Light when the player returns after a round through all places.</summary>
+    /// <summary>Light when the player returns after a round through all places: every second round has it.</summary>
     public PlaceLight RepeatLight { get; init; } = PlaceLight.Evening;
 
     /// <summary>Returns the picture with this place's flowers. During a season all places have the season's flowers.</summary>

@@ -12,14 +12,14 @@ static class PlaceGallery
         // The home screen has no evening light.
         foreach (var place in Scenery.LevelPlaces)
             gallery.Add($"scene-{place.Name}-later", () => new Canvas { Children = [new PlaceView(place with { Light = place.RepeatLight })] });
-        gallery.Add("grounds", Grounds);
+        gallery.Add("grounds", PopUpBackgrounds);
         gallery.Add("animals", Animals, isInGame: false);
         gallery.AddStrip("home-life", 24, () => Watch(Scenery.Garden));
         gallery.AddStrip("place-won", 2.2f, () => Watch(Scenery.LevelPlaces[1], AnimalMood.Won));
     }
 
     /// <summary>Popup backgrounds of each place, in both lights.</summary>
-    static Canvas Grounds() => new()
+    static Canvas PopUpBackgrounds() => new()
     {
         Children =
         [
@@ -38,7 +38,7 @@ static class PlaceGallery
         var view = new PlaceView(place);
         Game.Current.Root.Add(new Canvas { Children = [view] });
         yield return Wait.Seconds(0.5f);
-        if (mood is { } felt) view.React(felt);
+        if (mood is { } newMood) view.React(newMood);
     }
 
     /// <summary>Shows five of each animal, two kinds per line: at rest, cheering, after a loss, at a match, about to jump.</summary>

@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>Shows an animated place on the whole canvas.</summary>
 public sealed class PlaceView : Box
 {
-    const float Lead = 16, AppearTime = 0.8f;
+    const float PrewarmSeconds = 16, AppearTime = 0.8f;
 
     readonly bool hasAnimal;
     AnimalPuppet? animal;
@@ -58,11 +58,11 @@ public sealed class PlaceView : Box
         if (ShownPlace.Layers.Count == 0) Add(new Skin(ShownPlace.Drawing) { Light = ShownPlace.Light.Shade });
         foreach (var layer in ShownPlace.Layers) Add(View(layer));
         if (ShownPlace.Light.Glow is { } glow) Add(new Skin(glow) { Blend = Blend.Add });
-        foreach (var thing in ShownPlace.CreateExtras()) Add(thing);
+        foreach (var extra in ShownPlace.CreateExtras()) Add(extra);
         animal = hasAnimal && ShownPlace.Animal is { } known ? Add(new AnimalPuppet(known) { Position = ShownPlace.AnimalPosition }) : null;
         foreground = Add(new Box("foreground") { Anchor = Anchor.Fill, Y = -BottomMargin, Children = [.. ShownPlace.Foreground.Select(View)] });
         if (ShownPlace.Particles.Count > 0)
-            Add(new Box("air") { Anchor = Anchor.Fill, Children = [new Particles(ShownPlace.Particles) { PrewarmSeconds = Lead }] });
+            Add(new Box("air") { Anchor = Anchor.Fill, Children = [new Particles(ShownPlace.Particles) { PrewarmSeconds = PrewarmSeconds }] });
     }
 
     Image View(PlaceLayer layer)

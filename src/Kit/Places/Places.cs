@@ -24,7 +24,7 @@ public sealed class Places
         }
     }
 
-    /// <summary>Darkens everything that a lesson does not highlight; null if there is no lesson.</summary>
+    /// <summary>Darkens everything that the current tutorial does not highlight; null if there is none.</summary>
     public DimmerTint? DimmerTint
     {
         get;
@@ -51,8 +51,8 @@ public sealed class Places
     public Place FindForLevel(int level)
     {
         if (Override?.FindForLevel(level) is { } chosen) return chosen;
-        var (round, stop) = Math.DivRem(Math.Max(0, level - 1) / LevelsPerPlace, Scenery.LevelPlaces.Count);
-        var place = Scenery.LevelPlaces[stop];
+        var (round, index) = Math.DivRem(Math.Max(0, level - 1) / LevelsPerPlace, Scenery.LevelPlaces.Count);
+        var place = Scenery.LevelPlaces[index];
         return round % 2 == 0 ? place : place with { Light = place.RepeatLight };
     }
 }

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Remembers the coins paid to continue a game that is not saved. If the player closes the window before that game has ended, the coins are
-/// refunded at the next start.</summary>
+/// <summary>Stores the coins paid to continue a game that is not saved. If the player closes the window before that game has ended, they are refunded
+/// at the next start.</summary>
 /// <param name="key">Key under which the coins are stored.</param>
 public sealed class ContinueRefund(string key)
 {

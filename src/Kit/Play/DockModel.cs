@@ -46,7 +46,7 @@ public sealed class DockModel<TTile> where TTile : class, IMatched
     }
 
     /// <summary>Returns the tiles that are in no match: the last ones of each kind. If three of five are leaving, the other two remain, wherever they
-    /// are: tiles tapped first may arrive last.</summary>
+    /// are, because tiles tapped first may arrive last.</summary>
     public List<TTile> FindUnmatched() =>
         [.. tiles.Where(docked => docked.State != DockedState.Leaving)
             .GroupBy(docked => docked.Tile.Kind)

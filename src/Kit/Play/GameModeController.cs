@@ -3,8 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>A game mode: creates its levels and lets the player play them. The home screen, the result cards and ads query here what is special about
-/// it; the defaults fit most modes. <see cref="Gameplay"/> contains what all modes share, and is notified by the mode when its level is won or
-/// lost.</summary>
+/// it; the defaults fit most modes. <see cref="Gameplay"/> contains what all modes share. The mode notifies it when a level is won or lost.</summary>
 public abstract class GameModeController : Node
 {
     /// <summary>Default reason for a loss in analytics: the dock was full.</summary>
@@ -52,8 +51,7 @@ public abstract class GameModeController : Node
     /// <summary>Progress shown on the card after a level, at most 700 x 390, such as the levels left until new tiles. Null for none.</summary>
     public virtual Box? BuildProgress(bool isWon) => null;
 
-    /// <summary>Called when the player wants to start or restart a level. If it returns false, the mode has told the player why, for example because
-    /// no heart is left.</summary>
+    /// <summary>Called when the player wants to start or restart a level. Returns false if that is not possible, and tells the player why.</summary>
     public virtual bool TryEnter() => true;
 
     /// <summary>Lets the player choose something before the level starts, such as boosters.</summary>
@@ -83,8 +81,7 @@ public abstract class GameModeController : Node
 
     public virtual void UnPause() { }
 
-    /// <summary>Called when the player has paid to continue a lost level, before <see cref="Revive"/>. A mode that saves its levels must save the
-    /// payment here.</summary>
+    /// <summary>Called when the player has paid to continue a lost level, before <see cref="Revive"/>. Save here that it was paid.</summary>
     public virtual void OnPaid(int coins) { }
 
     /// <summary>Continues a lost level.</summary>

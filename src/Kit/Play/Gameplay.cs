@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Starts, continues and ends levels of all game modes, and raises events about them. Level numbers are those shown to the player, from
-/// 1.</summary>
+/// <summary>Starts, continues and ends levels of all game modes, and raises events about them. Level numbers are the ones that players see.</summary>
 public sealed class Gameplay : Node
 {
     public const string PausePopUp = "Pause";
@@ -69,8 +68,8 @@ public sealed class Gameplay : Node
         Load(delay);
     }
 
-    /// <summary>Gives up the level and restarts it. Before the first move it does not count as a loss, and the same tiles come again, so that nobody
-    /// can restart until the level is easy.</summary>
+    /// <summary>Gives up the level and restarts it. Before the first move this is no loss, and the same tiles come again, so that nobody can restart
+    /// until the level is easy.</summary>
     /// <param name="startPlacement">Name of the placement in analytics, for the new start and for the end of the current level.</param>
     public void RestartGame(string startPlacement, string endPlacement)
     {

@@ -29,10 +29,9 @@ public sealed record Portrait(string Animal, ColorFamily Background)
     /// <summary>Returns null for an invalid code. An animal without a background gets its default one.</summary>
     public static Portrait? Find(string text) =>
         text.Split('/') is [var animal, .. var rest] && All.FirstOrDefault(portrait => portrait.Animal == animal) is { } found
-            ? found with { Background = Backgrounds.FirstOrDefault(ground => rest is [var name] && ground.Name == name) ?? found.Background } : null;
+            ? found with { Background = Backgrounds.FirstOrDefault(family => rest is [var name] && family.Name == name) ?? found.Background } : null;
 
-    /// <summary>Returns the portrait that a player has chosen. For a player without one it depends on the name, so that it is always the
-    /// same.</summary>
+    /// <summary>Returns the portrait that a player has chosen, or else one that depends on the name, so that it is always the same.</summary>
     public static Portrait FindOrDefault(string chosen, string name) => Find(chosen) ?? FromName(name);
 
     /// <summary>Returns a portrait that depends on the name. Never <see cref="Default"/>, which stands for this player.</summary>

@@ -8,21 +8,21 @@ public abstract class RankedRow<T> : PaperRow<T>
     /// <summary>Distance from the left edge to the name.</summary>
     const float BeforeName = 276;
 
-    static readonly Color quietOnHoney = "#8A5A14";
+    static readonly Color captionOnHoney = "#8A5A14";
 
     readonly Label rank, name, caption, score;
 
-    /// <param name="face">The picture, 96 x 96.</param>
+    /// <param name="picture">The picture, 96 x 96.</param>
     /// <param name="afterName">Distance from the name to the right edge.</param>
-    protected RankedRow(Box face, float afterName = 250)
+    protected RankedRow(Box picture, float afterName = 250)
     {
         (Anchor, Size) = (Anchor.FillTop, new(0, 125));
-        (face.Anchor, face.Position, face.Size) = (Anchor.Left, new(196, -5), new(96, 96));
+        (picture.Anchor, picture.Position, picture.Size) = (Anchor.Left, new(196, -5), new(96, 96));
         Add(rank = new("", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
         {
             Anchor = Anchor.Left, Position = new(80, -5), Size = new(116, 60), ShrinksToFit = true,
         });
-        Add(face);
+        Add(picture);
         Add(name = new("", Look.Text with { Size = 43 })
         {
             Anchor = Anchor.Fill, Size = new(-BeforeName - afterName, 0), Position = new((BeforeName - afterName) / 2, -5),
@@ -46,6 +46,6 @@ public abstract class RankedRow<T> : PaperRow<T>
         Background = isOwn ? RowKind.Own : RowKind.Default;
         (this.rank.Text, this.name.Text, this.score.Text) = (NumberLabel.GroupThousands(rank), name, NumberLabel.GroupThousands(score));
         this.name.Style = this.name.Style with { Weight = isOwn ? FontWeight.ExtraBold : FontWeight.Bold };
-        (this.caption.Text, this.caption.Style) = (caption, this.caption.Style with { Top = isOwn ? quietOnHoney : Look.SecondaryText.Top });
+        (this.caption.Text, this.caption.Style) = (caption, this.caption.Style with { Top = isOwn ? captionOnHoney : Look.SecondaryText.Top });
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A large chest with the acts "idle" (looped), "shake" and "open". Its position is the middle of its lower edge.</summary>
+/// <summary>A large chest with the animations "idle" (looped), "shake" and "open". Its position is the middle of its lower edge.</summary>
 public sealed class Chest : Puppet
 {
     /// <summary>Time in "open" when the lid flies up, in seconds.</summary>
@@ -52,17 +52,17 @@ public sealed class Chest : Puppet
 
     Skin Part(string name, float hinge = Foot) => new($"{drawing}#{name}") { Name = name, Pivot = new(0.5f, hinge / Height) };
 
-    static AnimationClip Closed(AnimationClip act)
+    static AnimationClip Closed(AnimationClip clip)
     {
-        foreach (var part in openParts) act.Fade(part, (0, 0));
-        return act;
+        foreach (var part in openParts) clip.Fade(part, (0, 0));
+        return clip;
     }
 
     static AnimationClip Shake() => new AnimationClip("shake", 0.5f).Turn("all", (0, 0), (0.08f, -6), (0.18f, 6), (0.28f, -5), (0.38f, 3), (0.5f, 0));
 
     static AnimationClip Open()
     {
-        var act = new AnimationClip("open", 1.2f)
+        var clip = new AnimationClip("open", 1.2f)
             .Turn("all", (0, 0), (0.08f, -5), (0.17f, 6), (0.26f, -7), (0.35f, 7), (0.45f, 0))
             .Scale("all", (0.4f, 1, 1), (0.56f, 1.12f, 0.8f), (0.68f, 0.9f, 1.18f), (0.85f, 1.05f, 0.95f), (1.05f, 1, 1))
             .Scale("lid", (OpenTime - 0.08f, 1, 1), (OpenTime, 1, 0.1f, Ease.InQuad))
@@ -70,7 +70,7 @@ public sealed class Chest : Puppet
             .Scale("lid-open", (OpenTime, 1, 0.1f), (OpenTime + 0.25f, 1, 1, Ease.OutBack))
             .Scale("treasure", (OpenTime, 0.8f, 0.3f), (OpenTime + 0.4f, 1, 1, Ease.OutBack))
             .Scale("spill", (OpenTime + 0.15f, 0), (OpenTime + 0.5f, 1, Ease.OutBack));
-        foreach (var part in openParts) act.Fade(part, (OpenTime - 0.01f, 0, Ease.Linear), (OpenTime, 1, Ease.Linear));
-        return act;
+        foreach (var part in openParts) clip.Fade(part, (OpenTime - 0.01f, 0, Ease.Linear), (OpenTime, 1, Ease.Linear));
+        return clip;
     }
 }

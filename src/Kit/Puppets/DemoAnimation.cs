@@ -8,11 +8,11 @@ public class DemoAnimation : Puppet
 {
     const float TileInDock = 92;
 
-    protected DemoAnimation(string picture, AnimationClip act, params IEnumerable<Box> parts) : base("show")
+    protected DemoAnimation(string picture, AnimationClip animation, params IEnumerable<Box> parts) : base("show")
     {
         Size = new(820, 620);
         Children = [new Skin(picture), .. parts];
-        Animations = [act];
+        Animations = [animation];
     }
 
     protected override void OnCreate() => Play("show", loops: true);
@@ -22,17 +22,17 @@ public class DemoAnimation : Puppet
     [
         new Image("level/dock-tray") { Anchor = Anchor.TopLeft, Position = new(410, 536), Size = new(800, 178) },
         .. Enumerable.Range(0, 7).Select(i =>
-            new Image("level/dock-place") { Anchor = Anchor.TopLeft, Position = PlaceInDock(i) + new Vector2(0, 2), Size = new(TileInDock, 101) }),
+            new Image("level/dock-place") { Anchor = Anchor.TopLeft, Position = DockPosition(i) + new Vector2(0, 2), Size = new(TileInDock, 101) }),
         .. kinds.Select((kind, i) => InDock(kind, $"tiles/00-garden/{kind}", i)),
     ];
 
-    protected static Vector2 PlaceInDock(int index) => new(112 + 99.3f * index, 532);
+    protected static Vector2 DockPosition(int index) => new(112 + 99.3f * index, 532);
 
-    protected static Image InDock(string name, string picture, int index) => Tile(name, picture, PlaceInDock(index), TileInDock);
+    protected static Image InDock(string name, string picture, int index) => Tile(name, picture, DockPosition(index), TileInDock);
 
-    protected static Image Tile(string name, string picture, Vector2 place, float width, float angle = 0) => new("level/tile")
+    protected static Image Tile(string name, string picture, Vector2 position, float width, float angle = 0) => new("level/tile")
     {
-        Name = name, Anchor = Anchor.TopLeft, Position = place, Size = new(width, width * 1.08f), Rotation = angle,
+        Name = name, Anchor = Anchor.TopLeft, Position = position, Size = new(width, width * 1.08f), Rotation = angle,
         Children = [new Image(picture) { Y = width * 0.5f, Size = new(width * 0.8f, width * 0.8f) }],
     };
 }

@@ -3,7 +3,7 @@ using static Trillium.Kit.IconPuppet;
 
 namespace Trillium.Kit;
 
-/// <summary>Animated icons of the features on the home screen. Each has the acts "idle" (looped) and "action", which attracts attention.</summary>
+/// <summary>Animated icons of the features on the home screen. Animations: "idle" (looped), and "action" to attract attention.</summary>
 public static class HomeIcons
 {
     public static IconPuppet LevelChest() => ChestIcon("chest");

@@ -17,16 +17,16 @@ public sealed class IconAnimator : AbstractStateMachine<IconAnimator.State>
     }
 
     protected override StateCase<State> GetCase(State state) =>
-        state == State.Idle ? new(Breathe((Puppet)Parent!), State.Action) : new(Act((Puppet)Parent!), State.Idle);
+        state == State.Idle ? new(PlayIdle((Puppet)Parent!), State.Action) : new(PlayAction((Puppet)Parent!), State.Idle);
 
-    IEnumerator<Wait> Breathe(Puppet icon)
+    IEnumerator<Wait> PlayIdle(Puppet icon)
     {
         icon.Play("idle", loops: true);
         yield return Wait.Seconds(MinPause + (MaxPause - MinPause) * Game.Random.NextSingle());
         yield return Wait.Until(() => FindParent<Canvas>()!.IsShown);
     }
 
-    static IEnumerator<Wait> Act(Puppet icon)
+    static IEnumerator<Wait> PlayAction(Puppet icon)
     {
         yield return Wait.Seconds(icon.Play("action"));
     }

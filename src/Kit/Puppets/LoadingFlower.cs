@@ -7,16 +7,16 @@ public sealed class LoadingFlower : IconPuppet
 {
     public LoadingFlower() : base("loading", Flower())
     {
-        var act = new AnimationClip("Anim_LoadingAds", 2.4f)
+        var clip = new AnimationClip("Anim_LoadingAds", 2.4f)
             .Turn("flower", (0, 0), (2.4f, 120))
             .Scale("heart", (0, 1), (0.6f, 1.15f), (1.2f, 1), (1.8f, 1.15f), (2.4f, 1));
         string[] petals = ["first", "second", "third"];
         for (var i = 0; i < petals.Length; i++)
         {
             var start = 0.2f * i;
-            act.Scale(petals[i], (start, 0.35f), (start + 0.45f, 1, Ease.OutBack), (start + 1.4f, 1), (start + 1.8f, 0.35f, Ease.InBack));
+            clip.Scale(petals[i], (start, 0.35f), (start + 0.45f, 1, Ease.OutBack), (start + 1.4f, 1), (start + 1.8f, 0.35f, Ease.InBack));
         }
-        Animations = [act];
+        Animations = [clip];
     }
 
     protected override void OnCreate() => Play("Anim_LoadingAds", loops: true);

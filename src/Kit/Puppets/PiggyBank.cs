@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The large piggy bank, with the acts "swallow" for a coin and "full". Add coins that fall through the slot to
+/// <summary>The large piggy bank, with the animations "swallow" for a coin and "full". Add coins that fall through the slot to
 /// <see cref="Inside"/>.</summary>
 public sealed class PiggyBank : Puppet
 {

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The flowers at both ends of a title ribbon. Acts: "show" opens them, "idle" lets them sway (looped).</summary>
+/// <summary>The flowers at both ends of a title ribbon. Animations: "show" opens them, "idle" lets them sway (looped).</summary>
 public sealed class TitleFlowers : Puppet
 {
     public TitleFlowers() : base("title flowers")
@@ -24,9 +24,9 @@ public sealed class TitleFlowers : Puppet
     /// <summary>Opens the flowers. Afterwards they sway.</summary>
     public void Open() => Play("show");
 
-    protected override void OnCreate() => Finished += act =>
+    protected override void OnCreate() => Finished += animation =>
     {
-        if (act == "show") Play("idle", loops: true);
+        if (animation == "show") Play("idle", loops: true);
     };
 
     static Image Flower(string name, float x, float y, float size) => new(TitleFlower.I.Picture)

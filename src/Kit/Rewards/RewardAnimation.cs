@@ -4,15 +4,13 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Animates rewards: coins fly to the coin counter, others to the visible <see cref="RewardTarget"/>. Rewards without a visible target rise
-/// and fade out.</summary>
+/// <summary>Animates rewards: coins fly to the coin counter, others to the visible <see cref="RewardTarget"/>. Without it, they fade out.</summary>
 static class RewardAnimation
 {
     const float Delay = 0.1f, Gap = 0.1f, PopTime = 0.35f, DisplayTime = 0.9f;
     const float FlightGap = 0.15f, FlightTime = 0.4f;
 
-    /// <summary>Times in seconds until the heap of coins is moved in front of the flying ones, until its number counts down, and how long that
-    /// takes.</summary>
+    /// <summary>Seconds until the heap of coins moves in front of the flying ones, until its number counts down, and for counting down.</summary>
     const float FountainDelay = 0.11f, LeaveDelay = 0.4f, LeaveTime = 0.3f;
 
     /// <summary>Position and size of the first reward, which is the largest.</summary>
@@ -23,7 +21,7 @@ static class RewardAnimation
     public static IEnumerator<Wait> Appear(Reward[] rewards, Vector2? from = null)
     {
         using var shield = StateManager.I.EnableShield();
-        var background = GiftBackground.TryShow(FirstHeight, isImmediate: !HasNoClosingPopUp());
+        var background = RewardBackground.TryShow(FirstHeight, isImmediate: !HasNoClosingPopUp());
         yield return Wait.Until(HasNoClosingPopUp);
         var views = rewards.Select((reward, i) => Overlay.I.Add(Arrange(new(reward), i, rewards.Length))).ToArray();
         var last = Delay + Gap * (views.Length - 1);
@@ -33,9 +31,9 @@ static class RewardAnimation
             view.Appear(Delay + Gap * i, PopTime);
             if (from is { } start)
             {
-                var place = view.Position;
+                var finalPosition = view.Position;
                 view.CanvasPosition = start;
-                view.MoveTo(place, PopTime).With(Ease.OutBack).After(Delay + Gap * i);
+                view.MoveTo(finalPosition, PopTime).With(Ease.OutBack).After(Delay + Gap * i);
             }
             view.Number.Appear(last + PopTime / 2, PopTime);
             Overlay.I.Scope.After(Delay + Gap * i, () =>
@@ -69,7 +67,7 @@ static class RewardAnimation
     {
         using var shield = StateManager.I.EnableShield();
         foreach (var view in views) Overlay.I.Add(view, keepTransform: true);
-        var background = HasNoClosingPopUp() ? null : GiftBackground.TryShow(views[0].CanvasPosition.Y, isImmediate: true);
+        var background = HasNoClosingPopUp() ? null : RewardBackground.TryShow(views[0].CanvasPosition.Y, isImmediate: true);
         yield return Wait.Until(HasNoClosingPopUp);
         yield return Wait.For(Fly(views));
         background?.Hide();
@@ -99,7 +97,7 @@ static class RewardAnimation
             var counting = counter.FlyIn(coins.Reward.Quantity, coins.CanvasPosition);
             // The flying coins appear behind the heap, so that its number stays readable.
             coins.Scope.AfterReal(FountainDelay, coins.BringToFront);
-            coins.Scope.Change(coins.Reward.Quantity, 0, LeaveTime, left => coins.Text = left < 1 ? "" : coins.Reward.Kind.FormatAmount((int)left))
+            coins.Scope.Change(coins.Reward.Quantity, 0, LeaveTime, count => coins.Text = count < 1 ? "" : coins.Reward.Kind.FormatAmount((int)count))
                 .After(LeaveDelay);
             yield return coins.ScaleTo(0, 0.2f).With(Ease.InBack).After(LeaveDelay + LeaveTime);
             coins.Destroy();
@@ -130,7 +128,7 @@ static class RewardAnimation
         view.Destroy();
     }
 
-    /// <summary>Returns the node on the uppermost visible screen; null if there is none.</summary>
+    /// <summary>Returns the node on the topmost visible screen; null if there is none.</summary>
     static T? FindVisible<T>() where T : Node => Game.Current.Root.FindAll<T>()
         .Where(node => node.IsActive && node.FindParent<Canvas>() is { IsShown: true }).MaxBy(LayerOf);
 

@@ -1,7 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>A kind of reward that chests, events, offers and gifts can contain. A feature with a new kind registers it once in
-/// <see cref="Rewards"/>.</summary>
+/// <summary>A kind of reward that chests, events and offers can contain. Registered once in <see cref="Rewards"/> by its feature.</summary>
 public sealed class RewardKind
 {
     /// <summary>Name in tables and settings.</summary>

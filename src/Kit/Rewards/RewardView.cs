@@ -3,13 +3,13 @@ namespace Trillium.Kit;
 /// <summary>Shows a reward's picture and amount.</summary>
 public sealed class RewardView(Reward reward) : AmountIcon(reward.Kind.Picture, reward.Amount)
 {
-    /// <summary>From this size on the small drawing looks coarse.</summary>
-    const float Large = 100;
+    /// <summary>From this size on, the small drawing would look coarse.</summary>
+    const float MinLargeSize = 100;
 
     public Reward Reward => reward;
 
     protected override void OnCreate()
     {
-        if (Width >= Large) Icon = reward.Kind.LargePicture;
+        if (Width >= MinLargeSize) Icon = reward.Kind.LargePicture;
     }
 }

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows a video that earns the player something. Input is blocked until the callback, so that the screen that gives the reward stays
-/// open.</summary>
+/// <summary>Shows a video that earns the player something. Blocks input until the callback, so that the screen with the reward stays open.</summary>
 public static class RewardedVideo
 {
     /// <summary>Whether videos can be available at all.</summary>

@@ -45,8 +45,7 @@ public sealed class Rewards
         return [.. Kinds.Where(amounts.ContainsKey).Select(kind => new Reward(kind, amounts[kind]))];
     }
 
-    /// <summary>Animates rewards that the player has already received: they appear and fly to the visible counters. Input is blocked
-    /// meanwhile.</summary>
+    /// <summary>Animates rewards that the player has already received: they appear and fly to the visible counters. Blocks input.</summary>
     public static Routine Show(params Reward[] rewards)
     {
         AddPendingCoins(rewards);

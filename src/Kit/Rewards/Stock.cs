@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Something that the player owns in a number: coins, each kind of booster. Each change is recorded with a reason.</summary>
+/// <summary>A number of things that the player owns: coins, or one kind of booster. Each change is recorded with a reason.</summary>
 /// <param name="name">Name in <see cref="Transactions"/>.</param>
 /// <param name="initialCount">How many a new player has.</param>
 public sealed class Stock(string name, string key, int initialCount)
@@ -18,8 +18,7 @@ public sealed class Stock(string name, string key, int initialCount)
 
     public int Count => count.Value;
 
-    /// <summary>Adds this amount, or takes it if it is negative. Does not check whether the player has enough: use <see cref="TryTake"/> for
-    /// that.</summary>
+    /// <summary>Adds this amount, or takes it if negative. Does not check whether the player has enough, unlike <see cref="TryTake"/>.</summary>
     public void Change(int amount, string reason)
     {
         if (amount == 0) return;

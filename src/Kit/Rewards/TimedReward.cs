@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Something that the player has for a limited time, not in a number.</summary>
+/// <summary>Something that the player has for a limited time, such as a day without ads.</summary>
 public class TimedReward
 {
     /// <summary>Prefix of the keys under which its times are stored.</summary>
@@ -26,7 +26,7 @@ public class TimedReward
 
     public bool IsRunning => Left > TimeSpan.Zero;
 
-    /// <summary>Remaining time. If it was granted while the device's clock was wrong, it is corrected as soon as the true time is known, so that
+    /// <summary>Remaining time. If the device's clock was wrong when it was granted, the time is corrected as soon as the true one is known, so that
     /// nothing is lost or gained.</summary>
     public TimeSpan Left
     {

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows a background below each open popup. It stays while one popup replaces another, so that the screen below does not flash
-/// up.</summary>
+/// <summary>Shows a background below each open popup. It stays while one popup replaces another, so that the screen does not flash.</summary>
 sealed class PopUpBackgrounds : Node
 {
     public const float FadeTime = 0.2f;

@@ -15,26 +15,26 @@ public sealed class SafeArea : Box
     /// <summary>Height of the reserved strip; 0 for none.</summary>
     public static float Bottom
     {
-        get => Strip.Bottom;
+        get => CurrentInset.Bottom;
         set
         {
-            Strip.Bottom = value;
-            Strip.Changed?.Invoke();
+            CurrentInset.Bottom = value;
+            CurrentInset.Changed?.Invoke();
         }
     }
 
     /// <summary>Called with the height of the reserved strip when it changes.</summary>
     public Action<float>? OnBottomChanged { get; init; }
 
-    static Inset Strip => Game.Current.Get(() => new Inset());
+    static Inset CurrentInset => Game.Current.Get(() => new Inset());
 
     protected override void OnCreate()
     {
-        Strip.Changed += Follow;
+        CurrentInset.Changed += Follow;
         Fit(Bottom);
     }
 
-    protected override void OnDestroy() => Strip.Changed -= Follow;
+    protected override void OnDestroy() => CurrentInset.Changed -= Follow;
 
     void Follow()
     {
@@ -43,10 +43,10 @@ public sealed class SafeArea : Box
         else Fit(Bottom);
     }
 
-    void Fit(float strip)
+    void Fit(float reservedHeight)
     {
-        Height = -strip;
-        OnBottomChanged?.Invoke(strip);
+        Height = -reservedHeight;
+        OnBottomChanged?.Invoke(reservedHeight);
     }
 
     sealed class Inset

@@ -17,7 +17,7 @@ public sealed class StateManager : Node
     public GameState? CurrentState { get; private set; }
     public string CurrentStateName => CurrentState?.Name ?? "";
 
-    /// <summary>The open popups, the uppermost last.</summary>
+    /// <summary>The open popups, the topmost last.</summary>
     public IReadOnlyList<PopUp> ShowingPopups => popUps;
 
     /// <summary>Whether a popup is open that is not closing.</summary>
@@ -42,8 +42,7 @@ public sealed class StateManager : Node
     /// <summary>Blocks input and the back key until the returned object is disposed.</summary>
     public IDisposable EnableShield() => shield.Block();
 
-    /// <summary>Blocks input for a moment. Call it when something opens by itself, so that a tap meant for the previous content does not hit
-    /// it.</summary>
+    /// <summary>Blocks input for a moment. Call it when something opens by itself, so that it gets no tap meant for the previous screen.</summary>
     public void BlockInputBriefly()
     {
         const float reactionTime = 0.5f;
@@ -54,8 +53,7 @@ public sealed class StateManager : Node
     /// <summary>Whether input and the back key are blocked.</summary>
     public bool IsInputBlocked => shield.IsBlocking;
 
-    /// <summary>Returns the full screen with this name and creates it if necessary. Returns null and logs an error if it is unknown or cannot be
-    /// created.</summary>
+    /// <summary>Returns the full screen with this name, and creates it first if necessary. Logs an error and returns null if that fails.</summary>
     public GameState? FindStateByName(string name)
     {
         if (states.TryGetValue(name, out var known)) return known;
@@ -68,8 +66,7 @@ public sealed class StateManager : Node
 
     public T FindStateByName<T>(string name) where T : GameState => (T)FindStateByName(name)!;
 
-    /// <summary>Shows the first full screen without a transition. If <paramref name="callsOnEnter"/> is false, it is visible but not entered
-    /// yet.</summary>
+    /// <summary>Shows the first full screen without a transition. <paramref name="callsOnEnter"/> is false if it is entered later.</summary>
     public void ShowFirst(string name, bool callsOnEnter)
     {
         CurrentState = FindStateByName(name);
@@ -100,7 +97,7 @@ public sealed class StateManager : Node
         return popUp;
     }
 
-    /// <summary>Closes the uppermost popup.</summary>
+    /// <summary>Closes the topmost popup.</summary>
     public void ExitPopUp()
     {
         if (popUps.FindLast(popUp => !popUp.IsClosing) is { } top) ExitPopUp(top);
@@ -115,7 +112,7 @@ public sealed class StateManager : Node
         Scope.Run(Leave(popUp), $"close {popUp.Name}");
     }
 
-    /// <summary>Closes all popups: the uppermost with its animation, the others at once.</summary>
+    /// <summary>Closes all popups: the topmost with its animation, the others at once.</summary>
     public void ExitPopUpAll()
     {
         PopUp[] open = [.. popUps.Where(popUp => !popUp.IsClosing)];

@@ -19,7 +19,7 @@ public static class KitGallery
         ListGallery.Register(gallery);
         PlayerGallery.Register(gallery);
         PlaceholderPanelGallery.Register(gallery);
-        TileSheets.Register(gallery);
+        TileGallery.Register(gallery);
     }
 
     static IEnumerator<Wait> Buttons()
@@ -27,7 +27,7 @@ public static class KitGallery
         static PushButton Small(string text, ColorFamily family) => new(text, family) { Size = new(190, 70) };
         static Image Scene() => new("scenes/garden") { Size = new(135, 240) };
         PushButton[] pressed = [.. families.Select(family => Small("CLAIM", family))];
-        var pressedKey = new RoundButton("icons/pause");
+        var pressedRoundButton = new RoundButton("icons/pause");
         Image scene = Scene(), greyScene = Scene(), cutScene = Scene();
         greyScene.Picture = scene.Picture.Grey;
         cutScene.Picture = scene.Picture.MaskedBy("effects/heart");
@@ -43,7 +43,7 @@ public static class KitGallery
                 new PushButton("FREE", Look.Leaf) { Size = new(240, 88), Icon = "icons/video", Interactable = false },
                 new PushButton("A very long word", Look.Sky) { Size = new(240, 88) })
             .Line("Keys", 130,
-                new RoundButton("kit/gear"), pressedKey, new RoundButton("icons/back") { Interactable = false },
+                new RoundButton("kit/gear"), pressedRoundButton, new RoundButton("icons/back") { Interactable = false },
                 new RoundButton("icons/send", Look.Honey), new RoundButton("icons/plus", Look.Leaf), new RoundButton("icons/info", Look.Sky),
                 new RoundButton("icons/trash", Look.Petal), new CloseButton())
             .Line("Features at the side of the home screen", 200,
@@ -58,7 +58,7 @@ public static class KitGallery
             .Line("Any picture: small, without its colours, through the shape of another", 260, scene, greyScene, cutScene));
         yield return Wait.Frame;
         foreach (var button in pressed) button.PressEffect.PressDown();
-        pressedKey.PressEffect.PressDown();
+        pressedRoundButton.PressEffect.PressDown();
         field.BeginEdit();
         for (var i = 0; i < 3; i++) Game.Current.Focus?.HandleKeys(new FrameInput { Keys = { Key.Left }, Shift = true });
         yield return Wait.Seconds(0.3f);
@@ -66,8 +66,8 @@ public static class KitGallery
 
     static Sheet Bars()
     {
-        static ProgressBar Bar(ColorFamily family, float share, string text = "") =>
-            new(family) { Size = new(230, 46), Progress = share, Text = text };
+        static ProgressBar Bar(ColorFamily family, float progress, string text = "") =>
+            new(family) { Size = new(230, 46), Progress = progress, Text = text };
         return new Sheet("Numbers and bars")
             .Line("What the player has", 110,
                 new Counter("kit/coin") { Number = { Value = 1250 }, OnPlus = () => { } },
@@ -133,11 +133,11 @@ public static class KitGallery
         ],
     };
 
-    /// <summary>Shows one act per line, from its start to its end.</summary>
+    /// <summary>Shows one animation per line, from its start to its end.</summary>
     static IEnumerator<Wait> Puppets()
     {
-        const int moments = 8;
-        (Func<IconPuppet> Build, string Act)[] acts =
+        const int columns = 8;
+        (Func<IconPuppet> Build, string Animation)[] animations =
         [
             (HomeIcons.LevelChest, "action"), (HomeIcons.StarChest, "action"), (HomeIcons.NoAds, "action"), (HomeIcons.SpecialOffer, "action"),
             (HomeIcons.MissionPass, "action"), (HomeIcons.PiggyBank, "action"), (HomeIcons.DailyReward, "action"), (HomeIcons.WeeklyOffer, "action"),
@@ -145,13 +145,13 @@ public static class KitGallery
             (() => new LoadingFlower(), "Anim_LoadingAds"),
         ];
         var sheet = Game.Current.Root.Add(new Sheet("Acts"));
-        foreach (var (build, act) in acts)
+        foreach (var (build, animation) in animations)
         {
-            IconPuppet[] puppets = [.. Enumerable.Range(0, moments).Select(_ => build())];
+            IconPuppet[] puppets = [.. Enumerable.Range(0, columns).Select(_ => build())];
             sheet.Line("", 88, [.. puppets.Select(puppet => new Box { Size = new(96, 96), Children = [puppet] })]);
-            foreach (var (moment, puppet) in puppets.Index())
+            foreach (var (column, puppet) in puppets.Index())
             {
-                puppet.Play(act, from: puppet.Animations.First(known => known.Name == act).Length * moment / (moments - 1));
+                puppet.Play(animation, from: puppet.Animations.First(known => known.Name == animation).Length * column / (columns - 1));
                 puppet.Speed = 0;
             }
         }

@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 sealed class Sheet : Canvas
 {
     const float Margin = 40, CaptionHeight = 54;
-    static readonly TextStyle caption = Look.Text with { Size = 26, Top = Look.Leaf.Mid };
+    static readonly TextStyle captionStyle = Look.Text with { Size = 26, Top = Look.Leaf.Mid };
 
     float bottom;
 
@@ -17,17 +17,17 @@ sealed class Sheet : Canvas
     }
 
     /// <summary>Adds a line of this height with evenly spaced controls.</summary>
-    public Sheet Line(string about, float height, params Box[] things)
+    public Sheet Line(string caption, float height, params Box[] controls)
     {
-        Add(new Label(about, caption) { Anchor = Anchor.TopLeft, Position = new(Margin, bottom + CaptionHeight / 2), Align = TextAlign.Left });
+        Add(new Label(caption, captionStyle) { Anchor = Anchor.TopLeft, Position = new(Margin, bottom + CaptionHeight / 2), Align = TextAlign.Left });
         bottom += CaptionHeight;
-        var free = (Area.Width - 2 * Margin - things.Sum(thing => thing.Area.Width)) / things.Length;
+        var free = (Area.Width - 2 * Margin - controls.Sum(control => control.Area.Width)) / controls.Length;
         var x = Margin + free / 2;
-        foreach (var thing in things)
+        foreach (var control in controls)
         {
-            Add(new Box { Anchor = Anchor.TopLeft, Position = new(x + thing.Area.Width / 2, bottom + height / 2), Children = [thing] });
-            (thing.Anchor, thing.Pivot) = (Anchor.Center, new(0.5f, 0.5f));
-            x += thing.Area.Width + free;
+            Add(new Box { Anchor = Anchor.TopLeft, Position = new(x + control.Area.Width / 2, bottom + height / 2), Children = [control] });
+            (control.Anchor, control.Pivot) = (Anchor.Center, new(0.5f, 0.5f));
+            x += control.Area.Width + free;
         }
         bottom += height;
         return this;

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>Gallery pictures of all tiles in three sizes.</summary>
-static class TileSheets
+static class TileGallery
 {
     const float Margin = 10;
     const float TileHeight = 1.08f;
@@ -16,13 +16,13 @@ static class TileSheets
             var columns = (int)((Canvas.DesignSize.X - Margin) / step);
             var rows = (int)((Canvas.DesignSize.Y - Margin) / (step * TileHeight));
             foreach (var (page, tiles) in Picture.FindAll("tiles").Chunk(columns * rows).Index())
-                gallery.Add($"tiles-{width}-{page + 1}", () => Sheet(tiles, width, columns, step));
+                gallery.Add($"tiles-{width}-{page + 1}", () => CreateSheet(tiles, width, columns, step));
         }
         gallery.Add("tiles-seasons", () =>
-            Sheet([.. Picture.FindAll("seasons").Where(picture => picture.Name.Contains("/tiles/"))], width: 200, columns: 5, step: 210));
+            CreateSheet([.. Picture.FindAll("seasons").Where(picture => picture.Name.Contains("/tiles/"))], width: 200, columns: 5, step: 210));
     }
 
-    static Canvas Sheet(Picture[] tiles, float width, int columns, float step)
+    static Canvas CreateSheet(Picture[] tiles, float width, int columns, float step)
     {
         var sheet = new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = "#9CCB94" }] };
         foreach (var (i, tile) in tiles.Index())

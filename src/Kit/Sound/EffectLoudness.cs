@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>Loudness of sound effects by their importance to the player, in decibels below the maximum. The music has -29.</summary>
+/// <summary>Loudness of sound effects by their importance to the player, in decibels relative to the maximum. The music has -29.</summary>
 public static class EffectLoudness
 {
     /// <summary>A level is won.</summary>

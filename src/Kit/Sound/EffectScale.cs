@@ -1,7 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>The scale for sounds that rise when they follow each other: d, e, a, b. These notes fit every chord of the music and each
-/// other.</summary>
+/// <summary>The scale for sounds that rise when they follow each other: d, e, a, b. They fit each other and every chord of the music.</summary>
 public static class EffectScale
 {
     static ReadOnlySpan<int> Scale => [2, 4, 9, 11];
@@ -9,8 +8,8 @@ public static class EffectScale
     /// <summary>Returns the key this many steps higher on the scale. A key that is not on the scale stays the same.</summary>
     public static double Climb(double key, int steps)
     {
-        var (octave, place) = Math.DivRem((int)key, 12);
-        var step = Scale.IndexOf(place);
+        var (octave, pitchClass) = Math.DivRem((int)key, 12);
+        var step = Scale.IndexOf(pitchClass);
         if (step < 0) return key;
         (octave, step) = (octave + (step + steps) / Scale.Length, (step + steps) % Scale.Length);
         return 12 * octave + Scale[step];

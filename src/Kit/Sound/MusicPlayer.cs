@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Plays one piece of music in a loop. Fades it out before another starts, and later resumes it at the same position. Crossfades between
-/// arrangements of the same piece.</summary>
+/// <summary>Plays one piece of music in a loop. Fades it out before another starts, and later resumes it there. Crossfades between arrangements of
+/// the same piece.</summary>
 public sealed class MusicPlayer
 {
     const float FadeTime = 1;
@@ -16,7 +16,7 @@ public sealed class MusicPlayer
 
     readonly Sounds sounds;
     readonly Dictionary<string, double> positions = [];
-    readonly HashSet<string> prepared = [];
+    readonly HashSet<string> loadedPieces = [];
     Voice? voice, previousVoice;
     string playing = "";
     bool isFading;
@@ -65,10 +65,10 @@ public sealed class MusicPlayer
     void Start()
     {
         if (Prepare() is not { } music) return;
-        var share = positions.GetValueOrDefault(Arrangement.GetPiece(requested));
+        var progress = positions.GetValueOrDefault(Arrangement.GetPiece(requested));
         // A resumed piece fades in; one that starts from its beginning does not.
-        fade = share > 0 ? 0 : 1;
-        Use(sounds.Mixer.Play(music.First, sounds.Mixer.Music, volume * fade, loop: true, from: share * music.First.Seconds));
+        fade = progress > 0 ? 0 : 1;
+        SetCurrent(sounds.Mixer.Play(music.First, sounds.Mixer.Music, volume * fade, loop: true, from: progress * music.First.Seconds));
     }
 
     void Fade(Voice voice, float seconds)
@@ -87,19 +87,19 @@ public sealed class MusicPlayer
         previousVoice = voice;
         previousVoice.Stop(1 / FadeInRate);
         fade = 0;
-        Use(sounds.Mixer.PlayAlong(previousVoice, music.First, volume: 0));
+        SetCurrent(sounds.Mixer.PlayAlong(previousVoice, music.First, volume: 0));
     }
 
-    void Use(Voice next)
+    void SetCurrent(Voice next)
     {
         (voice, playing, isFading) = (next, requested, false);
         // Keep only the current piece: each takes much memory.
-        foreach (var other in prepared) if (other != requested) sounds.Unload(other);
+        foreach (var other in loadedPieces) if (other != requested) sounds.Unload(other);
     }
 
     SoundVariants? Prepare()
     {
-        prepared.Add(requested);
+        loadedPieces.Add(requested);
         return sounds.Prepare(requested);
     }
 }

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A short sound of several instruments that start together. <paramref name="Milliseconds"/> is the length of each word in their
-/// notes.</summary>
+/// <summary>A short sound of several instruments that start together. Each word in their notes lasts <paramref name="Milliseconds"/>.</summary>
 public sealed record SoundEffect(string Names, double Milliseconds, params Tune[] Tunes) : Sound(Names)
 {
     /// <summary>Loudness of each take relative to the first, in decibels.</summary>
@@ -15,7 +14,7 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     /// <summary>Time after the start of the last note until the music gets louder again, in seconds.</summary>
     const double LastNoteDuckTime = 0.2;
 
-    /// <summary>Maximum loudness in decibels below the loudest possible. The music has -29.</summary>
+    /// <summary>Loudness of the loudest moment, in decibels relative to the maximum. The music has -29.</summary>
     public double Loudness { get; init; } = EffectLoudness.Feedback;
 
     /// <summary>The volume with which the game plays the sound. It is recorded louder to compensate.</summary>

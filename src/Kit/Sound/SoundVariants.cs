@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A rendered sound with its variants. The music is quieter for <see cref="DuckTime"/> seconds while it plays, and it is not played again
-/// within <see cref="MinInterval"/> seconds.</summary>
+/// <summary>A rendered sound with its variants. The music is quieter for <see cref="DuckTime"/> seconds while it plays. It is played at most once in
+/// <see cref="MinInterval"/> seconds.</summary>
 /// <param name="Steps">For each pitch or strength, the takes: slightly different versions of the same notes.</param>
 public sealed record SoundVariants(SoundClip[][] Steps, double DuckTime = 0, double MinInterval = 0)
 {

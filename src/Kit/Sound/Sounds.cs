@@ -52,11 +52,11 @@ public sealed class Sounds : Node
         {
             Task.Run(() =>
             {
-                var made = find(name);
+                var rendered = find(name);
                 game.Post(() =>
                 {
                     loading.Remove(name);
-                    Cache(name, made);
+                    Cache(name, rendered);
                 });
             });
         }

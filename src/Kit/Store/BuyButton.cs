@@ -3,8 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Buys a product. Shows its price, or when the store opens again. No other button has its colour, so that nobody uses up the daily gift by
-/// mistake.</summary>
+/// <summary>Buys a product. Shows its price, or when the store opens again. No other button has its colour, so that nobody buys by mistake.</summary>
 public class BuyButton : PushButton
 {
     static readonly ColorFamily normalColors = Look.Berry;
@@ -28,8 +27,7 @@ public class BuyButton : PushButton
     /// <summary>Whether to show the store's terms below the button. Use it where nothing else does.</summary>
     public bool ShowsTerms { get; init; }
 
-    /// <summary>Returns how long the offer lasts; null for no limit. An offer that ends before the store opens again must not announce that
-    /// time.</summary>
+    /// <summary>Returns how long the offer lasts; null for no limit. If it ends before the store opens again, the button says so.</summary>
     public Func<TimeSpan?> GetTimeLeft { get; init; } = () => null;
 
     /// <summary>Returns why the product cannot be bought yet, even if the store is open; null if it can.</summary>
@@ -65,16 +63,16 @@ public class BuyButton : PushButton
             Toast.Show(reason);
             return;
         }
-        IReadOnlyList<Reward> pack = [];
+        IReadOnlyList<Reward> content = [];
         Checkout.I.Buy(product, Grant, () =>
         {
-            if (IsActive) OnObtained(pack);
+            if (IsActive) OnObtained(content);
         });
 
         void Grant()
         {
-            pack = GetContent();
-            foreach (var reward in pack) reward.Grant(product);
+            content = GetContent();
+            foreach (var reward in content) reward.Grant(product);
             GrantExtras?.Invoke();
         }
     }

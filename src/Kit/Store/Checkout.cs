@@ -3,8 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Buys products. The purchase is granted, recorded and stored in one step, so that it is never paid twice or lost if the game
-/// closes.</summary>
+/// <summary>Buys products. A purchase is granted, recorded and stored in one step, so that none is paid twice or lost.</summary>
 public sealed class Checkout
 {
     const float WaitingDelay = 0.3f;

@@ -9,17 +9,17 @@ public sealed class SegmentedControl : Box
     const float SlideTime = 0.2f;
 
     readonly Label[] labels;
-    readonly Box light;
+    readonly Box highlight;
 
     public SegmentedControl(params string[] names) : base(string.Join(" | ", names))
     {
         labels = [.. names.Select(name => new Label(name, Look.Text) { Anchor = Anchor.Fill, Size = new(-30, 0), ShrinksToFit = true })];
         Size = new(640, 92);
-        Children = [new Skin("kit/groove"), light = new() { Children = [new Skin("kit/groove-light")] }];
+        Children = [new Skin("kit/groove"), highlight = new() { Children = [new Skin("kit/groove-light")] }];
         for (var i = 0; i < names.Length; i++)
         {
             var index = i;
-            Add(new Control(names[i]) { Anchor = PlaceOf(i), Children = [labels[i]], OnClick = () => Select(index) });
+            Add(new Control(names[i]) { Anchor = GetAnchor(i), Children = [labels[i]], OnClick = () => Select(index) });
         }
         Select(0, isAnimated: false);
     }
@@ -29,9 +29,9 @@ public sealed class SegmentedControl : Box
     /// <summary>Shows a picture instead of a name.</summary>
     public void ShowPicture(int index, string picture)
     {
-        var place = labels[index].Parent!;
+        var segment = labels[index].Parent!;
         labels[index].Text = "";
-        (place.FindAll<Icon>().FirstOrDefault() ?? place.Add(new Box { Anchor = Anchor.Center, Size = new(58, 58) }).Add(new Icon(picture)))
+        (segment.FindAll<Icon>().FirstOrDefault() ?? segment.Add(new Box { Anchor = Anchor.Center, Size = new(58, 58) }).Add(new Icon(picture)))
             .Picture = Picture.Find(picture);
     }
 
@@ -43,17 +43,17 @@ public sealed class SegmentedControl : Box
         if (index == SelectedIndex) return;
         SelectedIndex = index;
         for (var i = 0; i < labels.Length; i++) labels[i].Style = i == index ? Look.Title(Look.Leaf, 40) : Look.Text;
-        var from = light.Anchor;
-        var to = PlaceOf(index);
-        if (!isAnimated) light.Anchor = to;
+        var from = highlight.Anchor;
+        var to = GetAnchor(index);
+        if (!isAnimated) highlight.Anchor = to;
         else
         {
             Sounds.I.Play("Button2");
-            Scope.Change(0, 1, SlideTime, share => light.Anchor = new(
-                Vector2.Lerp(from.Min, to.Min, share), Vector2.Lerp(from.Max, to.Max, share)));
+            Scope.Change(0, 1, SlideTime, progress => highlight.Anchor = new(
+                Vector2.Lerp(from.Min, to.Min, progress), Vector2.Lerp(from.Max, to.Max, progress)));
         }
         SelectionChanged?.Invoke(index);
     }
 
-    Anchor PlaceOf(int index) => new(new(index / (float)labels.Length, 0), new((index + 1) / (float)labels.Length, 1));
+    Anchor GetAnchor(int index) => new(new(index / (float)labels.Length, 0), new((index + 1) / (float)labels.Length, 1));
 }

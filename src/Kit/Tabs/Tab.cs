@@ -6,8 +6,8 @@ namespace Trillium.Kit;
 public sealed class Tab : Control
 {
     const float Time = 0.4f;
-    const float RestingY = 82, ChosenY = 30;
-    const float ChosenScale = 1.5f;
+    const float RestingY = 82, SelectedY = 30;
+    const float SelectedScale = 1.5f;
 
     readonly Image icon;
     readonly Label name, title;
@@ -36,8 +36,8 @@ public sealed class Tab : Control
     {
         foreach (var part in new Visual[] { icon, name, title }) part.KillTweens();
         var time = isAnimated ? Time : 0;
-        icon.MoveYTo(isSelected ? ChosenY : RestingY, time).With(isSelected ? Ease.OutBack : Ease.OutQuad);
-        icon.ScaleTo(isSelected ? ChosenScale : 1, time).With(isSelected ? Ease.OutBackBy(3) : Ease.OutQuad);
+        icon.MoveYTo(isSelected ? SelectedY : RestingY, time).With(isSelected ? Ease.OutBack : Ease.OutQuad);
+        icon.ScaleTo(isSelected ? SelectedScale : 1, time).With(isSelected ? Ease.OutBackBy(3) : Ease.OutQuad);
         name.FadeTo(isSelected ? 0 : 1, time / 2);
         title.ScaleTo(isSelected ? 1 : 0, isSelected ? time : time / 4).With(isSelected ? Ease.OutBack : Ease.Linear);
     }

@@ -2,14 +2,14 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The tab bar at the lower edge of the canvas. A green light marks the selected tab.</summary>
+/// <summary>The tab bar at the lower edge of the canvas, with a highlight below the selected tab.</summary>
 public sealed class TabBar : Box
 {
     const float SlideTime = 0.3f;
-    const float PlaceWidth = 216;
+    const float TabWidth = 216;
 
     readonly Tab[] tabs;
-    readonly Image bar, light;
+    readonly Image bar, highlight;
 
     public TabBar(params Tab[] tabs) : base("tabs")
     {
@@ -22,13 +22,13 @@ public sealed class TabBar : Box
             new Box { Anchor = Anchor.Fill, Y = -24, Children = [new SoftShadow()] },
             new Box { Anchor = Anchor.Fill, CatchesPointer = true },
             bar = new("kit/tab-bar") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
-            light = new("kit/tab-chosen") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
+            highlight = new("kit/tab-chosen") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
         ];
         for (var i = 0; i < tabs.Length; i++)
         {
             var (tab, index) = (tabs[i], i);
-            tab.Size = new(PlaceWidth, 200);
-            tab.Position = new(PlaceOf(i), 100);
+            tab.Size = new(TabWidth, 200);
+            tab.Position = new(GetTabX(i), 100);
             tab.Clicked += () => Select(index);
             Add(tab);
         }
@@ -36,14 +36,13 @@ public sealed class TabBar : Box
 
     public IReadOnlyList<Tab> Tabs => tabs;
 
-    /// <summary>Names of a season's pictures for the bar and for the light below the selected tab. They may be higher than the default
-    /// ones.</summary>
+    /// <summary>Names of a season's pictures for the bar and the highlight. They may be higher than the default ones.</summary>
     public (string Bar, string Chosen) Pictures
     {
         init
         {
-            (bar.Picture, light.Picture) = (Picture.Find(value.Bar), Picture.Find(value.Chosen));
-            (bar.Size, light.Size) = (bar.Picture.Size, light.Picture.Size);
+            (bar.Picture, highlight.Picture) = (Picture.Find(value.Bar), Picture.Find(value.Chosen));
+            (bar.Size, highlight.Size) = (bar.Picture.Size, highlight.Picture.Size);
         }
     }
 
@@ -56,12 +55,12 @@ public sealed class TabBar : Box
     {
         if (index == SelectedIndex) return;
         SelectedIndex = index;
-        light.KillTweens();
-        light.MoveXTo(PlaceOf(index), isAnimated ? SlideTime : 0);
+        highlight.KillTweens();
+        highlight.MoveXTo(GetTabX(index), isAnimated ? SlideTime : 0);
         for (var i = 0; i < tabs.Length; i++) tabs[i].Show(i == index, isAnimated);
         if (isAnimated) Sounds.I.Play("Button2");
         SelectionChanged?.Invoke(index);
     }
 
-    float PlaceOf(int index) => (index - (tabs.Length - 1) / 2f) * PlaceWidth;
+    float GetTabX(int index) => (index - (tabs.Length - 1) / 2f) * TabWidth;
 }

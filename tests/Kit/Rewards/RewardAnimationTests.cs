@@ -18,7 +18,7 @@ public sealed class RewardAnimationTests
     public void Target_of_flying_gifts_is_highlighted_until_they_have_arrived()
     {
         CoinCounter counter;
-        var targets = new GiftTargets { Children = [counter = new()] };
+        var targets = new RewardTargetCanvas { Children = [counter = new()] };
         game.Root.Add(new Canvas { Children = [targets] });
         Stock.Coins.Change(80, "test");
         Rewards.Show(Reward.Coins(80));

@@ -10,7 +10,7 @@ sealed class TextureCache : IDisposable
     const int PixelsPerFrame = 1 << 20;
     /// <summary>Textures not used for this many frames can be evicted when space is needed.</summary>
     const int MaxUnusedFrames = 600;
-    /// <summary>Memory limit, in pictures as large as the canvas: normally, and with <see cref="KeepsUnused"/>. Textures in use can exceed
+    /// <summary>Memory limit, in pictures of the canvas's size: normally, and with <see cref="KeepsUnused"/>. Textures in use can exceed
     /// it.</summary>
     const int MaxCanvases = 16, MaxCanvasesKept = 64;
     const int MaxAtlasSide = 4096;

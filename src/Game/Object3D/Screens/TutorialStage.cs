@@ -19,7 +19,7 @@ sealed class TutorialStage : DemoAnimation
     static readonly Vector2 left = new(236, 214), middle = new(420, 168), right = new(596, 236);
 
     /// <summary>Path of the clasp to the point between the second and the third slot.</summary>
-    static readonly Vector2 claspPath = (PlaceInDock(1) + PlaceInDock(2)) / 2 - left - new Vector2(PieceSize / 2, 0);
+    static readonly Vector2 claspPath = (DockPosition(1) + DockPosition(2)) / 2 - left - new Vector2(PieceSize / 2, 0);
 
     TutorialStage(AnimationClip act, params IEnumerable<Box> parts) : base("table/lesson", act, parts) { }
 
@@ -68,7 +68,7 @@ sealed class TutorialStage : DemoAnimation
     /// <summary>Moves a piece into the dock, and back at the end.</summary>
     static AnimationClip Fly(AnimationClip act, string piece, Vector2 from, int place, float start)
     {
-        var path = PlaceInDock(place) - from;
+        var path = DockPosition(place) - from;
         return act
             .Move(piece, (start, 0, 0), (start + FlightTime, path.X, path.Y), (ResetStart, path.X, path.Y), (ResetEnd, 0, 0))
             .Scale(piece, (start, 1), (start + FlightTime / 3, 1.15f), (start + FlightTime, SizeInDock), (ResetStart, SizeInDock), (ResetEnd, 1))

@@ -139,8 +139,8 @@ public static class Arrangements
         ],
     };
 
-    /// <summary>For the last half minute of a time limit: the same notes with a faster pulse. Can be combined with the others, and then comes first
-    /// in the name: "Workshop last winter".</summary>
+    /// <summary>For the last half minute of a time limit: the same notes with a faster pulse. Can be combined with the others, before them in the
+    /// name: "Workshop last winter".</summary>
     public static readonly Arrangement LastSeconds = new("last")
     {
         ExtraMusicians =

@@ -8,11 +8,11 @@ sealed class Chord
 
     public Chord(string symbol)
     {
-        var halves = symbol.Split('/');
-        var length = halves[0].Length > 1 && halves[0][1] is '#' or 'b' ? 2 : 1;
-        var root = Tuning.PitchClass(halves[0][..length]);
-        bass = halves.Length > 1 ? Tuning.PitchClass(halves[1]) : root;
-        tones = [.. Steps(halves[0][length..]).Select(step => root + step)];
+        var parts = symbol.Split('/');
+        var length = parts[0].Length > 1 && parts[0][1] is '#' or 'b' ? 2 : 1;
+        var root = Tuning.PitchClass(parts[0][..length]);
+        bass = parts.Length > 1 ? Tuning.PitchClass(parts[1]) : root;
+        tones = [.. GetIntervals(parts[0][length..]).Select(step => root + step)];
     }
 
     /// <summary>Returns the key of one of the chord's notes, counted from 1 upward from the lowest key; 0 is the bass. All chords are counted from
@@ -26,7 +26,7 @@ sealed class Chord
         int Above(int tone) => ((tone - floor) % 12 + 12) % 12;
     }
 
-    static int[] Steps(string kind) => kind switch
+    static int[] GetIntervals(string kind) => kind switch
     {
         "" => [0, 4, 7],
         "m" => [0, 3, 7],

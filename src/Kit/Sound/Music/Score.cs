@@ -49,25 +49,25 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
     /// one after the other, and each note varies slightly in time and volume.</summary>
     internal IEnumerable<Note> Perform(Musician musician, List<Bar> bars)
     {
-        var hand = new Random(musician.Name.Aggregate(7, (seed, letter) => 31 * seed + letter));
-        var finger = 0;
-        var chord = -1.0;
+        var random = new Random(musician.Name.Aggregate(7, (seed, letter) => 31 * seed + letter));
+        var noteInChord = 0;
+        var chordStart = -1.0;
         var steps = bars.SelectMany((bar, i) => bar.GetSteps(musician, i, BeatsPerBar, SecondsPerBar));
         foreach (var note in NoteParser.Read(steps, Tuning.Key(musician.LowestKey)))
         {
-            finger = note.Start == chord ? finger + 1 : 0;
-            chord = note.Start;
+            noteInChord = note.Start == chordStart ? noteInChord + 1 : 0;
+            chordStart = note.Start;
             var beat = (note.Start + 0.001) % SecondsPerBar / SecondsPerBar * BeatsPerBar;
             var stress = beat < 0.01 ? 1 : beat % 1 < 0.01 ? 0.9 : 0.8;
-            var late = beat % 1 is > 0.49 and < 0.51 ? Swing * SecondsPerBar / BeatsPerBar : 0;
+            var swingDelay = beat % 1 is > 0.49 and < 0.51 ? Swing * SecondsPerBar / BeatsPerBar : 0;
             var swell = 0.88 + 0.17 * Math.Sin(Math.PI * (note.Start / SecondsPerBar / BarsPerPhrase % 1));
             yield return note with
             {
                 From = note.From + Transposition[(int)note.From % 12],
                 To = note.To + Transposition[(int)note.To % 12],
-                Start = note.Start + late + 0.015 * finger + 0.01 * hand.NextDouble(),
-                Level = note.Level * stress * swell * (0.92 + 0.16 * hand.NextDouble()),
-                Take = hand.Next(3),
+                Start = note.Start + swingDelay + 0.015 * noteInChord + 0.01 * random.NextDouble(),
+                Level = note.Level * stress * swell * (0.92 + 0.16 * random.NextDouble()),
+                Take = random.Next(3),
             };
         }
     }

@@ -15,8 +15,8 @@ sealed record BlownTone(params double[] Overtones) : Instrument
     {
         Span<float> levels = stackalloc float[Overtones.Length];
         var phase = 0.0;
-        var chance = (uint)note.Take;
-        float hiss = 0, dull = 0;
+        var random = (uint)note.Take;
+        float noise = 0, lowNoise = 0;
         for (var start = 0; start < wave.Length; start += Stride)
         {
             var time = (double)start / Rate;
@@ -25,24 +25,24 @@ sealed record BlownTone(params double[] Overtones) : Instrument
             var breath = note.Level * (1 + 0.3 * Math.Exp(-12 * time) + 0.09 * vibrato);
             for (var i = 0; i < levels.Length; i++) levels[i] = (float)(Overtones[i] * Math.Pow(breath, 0.5 + i));
 
-            var turn = 2 * Math.PI * Frequency(note, start) * (1 + 0.0025 * vibrato) / Rate;
+            var phaseStep = 2 * Math.PI * Frequency(note, start) * (1 + 0.0025 * vibrato) / Rate;
             var air = (float)(BreathLevel * breath);
             foreach (ref var sample in wave.Slice(start, Math.Min(Stride, wave.Length - start)))
             {
-                phase += turn;
+                phase += phaseStep;
                 // Computes each overtone from the two below it.
-                var (height, along) = MathF.SinCos((float)phase);
-                var below = 0f;
+                var (sine, cosine) = MathF.SinCos((float)phase);
+                var previousSine = 0f;
                 foreach (var level in levels)
                 {
-                    sample += level * height;
-                    (below, height) = (height, 2 * along * height - below);
+                    sample += level * sine;
+                    (previousSine, sine) = (sine, 2 * cosine * sine - previousSine);
                 }
                 // Noise without its lowest and highest frequencies.
-                chance = chance * 1664525 + 1013904223;
-                hiss += 0.5f * (air * (int)chance / int.MaxValue - hiss);
-                dull += 0.25f * (hiss - dull);
-                sample += hiss - dull;
+                random = random * 1664525 + 1013904223;
+                noise += 0.5f * (air * (int)random / int.MaxValue - noise);
+                lowNoise += 0.25f * (noise - lowNoise);
+                sample += noise - lowNoise;
             }
             phase %= 2 * Math.PI;
         }

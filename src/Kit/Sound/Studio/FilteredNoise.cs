@@ -1,7 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>An instrument made of noise, filtered around the frequency of the note. A narrow band whistles; a wide one sounds like a brush or the
-/// wind.</summary>
+/// <summary>An instrument made of noise, filtered around the frequency of the note. A narrow band whistles, a wide one sounds like wind.</summary>
 public sealed record FilteredNoise(double Octaves) : Instrument
 {
     /// <summary>Time until a note that rings has faded, in seconds.</summary>
@@ -17,13 +16,13 @@ public sealed record FilteredNoise(double Octaves) : Instrument
     private protected override void Fill(Span<float> wave, Note note)
     {
         var seed = (uint)(Frequency(note, 0) + 7919 * note.Take);
-        var shrink = Rings ? MathF.Pow(0.001f, 1 / (float)(Decay * Rate)) : 1;
+        var decayFactor = Rings ? MathF.Pow(0.001f, 1 / (float)(Decay * Rate)) : 1;
         var level = (float)Level;
         foreach (ref var sample in wave)
         {
             seed = seed * 1664525 + 1013904223;
             sample = level * (int)seed / int.MaxValue;
-            level *= shrink;
+            level *= decayFactor;
         }
 
         // A single pass would leave a hiss above the note.
@@ -31,7 +30,7 @@ public sealed record FilteredNoise(double Octaves) : Instrument
         Filter(wave, note);
     }
 
-    /// <summary>Band-pass filter around the frequency. The loudness is independent of it.</summary>
+    /// <summary>Band-pass filter around the frequency (a state variable filter). The loudness is independent of the frequency.</summary>
     void Filter(Span<float> wave, Note note)
     {
         var width = Math.Pow(2, Octaves / 2) - Math.Pow(2, -Octaves / 2);
@@ -39,13 +38,13 @@ public sealed record FilteredNoise(double Octaves) : Instrument
         for (var start = 0; start < wave.Length; start += Stride)
         {
             var center = Math.Min(0.45, (FixedFrequency ?? Frequency(note, start)) / Rate);
-            var pace = Math.Tan(Math.PI * center);
-            var share = 1 / (1 + pace * (pace + width));
+            var cutoff = Math.Tan(Math.PI * center);
+            var normalization = 1 / (1 + cutoff * (cutoff + width));
             var gain = 0.75 * Math.Pow(width * width * width / center, 0.25);
             foreach (ref var sample in wave.Slice(start, Math.Min(Stride, wave.Length - start)))
             {
-                var middle = share * (band + pace * (sample - low));
-                var lower = low + pace * middle;
+                var middle = normalization * (band + cutoff * (sample - low));
+                var lower = low + cutoff * middle;
                 band = 2 * middle - band;
                 low = 2 * lower - low;
                 sample = (float)(gain * middle);

@@ -11,8 +11,7 @@ public abstract record Instrument
     /// <summary>Time until a note reaches its full volume, in seconds.</summary>
     public double Attack { get; init; } = 0.002;
 
-    /// <summary>Time that a note fades after its end, in seconds. 0 for an instrument that rings until it is silent, however short the
-    /// note.</summary>
+    /// <summary>Time that a note fades after its end, in seconds. 0 for an instrument that always rings until it is silent.</summary>
     public double Release { get; init; }
 
     /// <summary>Noise at the start of a note, such as that of a mallet or of the breath; null for none.</summary>
@@ -29,8 +28,8 @@ public abstract record Instrument
         Fade(wave.AsSpan(0, Math.Min(wave.Length, (int)(Rate * Attack))), rising: true);
         if (AttackNoise is not null)
         {
-            var touch = AttackNoise.Play(note);
-            for (var i = 0; i < Math.Min(wave.Length, touch.Length); i++) wave[i] += touch[i];
+            var noise = AttackNoise.Play(note);
+            for (var i = 0; i < Math.Min(wave.Length, noise.Length); i++) wave[i] += noise[i];
         }
         Fade(wave.AsSpan(wave.Length - Math.Min(wave.Length, (int)(Rate * (Rings ? 0.02 : Release)))), rising: false);
         return wave;

@@ -1,7 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>All instruments. The partials of a tone are written as frequency relative to the note, loudness, and time in seconds until they have
-/// faded.</summary>
+/// <summary>All instruments. The numbers of a partial are its frequency relative to the note, its loudness, and its decay in seconds.</summary>
 public static class Instruments
 {
     static readonly double[] wood = [185, 420, 960, 2300, 4700];

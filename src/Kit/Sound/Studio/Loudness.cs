@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Perceived loudness in decibels below the maximum, measured as in broadcasting: low notes count less and high ones more, and the loudest
-/// moment is the energy over 0.4 seconds, not a single peak.</summary>
+/// <summary>Perceived loudness in decibels relative to the maximum, measured as in broadcasting (LUFS): low notes count less and high ones more, and
+/// the loudest moment is the energy over 0.4 seconds, not a single peak.</summary>
 public sealed class Loudness
 {
     const int Block = Recording.Rate / 10;

@@ -21,7 +21,7 @@ sealed class Recording(double seconds, bool loop = false)
 
     public void Play(Instrument instrument, IEnumerable<Note> notes, double volume, double pan = 0)
     {
-        var (onRight, onLeft) = Math.SinCos(Math.PI / 4 * (pan + 1));
+        var (rightGain, leftGain) = Math.SinCos(Math.PI / 4 * (pan + 1));
         // Music repeats the same notes, so each different one is computed once.
         var played = new Dictionary<Note, float[]>();
         foreach (var note in notes)
@@ -30,26 +30,26 @@ sealed class Recording(double seconds, bool loop = false)
             var stroke = note with { Start = 0, Length = length, Level = RoundLevel(note.Level) };
             var wave = played.TryGetValue(stroke, out var known) ? known : played[stroke] = instrument.Play(stroke with { Length = note.Length });
             var level = volume * note.Level;
-            MixAt(wave, left, (int)(note.Start * Rate), (float)(level * onLeft));
-            MixAt(wave, right, (int)(note.Start * Rate), (float)(level * onRight));
+            MixAt(wave, left, (int)(note.Start * Rate), (float)(level * leftGain));
+            MixAt(wave, right, (int)(note.Start * Rate), (float)(level * rightGain));
         }
     }
 
-    /// <summary>Adds reverb with the given share. A loop begins with the reverb of its end.</summary>
-    public void AddReverb(Reverb reverb, float share)
+    /// <summary>Adds reverb at this level. A loop begins with the reverb of its end.</summary>
+    public void AddReverb(Reverb reverb, float level)
     {
         var lowLeft = 0f;
         var lowRight = 0f;
         for (var i = loop ? -left.Length / 4 : 0; i < left.Length; i++)
         {
             // No reverb for low notes: it would sound muddy.
-            var place = i < 0 ? i + left.Length : i;
-            lowLeft += 0.03f * (left[place] - lowLeft);
-            lowRight += 0.03f * (right[place] - lowRight);
-            var (reverbLeft, reverbRight) = reverb.Process(left[place] - lowLeft, right[place] - lowRight);
+            var source = i < 0 ? i + left.Length : i;
+            lowLeft += 0.03f * (left[source] - lowLeft);
+            lowRight += 0.03f * (right[source] - lowRight);
+            var (reverbLeft, reverbRight) = reverb.Process(left[source] - lowLeft, right[source] - lowRight);
             if (i < 0) continue;
-            left[i] += share * reverbLeft;
-            right[i] += share * reverbRight;
+            left[i] += level * reverbLeft;
+            right[i] += level * reverbRight;
         }
     }
 
@@ -62,14 +62,14 @@ sealed class Recording(double seconds, bool loop = false)
         var gain = HighestPeak / Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
 
         // The music has no frequencies that need the full sample rate.
-        var (onLeft, onRight, rate) = loop ? (HalveSampleRate(left), HalveSampleRate(right), Rate / 2) : (left, right, Rate);
-        var frames = loop ? onLeft.Length : EndOfSound(playbackGain);
+        var (leftWave, rightWave, rate) = loop ? (HalveSampleRate(left), HalveSampleRate(right), Rate / 2) : (left, right, Rate);
+        var frames = loop ? leftWave.Length : EndOfSound(playbackGain);
         var samples = new short[frames * 2];
         for (var i = 0; i < frames; i++)
         {
             var fade = loop ? 1 : Math.Min(1, (float)(frames - 1 - i) / LastFade);
-            samples[2 * i] = (short)MathF.Round(onLeft[i] * gain * fade * short.MaxValue);
-            samples[2 * i + 1] = (short)MathF.Round(onRight[i] * gain * fade * short.MaxValue);
+            samples[2 * i] = (short)MathF.Round(leftWave[i] * gain * fade * short.MaxValue);
+            samples[2 * i + 1] = (short)MathF.Round(rightWave[i] * gain * fade * short.MaxValue);
         }
         return new(name, rate, channels: 2, samples) { Gain = playbackGain / gain };
     }

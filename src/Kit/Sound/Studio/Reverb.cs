@@ -2,8 +2,7 @@ using System.Runtime.Intrinsics;
 
 namespace Trillium.Kit;
 
-/// <summary>Reverb made of eight delay lines of different lengths, each of which feeds all others. Each pass makes the sound softer and
-/// duller.</summary>
+/// <summary>Reverb made of eight delay lines of different lengths (a feedback delay network). Each pass makes the sound softer and duller.</summary>
 sealed class Reverb
 {
     /// <summary>Length of the delay buffers in samples. Must exceed the longest delay.</summary>
@@ -17,9 +16,9 @@ sealed class Reverb
     /// <summary><paramref name="seconds"/> is the time until the reverb is inaudible.</summary>
     public Reverb(double seconds)
     {
-        Span<float> shares = stackalloc float[8];
-        for (var i = 0; i < 8; i++) shares[i] = (float)Math.Pow(0.001, Lengths[i] / (seconds * Recording.Rate));
-        decay = Vector256.Create<float>(shares);
+        Span<float> factors = stackalloc float[8];
+        for (var i = 0; i < 8; i++) factors[i] = (float)Math.Pow(0.001, Lengths[i] / (seconds * Recording.Rate));
+        decay = Vector256.Create<float>(factors);
     }
 
     /// <summary>Delays in samples, without a common factor, so that echoes do not coincide.</summary>

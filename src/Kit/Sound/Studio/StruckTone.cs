@@ -3,7 +3,7 @@ using System.Runtime.Intrinsics;
 
 namespace Trillium.Kit;
 
-/// <summary>A struck or plucked note, made of sine waves. Their frequencies and decay times make it sound like wood, metal or glass.</summary>
+/// <summary>A struck or plucked note, made of sine waves (additive synthesis). Their frequencies and decay imitate wood, metal or glass.</summary>
 sealed record StruckTone(params Partial[] Partials) : Instrument
 {
     /// <summary>Resonance frequencies of the instrument's body. Partials near them are louder, so that each key sounds slightly different.</summary>
@@ -20,28 +20,28 @@ sealed record StruckTone(params Partial[] Partials) : Instrument
     void Add(Span<float> wave, Partial partial, Note note)
     {
         var ringing = partial.Decay * Damping(Frequency(note, 0)) * Rate;
-        var shrink = Math.Pow(0.001, 1 / ringing);
-        Vector256<float> height = default, width = default;
-        float up = 0, along = 0;
-        double turn = 0, phase = 0, level = Level(partial, note);
+        var decayFactor = Math.Pow(0.001, 1 / ringing);
+        Vector256<float> sines = default, cosines = default;
+        float sineStep = 0, cosineStep = 0;
+        double phaseStep = 0, phase = 0, level = Level(partial, note);
         for (var start = 0; start < Math.Min(wave.Length, ringing); start += Stride)
         {
-            var newTurn = 2 * Math.PI * partial.Ratio * Frequency(note, start) / Rate;
-            if (newTurn != turn)
+            var newPhaseStep = 2 * Math.PI * partial.Ratio * Frequency(note, start) / Rate;
+            if (newPhaseStep != phaseStep)
             {
-                turn = newTurn;
-                height = Eight(i => level * Math.Pow(shrink, i) * Math.Sin(phase + i * turn));
-                width = Eight(i => level * Math.Pow(shrink, i) * Math.Cos(phase + i * turn));
-                up = (float)(Math.Pow(shrink, 8) * Math.Sin(8 * turn));
-                along = (float)(Math.Pow(shrink, 8) * Math.Cos(8 * turn));
+                phaseStep = newPhaseStep;
+                sines = CreateVector(i => level * Math.Pow(decayFactor, i) * Math.Sin(phase + i * phaseStep));
+                cosines = CreateVector(i => level * Math.Pow(decayFactor, i) * Math.Cos(phase + i * phaseStep));
+                sineStep = (float)(Math.Pow(decayFactor, 8) * Math.Sin(8 * phaseStep));
+                cosineStep = (float)(Math.Pow(decayFactor, 8) * Math.Cos(8 * phaseStep));
             }
             foreach (ref var samples in MemoryMarshal.Cast<float, Vector256<float>>(wave.Slice(start, Stride)))
             {
-                samples += height;
-                (height, width) = (height * along + width * up, width * along - height * up);
+                samples += sines;
+                (sines, cosines) = (sines * cosineStep + cosines * sineStep, cosines * cosineStep - sines * sineStep);
             }
-            phase += Stride * turn;
-            level *= Math.Pow(shrink, Stride);
+            phase += Stride * phaseStep;
+            level *= Math.Pow(decayFactor, Stride);
         }
     }
 
@@ -50,15 +50,15 @@ sealed record StruckTone(params Partial[] Partials) : Instrument
     {
         var frequency = partial.Ratio * Frequency(note, 0);
         if (frequency > Rate * 0.45) return 0;
-        var chance = Math.Sin(12.9898 * (note.Take + 1) * partial.Ratio + note.From);
+        var variation = Math.Sin(12.9898 * (note.Take + 1) * partial.Ratio + note.From);
         var resonance = BodyResonances.Sum(peak => 1 / (1 + Math.Pow(6 * Math.Log2(frequency / peak), 2)));
-        return partial.Level * Math.Pow(note.Level, Math.Max(0, Math.Log2(partial.Ratio))) * (1 + 0.2 * chance) * (1 + 0.4 * resonance);
+        return partial.Level * Math.Pow(note.Level, Math.Max(0, Math.Log2(partial.Ratio))) * (1 + 0.2 * variation) * (1 + 0.4 * resonance);
     }
 
     /// <summary>Higher notes fade sooner.</summary>
     static double Damping(double frequency) => Math.Sqrt(440 / frequency);
 
-    static Vector256<float> Eight(Func<int, double> sample)
+    static Vector256<float> CreateVector(Func<int, double> sample)
     {
         Span<float> samples = stackalloc float[8];
         for (var i = 0; i < samples.Length; i++) samples[i] = (float)sample(i);

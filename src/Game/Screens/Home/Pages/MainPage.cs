@@ -24,7 +24,7 @@ public sealed class MainPage : HomePage
             new Image(season?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
             starChest = new(Features.I.Get<StarChest>()) { Position = new(-262, 498) },
             levelChest = new(Features.I.Get<LevelChest>()) { Position = new(262, 498) },
-            new GiftTargets
+            new RewardTargetCanvas
             {
                 Children =
                 [
