@@ -69,7 +69,7 @@ static class Program
             using var playerLock = PlayerLock.TryAcquire(folder, options.Shortcut);
             if (playerLock is null)
             {
-                Console.WriteLine("Trillium is open already; its window comes forward.");
+                Console.WriteLine("Trillium is already running: here is its window.");
                 return 0;
             }
             Log.File = new(folder.File("log.txt"));

@@ -14,7 +14,7 @@ static class Shortcuts
 
     static readonly Dictionary<string, (string Label, Action Open)> all = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["report"] = ("\U0001F41E Something is wrong", HelpShiftManager.ShowFAQs),
+        ["report"] = ("\U0001F41E Get help", HelpShiftManager.ShowFAQs),
         ["pass"] = ("\U0001F338 Mission Pass", () => Game.Current.Scope.Run(OpenPass(), "pass")),
     };
 

@@ -63,7 +63,7 @@ static class FriendsVerb
         anna.Press("CREATE A TEAM", 0.5f);
         anna.Write("Roses and Tea");
         Show();
-        anna.Press("CREATE 1 000", 4);
+        anna.Press("CREATE 1,000", 4);
         bob.Press("Name of a team");
         bob.Write("roses");
         bob.Enter(1);

@@ -102,7 +102,7 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Number of times that each popup has opened.</summary>
     public Dictionary<string, int> PopUpCounts { get; } = [];
 
-    public static int Read(string amount) => int.Parse(amount.Replace(" ", ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture);
+    public static int Read(string amount) => int.Parse(amount.Replace(",", ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture);
 
     static GameState TopScreen => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
 

@@ -29,7 +29,7 @@ sealed class Screen : IDisposable
         var screen = new Screen(display);
         if (glXQueryExtension(display, out _, out _)) return screen;
         screen.Dispose();
-        throw new IOException("the screen does not know OpenGL");
+        throw new IOException("the graphics driver does not support OpenGL");
     }
 
     /// <summary>Opens raylib's window.</summary>
@@ -53,7 +53,7 @@ sealed class Screen : IDisposable
     {
         const string versionUnavailable = "Error: 65543";
         if (!Logging.GetLogMessage((nint)text, (nint)arguments).Contains(versionUnavailable)) return;
-        StartFailure.Show("the screen does not know OpenGL 3.3");
+        StartFailure.Show("the graphics driver does not support OpenGL 3.3");
         Environment.Exit(1);
     }
 

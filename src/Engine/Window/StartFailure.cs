@@ -7,7 +7,7 @@ public static class StartFailure
 {
     public static void Show(string reason)
     {
-        var text = $"Trillium cannot be played: {reason}";
+        var text = $"Trillium cannot start: {reason}";
         Console.Error.WriteLine(text);
         if (OperatingSystem.IsWindows()) MessageBoxW(0, text, "Trillium", 0);
         else DesktopNotification.Show("Trillium", text);

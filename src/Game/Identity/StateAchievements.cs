@@ -15,7 +15,7 @@ public sealed class StateAchievements : PopUp
             Y = 920, Size = new(960, 1590), OnClose = Close,
             Children =
             [
-                new Label($"Level {LocalGamesService.Score}  ·  {PlayServicesController.WinStreak} won in a row", Look.Text with { Size = 42 })
+                new Label($"Level {LocalGamesService.Score}  ·  {PlayServicesController.WinStreak} wins in a row", Look.Text with { Size = 42 })
                 {
                     Y = 268,
                 },

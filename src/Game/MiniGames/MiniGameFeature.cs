@@ -7,7 +7,7 @@ public sealed class MiniGameFeature : Feature
 {
     public MiniGameFeature() => StateMiniGame.Paid.Refund();
 
-    public override HomeButton Button => new(() => new Butterfly(), "Follow Me", Open)
+    public override HomeButton Button => new(() => new Butterfly(), "Find Me", Open)
     {
         IsShown = () => MiniGameOffer.Current is not null,
     };

@@ -47,7 +47,7 @@ public sealed class SpecialWeekGameModeController : TableController
         var week = SpecialWeekManager.I.MasterData;
         if (week is null || !SpecialWeekManager.IsNextLevelUnlocked(week))
         {
-            Toast.Show(week is null ? "This week is over." : "The next game opens tomorrow.");
+            Toast.Show(week is null ? "This event is over." : "The next game opens tomorrow.");
             return false;
         }
         nextWeek = week;

@@ -21,10 +21,10 @@ public class NumberLabel(TextStyle style) : Label("0", style)
         }
     }
 
-    /// <summary>Converts the value to text; "65 000" by default.</summary>
+    /// <summary>Converts the value to text; "65,000" by default.</summary>
     public Func<long, string> Formatter { get; init; } = GroupThousands;
 
-    public static string GroupThousands(long value) => value.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', ' ');
+    public static string GroupThousands(long value) => value.ToString("#,0", CultureInfo.InvariantCulture);
 
     public void CountTo(long value)
     {

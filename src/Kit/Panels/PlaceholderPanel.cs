@@ -51,7 +51,7 @@ public sealed class PlaceholderPanel : Box
         {
             PlaceholderReason.Locked => ("locked", "Opens later", ""),
             PlaceholderReason.Offline => ("calls", "The cloud cannot be reached", ""),
-            PlaceholderReason.Outdated => ("calls", "The cloud is too old for this game", ""),
+            PlaceholderReason.Outdated => ("calls", "The cloud needs an update", ""),
             PlaceholderReason.Loading => ("knocks", "One moment, please", ""),
             PlaceholderReason.NameMissing => ("unnamed", "What is your name?", "Choose"),
             PlaceholderReason.Empty => ("looks", "Nobody is here yet", ""),

@@ -41,7 +41,7 @@ public class BuyButton : PushButton
     }
 
     StoreClosed? Closed => Game.Get<IStore>().Closed is { } closed
-        ? closed.OpensIn >= GetTimeLeft() ? new("TOO LATE", "This is over before the cart comes again.") : closed
+        ? closed.OpensIn >= GetTimeLeft() ? new("TOO LATE", "This ends before your next gift comes.") : closed
         : null;
 
     void Refresh()

@@ -11,19 +11,19 @@ public sealed class LocalStore(Func<int> thingsPerDay) : IStore
     readonly DailyAllowance allowance = new("CartThings", "CartDay", thingsPerDay);
     bool isBusy;
 
-    public StoreClosed? Closed => !TimeServerManager.I.Initialized ? new("SOON", "The gardener looks what day it is.")
-        : thingsPerDay() == 0 ? new("CLOSED", "The cart does not come these days.")
+    public StoreClosed? Closed => !TimeServerManager.I.Initialized ? new("SOON", "The gardener is checking the calendar.")
+        : thingsPerDay() == 0 ? new("CLOSED", "There are no gifts these days.")
         : allowance.Left > 0 ? null
         // Opens one second later, because the countdown includes the last second of the day.
-        : new("TOMORROW", $"The cart comes again in {Day.FormatCountdown(allowance.UntilNextDay)}.",
+        : new("TOMORROW", $"Your next gift comes in {Day.FormatCountdown(allowance.UntilNextDay)}.",
             allowance.UntilNextDay + TimeSpan.FromSeconds(1));
 
     /// <summary>Explains the daily limit before the player uses it up.</summary>
     public string? Terms => thingsPerDay() switch
     {
         0 => null,
-        1 => $"{DescribeLimit(1)}: this, or one from the cart",
-        var count => $"{DescribeLimit(count)}: this is one of them",
+        1 => $"{DescribeLimit(1)}: this or one from the shop",
+        var count => $"{DescribeLimit(count)}: this counts as one",
     };
 
     /// <summary>Returns the daily limit as text.</summary>

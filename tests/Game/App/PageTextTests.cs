@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Engine;
 using Trillium.Ports;
 using Trillium.Tools;
 
@@ -23,5 +24,14 @@ public sealed class PageTextTests
         Assert.DoesNotContain(localText, text, StringComparison.Ordinal);
         Assert.Contains(cloudText, text, StringComparison.Ordinal);
         Assert.DoesNotContain("{", text, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Starting_over_deletes_only_the_players_own_progress()
+    {
+        using var fresh = new FreshGame();
+        var folder = fresh.Game.Get<DataFolder>();
+        Assert.Contains($"Delete the folder {folder.Path},", PageText.Read("help"), StringComparison.Ordinal);
+        Assert.Contains($"Delete the folder {folder.SharedPath}, and the game forgets everybody", PageText.Read("privacy"), StringComparison.Ordinal);
     }
 }

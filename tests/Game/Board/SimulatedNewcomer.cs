@@ -42,7 +42,7 @@ sealed class SimulatedNewcomer(Game game)
     /// <summary>Finds the most prominent button by its colour. Skips purchases that the player cannot afford.</summary>
     PushButton? FindButton() => game.Root.FindAll<PushButton>()
         .Where(button => button.Interactable && game.Pointers.HitTest(button.CanvasArea.Center) == button)
-        .Where(button => button.Icon != "kit/coin" || int.Parse(button.Text.Replace(" ", "")) <= GameData.GetGem())
+        .Where(button => button.Icon != "kit/coin" || int.Parse(button.Text.Replace(",", "")) <= GameData.GetGem())
         .MinBy(button => Array.IndexOf([Look.Honey, Look.Leaf, Look.Sky, Look.Petal], button.Colors));
 
     static TileBehavior? ChooseTile()

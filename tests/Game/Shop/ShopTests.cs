@@ -123,8 +123,8 @@ public sealed class ShopTests : IDisposable
 
     [Theory]
     [InlineData("0", false, "0 gifts a day", "")]
-    [InlineData("1", true, "One gift a day", "One gift a day: this, or one from the cart")]
-    [InlineData("3", true, "3 gifts a day", "3 gifts a day: this is one of them")]
+    [InlineData("1", true, "One gift a day", "One gift a day: this or one from the shop")]
+    [InlineData("3", true, "3 gifts a day", "3 gifts a day: this counts as one")]
     public void Store_shows_its_daily_limit_and_is_hidden_if_that_is_zero(string limit, bool isShown, string sign, string terms)
     {
         fresh.Hand.Wait();

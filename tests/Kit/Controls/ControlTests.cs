@@ -85,15 +85,15 @@ public sealed class ControlTests
     {
         var number = Add(new NumberLabel(Look.Text) { Value = 1000 });
         number.CountTo(2000);
-        Assert.Equal("1 000", number.Text);
+        Assert.Equal("1,000", number.Text);
         input.Wait(0.15f);
-        Assert.InRange(long.Parse(number.Text.Replace(" ", "")), 1300, 1700);
+        Assert.InRange(long.Parse(number.Text.Replace(",", "")), 1300, 1700);
         input.Wait(0.3f);
-        Assert.Equal("2 000", number.Text);
+        Assert.Equal("2,000", number.Text);
         number.CountTo(0);
         number.Value = 65000;
         input.Wait(0.5f);
-        Assert.Equal("65 000", number.Text);
+        Assert.Equal("65,000", number.Text);
     }
 
     [Theory]

@@ -15,10 +15,10 @@ public sealed class MissionPassPanelInfo : PopUp
         Name = "MissionPassInfo";
         (string Picture, string Text)[] steps =
         [
-            ("pass/steps", $"Win a level to go {MissionPassGameEvent.StepsForWin} steps along the road."),
-            ("icons/gift-green", "Every check point has a gift for you."),
+            ("pass/steps", $"Win a level to move {MissionPassGameEvent.StepsForWin} steps along the road."),
+            ("icons/gift-green", "Every checkpoint has a gift for you."),
             ("icons/mission-pass", "The {0} adds a better one beside it."),
-            ("icons/coins-chest", "At the end it opens the {1}: X2 coins for every X3 steps more!"),
+            ("icons/coins-chest", "At the end it opens the {1}: X2 coins for every X3 extra steps!"),
         ];
         lines = [.. steps.Select((step, i) => Line(step.Picture, plan.Format(step.Text), 370 + 210 * i))];
         Children =

@@ -19,9 +19,9 @@ public sealed class MissionPassPanelShop : PopUp
         var all = RewardData.ToRewards(state.Plan.CheckPoints.SelectMany(point => point.Vip).Select(RewardData.From))
             .OrderBy(reward => Array.IndexOf(displayOrder, reward.Kind.Code) is >= 0 and var place ? place : displayOrder.Length).ToArray();
         var reached = state.Plan.CheckPoints.Where((_, i) => state.GetState(new(i, IsVip: true)) == RewardState.Locked).Count();
-        var reason = pass.EndsToday ? "This road ends today!"
-            : reached > 0 ? $"You have reached {reached} of its gifts already!"
-            : "It holds until the month ends.";
+        var reason = pass.EndsToday ? "The pass ends today!"
+            : reached > 0 ? $"Claim {reached} of its gifts right away!"
+            : "It lasts until the month ends.";
         Children =
         [
             new Rays { Y = 640 },
@@ -31,7 +31,7 @@ public sealed class MissionPassPanelShop : PopUp
                 Children =
                 [
                     new Image("icons/mission-pass") { Y = 376, Size = new(310, 310), Children = [new Wobble { Strength = 0.25f }] },
-                    new Label("All this waits for you along the road:", Look.Text with { Size = 42 }) { Y = 558 },
+                    new Label("All this is waiting along the road:", Look.Text with { Size = 42 }) { Y = 558 },
                     new Grid
                     {
                         Y = 772, Cell = new(170, 160), Gap = new(14, 30), Rows = (all.Length + MaxPerLine - 1) / MaxPerLine,

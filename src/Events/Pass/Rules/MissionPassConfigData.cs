@@ -15,7 +15,7 @@ public sealed class MissionPassConfigData
     public string TextPassLevel { get => field ?? "Pass levels to unlock this reward!"; init; }
 
     public string TextActiveToGetBonusBank { get => field ?? "Activate the {0} to unlock the bank at the end of the road!"; init; }
-    public string TextBonusBankBenefit { get => field ?? "Reach the end of the road, and every X3 steps more bring X2 coins!"; init; }
+    public string TextBonusBankBenefit { get => field ?? "Reach the end of the road, and every X3 extra steps bring X2 coins!"; init; }
     public string TextBonusBankMission { get => field ?? "X2 coins for every X3 steps"; init; }
 
     /// <summary>The codes of the rewards that the pass's shop shows first, in their order.</summary>

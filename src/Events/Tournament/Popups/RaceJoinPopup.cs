@@ -21,7 +21,7 @@ public sealed class RaceJoinPopup : PopUp
     {
         this.race = race;
         Name = "StarRaceJoin";
-        var task = race.HuntItem is { } huntItem ? $"Find each {huntItem.Name} in the tiles" : "Win levels, collect medals";
+        var task = race.HuntItem is { } huntItem ? $"Find every {huntItem.Name} in the tiles" : "Win levels, collect medals";
         Children =
         [
             Panel = new Panel(race.Title, Look.Berry)

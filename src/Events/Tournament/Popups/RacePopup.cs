@@ -139,7 +139,7 @@ public sealed class RacePopup : TallPopup
         var points = config.GetPoints(wins);
         footer.Add(new Label(wins switch
         {
-            0 => "Win in a row to multiply your medals!",
+            0 => "Wins in a row multiply your medals!",
             1 => $"One win: the next counts x{points}!",
             _ => $"{wins} wins in a row: the next counts x{points}!",
         }, Look.Text with { Size = 38 })

@@ -15,7 +15,7 @@ public static class PolicyController
         Gap = 40,
         Children =
         [
-            new Label("Take notes of how I play", Look.Text with { Size = 42 }) { AutoSize = true },
+            new Label("Keep notes on how I play", Look.Text with { Size = 42 }) { AutoSize = true },
             new Toggle(() => !consent.IsRefused, consent.Choose),
         ],
     };

@@ -27,9 +27,9 @@ sealed class FailureCard : Card
 
     /// <summary>For errors while the game starts. The player can try again.</summary>
     public static FailureCard ForStartupError(Action onRetry) =>
-        new("Something is broken.<br>The log tells what it was.", Log.File?.Path ?? "", new("TRY AGAIN", Look.Honey) { OnClick = onRetry });
+        new("Something went wrong.<br>The log has the details:", Log.File?.Path ?? "", new("TRY AGAIN", Look.Honey) { OnClick = onRetry });
 
     /// <summary>For progress that cannot be read. The player starts again, or gets back what the cloud has stored.</summary>
     public static FailureCard ForLostProgress(string file, Action onContinue) =>
-        new("Your progress cannot be read.<br>The damaged file is kept here:", file, new("GO ON", Look.Honey) { OnClick = onContinue });
+        new("Your progress cannot be read.<br>The damaged file is kept here:", file, new("START OVER", Look.Honey) { OnClick = onContinue });
 }

@@ -33,7 +33,7 @@ public sealed class BoosterType : IPurchasableBooster
     public static readonly BoosterType Hint = new()
     {
         Key = "hint", Code = "M", RequiredLevel = Constant.LvUnlockHint,
-        Title = "Magnet", Description = "Collects three tiles that match.",
+        Title = "Magnet", Description = "Collects three matching tiles.",
         ButtonPicture = "level/booster-hint", Icon = "icons/magnet", LargePicture = "shop/magnet-large",
         LessonKey = "QL_ShowHint", Lesson = () => new BoosterLesson(Hint!, "<color=#2A8201>Magnet</color> collects a triple to empty slots!"),
         Offer = new(1400, "buyHint", "hintBooster", "get free booster magnet"), CreateAnimation = BoosterAnimation.CreateMagnet,

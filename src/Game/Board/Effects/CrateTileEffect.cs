@@ -24,7 +24,7 @@ public sealed class CrateTileEffect : TileEffect
 
     public override bool IsClickAllowed => false;
 
-    public override string Advice => "Take a tile beside it";
+    public override string Advice => "Take a tile next to it";
 
     protected override IEnumerable<TileBehavior> TilesToTake => Level.Board.GetNeighbourTiles(Tile.ElementPosition);
 

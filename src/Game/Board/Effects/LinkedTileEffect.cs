@@ -56,7 +56,7 @@ public sealed class LinkedTileEffect : TileEffect
 
     public override void OnTileSubmitted() => Sounds.I.Play("rubberSound", 0.5f);
 
-    public override string Advice => "Both have to lie free";
+    public override string Advice => "Uncover both tiles first";
 
     /// <summary>The tiles that cover the other tile.</summary>
     protected override IEnumerable<TileBehavior> TilesToTake => other!.Tile.CoveredBy;

@@ -79,7 +79,7 @@ public abstract class TileEffect : Visual
         // Show the bubble at the topmost of them, so that it hides none.
         var target = tilesToTake.MinBy(tile => tile.CanvasArea.Y) ?? Tile;
         var head = Tile.Game.Find<GameController>()?.Page.TopControls ?? [];
-        var bubble = Tooltip.Show(target, Tile.IsUncovered ? advice : "First take what lies on it", AdviceTime, [.. tilesToTake, .. head]);
+        var bubble = Tooltip.Show(target, Tile.IsUncovered ? advice : "First take the tiles on top", AdviceTime, [.. tilesToTake, .. head]);
         foreach (var tile in tilesToTake)
         {
             FeedbackAnimations.Hop(tile.Face);

@@ -79,7 +79,7 @@ public sealed class HideAndSeek : MiniGame
 
     float SwapTime => MathF.Max(0.3f, 0.62f - 0.03f * Level);
 
-    public override string GetLossText(int prize) => $"The {prize} coins are gone with it.\nLook again?";
+    public override string GetLossText(int prize) => $"It took the {prize} coins with it.\nLook again?";
 
     public override Box CreateControls()
     {

@@ -23,7 +23,7 @@ public sealed class StateBoosterSelection : PopUp
                 Y = 836, Size = new(960, 1190), OnClose = Close,
                 Children =
                 [
-                    new Label("What do you take along?", Look.Text with { Size = 46 }) { Y = 306 },
+                    new Label("What will you take with you?", Look.Text with { Size = 46 }) { Y = 306 },
                     new Row { Y = 622, Gap = 32, Children = cards },
                     new PushButton("PLAY", Look.Honey) { Y = 1004, Size = new(490, 180), FontSize = 92, OnClick = Play },
                 ],

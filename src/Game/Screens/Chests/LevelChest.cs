@@ -8,7 +8,7 @@ public sealed class LevelChest : HomeChest
 {
     public override string Name => "Level Chest";
     public override string PictureName => "chest";
-    public override string HowToFill => "Every level you win fills it.";
+    public override string HowToFill => "Win levels to fill it!";
 
     public override LevelGain Gain { get; } = new("kit/flower") { IsShownAfterWin = false };
     public override int Progress => GameData.LevelChestFlowers;

@@ -38,7 +38,7 @@ public sealed class StatePiggyBankAnimation : PopUp
                 full = new("FULL", Look.Title(Look.Honey, 110)) { AutoSize = true },
             ],
         },
-        new Label("Tap to go on", Look.OutlinedText with { Size = 48 }) { Y = 1526 },
+        new Label("Tap to continue", Look.OutlinedText with { Size = 48 }) { Y = 1526 },
     ];
 
     public override void OnEnter(bool isAnimated)

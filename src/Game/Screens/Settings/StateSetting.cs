@@ -26,7 +26,7 @@ public sealed class StateSetting : PopUp
             ("Privacy", "icons/shield", PolicyController.ShowPolicy),
         ];
         if (RatingController.CanRate) links.Add(("Rate", "kit/star", RatingController.Rate));
-        if (FirebaseRemoteConfigMgr.CommunityPage is { Length: > 0 } page) links.Add(("Players", "kit/people", () => Visit(page)));
+        if (FirebaseRemoteConfigMgr.CommunityPage is { Length: > 0 } page) links.Add(("Community", "kit/people", () => Visit(page)));
         var columns = (links.Count + 1) / 2;
         Children =
         [

@@ -48,7 +48,7 @@ public sealed class StateClear : PopUp
                             Children =
                             [
                                 new FannedTiles(CreateTile("strawberry"), CreateTile("butterfly"), CreateTile("trillium")) { Pivot = new(0.5f, 0) },
-                                new Label("You have found all the tiles!", Look.Text with { Size = 44 })
+                                new Label("You have unlocked every tile!", Look.Text with { Size = 44 })
                                 {
                                     Y = 278, Size = new(700, 60), ShrinksToFit = true,
                                 },
@@ -76,7 +76,7 @@ public sealed class StateClear : PopUp
 
         var hasNews = HomePopupSequence.I.AnnounceNext();
         var hasReward = Features.I.All.OfType<HomeChest>().Any(chest => chest.IsFull);
-        homeHint.Text = hasNews ? "Something new waits for you at home!" : hasReward ? "A full chest waits for you at home!" : "";
+        homeHint.Text = hasNews ? "Something new awaits you at home!" : hasReward ? "A full chest awaits you at home!" : "";
         homeHint.Active = hasNews || hasReward;
         home.Active = homeHint.Active || !Gameplay.I.Mode.HasNext;
         next.Active = !home.Active;

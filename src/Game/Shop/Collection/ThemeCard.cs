@@ -29,7 +29,7 @@ public sealed class ThemeCard : Control
         {
             Sounds.I.Play("ui_decline");
             Rattle(Find<Image>("icons/lock")!);
-            Tooltip.Show(this, $"Finish all before it, or reach level {theme.LevelUnlock}, to find its pieces.");
+            Tooltip.Show(this, $"To find its pieces, finish the pictures before it or reach level {theme.LevelUnlock}.");
         }
     }
 

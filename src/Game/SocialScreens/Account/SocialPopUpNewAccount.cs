@@ -16,11 +16,11 @@ public sealed class SocialPopUpNewAccount : SocialPopUp
                 Y = 900, Size = new(900, 960), OnClose = OnClickClose,
                 Children =
                 [
-                    new Label("Your garden belongs to somebody else there. A new account begins with this garden.", Look.Text with { Size = 44 })
+                    new Label("This garden is already linked to somebody else. Start a new account with a copy of it?", Look.Text with { Size = 44 })
                     {
                         Y = 430, Size = new(700, 320), Wraps = true,
                     },
-                    new PushButton("BEGIN", Look.Honey) { Y = 740, Size = new(480, 166), OnClick = OnClickYes },
+                    new PushButton("START", Look.Honey) { Y = 740, Size = new(480, 166), OnClick = OnClickYes },
                 ],
             },
         ];

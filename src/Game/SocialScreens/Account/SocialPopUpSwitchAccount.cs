@@ -24,7 +24,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
                 Y = 935, Size = new(996, 1650), OnClose = OnClickClose,
                 Children =
                 [
-                    new Label("This account<br>has its own garden.", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
+                    new Label("This account<br>already has a garden.", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
                     {
                         Y = 322, Size = new(800, 130), Wraps = true,
                     },

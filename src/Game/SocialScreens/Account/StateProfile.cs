@@ -130,7 +130,7 @@ public sealed class StateProfile : SocialPopUp
         if (chosen.Length < MinNameLength)
         {
             Sounds.I.Play("ui_decline");
-            Toast.Show($"A name has {MinNameLength} letters or more", 700);
+            Toast.Show($"A name needs at least {MinNameLength} letters", 700);
             return;
         }
         SocialPopUpManager.ShowLoading();
@@ -175,7 +175,7 @@ public sealed class StateProfile : SocialPopUp
             new Skin("kit/row"),
             new Image("icons/shield") { Anchor = Anchor.Left, Position = new(76, -6), Size = new(96, 96) },
             safetyLabel, link,
-            new Label("Play it on others, too", Look.SecondaryText with { Size = 30 })
+            new Label("Play on others, too", Look.SecondaryText with { Size = 30 })
             {
                 Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, 18), Align = TextAlign.Left, ShrinksToFit = true,
             },

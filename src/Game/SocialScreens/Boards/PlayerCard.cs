@@ -87,7 +87,7 @@ public sealed class PlayerCard : SocialPopUp
         };
         line.Add(new PressEffect());
         if (team.Members.FirstOrDefault(member => member.Uid == person.Id) is { Help: > 0 } helpful)
-            AddLine(new Icon("chat/helper-blossom"), "Has helped friends",
+            AddLine(new Icon("chat/helper-blossom"), "Gifts to friends",
                 new Label(NumberLabel.GroupThousands(helpful.Help), numberStyle) { AutoSize = true });
     }
 

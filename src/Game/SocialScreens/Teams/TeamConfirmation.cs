@@ -30,7 +30,7 @@ public sealed class TeamConfirmation : SocialPopUp
 
     public static TeamConfirmation Remove(Person member) =>
         new(new LargeAvatar(member.Portrait) { Anchor = Anchor.Center, Size = new(250, 250) },
-            $"Send {ProfanityFilter.ReplaceAll(member.Name)} away from the team?", "REMOVE");
+            $"Remove {ProfanityFilter.ReplaceAll(member.Name)} from the team?", "REMOVE");
 
     /// <param name="from">The player's team, or null if it has not been loaded.</param>
     public static TeamConfirmation Change(GuildInfo? from, GuildInfo to) => new(

@@ -116,8 +116,8 @@ public sealed class TeamForm : SocialPopUp
 
     void Pay()
     {
-        if (team is null && TrimmedName.Length < TeamRules.MinNameLength) Decline($"A name has {TeamRules.MinNameLength} letters or more");
-        else if (team is null && !Cloud.TextClassifier.IsAllowedName(TrimmedName)) Decline("No team may be called this");
+        if (team is null && TrimmedName.Length < TeamRules.MinNameLength) Decline($"A name needs at least {TeamRules.MinNameLength} letters");
+        else if (team is null && !Cloud.TextClassifier.IsAllowedName(TrimmedName)) Decline("A team cannot have this name");
         else if (Stock.Coins.Count < price) Decline("You need more coins");
         else if (team is not null) SocialGuildManager.I.UpdateGuildInfo(Info);
         else SocialGuildManager.I.CreateGuild(Info.Merge(new()

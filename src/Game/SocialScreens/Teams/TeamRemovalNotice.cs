@@ -27,7 +27,7 @@ static class TeamRemovalNotice
     {
         yield return Wait.Until(() => CloudSave.IsHomeIdle);
         SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(
-            $"You are no longer in {ProfanityFilter.ReplaceAll(name)}. Many other teams keep a seat for you.",
+            $"You are no longer in {ProfanityFilter.ReplaceAll(name)}. Many other teams have a seat for you.",
             new Picnic { Anchor = Anchor.Center, Zoom = 0.62f }));
     }
 }

@@ -87,7 +87,7 @@ sealed class TeamSearch : Box
     {
         var text = field.Text = field.Text.Trim();
         if (text.Length == 0) Load();
-        else if (text.Length < MinSearchLength) Toast.Show($"Write {MinSearchLength} letters or more", 800);
+        else if (text.Length < MinSearchLength) Toast.Show($"Type at least {MinSearchLength} letters", 800);
         else StartLoading(Find(text));
     }
 
@@ -106,7 +106,7 @@ sealed class TeamSearch : Box
         var page = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.LoadGuildList(query, answer));
         yield return page;
         if (page.Succeeded) ITracking.I?.TrackEvent("teamchat_guild_view");
-        Show(page.Succeeded, [.. after is null ? [] : list.Items, .. page.Value ?? []], "No team has room just now");
+        Show(page.Succeeded, [.. after is null ? [] : list.Items, .. page.Value ?? []], "All teams are full right now");
     }
 
     IEnumerator<Wait> Find(string text)
@@ -115,10 +115,10 @@ sealed class TeamSearch : Box
         var found =
             new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("searchName", TextNormalizer.Normalize(text), PageSize, answer));
         yield return found;
-        Show(found.Succeeded, [.. Sort(found.Value ?? [])], "No team of that name");
+        Show(found.Succeeded, [.. Sort(found.Value ?? [])], "No team by that name");
         if (list.Items is [var first, ..]
             && !TextNormalizer.Normalize(first.Name).StartsWith(TextNormalizer.Normalize(text), StringComparison.Ordinal))
-            Toast.Show("No team of that name, but these", 800);
+            Toast.Show("No team by that name, but try these", 800);
     }
 
     /// <summary>Sorts by name, because the cloud returns all names from the searched text on in alphabetical order. Among teams with the same name,

@@ -54,7 +54,7 @@ public sealed class StateNoHearts : PopUp
     {
         var hearts = GameData.GetHeart();
         var isFull = hearts >= GameData.MaximumHeart;
-        time.Text = isFull ? "All hearts are ripe!" : $"The next heart is ripe in {GameData.TimeToNextHeart()}";
+        time.Text = isFull ? "All hearts are ripe!" : $"The next heart ripens in {GameData.TimeToNextHeart()}";
         var ripe = isFull ? hearts : hearts + (float)((GameData.UtcNow - GameData.LastGetHeartDate) / GameData.NextHeartTimeSpan);
         for (var i = 0; i < places.Length; i++) blossoms[i].Size = places[i].Size with { Y = places[i].Height * Math.Clamp(ripe - i, 0, 1) };
     }

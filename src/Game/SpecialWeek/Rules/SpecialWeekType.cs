@@ -23,7 +23,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
             Table = TableTheme.Valentine, Music = Arrangements.Valentine,
             Layouts = ["heart", "valentine_ring", "flower", "valentine_cupid_bow", "valentine_heart_key"],
         },
-        new("easter", "Easter Days", year => FeastCalendar.EasterSunday(year).AddDays(-6))
+        new("easter", "Easter", year => FeastCalendar.EasterSunday(year).AddDays(-6))
         {
             Art = new("easter")
             {

@@ -133,11 +133,11 @@ sealed class RoadMap : Box
     {
         Sounds.I.Play("ui_decline");
         stop.Chest.Punch(0.12f, 0.5f, 5);
-        Tooltip.Show(stop.Chest, day < data.CurrentLevel.Day ? "You have all that was in it."
+        Tooltip.Show(stop.Chest, day < data.CurrentLevel.Day ? "You have already emptied it."
             : day == lastOpenDay + 1 ? "It opens tomorrow."
             : day > lastOpenDay ? $"It opens in {day - lastOpenDay} days."
-            : day == data.CurrentLevel.Day ? $"Win the {Games} games of this day to open it."
-            : "First come the chests before it.");
+            : day == data.CurrentLevel.Day ? $"Win all {Games} games of the day to open it."
+            : "Open the chests before it first.");
     }
 
     /// <summary>Returns the stop of the next game, or the last stop if all games are won.</summary>
