@@ -10,6 +10,7 @@ static class SocialModule
 {
     public static void Register()
     {
+        TeamFee.ImportLegacy();
         StateManager.I.AddPopUp(StateProfile.Id, () => new StateProfile());
         StateManager.I.AddPopUp(StateSocial.Id, () => new StateSocial(new RankingLayer()));
         DeveloperPanel.I?.Add("Cloud", () => LoginManager.CurrentUser?.Id ?? "signed out",

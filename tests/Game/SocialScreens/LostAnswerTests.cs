@@ -42,9 +42,31 @@ public sealed class LostAnswerTests : IDisposable
             anna.Do(Send, 2);
         }
         anna.Do(() => Rankings.I.Stars.Collect(wonMeanwhile));
+        Assert.Equal(30 + wonMeanwhile, CountStars());
+    }
+
+    int CountStars()
+    {
         var stars = 0;
         anna.Do(() => { Game.Current.Scope.Run(Rankings.I.Stars.Load("", rows => stars = rows!.Single(row => row.IsOwn).Entry!.Value)); }, 2);
-        Assert.Equal(30 + wonMeanwhile, stars);
+        return stars;
+    }
+
+    /// <summary>It stored other values, while it was waiting for an answer.</summary>
+    [Fact]
+    public void Stars_and_team_fee_of_an_earlier_version_are_not_lost()
+    {
+        var coins = anna.Do(() => Stock.Coins.Count);
+        anna.Do(() =>
+        {
+            foreach (var (key, text) in new[] { ("TeamFee", "1000"), ("TeamFee_Former", ""), ("TeamFee_Mark", "a1"), ("SSVAStars", "30") })
+                Storage.I.SetText(key, text);
+            Storage.I.SetText("StarsMonth", StarBoard.GetName(Game.Current.Time.GetUtcNow()));
+        });
+        anna.Restart();
+        Assert.Equal((coins + 1000, 30), (anna.Do(() => Stock.Coins.Count), CountStars()));
+        anna.Restart();
+        Assert.Equal((coins + 1000, 30), (anna.Do(() => Stock.Coins.Count), CountStars()));
     }
 
     [Fact]

@@ -26,6 +26,6 @@ public abstract class ScoreBoard(string id) : RankingBoard(id)
         int? score = null;
         yield return Wait.For(FindScore(measured => score = measured));
         if (score is not { } current || !isForced && !HasChanged(current, sentScore.Value)) yield break;
-        yield return Wait.For(Send(current, GetDetails(), onSent: () => sentScore.Value = current));
+        yield return Wait.For(SendValue(current, GetDetails(), onSent: () => sentScore.Value = current));
     }
 }

@@ -74,7 +74,7 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
                 report.Begin($"{Guid.NewGuid():N}", $"{reported}");
             }
             _ = int.TryParse(report.Details, out var stars);
-            yield return Wait.For(Send(stars, new() { ["reportId"] = report.Id }, onSent: report.Complete));
+            yield return Wait.For(SendValue(stars, new() { ["reportId"] = report.Id }, onSent: report.Complete));
             // The same report is sent again at the next visit.
             if (report.IsPending) yield break;
         }

@@ -9,22 +9,19 @@ namespace Trillium.SocialScreens;
 /// is closed or the connection lost, they are spent once or not at all.</summary>
 static class TeamFee
 {
-    static readonly Stored<int> pendingCoins = new("TeamFee", 0, StorageScope.Progress);
-    static readonly Stored<string> previousTeam = new("TeamFee_Former", "", StorageScope.Progress);
-
-    /// <summary>Identifies the new team: meanwhile another device may have put the player in a different one.</summary>
-    static readonly Stored<string> marker = new("TeamFee_Mark", "", StorageScope.Progress);
+    /// <summary>Its id is the marker of a new team, and its details are the price and the previous values of an edited one, separated by a
+    /// slash.</summary>
+    static readonly PendingOperation payment = new("TeamFee_Payment");
 
     /// <summary>Whether it is unknown if the coins have been spent.</summary>
-    public static bool IsPending => pendingCoins.Value > 0;
+    public static bool IsPending => payment.IsPending;
 
     /// <param name="team">The team to edit; null for a new one.</param>
-    /// <param name="newMarker">Identifies the new team.</param>
-    public static bool TryTake(int price, GuildInfo? team, string newMarker = "")
+    /// <param name="marker">Identifies the new team: meanwhile another device may have put the player in a different one.</param>
+    public static bool TryTake(int price, GuildInfo? team, string marker = "")
     {
         if (!Stock.Coins.TryTake(price, "team")) return false;
-        (pendingCoins.Value, previousTeam.Value, marker.Value) = (price, GetEditableValues(team), newMarker);
-        Storage.I.Save();
+        payment.Begin(marker, $"{price}/{GetEditableValues(team)}");
         return true;
     }
 
@@ -33,9 +30,21 @@ static class TeamFee
     public static void Settle(GuildInfo? team)
     {
         if (!IsPending) return;
-        if (team is null || GetEditableValues(team) == previousTeam.Value || (marker.Value.Length > 0 && !HasMarker(team, marker.Value)))
-            Stock.Coins.Change(pendingCoins.Value, "team");
-        pendingCoins.Delete();
+        var details = payment.Details.Split('/', 2);
+        if (team is null || GetEditableValues(team) == details[1] || (payment.Id.Length > 0 && !HasMarker(team, payment.Id)))
+            Stock.Coins.Change(int.Parse(details[0]), "team");
+        payment.Complete();
+    }
+
+    /// <summary>Imports the pending coins of an earlier version, which stored them as three values.</summary>
+    public static void ImportLegacy()
+    {
+        var price = new Stored<int>("TeamFee", 0, StorageScope.Progress);
+        if (price.Value == 0) return;
+        var previousTeam = new Stored<string>("TeamFee_Former", "", StorageScope.Progress);
+        var marker = new Stored<string>("TeamFee_Mark", "", StorageScope.Progress);
+        payment.Begin(marker.Value, $"{price.Value}/{previousTeam.Value}");
+        price.Delete();
         previousTeam.Delete();
         marker.Delete();
     }
