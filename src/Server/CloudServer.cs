@@ -1,4 +1,3 @@
-using System.Data.Common;
 using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
@@ -76,18 +75,10 @@ public sealed class CloudServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Throws a <see cref="StartupException"/> if the database cannot be opened or the port is in use.</summary>
+    /// <summary>Throws the database's exception if it cannot be opened, and a <see cref="StartupException"/> if the port is in use.</summary>
     public async Task Start()
     {
-        try
-        {
-            cloud.Open();
-        }
-        catch (Exception error) when (error is DbException or IOException or UnauthorizedAccessException)
-        {
-            throw new StartupException($"Cannot open the database: {error.Message}");
-        }
-        cloud.Start();
+        cloud.Open();
         try
         {
             await app.StartAsync();
@@ -96,6 +87,7 @@ public sealed class CloudServer : IAsyncDisposable
         {
             throw new StartupException($"Cannot listen on this address, choose another with --listen or --port: {error.Message}");
         }
+        cloud.Start();
     }
 
     /// <summary>Waits until the process is told to stop. False if the server had to stop because its database is damaged.</summary>

@@ -7,12 +7,13 @@ if (args.Contains("--help"))
     Console.WriteLine(ServerOptions.Help);
     return 0;
 }
+Database? database = null;
 try
 {
     var options = new ServerOptions(args);
     using var certificate = options.Certificate;
     using var postgres = options.Postgres;
-    var database = (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.DataFolder, "cloud.db"));
+    database = (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.DataFolder, "cloud.db"));
     if (options.Unrank is { } name)
     {
         Console.WriteLine(LeaderboardBans.Toggle(database, name));
@@ -26,14 +27,35 @@ try
             AccountsPerHour = options.AccountsPerHour,
             ConnectionsPerNetwork = options.ConnectionsPerNetwork,
         },
-        log: line => Console.Error.WriteLine($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {line}"));
+        log: line => WriteError($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {line}"));
     await using var server = new CloudServer(cloud, options.ListenAddress, options.Port, certificate, options.Proxy);
     await server.Start();
     Console.WriteLine(server.Address);
     return await server.Run() ? 0 : 1;
 }
-catch (Exception error) when (error is StartupException or DbException or IOException or UnauthorizedAccessException)
+catch (DbException error)
 {
-    Console.Error.WriteLine(error.Message.ReplaceLineEndings(" "));
+    return Fail($"Cannot use the database: {database!.Describe(error)}");
+}
+catch (Exception error) when (error is StartupException or IOException or UnauthorizedAccessException)
+{
+    return Fail(error.Message);
+}
+
+static int Fail(string reason)
+{
+    WriteError(reason.ReplaceLineEndings(" "));
     return 1;
+}
+
+static void WriteError(string line)
+{
+    try
+    {
+        Console.Error.WriteLine(line);
+    }
+    catch (IOException)
+    {
+        // The server has to go on if its log is on a full disk.
+    }
 }

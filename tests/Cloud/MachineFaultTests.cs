@@ -66,7 +66,8 @@ public sealed class MachineFaultTests : IDisposable
     [Fact]
     public void Write_that_fails_at_commit_is_rejected_and_the_rest_of_its_batch_succeeds()
     {
-        using var host = new CloudHost(new SqliteDatabase(Database));
+        var log = new List<string>();
+        using var host = new CloudHost(new SqliteDatabase(Database), log: log.Add);
         using var anna = new Device(key => new LocalCloud(host, key)).SignInAs("Anna");
         using (var connection = new SqliteDatabase(Database).Open())
         using (var command = connection.CreateCommand())
@@ -85,6 +86,9 @@ public sealed class MachineFaultTests : IDisposable
         Assert.Equal([true, false, true], errors.Select(error => error is null));
         var user = anna.Read($"User/{anna.Id}").Fields;
         Assert.Equal((7, "Anna", "NO"), (user.GetLong("level"), user.GetString("displayName"), user.GetString("country")));
+        // A full disk fails each request: its log must not grow as fast.
+        for (var i = 0; i < 3; i++) Assert.Throws<RequestRejectedException>(() => anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "Berta" }));
+        Assert.Single(log);
     }
 
     [Fact]

@@ -199,7 +199,8 @@ public sealed class ConnectionTests : IDisposable
     {
         var address = TestPostgres.CreateDatabase();
         using var database = new PostgresDatabase(address);
-        await using var server = new CloudServer(new(database, log: Console.Error.WriteLine), IPAddress.Loopback, port: 0);
+        var log = new List<string>();
+        await using var server = new CloudServer(new(database, log: log.Add), IPAddress.Loopback, port: 0);
         await server.Start();
         using var key = new DeviceKey();
         using var socket = await Open(server.Address);
@@ -207,6 +208,7 @@ public sealed class ConnectionTests : IDisposable
         await Request(socket, new() { ["do"] = "enterAnonymously" });
         TestPostgres.CloseConnections(address);
         Assert.False((await Request(socket, new() { ["do"] = "call", ["name"] = "createDeviceCode" })).ContainsKey("error"));
+        Assert.Equal(["Lost the connection to the database, reconnecting", "Connected to the database again"], log);
     }
 
     [Theory]

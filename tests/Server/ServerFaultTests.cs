@@ -11,6 +11,8 @@ namespace Trillium.Tests;
 /// <summary>How a server copes with restarts of the database, failed writes, too many connections and invalid options.</summary>
 public sealed class ServerFaultTests : IDisposable
 {
+    static readonly string program = Path.Combine(AppContext.BaseDirectory, "Trillium.Server");
+
     readonly TemporaryFolder folder = new();
 
     public void Dispose() => folder.Dispose();
@@ -67,13 +69,25 @@ public sealed class ServerFaultTests : IDisposable
     }
 
     [Fact]
-    public async Task Start_fails_with_a_damaged_file_or_a_port_in_use()
+    public void Damaged_database_is_kept_and_the_administrator_told_to_restore_a_backup()
     {
         File.WriteAllText(folder.File("cloud.db"), "This is no database");
-        await using (var damaged = new CloudServer(new(new SqliteDatabase(folder.File("cloud.db"))), IPAddress.Loopback, port: 0))
-            await Assert.ThrowsAsync<StartupException>(damaged.Start);
+        Assert.Contains("cloud.db is damaged, restore a backup", RunAndFail("--port", "0", "--data", folder.Path), StringComparison.Ordinal);
         Assert.Equal("This is no database", File.ReadAllText(folder.File("cloud.db")));
+    }
 
+    [Fact]
+    public void Program_does_not_crash_if_its_log_is_on_a_full_disk()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var process = Process.Start("sh", ["-c", "exec \"$0\" --port 70000 2>/dev/full", program]);
+        process.WaitForExit();
+        Assert.Equal(1, process.ExitCode);
+    }
+
+    [Fact]
+    public async Task Start_fails_if_the_port_is_in_use()
+    {
         await using var first = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, port: 0);
         await first.Start();
         await using var second = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, new Uri(first.Address).Port);
@@ -84,7 +98,6 @@ public sealed class ServerFaultTests : IDisposable
     public async Task Server_survives_more_connections_than_its_limit_of_open_files_and_watches_no_folder()
     {
         if (!OperatingSystem.IsLinux()) return;
-        var program = Path.Combine(AppContext.BaseDirectory, "Trillium.Server");
         using var server = Process.Start(new ProcessStartInfo("sh",
             ["-c", "ulimit -n 600; exec \"$0\" \"$@\"", program, "--data", folder.Path, "--port", "0", "--lines", "60000"])
         {
@@ -125,4 +138,14 @@ public sealed class ServerFaultTests : IDisposable
     [InlineData("--port")]
     public void Invalid_options_are_rejected(params string[] args) =>
         Assert.Throws<StartupException>(() => new ServerOptions(args));
+
+    /// <summary>Runs the program, which must fail, and returns the reason that it names.</summary>
+    static string RunAndFail(params string[] args)
+    {
+        using var process = Process.Start(new ProcessStartInfo(program, args) { RedirectStandardError = true })!;
+        var reason = process.StandardError.ReadToEnd();
+        process.WaitForExit();
+        Assert.Equal(1, process.ExitCode);
+        return reason;
+    }
 }

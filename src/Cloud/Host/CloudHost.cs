@@ -17,7 +17,6 @@ public sealed class CloudHost : IDisposable
     const int MaxAddresses = 10_000;
 
     readonly TimeProvider time;
-    readonly Action<string> log;
     readonly ConcurrentQueue<Request> requests = new();
     readonly ConcurrentQueue<TaskCompletionSource<bool>> writeChecks = new();
     readonly AutoResetEvent workAvailable = new(false);
@@ -36,15 +35,16 @@ public sealed class CloudHost : IDisposable
     {
         Settings = settings ?? new();
         this.time = time ?? TimeProvider.System;
-        this.log = log ?? (_ => { });
-        liveQueries = new(Settings, Send, this.log);
-        RejectionLog = new(this.time, this.log);
-        requestHandler = new(Settings, sessions, liveQueries, RejectionLog, this.log);
-        connection = new(database, this.time, InitializeStore, this.log, shutdown.Token);
+        Log = new(this.time, log ?? (_ => { }));
+        liveQueries = new(Settings, Send, Log.WriteError);
+        RejectionLog = new(this.time, Log.Write);
+        requestHandler = new(Settings, sessions, liveQueries, RejectionLog, Log.WriteError);
+        connection = new(database, this.time, InitializeStore, Log, shutdown.Token);
         database.Changed = () => workAvailable.Set();
     }
 
     public CloudSettings Settings { get; }
+    public CloudLog Log { get; }
     public RejectionLog RejectionLog { get; }
 
     /// <summary>Raised when the host has stopped because its database is damaged.</summary>
@@ -154,7 +154,7 @@ public sealed class CloudHost : IDisposable
         }
         if (Settings.Neighbours == 0 || time.GetUtcNow() < nextNeighbourCheck) return;
         nextNeighbourCheck = time.GetUtcNow() + neighbourInterval;
-        if (NeighbourSchedule.FindDue(Store).Count > 0) TryInTransaction(() => ScheduledAction.RunAll(Store, Settings, log));
+        if (NeighbourSchedule.FindDue(Store).Count > 0) TryInTransaction(() => ScheduledAction.RunAll(Store, Settings, Log.WriteError));
         if (!Neighbours.IsUpdateDue(Store, Settings)) return;
         // Continue at once if it succeeded, as there may be more to do. After an error wait: it would fail again.
         nextNeighbourCheck = TryInTransaction(() => Neighbours.Update(Store, Settings)) ? default : time.GetUtcNow() + housekeepingInterval;
@@ -215,7 +215,7 @@ public sealed class CloudHost : IDisposable
             catch (Exception error) when (!connection.IsDamaged(error))
             {
                 if (connection.CanRetry(error)) continue;
-                log($"Cannot commit a transaction: {error.Message}");
+                Log.WriteError($"Cannot commit a transaction: {error.Message}");
                 if (batch.Count > 1)
                 {
                     // One request may be the cause: process each alone, so that the others succeed.
@@ -245,7 +245,7 @@ public sealed class CloudHost : IDisposable
         }
         catch (Exception error)
         {
-            log($"Cannot send a message to a client: {error}");
+            Log.WriteError($"Cannot send a message to a client: {error}");
         }
     }
 }

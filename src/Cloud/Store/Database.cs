@@ -48,6 +48,9 @@ public abstract class Database
     /// <summary>Whether the error means that the data cannot be read any more.</summary>
     public virtual bool IsDamaged(Exception error) => false;
 
+    /// <summary>Describes an error to an administrator who has to solve it.</summary>
+    public virtual string Describe(Exception error) => error.Message;
+
     /// <summary>Whether an empty database may take the place of a damaged one. Otherwise an administrator has to restore it.</summary>
     public virtual bool CanReplaceDamaged => false;
 

@@ -72,6 +72,9 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
 
     public override bool IsDamaged(Exception error) => error is SqliteException { SqliteErrorCode: Damaged or NotADatabase };
 
+    public override string Describe(Exception error) =>
+        $"{file}{(IsDamaged(error) && !canReplaceDamaged ? " is damaged, restore a backup of its folder" : "")}: {error.Message}";
+
     public override bool CanReplaceDamaged => canReplaceDamaged;
 
     public override void ReplaceDamaged()

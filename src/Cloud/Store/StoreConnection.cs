@@ -6,7 +6,7 @@ namespace Trillium.Cloud;
 /// <summary>Opens the store, and opens it again when the database restarts or its file is damaged.</summary>
 /// <param name="initialize">Prepares a store that was just opened.</param>
 /// <param name="shutdown">Ends all waiting for the database.</param>
-sealed class StoreConnection(Database database, TimeProvider time, Action<Store> initialize, Action<string> log, CancellationToken shutdown)
+sealed class StoreConnection(Database database, TimeProvider time, Action<Store> initialize, CloudLog log, CancellationToken shutdown)
     : IDisposable
 {
     static readonly TimeSpan openRetryInterval = TimeSpan.FromSeconds(10), reconnectInterval = TimeSpan.FromSeconds(1);
@@ -45,7 +45,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
             }
             catch (Exception error) when (error is DbException or IOException or UnauthorizedAccessException)
             {
-                log($"Cannot open the database, trying again: {error.Message}");
+                log.WriteError($"Cannot open the database, trying again: {error.Message}");
                 Close();
                 isDamaged = database.CanReplaceDamaged && database.IsDamaged(error);
                 // Replace a damaged database at once. Wait if the new one fails as well.
@@ -58,13 +58,14 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
     /// <summary>Waits until the database accepts connections again. False if the host shuts down first.</summary>
     public bool Reopen()
     {
-        log("Lost the connection to the database, reconnecting");
+        log.Write("Lost the connection to the database, reconnecting");
         Store.Dispose();
         while (!shutdown.IsCancellationRequested)
         {
             try
             {
                 store = new(database, time);
+                log.Write("Connected to the database again");
                 return true;
             }
             // A database that is starting fails with many different exceptions.
@@ -89,7 +90,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         catch (Exception error) when (!database.IsDamaged(error))
         {
             Rollback();
-            log($"Background work failed: {(error is DbException ? error.Message : error)}");
+            log.WriteError($"Background work failed: {(error is DbException ? error.Message : error)}");
             return false;
         }
     }
@@ -119,7 +120,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         Rollback();
         if (IsLost) return true;
         isDamaged = database.IsDamaged(error);
-        log(isDamaged ? $"The database is damaged: {error.Message}" : $"Unexpected error: {error}");
+        log.WriteError(isDamaged ? $"Cannot use the database: {database.Describe(error)}" : $"Unexpected error: {error}");
         if (isDamaged) Close();
         if (isDamaged && !database.CanReplaceDamaged) return false;
         shutdown.WaitHandle.WaitOne(reconnectInterval);

@@ -1,0 +1,26 @@
+namespace Trillium.Cloud;
+
+/// <summary>The log for administrators. An error that repeats appears once an hour: on a full disk, each request causes the same one.</summary>
+public sealed class CloudLog(TimeProvider time, Action<string> write)
+{
+    const int MaxErrors = 100;
+
+    static readonly TimeSpan repeatInterval = TimeSpan.FromHours(1);
+
+    /// <summary>The errors of the last hour, with the time of their log entry.</summary>
+    readonly Dictionary<string, DateTimeOffset> errors = [];
+
+    public void Write(string line) => write(line);
+
+    public void WriteError(string line)
+    {
+        lock (errors)
+        {
+            var now = time.GetUtcNow();
+            if (errors.TryGetValue(line, out var last) && (now - last).Duration() < repeatInterval) return;
+            if (errors.Count == MaxErrors) errors.Clear();
+            errors[line] = now;
+        }
+        write(line);
+    }
+}
