@@ -1,9 +1,10 @@
 using System.Net;
 using System.Net.NetworkInformation;
+using System.Net.Security;
 using System.Net.Sockets;
-using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.HttpOverrides;
+using Microsoft.AspNetCore.Server.Kestrel.Https;
 using Trillium.Cloud;
 
 namespace Trillium.Server;
@@ -18,17 +19,16 @@ public sealed class CloudServer : IAsyncDisposable
     readonly WebApplication app;
     readonly BufferedMessages buffers = new();
     readonly ConnectionLimiter limiter;
-    readonly string? certificateName;
+    readonly ServerCertificate? certificate;
     bool hasFailed;
 
     /// <param name="port">0 for any free port.</param>
     /// <param name="proxy">A proxy on another machine, which is trusted to name its clients' addresses.</param>
-    public CloudServer(CloudHost cloud, IPAddress listenAddress, int port, X509Certificate2? certificate = null, IPAddress? proxy = null)
+    public CloudServer(CloudHost cloud, IPAddress listenAddress, int port, ServerCertificate? certificate = null, IPAddress? proxy = null)
     {
-        this.cloud = cloud;
+        (this.cloud, this.certificate) = (cloud, certificate);
         var maxConnections = (int)Math.Min(MaxConnections, GetMaxOpenFiles() / 2);
         limiter = new(cloud.Settings.ConnectionsPerNetwork, maxConnections);
-        certificateName = certificate?.GetNameInfo(X509NameType.DnsName, forIssuer: false);
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions
         {
             // The default is the working directory, which the host would watch for changed settings. That may be the whole disk.
@@ -44,7 +44,12 @@ public sealed class CloudServer : IAsyncDisposable
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(listenAddress, port, listenOptions =>
         {
             listenOptions.Use(listenerFactory.ReleaseOnClose);
-            if (certificate is not null) listenOptions.UseHttps(certificate);
+            if (certificate is null) return;
+            listenOptions.UseHttps(new TlsHandshakeCallbackOptions
+            {
+                OnConnection = _ => ValueTask.FromResult(
+                    new SslServerAuthenticationOptions { ServerCertificateContext = certificate.GetCurrent(cloud.Log) }),
+            });
         }));
         builder.Services.AddSingleton<IConnectionListenerFactory>(listenerFactory);
         app = builder.Build();
@@ -70,7 +75,7 @@ public sealed class CloudServer : IAsyncDisposable
         {
             var address = new UriBuilder(app.Urls.First());
             if (address.Host is "0.0.0.0" or "[::]")
-                address.Host = Uri.CheckHostName(certificateName) == UriHostNameType.Dns ? certificateName! : GetNetworkAddress();
+                address.Host = certificate?.DnsName is { } name && Uri.CheckHostName(name) == UriHostNameType.Dns ? name : GetNetworkAddress();
             return address.Uri.GetLeftPart(UriPartial.Authority);
         }
     }
@@ -88,6 +93,8 @@ public sealed class CloudServer : IAsyncDisposable
             throw new StartupException($"Cannot listen on this address, choose another with --listen or --port: {error.Message}");
         }
         cloud.Start();
+        // Logs an expired one before the first player connects.
+        certificate?.GetCurrent(cloud.Log);
     }
 
     /// <summary>Waits until the process is told to stop. False if the server had to stop because its database is damaged.</summary>

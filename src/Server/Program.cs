@@ -11,7 +11,6 @@ Database? database = null;
 try
 {
     var options = new ServerOptions(args);
-    using var certificate = options.Certificate;
     using var postgres = options.Postgres;
     database = (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.DataFolder, "cloud.db"));
     if (options.Unrank is { } name)
@@ -28,7 +27,7 @@ try
             ConnectionsPerNetwork = options.ConnectionsPerNetwork,
         },
         log: line => WriteError($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {line}"));
-    await using var server = new CloudServer(cloud, options.ListenAddress, options.Port, certificate, options.Proxy);
+    await using var server = new CloudServer(cloud, options.ListenAddress, options.Port, options.Certificate, options.Proxy);
     await server.Start();
     Console.WriteLine(server.Address);
     return await server.Run() ? 0 : 1;

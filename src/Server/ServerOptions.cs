@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Net;
 using System.Security.Cryptography;
-using System.Security.Cryptography.X509Certificates;
 using Trillium.Cloud;
 
 namespace Trillium.Server;
@@ -14,7 +13,8 @@ sealed class ServerOptions
 
           --listen ADDRESS      address to listen on, 0.0.0.0 for all networks. Default: all with a certificate, else only this machine
           --port NUMBER         default: 5200
-          --certificate FILE    TLS certificate (PEM), by which players can verify the server
+          --certificate FILE    TLS certificate with its chain (PEM), by which players can verify the server. A renewed file is loaded
+                                within a minute
           --key FILE            private key of the certificate (PEM), unless the same file contains it
           --data FOLDER         folder of the database. Default: "cloud"
           --postgres ADDRESS    uses PostgreSQL, which several servers can share: "Host=db;Database=trillium;Username=NAME"
@@ -46,7 +46,8 @@ sealed class ServerOptions
         }
         settings = new ConfigurationBuilder().AddEnvironmentVariables("TRILLIUM_").AddInMemoryCollection(values).Build();
         if (settings["key"] is { Length: > 0 } && settings["certificate"] is null or "") throw new StartupException("--key needs a --certificate");
-        Certificate = Read("certificate", "", file => file.Length == 0 ? null : LoadCertificate(file, settings["key"]));
+        Certificate = Read("certificate", "", file => file.Length == 0 ? null
+            : new ServerCertificate(file, settings["key"] is { Length: > 0 } keyFile ? keyFile : file));
         // Without a certificate a machine in the middle could pose as this server, so by default only this machine can connect.
         ListenAddress = Read("listen", Certificate is null ? "127.0.0.1" : "0.0.0.0", IPAddress.Parse);
         Port = ReadNumber("port", 5200);
@@ -58,7 +59,7 @@ sealed class ServerOptions
         Postgres = Read("postgres", "", address => address.Length == 0 ? null : new PostgresDatabase(address));
     }
 
-    public X509Certificate2? Certificate { get; }
+    public ServerCertificate? Certificate { get; }
     public IPAddress ListenAddress { get; }
     public int Port { get; }
     public int NeighbourCount { get; }
@@ -84,12 +85,5 @@ sealed class ServerOptions
         {
             throw new StartupException($"--{name}: {error.Message}");
         }
-    }
-
-    /// <summary>Some systems need certificate and key in one PKCS #12.</summary>
-    static X509Certificate2 LoadCertificate(string file, string? key)
-    {
-        using var certificate = X509Certificate2.CreateFromPemFile(file, key is "" ? null : key);
-        return X509CertificateLoader.LoadPkcs12(certificate.Export(X509ContentType.Pkcs12), null);
     }
 }

@@ -1,0 +1,93 @@
+using System.Net;
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Server;
+
+namespace Trillium.Tests;
+
+public sealed class ServerCertificateTests : IDisposable
+{
+    readonly TemporaryFolder folder = new();
+    readonly X509Certificate2 root, intermediate;
+
+    public ServerCertificateTests()
+    {
+        root = Create("Root", issuer: null, DateTimeOffset.UtcNow.AddYears(2));
+        intermediate = Create("Intermediate", root, DateTimeOffset.UtcNow.AddYears(1));
+    }
+
+    public void Dispose()
+    {
+        folder.Dispose();
+        root.Dispose();
+        intermediate.Dispose();
+    }
+
+    [Fact]
+    public async Task Renewed_certificate_is_sent_with_its_chain_and_an_expired_one_is_logged()
+    {
+        var (clock, log) = (new ManualClock { Date = DateTime.UtcNow }, new List<string>());
+        Save("first", DateTimeOffset.UtcNow.AddDays(10));
+        var certificate = new ServerCertificate(folder.File("server.pem"), folder.File("server.pem"), clock);
+        await using var server = new CloudServer(
+            new(new SqliteDatabase(), time: clock, log: log.Add), IPAddress.Loopback, port: 0, certificate);
+        await server.Start();
+        Assert.Equal("CN=first", await GetVerifiedName(server));
+
+        // The check for a renewed file runs once a minute.
+        Save("second", DateTimeOffset.UtcNow.AddDays(20));
+        clock.Advance(TimeSpan.FromMinutes(1));
+        Assert.Equal("CN=second", await GetVerifiedName(server));
+
+        // As while somebody is copying it.
+        File.WriteAllText(folder.File("server.pem"), "-----BEGIN");
+        clock.Advance(TimeSpan.FromMinutes(1));
+        Assert.Equal("CN=second", await GetVerifiedName(server));
+        Assert.DoesNotContain(log, line => line.Contains("expired", StringComparison.Ordinal));
+
+        clock.Advance(TimeSpan.FromDays(20));
+        await GetVerifiedName(server);
+        Assert.Contains(log, line => line.Contains("server.pem expired", StringComparison.Ordinal));
+    }
+
+    /// <summary>Connects as a player whose system knows only the root, and returns the name in the server's certificate.</summary>
+    async Task<string> GetVerifiedName(CloudServer server)
+    {
+        using var client = new TcpClient("127.0.0.1", new Uri(server.Address).Port);
+        await using var stream = new SslStream(client.GetStream(), leaveInnerStreamOpen: false, (_, certificate, received, _) =>
+        {
+            using var chain = new X509Chain();
+            chain.ChainPolicy.TrustMode = X509ChainTrustMode.CustomRootTrust;
+            chain.ChainPolicy.CustomTrustStore.Add(root);
+            chain.ChainPolicy.RevocationMode = X509RevocationMode.NoCheck;
+            chain.ChainPolicy.ExtraStore.AddRange(received!.ChainPolicy.ExtraStore);
+            return chain.Build((X509Certificate2)certificate!);
+        });
+        await stream.AuthenticateAsClientAsync("localhost");
+        return stream.RemoteCertificate!.Subject;
+    }
+
+    /// <summary>Writes a file as certificate authorities provide it, and the key.</summary>
+    void Save(string name, DateTimeOffset expiry)
+    {
+        using var certificate = Create(name, intermediate, expiry);
+        File.WriteAllText(folder.File("server.pem"), string.Join('\n', certificate.ExportCertificatePem(), intermediate.ExportCertificatePem(),
+            certificate.GetECDsaPrivateKey()!.ExportPkcs8PrivateKeyPem()));
+    }
+
+    static X509Certificate2 Create(string name, X509Certificate2? issuer, DateTimeOffset expiry)
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var request = new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256);
+        var isAuthority = issuer is null || issuer.Subject == "CN=Root";
+        request.CertificateExtensions.Add(new X509BasicConstraintsExtension(isAuthority, false, 0, critical: true));
+        var start = DateTimeOffset.UtcNow.AddDays(-1);
+        if (issuer is null) return request.CreateSelfSigned(start, expiry);
+        using var certificate = request.Create(issuer, start, expiry, RandomNumberGenerator.GetBytes(8));
+        return certificate.CopyWithPrivateKey(key);
+    }
+}
