@@ -15,6 +15,9 @@ public sealed class CloudServer : IAsyncDisposable
     /// <summary>For more players run several servers.</summary>
     const int MaxConnections = 20_000;
 
+    /// <summary>Maximum time that stopping waits for clients, such as one that has sent half a request.</summary>
+    static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1);
+
     readonly CloudHost cloud;
     readonly WebApplication app;
     readonly BufferedMessages buffers = new();
@@ -52,13 +55,14 @@ public sealed class CloudServer : IAsyncDisposable
             });
         }));
         builder.Services.AddSingleton<IConnectionListenerFactory>(listenerFactory);
+        builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = closeTimeout);
         app = builder.Build();
         // Proxies on this machine are always trusted to name their clients' addresses.
         var forwardedHeaders = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor };
         if (proxy is not null) forwardedHeaders.KnownProxies.Add(proxy);
         app.UseForwardedHeaders(forwardedHeaders);
         app.UseWebSockets(new() { KeepAliveInterval = TimeSpan.FromSeconds(15), KeepAliveTimeout = TimeSpan.FromSeconds(30) });
-        app.MapGet("/health",
+        app.MapMethods("/health", [HttpMethods.Get, HttpMethods.Head],
             async () => await cloud.CanWrite() ? Results.Text("fine") : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
         app.Map("/line", HandleConnection);
         cloud.DatabaseDamaged += () =>

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Net.Sockets;
 using System.Net.WebSockets;
 using Trillium.Cloud;
 using Trillium.Engine;
@@ -39,9 +40,9 @@ public sealed class ServerFaultTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task Health_check_fails_while_nothing_can_be_written(bool isShared)
+    [InlineData(false, "GET")]
+    [InlineData(true, "HEAD")]
+    public async Task Health_check_fails_while_nothing_can_be_written(bool isShared, string method)
     {
         var clock = new ManualClock();
         var address = isShared ? $"{TestPostgres.CreateDatabase()};Command Timeout=1" : folder.File("cloud.db");
@@ -56,7 +57,7 @@ public sealed class ServerFaultTests : IDisposable
         {
             // The result is cached for a second.
             clock.Advance(TimeSpan.FromSeconds(1));
-            return (await client.GetAsync($"{server.Address}/health")).StatusCode;
+            return (await client.SendAsync(new(new(method), $"{server.Address}/health"))).StatusCode;
         }
         Assert.Equal(HttpStatusCode.OK, await Health());
         using (var other = new Store(same, TimeProvider.System))
@@ -66,6 +67,20 @@ public sealed class ServerFaultTests : IDisposable
             other.Rollback();
         }
         Assert.Equal(HttpStatusCode.OK, await Health());
+    }
+
+    [Fact]
+    public async Task Half_sent_request_does_not_delay_stopping()
+    {
+        var server = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, port: 0);
+        await server.Start();
+        using var client = new TcpClient("127.0.0.1", new Uri(server.Address).Port);
+        client.GetStream().Write("GET /health HTTP/1.1\r\nHost: "u8);
+        // When this is answered, the server has accepted the other connection, too.
+        using (var other = new HttpClient()) await other.GetAsync($"{server.Address}/health");
+        var watch = Stopwatch.StartNew();
+        await server.DisposeAsync();
+        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 10);
     }
 
     [Fact]
