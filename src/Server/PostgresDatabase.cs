@@ -44,6 +44,14 @@ public sealed class PostgresDatabase : Database, IDisposable
         throw new IOException("The database must sort text by character code: create it from template0 with the locale C");
     }
 
+    public override bool HasCloud()
+    {
+        using var connection = Open();
+        using var command = connection.CreateCommand();
+        command.CommandText = "select to_regclass('documents') is not null";
+        return command.ExecuteScalar() is true;
+    }
+
     public override string BeginSql => $"begin; select pg_advisory_xact_lock({Lock})";
     public override string NotifySql => $"notify {Channel}";
     public override string AnalyzeSql => "analyze documents";

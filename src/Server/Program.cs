@@ -15,8 +15,14 @@ try
     database = (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.DataFolder, "cloud.db"));
     if (options.Unrank is { } name)
     {
-        Console.WriteLine(LeaderboardBans.Toggle(database, name));
-        return 0;
+        if (!database.HasCloud())
+        {
+            var place = postgres is null ? options.DataFolder : "this database";
+            throw new StartupException($"There is no cloud in {place}: use the same --data or --postgres as the server");
+        }
+        var isDone = LeaderboardBans.TryToggle(database, name, out var answer);
+        Console.WriteLine(answer);
+        return isDone ? 0 : 1;
     }
     var cloud = new CloudHost(
         database,

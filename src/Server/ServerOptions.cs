@@ -22,7 +22,8 @@ sealed class ServerOptions
           --accounts NUMBER     maximum number of new accounts per hour from one network address. Default: 60
           --lines NUMBER        maximum number of connections from one network address. Default: 200
           --proxy ADDRESS       a proxy on another machine, which is trusted to name its clients' addresses
-          --unrank NAME         removes a player or team from the rankings, or lets them in again, and exits. The server can keep running
+          --unrank NAME         removes a player or team from the rankings, or lets them in again, lists all who are removed, and exits.
+                                The server can keep running. --unrank "" changes nothing
 
         Each option can also be an environment variable: --postgres is TRILLIUM_POSTGRES.
         """;

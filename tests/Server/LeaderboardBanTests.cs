@@ -32,17 +32,26 @@ public sealed class LeaderboardBanTests : IDisposable
         Push(other);
         Push(anna);
 
+        string Toggle(string nameOrId, bool succeeds = true)
+        {
+            Assert.Equal(succeeds, LeaderboardBans.TryToggle(same, nameOrId, out var answer));
+            return answer;
+        }
+        Assert.Contains("\"Evee\"", Toggle("Evee", succeeds: false), StringComparison.Ordinal);
         // Two players have this name.
-        Assert.Contains($"{eve.Id}  Eve, 2000", LeaderboardBans.Toggle(same, "Eve"), StringComparison.Ordinal);
+        Assert.Contains($"{eve.Id}  Eve, 2000", Toggle("Eve", succeeds: false), StringComparison.Ordinal);
         Assert.Equal(3, CountRanked());
         // Another player cannot protect a cheater by using that player's id as a name.
         other.Merge($"User/{other.Id}", new() { ["displayName"] = eve.Id });
         Push(other);
-        LeaderboardBans.Toggle(same, eve.Id);
-        LeaderboardBans.Toggle(same, "Anna");
+        Toggle(eve.Id);
+        Toggle("Anna");
         Assert.Equal(1, CountRanked());
         Assert.Throws<RequestRejectedException>(() => Push(eve));
-        LeaderboardBans.Toggle(same, eve.Id);
+        // A new name does not hide who was banned.
+        eve.Merge($"User/{eve.Id}", new() { ["displayName"] = "Zoe" });
+        Assert.Contains($"{eve.Id}  Eve", Toggle(""), StringComparison.Ordinal);
+        Toggle("Eve");
         Push(eve);
         Assert.Equal(2, CountRanked());
     }
@@ -62,7 +71,7 @@ public sealed class LeaderboardBanTests : IDisposable
             .GetString("uid");
         string[] GetBest() => [GetFirst(Leaderboards.Players), GetFirst(Leaderboards.Teams)];
         var best = GetBest();
-        foreach (var id in best) LeaderboardBans.Toggle(new SqliteDatabase(folder.File("town.db")), id);
+        foreach (var id in best) Assert.True(LeaderboardBans.TryToggle(new SqliteDatabase(folder.File("town.db")), id, out _));
         clock.Advance(TimeSpan.FromHours(9));
         Work();
         Assert.Empty(failures);

@@ -91,6 +91,15 @@ public sealed class ServerFaultTests : IDisposable
         Assert.Equal("This is no database", File.ReadAllText(folder.File("cloud.db")));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Ban_in_a_place_without_a_cloud_fails_and_creates_none(bool isShared)
+    {
+        var option = isShared ? new[] { "--postgres", TestPostgres.CreateDatabase() } : ["--data", folder.File("nowhere")];
+        for (var i = 0; i < 2; i++) Assert.StartsWith("There is no cloud in", RunAndFail([.. option, "--unrank", "Eve"]), StringComparison.Ordinal);
+    }
+
     [Fact]
     public void Program_does_not_crash_if_its_log_is_on_a_full_disk()
     {

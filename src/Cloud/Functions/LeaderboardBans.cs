@@ -5,40 +5,64 @@ public static class LeaderboardBans
 {
     const int MaxSuggestions = 10;
 
-    /// <summary>Bans a player or team by name or id, or lifts the ban, also while a server is running. Returns what was done or, if the name is not
-    /// unique, the ids to choose from.</summary>
-    public static string Toggle(Database database, string nameOrId)
+    /// <summary>Bans a player or team by name or id, or lifts the ban, also while a server is running. False if the name is unknown or not
+    /// unique.</summary>
+    /// <param name="nameOrId">Empty to change nothing.</param>
+    /// <param name="answer">What was done or, if nothing, which ids to choose from. Ends with a list of all who are banned.</param>
+    public static bool TryToggle(Database database, string nameOrId, out string answer)
     {
         using var store = new Store(database, TimeProvider.System);
         store.Begin();
-        var answer = Toggle(store, nameOrId);
+        var lines = new List<string>();
+        var succeeded = nameOrId.Length == 0 || TryToggle(store, nameOrId, lines);
+        var banned = FindBanned(store);
         store.Commit();
-        return answer;
+        lines.Add(banned.Count > 0 ? "Removed from the rankings:" : "Nobody is removed from the rankings");
+        lines.AddRange(banned.Select(ban => $"{ban.Id}  {ban.Name}"));
+        answer = string.Join('\n', lines);
+        return succeeded;
     }
 
     internal static bool Contains(Store store, string id) => store.Read(GetPath(id)).Exists;
 
-    static string Toggle(Store store, string nameOrId)
+    static bool TryToggle(Store store, string nameOrId, List<string> answer)
     {
-        if (Ids.IsValid(nameOrId) && Contains(store, nameOrId))
-        {
-            store.Delete(GetPath(nameOrId));
-            return $"{nameOrId} can appear in the rankings again";
-        }
-        List<Document> Find(string field) => store.Find(new Query(Collections.Rank).Where(field, nameOrId));
+        List<Document> FindEntries(string field) => store.Find(new Query(Collections.Rank).Where(field, nameOrId));
+        var banned = FindBanned(store);
         // Search by id first: somebody may use another player's id as a name.
-        var matches = (Find("uid") is { Count: > 0 } byId ? byId : Find("displayName")).GroupBy(GetId).ToList();
-        if (matches is [var match])
+        var (entries, bans) = (FindEntries("uid"), banned.FindAll(ban => ban.Id == nameOrId));
+        if (entries.Count + bans.Count == 0) (entries, bans) = (FindEntries("displayName"), banned.FindAll(ban => ban.Name == nameOrId));
+        switch (entries.GroupBy(GetId).ToList(), bans)
         {
-            Ranks.DeleteAll(store, match.Key);
-            store.Write(GetPath(match.Key), new() { ["at"] = Marker.Now });
-            return $"Removed {match.First().Fields.GetString("displayName")} from all rankings. Repeat this with {match.Key} to undo it";
+            case ([var match], []):
+                var name = match.First().Fields.GetString("displayName");
+                Ranks.DeleteAll(store, match.Key);
+                store.Write(GetPath(match.Key), new() { ["at"] = Marker.Now, ["name"] = name });
+                answer.Add($"Removed {name} from all rankings. Repeat this to undo it");
+                return true;
+            case ([], [var ban]):
+                store.Delete(GetPath(ban.Id));
+                answer.Add($"{nameOrId} can appear in the rankings again");
+                return true;
+            case ([], []):
+                answer.Add($"Nobody in the rankings is called \"{nameOrId}\". The best are:");
+                entries = [.. store.Find(new(Collections.Leaderboard))
+                    .SelectMany(board => store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSuggestions }))];
+                break;
+            default:
+                answer.Add($"Several are called \"{nameOrId}\". Use an id instead:");
+                break;
         }
-        var topEntries = store.Find(new(Collections.Leaderboard))
-            .SelectMany(board => store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSuggestions }));
-        return string.Join('\n', (matches.Count > 0 ? matches : topEntries.GroupBy(GetId)).Select(Describe)
-            .Prepend("This name is unknown or not unique. Use one of these ids:"));
+        answer.AddRange(entries.GroupBy(GetId).Select(Describe));
+        return false;
     }
+
+    static List<(string Id, string Name)> FindBanned(Store store) => store.Find(new(Collections.LeaderboardBan))
+        .ConvertAll(ban => (ban.Id, ban.Fields.GetString("name", GetProfileName(store, ban.Id))));
+
+    /// <summary>For bans of earlier versions, which did not store the name.</summary>
+    static string GetProfileName(Store store, string id) => store.Read(new(Collections.User, id)).Fields.GetString("displayName",
+        store.Read(new(Collections.Guild, id)).Fields.GetString("name"));
 
     static string GetId(Document entry) => entry.Fields.GetString("uid");
 

@@ -5,7 +5,11 @@ namespace Trillium.Cloud;
 /// <summary>What differs between database systems. All of them keep one table of documents.</summary>
 public abstract class Database
 {
+    /// <summary>Creates the database if it is missing and the system allows that.</summary>
     public abstract DbConnection Open();
+
+    /// <summary>Whether a cloud has been saved here. Creates nothing.</summary>
+    public abstract bool HasCloud();
 
     /// <summary>Begins a transaction that excludes all other writers from its first read to its end.</summary>
     public abstract string BeginSql { get; }

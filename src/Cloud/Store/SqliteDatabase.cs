@@ -36,6 +36,8 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
         }
     }
 
+    public override bool HasCloud() => file is null || File.Exists(file);
+
     public override string BeginSql => "begin immediate";
     public override string JsonColumnType => "text";
     public override string JsonValueSql(string parameter) => parameter;
