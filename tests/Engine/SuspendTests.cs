@@ -13,7 +13,7 @@ public sealed class SuspendTests
     {
         input = new(game);
         game.Root.Add(new Canvas { Children = [button] });
-        game.Paused += isAside => calls.Add($"{(isAside ? "left" : "back")} {Game.Current == game}");
+        game.Paused += isPaused => calls.Add($"{(isPaused ? "left" : "back")} {Game.Current == game}");
         button.Clicked += () => calls.Add("click");
         input.Wait();
     }
@@ -25,14 +25,14 @@ public sealed class SuspendTests
         input.Wait(0.5f);
         var (x, time) = (button.X, game.Clock.Real);
 
-        var guest = game.Suspend();
-        Assert.Same(guest, game.Suspend());
+        var nestedGame = game.Suspend();
+        Assert.Same(nestedGame, game.Suspend());
         game.Post(() => calls.Add("answer"));
         input.Wait(3);
         input.Tap(button);
         game.Pause(true);
         game.Pause(false);
-        guest.Post(game.Resume);
+        nestedGame.Post(game.Resume);
         Assert.Equal((x, time), (button.X, game.Clock.Real));
         Assert.Equal(["left True"], calls);
 
@@ -50,8 +50,8 @@ public sealed class SuspendTests
     [Fact]
     public void Nodes_of_a_nested_game_are_disabled_and_destroyed_before_the_outer_one_resumes()
     {
-        var guest = game.Suspend();
-        guest.Post(() => guest.Root.Add(new RecordingNode(calls)));
+        var nestedGame = game.Suspend();
+        nestedGame.Post(() => nestedGame.Root.Add(new RecordingNode(calls)));
         input.Wait();
         game.Resume();
         input.Wait();

@@ -17,8 +17,8 @@ public sealed class SystemFileStorageTests : IDisposable
         File.WriteAllBytes(source, new byte[100]);
         foreach (var (maxSize, isAccepted) in new[] { (100, true), (99, false) })
         {
-            var fault = Fetch(new() { MaxLength = maxSize }, new(source));
-            Assert.Equal(isAccepted, fault is null);
+            var error = Fetch(new() { MaxLength = maxSize }, new(source));
+            Assert.Equal(isAccepted, error is null);
         }
     }
 
@@ -32,7 +32,7 @@ public sealed class SystemFileStorageTests : IDisposable
     string? Fetch(SystemFileStorage storage, Uri address)
     {
         (bool IsAnswered, string? Fault) answer = default;
-        storage.Download(address, folder.File("copy"), fault => answer = (true, fault));
+        storage.Download(address, folder.File("copy"), error => answer = (true, error));
         Assert.True(SpinWait.SpinUntil(() =>
         {
             game.Step(0);

@@ -5,8 +5,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Writes each event as a line of JSON to a file of the player, on another thread. Starts a new file when the old one has become too
-/// large.</summary>
+/// <summary>Writes each event as a line of JSON to a file of the player, on another thread. Replaces a file that has become too large.</summary>
 public sealed class LocalAnalytics : IAnalytics
 {
     const long MaxFileSize = 4 * 1024 * 1024;
@@ -22,7 +21,7 @@ public sealed class LocalAnalytics : IAnalytics
     public LocalAnalytics(string path)
     {
         this.path = path;
-        // Starts the thread pool before the first event, which would otherwise wait for it.
+        // Starts the thread pool now: otherwise the first event would wait for it.
         Task.Run(Flush);
         game.Paused += isPaused =>
         {
@@ -56,8 +55,8 @@ public sealed class LocalAnalytics : IAnalytics
         }
     }
 
-    /// <summary>Writes all pending events in order. Closes the file each time, because some systems cannot delete an open file. After the first error
-    /// no more events are logged.</summary>
+    /// <summary>Writes all pending events in order. Closes the file each time, because some systems cannot delete an open file. Logs no more events
+    /// after the first error.</summary>
     public void Flush()
     {
         lock (fileLock)

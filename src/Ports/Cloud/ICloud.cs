@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>The cloud that players share. Each request is answered exactly once, in a later frame on the main thread, even if the connection is
-/// lost.</summary>
+/// <summary>The cloud that players share. Each request gets one answer, in a later frame on the main thread, even if the connection breaks.</summary>
 public interface ICloud
 {
     /// <summary>Reports whether the cloud can be reached. Call it again to retry.</summary>

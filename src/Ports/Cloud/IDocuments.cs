@@ -21,7 +21,7 @@ public interface IDocuments
     /// <summary>Fails for a missing document, so that of two simultaneous calls only one succeeds.</summary>
     void Delete(string path, Action<Answer<string>> callback);
 
-    /// <summary>Changes a document depending on its current fields. Calls <paramref name="change"/> again if the document has changed meanwhile; if
-    /// it returns null, nothing is written.</summary>
+    /// <summary>Changes a document in a transaction. Calls <paramref name="change"/> with its current fields, and again if they have changed
+    /// meanwhile. If it returns null, nothing is written.</summary>
     void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback);
 }

@@ -16,7 +16,7 @@ public static class ConfigLoader
     /// <summary>Allows comments and trailing commas in settings.</summary>
     public static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    static readonly JsonSerializerOptions format = new()
+    static readonly JsonSerializerOptions defaultOptions = new()
     {
         PropertyNameCaseInsensitive = true,
         RespectNullableAnnotations = true,
@@ -25,7 +25,7 @@ public static class ConfigLoader
         Converters = { new DateConverter(), new FlagConverter() },
     };
 
-    static readonly ConcurrentDictionary<JsonSerializerContext, JsonSerializerOptions> formats = [];
+    static readonly ConcurrentDictionary<JsonSerializerContext, JsonSerializerOptions> optionsByContext = [];
 
     public static DateTime ConvertDateTime(string? text, DateTime fallback) =>
         DateTime.TryParseExact(text, dateFormats, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : fallback;
@@ -63,7 +63,7 @@ public static class ConfigLoader
     public static T? Parse<T>(string? text, string key, JsonSerializerContext json) where T : class
     {
         if (string.IsNullOrEmpty(text)) return null;
-        var type = formats.GetOrAdd(json, known => new(format) { TypeInfoResolver = known }).GetTypeInfo(typeof(T));
+        var type = optionsByContext.GetOrAdd(json, context => new(defaultOptions) { TypeInfoResolver = context }).GetTypeInfo(typeof(T));
         try
         {
             return JsonSerializer.Deserialize(text, (JsonTypeInfo<T>)type);

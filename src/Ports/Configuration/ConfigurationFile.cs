@@ -5,8 +5,8 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Reads settings from files with one JSON object each; later files override earlier ones. Other values than strings are returned as JSON
-/// without comments; null counts as not set.</summary>
+/// <summary>Reads settings from files with one JSON object each; later files override earlier ones. Values other than strings are returned as JSON
+/// without comments. Null counts as not set.</summary>
 public sealed class ConfigurationFile(params string[] paths) : IRemoteConfiguration
 {
     /// <summary>In the order of the paths.</summary>
@@ -60,11 +60,11 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
         var values = new Dictionary<string, string>();
         foreach (var entry in document.RootElement.EnumerateObject())
             if (entry.Value.ValueKind != JsonValueKind.Null)
-                values[entry.Name] = entry.Value.ValueKind == JsonValueKind.String ? entry.Value.GetString()! : Clean(entry.Value);
+                values[entry.Name] = entry.Value.ValueKind == JsonValueKind.String ? entry.Value.GetString()! : ToJson(entry.Value);
         return values;
     }
 
-    static string Clean(JsonElement value)
+    static string ToJson(JsonElement value)
     {
         var text = new ArrayBufferWriter<byte>();
         using (var writer = new Utf8JsonWriter(text)) value.WriteTo(writer);

@@ -69,8 +69,7 @@ public static partial class FirebaseRemoteConfigMgr
     public const string BundleLocation = "BundleLocation";
     public const string InAppPurchaseValues = "InAppPurchaseValues";
 
-    /// <summary>Lists the live events, each with the name of the setting that contains its values: "MissionPass", "WeeklyChallenge",
-    /// "StarRace".</summary>
+    /// <summary>Lists the live events. Each names the setting with its values: "MissionPass", "WeeklyChallenge" or "StarRace".</summary>
     public const string GameEvent = "GameEvent";
 
     // Other services.
@@ -87,8 +86,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>URL of the community. Its button in the settings is hidden if this is empty.</summary>
     public static string CommunityPage => GetText("CommunityPage");
 
-    /// <summary>URL of the game's page in the store from which it was installed, and the newest version there. Without a page the game does not ask
-    /// for a rating.</summary>
+    /// <summary>URL of the game's page in the store, and the newest version there. Without a page the game does not ask for a rating.</summary>
     public static string StorePage => GetText("StorePage");
     public static string LatestVersion => GetText("LatestVersion");
     public static int ForceUpdate => GetInt("ForceUpdate", 0);

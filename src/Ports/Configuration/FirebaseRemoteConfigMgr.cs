@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Settings that can change without a new version of the game. The defaults apply until the settings are fetched, and for missing or invalid
-/// ones.</summary>
+/// <summary>Settings that can change without a new version of the game. The defaults apply until the fetch, and to missing or invalid ones.</summary>
 public static partial class FirebaseRemoteConfigMgr
 {
     /// <summary>Whether the fetch has ended, successfully or not. The values do not change afterwards.</summary>

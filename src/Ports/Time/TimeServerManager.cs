@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Provides a time that players cannot change by setting the device's clock. Uses the device's clock only if no time server can be
-/// reached.</summary>
+/// <summary>Provides a time that players cannot change by setting the device's clock, unless no time server can be reached.</summary>
 public sealed class TimeServerManager
 {
     const float RetryDelay = 30;
@@ -42,8 +41,7 @@ public sealed class TimeServerManager
     /// <summary>False if testers want to use the device's clock.</summary>
     public bool UsesServerTime { get; set; } = true;
 
-    /// <summary>Whether a server has confirmed the time. Check it before anything that a wrong date would destroy: the device's clock may be set to
-    /// any day.</summary>
+    /// <summary>Whether a server has confirmed the time. Check it before anything that a wrong date would destroy.</summary>
     public bool IsTrusted => serverTime is not null || TestOffset != default;
 
     /// <summary>Whether a server has confirmed the time or none can be reached.</summary>
@@ -55,8 +53,7 @@ public sealed class TimeServerManager
             + TestOffset).UtcDateTime;
 
     /// <summary>The local date and time, for display and calendar days.</summary>
-    public DateTime CurrentDateTime =>
-        DateTime.SpecifyKind(TimeZoneInfo.ConvertTimeFromUtc(UtcNow, game.Time.LocalTimeZone), DateTimeKind.Local);
+    public DateTime CurrentDateTime => DateTime.SpecifyKind(TimeZoneInfo.ConvertTimeFromUtc(UtcNow, game.Time.LocalTimeZone), DateTimeKind.Local);
 
     /// <summary>The local date and time; null until <see cref="Initialized"/>.</summary>
     public DateTime? KnownDateTime => Initialized ? CurrentDateTime : null;
@@ -70,9 +67,9 @@ public sealed class TimeServerManager
     public void WaitUntilInitialized(Action<bool> callback, float timeOut)
     {
         var end = game.Clock.Real + timeOut;
-        game.Scope.Run(Tell());
+        game.Scope.Run(NotifyWhenKnown());
 
-        IEnumerator<Wait> Tell()
+        IEnumerator<Wait> NotifyWhenKnown()
         {
             yield return Wait.Until(() => Initialized || game.Clock.Real >= end);
             callback(Initialized);

@@ -25,8 +25,8 @@ public sealed class WebTimeServer(string address) : ITimeServer
         });
     }
 
-    /// <summary>Whether the certificate is valid except for its dates. With a wrong device clock all certificates seem to have expired, and that is
-    /// when the true date is needed.</summary>
+    /// <summary>Whether the certificate is valid except for its dates. With a wrong device clock, which this server is there to correct, all
+    /// certificates seem to have expired.</summary>
     internal static bool IsGenuine(SslPolicyErrors errors, X509Chain? chain) => errors == SslPolicyErrors.None
         || (errors == SslPolicyErrors.RemoteCertificateChainErrors && chain is { ChainStatus.Length: > 0 }
             && Array.TrueForAll(chain.ChainStatus, fault => fault.Status == X509ChainStatusFlags.NotTimeValid));

@@ -12,29 +12,29 @@ public sealed class AtlasPackerTests
         var packer = new AtlasPacker(side, side);
         var taken = new List<(AtlasSlot Slot, int Height)>();
         var owners = new int[side, side];
-        for (var turn = 1; turn <= 3000; turn++)
+        for (var round = 1; round <= 3000; round++)
         {
             if (taken.Count > 0 && random.Next(5) < 2)
             {
-                var (spot, tall) = taken[random.Next(taken.Count)];
-                taken.Remove((spot, tall));
-                packer.Free(spot);
-                Mark(spot, tall, 0);
+                var (slot, slotHeight) = taken[random.Next(taken.Count)];
+                taken.Remove((slot, slotHeight));
+                packer.Free(slot);
+                Mark(slot, slotHeight, 0);
             }
             int width = random.Next(1, 60), height = random.Next(1, 60);
-            if (packer.TryAllocate(width, height) is not { } place) continue;
-            Mark(place, height, turn);
-            taken.Add((place, height));
+            if (packer.TryAllocate(width, height) is not { } allocated) continue;
+            Mark(allocated, height, round);
+            taken.Add((allocated, height));
         }
-        foreach (var (spot, _) in taken) packer.Free(spot);
+        foreach (var (slot, _) in taken) packer.Free(slot);
 
         Assert.Equal(new AtlasSlot(0, 0, side, side), packer.TryAllocate(side, side));
 
-        void Mark(AtlasSlot spot, int height, int owner)
+        void Mark(AtlasSlot area, int height, int owner)
         {
-            for (var y = spot.Y; y < spot.Y + height; y++)
+            for (var y = area.Y; y < area.Y + height; y++)
             {
-                for (var x = spot.X; x < spot.X + spot.Width; x++)
+                for (var x = area.X; x < area.X + area.Width; x++)
                 {
                     if (owner > 0) Assert.Equal(0, owners[x, y]);
                     owners[x, y] = owner;

@@ -23,27 +23,27 @@ public sealed class ChangedAreasTests
     [Fact]
     public void Drawing_on_a_texture_redraws_only_the_changed_part()
     {
-        var patches = new TextureTiles();
+        var tiles = new TextureTiles();
         ReadOnlySpan<Vertex> corners = [new(default, default, 0), new(new(Width, 0), default, 0), new(new(Width, Height), default, 0),
             new(new(0, Height), default, 0)];
         FindChanges(corners);
         Assert.Empty(FindChanges(corners));
-        patches.MarkChanged(new(0.21f, 0.21f, 0.48f, 0.38f));
+        tiles.MarkChanged(new(0.21f, 0.21f, 0.48f, 0.38f));
         AssertAround(new(114, 202, 258, 364), FindChanges(corners));
         Assert.Empty(FindChanges(corners));
 
         PixelRect[] FindChanges(ReadOnlySpan<Vertex> corners)
         {
             changes.Begin(Width, Height);
-            patches.AddTo(changes, meadow.Pixels, corners, meadow.Look);
+            tiles.AddTo(changes, meadow.Pixels, corners, meadow.Look);
             return changes.Find().ToArray();
         }
     }
 
-    PixelRect[] FindChanges(params ReadOnlySpan<(PixelRect Pixels, ulong Look)> things)
+    PixelRect[] FindChanges(params ReadOnlySpan<(PixelRect Pixels, ulong Look)> quads)
     {
         changes.Begin(Width, Height);
-        foreach (var (pixels, look) in things) changes.Add(pixels, look);
+        foreach (var (pixels, look) in quads) changes.Add(pixels, look);
         return changes.Find().ToArray();
     }
 

@@ -124,11 +124,12 @@ public sealed class PictureTests : IDisposable
         Write("key", $"<svg {Svg} viewBox=\"0 0 100 50\"><!-- Stretch between x 20 and 80. --></svg>");
         var game = new Game();
         var icon = new Box { Anchor = Anchor.Right, Size = new(10, 10) };
-        var key = new Image("key") { Anchor = Anchor.TopLeft, Pivot = default, Children = [new PicturePart(10, 10, 80, 30) { Children = [icon] }] };
-        game.Root.Add(new Canvas { Children = [key] });
+        var part = new PicturePart(10, 10, 80, 30) { Children = [icon] };
+        var button = new Image("key") { Anchor = Anchor.TopLeft, Pivot = default, Children = [part] };
+        game.Root.Add(new Canvas { Children = [button] });
 
         Assert.Equal(new Rect(85, 20, 10, 10), icon.CanvasArea);
-        key.Size = new(300, 100);
+        button.Size = new(300, 100);
         Assert.Equal(new Rect(270, 40, 20, 20), icon.CanvasArea);
     }
 

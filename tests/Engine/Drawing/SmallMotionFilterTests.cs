@@ -4,15 +4,15 @@ namespace Trillium.Tests;
 
 public sealed class SmallMotionFilterTests
 {
-    readonly SmallMotionFilter moves = new(10);
+    readonly SmallMotionFilter filter = new(10);
 
     /// <summary>Returns the x at which a square is drawn that belongs at the given x.</summary>
     float Draw(float x, bool isAlone = true)
     {
         Span<Vertex> corners = stackalloc Vertex[4];
         for (var i = 0; i < 4; i++) corners[i] = new(new(x + i % 2, i / 2), default, 0);
-        moves.Begin();
-        moves.Apply(corners, hash: 7, isAlone);
+        filter.Begin();
+        filter.Apply(corners, hash: 7, isAlone);
         return corners[0].Position.X;
     }
 

@@ -38,7 +38,7 @@ public sealed class BoxPositionTests
     }
 
     [Fact]
-    public void Node_can_keep_its_place_on_the_screen_when_its_parent_changes()
+    public void Node_can_keep_its_position_on_the_screen_when_its_parent_changes()
     {
         var canvas = game.Root.Add(new Canvas());
         var child = new Box { Position = new(30, 40), Size = new(10, 20), Rotation = 15, Zoom = 2 };
@@ -51,7 +51,7 @@ public sealed class BoxPositionTests
         Assert.Same(other, child.Parent);
         Assert.True(Near(before, child.CanvasTransform), $"{before} became {child.CanvasTransform}");
         static bool Near(Matrix3x2 a, Matrix3x2 b) =>
-            Vector2.Distance(a.Translation, b.Translation) < 0.01f && Vector4.Distance(Turn(a), Turn(b)) < 0.001f;
-        static Vector4 Turn(Matrix3x2 place) => new(place.M11, place.M12, place.M21, place.M22);
+            Vector2.Distance(a.Translation, b.Translation) < 0.01f && Vector4.Distance(GetScaleAndRotation(a), GetScaleAndRotation(b)) < 0.001f;
+        static Vector4 GetScaleAndRotation(Matrix3x2 transform) => new(transform.M11, transform.M12, transform.M21, transform.M22);
     }
 }

@@ -34,7 +34,7 @@ public sealed class GridAndRowTests
     }
 
     [Fact]
-    public void Paused_grid_does_not_arrange_its_cells()
+    public void Grid_with_suspended_layout_does_not_arrange_its_cells()
     {
         var boxes = Boxes(3);
         var grid = canvas.Add(new Grid { Columns = 3, Children = boxes });
@@ -62,7 +62,7 @@ public sealed class GridAndRowTests
     }
 
     [Fact]
-    public void Children_of_a_spread_row_have_equal_gaps()
+    public void Children_of_an_evenly_distributed_row_have_equal_gaps()
     {
         var boxes = Boxes(3);
         canvas.Add(new Row { Anchor = Anchor.TopLeft, Pivot = default, Size = new(100, 10), DistributesEvenly = true, Children = boxes });

@@ -12,9 +12,9 @@ public sealed class SpaceTests
 
     public SpaceTests() => Game.Current.Root.Add(new Canvas { Children = [view] });
 
-    Solid Add(Vector3 place, float slant = 0) => view.Add(new Solid
+    Solid Add(Vector3 position, float angle = 0) => view.Add(new Solid
     {
-        Size = size, Position = place, Rotation = Quaternion.CreateFromYawPitchRoll(slant, slant, 0), HasWeight = true,
+        Size = size, Position = position, Rotation = Quaternion.CreateFromYawPitchRoll(angle, angle, 0), HasWeight = true,
     });
 
     void WaitUntilStill() => Assert.True(input.WaitUntil(() => !view.IsMoving, timeout: 20));

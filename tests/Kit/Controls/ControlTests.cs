@@ -126,9 +126,9 @@ public sealed class ControlTests
     [Fact]
     public void At_most_ten_icons_fly_and_all_disappear_on_arrival()
     {
-        var purse = Add(new Image("kit/coin") { Y = 100 });
+        var target = Add(new Image("kit/coin") { Y = 100 });
         var arrived = false;
-        FlyingIcons.Burst("kit/coin", 500, new(540, 1500), purse).Then(() => arrived = true);
+        FlyingIcons.Burst("kit/coin", 500, new(540, 1500), target).Then(() => arrived = true);
         Assert.Equal(10, Overlay.I.Children.Count);
         input.Wait(0.95f);
         Assert.False(arrived);
@@ -136,7 +136,7 @@ public sealed class ControlTests
         Assert.True(arrived);
         Assert.Empty(Overlay.I.Children.OfType<Image>());
         input.Wait(0.6f);
-        Assert.Equal(Vector2.One, purse.Scale);
+        Assert.Equal(Vector2.One, target.Scale);
         Assert.Empty(Overlay.I.Children);
     }
 

@@ -11,16 +11,16 @@ public sealed class PopInTests
     {
         var game = new Game();
         var input = new InputSimulator(game);
-        var sign = new Box { Zoom = 1.5f, Alpha = 0 };
-        game.Root.Add(new Canvas { Children = [sign] });
-        sign.FadeTo(1, 1);
-        for (var time = 0; time < 3; time++)
+        var box = new Box { Zoom = 1.5f, Alpha = 0 };
+        game.Root.Add(new Canvas { Children = [box] });
+        box.FadeTo(1, 1);
+        for (var i = 0; i < 3; i++)
         {
-            sign.Appear();
+            box.Appear();
             input.Wait(0.1f);
         }
-        Assert.InRange(sign.Alpha, 0.1f, 0.9f);
+        Assert.InRange(box.Alpha, 0.1f, 0.9f);
         input.Wait(0.3f);
-        Assert.Equal(new Vector2(1.5f), sign.Scale);
+        Assert.Equal(new Vector2(1.5f), box.Scale);
     }
 }

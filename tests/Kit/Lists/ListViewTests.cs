@@ -157,7 +157,7 @@ public sealed class ListViewTests
     }
 
     [Fact]
-    public void Pinned_row_is_shown_at_the_nearest_edge_and_a_tap_scrolls_to_its_place()
+    public void Pinned_row_is_shown_at_the_nearest_edge_and_a_tap_scrolls_to_its_position()
     {
         var list = Show(new(Build) { Items = Even(0, 100), IsPinned = item => item.Number == 40, PinnedTopMargin = 20 });
         var copy = list.Find<PinnedRow<Item>>()!;
@@ -181,11 +181,11 @@ public sealed class ListViewTests
     [InlineData(80, 10)]
     [InlineData(3, 99)]
     [InlineData(42, 41)]
-    public void Pinned_row_moves_to_its_new_place_and_stays_visible(int from, int to)
+    public void Pinned_row_moves_to_its_new_position_and_stays_visible(int from, int to)
     {
         var others = Even(0, 99);
         var own = new Item(1000, 100);
-        Item[] InsertAt(int place) => [.. others[..place], own, .. others[place..]];
+        Item[] InsertAt(int index) => [.. others[..index], own, .. others[index..]];
         var list = Show(new(Build) { Items = InsertAt(from), IsRanking = true, IsPinned = item => item == own });
         list.Center(from);
         input.Wait(0.3f);

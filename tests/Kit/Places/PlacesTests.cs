@@ -9,7 +9,7 @@ public sealed class PlacesTests : IDisposable
     readonly Game game = new();
     readonly InputSimulator input;
     // The drawings are not available here, which is logged. The animations work without them.
-    readonly IDisposable quiet = Log.Capture(_ => { });
+    readonly IDisposable logSubscription = Log.Capture(_ => { });
 
     public PlacesTests() => input = new(game);
 
@@ -21,11 +21,11 @@ public sealed class PlacesTests : IDisposable
     [InlineData(151, "glade", true)]
     [InlineData(300, "snow", true)]
     [InlineData(301, "glade", false)]
-    public void Places_change_every_few_levels_and_repeat_in_another_light(int level, string place, bool isLater)
+    public void Places_change_every_few_levels_and_repeat_in_another_light(int level, string place, bool isRepeated)
     {
         var seen = Places.I.FindForLevel(level);
         Assert.Equal(place, seen.Name);
-        Assert.Equal(isLater ? seen.RepeatLight : PlaceLight.Original, seen.Light);
+        Assert.Equal(isRepeated ? seen.RepeatLight : PlaceLight.Original, seen.Light);
     }
 
     [Theory]
@@ -74,7 +74,7 @@ public sealed class PlacesTests : IDisposable
         Assert.True(Part("head").CanvasPosition.Y < head);
     }
 
-    public void Dispose() => quiet.Dispose();
+    public void Dispose() => logSubscription.Dispose();
 
     sealed class Theme(Place? home, Place? level) : IPlaceOverride
     {

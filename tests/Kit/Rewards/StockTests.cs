@@ -56,8 +56,8 @@ public sealed class StockTests
     [Fact]
     public void Stock_cannot_be_overdrawn_and_reports_every_change()
     {
-        List<Transaction> booked = [];
-        Transactions.I.Recorded += booked.Add;
+        List<Transaction> recorded = [];
+        Transactions.I.Recorded += recorded.Add;
         Assert.False(Stock.Coins.TryTake(1001, "too much"));
         Assert.False(Stock.Coins.TryTake(-5, "a gift"));
         Assert.True(Stock.Coins.TryTake(900, "a continue"));
@@ -65,6 +65,6 @@ public sealed class StockTests
         Stock.Coins.Change(int.MaxValue, "a treasure");
         Assert.Equal(int.MaxValue, Stock.Coins.Count);
         Assert.Equal(["coins -900 a continue", $"coins {int.MaxValue} a treasure"],
-            booked.Select(booking => $"{booking.Item} {booking.Amount} {booking.Reason}"));
+            recorded.Select(transaction => $"{transaction.Item} {transaction.Amount} {transaction.Reason}"));
     }
 }

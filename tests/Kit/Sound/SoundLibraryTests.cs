@@ -13,9 +13,9 @@ public sealed class SoundLibraryTests
     [Fact]
     public void Concurrent_requests_for_a_sound_get_the_same_clip()
     {
-        var book = new SoundLibrary();
+        var library = new SoundLibrary();
         var clips = new SoundVariants?[8];
-        Parallel.For(0, clips.Length, i => clips[i] = book.Render("Transition"));
+        Parallel.For(0, clips.Length, i => clips[i] = library.Render("Transition"));
 
         Assert.Single(clips.Distinct());
     }
@@ -23,10 +23,10 @@ public sealed class SoundLibraryTests
     [Fact]
     public void Sounds_can_be_added_and_an_unknown_name_returns_null()
     {
-        var book = new SoundLibrary(new SoundEffect("splash, plop", 50, new Tune(Instruments.Drop, "d5")));
+        var library = new SoundLibrary(new SoundEffect("splash, plop", 50, new Tune(Instruments.Drop, "d5")));
 
-        Assert.Same(book.Render("splash"), book.Render("plop"));
-        Assert.Null(book.Render("thunder"));
+        Assert.Same(library.Render("splash"), library.Render("plop"));
+        Assert.Null(library.Render("thunder"));
     }
 
     [Theory]

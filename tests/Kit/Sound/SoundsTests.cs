@@ -30,7 +30,7 @@ public sealed class SoundsTests
     }
 
     [Fact]
-    public void Music_is_quieter_during_a_solo()
+    public void Music_is_quieter_during_a_sound_that_ducks_it()
     {
         sounds.Find("music");
         sounds.Music.Play("music", 0.5f);
@@ -46,7 +46,7 @@ public sealed class SoundsTests
     }
 
     [Fact]
-    public void Second_solo_stops_the_first()
+    public void Second_sound_that_ducks_the_music_stops_the_first()
     {
         var first = sounds.Play("fanfare")!;
         input.Wait(0.5f);
@@ -57,7 +57,7 @@ public sealed class SoundsTests
     }
 
     [Fact]
-    public void Harder_blow_is_louder_and_uses_another_clip()
+    public void Stronger_hit_is_louder_and_uses_another_clip()
     {
         var heard = new List<(string, float)>();
         foreach (var strength in new[] { -1, 0.5f, 2 })
@@ -67,8 +67,8 @@ public sealed class SoundsTests
             input.Wait(1);
         }
 
-        Assert.Equal(["soft", "usual", "hard"], heard.Select(blow => blow.Item1));
-        Assert.Equal(heard.OrderBy(blow => blow.Item2), heard);
+        Assert.Equal(["soft", "usual", "hard"], heard.Select(hit => hit.Item1));
+        Assert.Equal(heard.OrderBy(hit => hit.Item2), heard);
         Assert.Equal(1, heard[^1].Item2);
     }
 
