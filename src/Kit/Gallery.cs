@@ -26,8 +26,7 @@ public sealed class Gallery
     public void AddInDeveloperMode(string name, Func<IEnumerator<Wait>> steps) => pictures.Add(name, new(steps, IsDeveloper: true));
 
     /// <summary>Adds a picture of a single node.</summary>
-    public void Add(string name, Func<Node> build, float delay = 0.5f) =>
-        Add(name, () => Show(build(), delay), isInGame: false);
+    public void Add(string name, Func<Node> build, float delay = 0.5f) => Add(name, () => Show(build(), delay), isInGame: false);
 
     /// <summary>Adds a film strip of the seconds after the steps have ended.</summary>
     public void AddStrip(string name, float seconds, Func<IEnumerator<Wait>> steps, DateTime? day = null) =>

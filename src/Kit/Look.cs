@@ -29,7 +29,7 @@ public static class Look
     /// <summary>Numbers and names on bars and labels.</summary>
     public static readonly TextStyle OutlinedText = new()
     {
-        Weight = FontWeight.ExtraBold, Size = 38, Top = Cream, Stroke = "#174A3D", StrokeWidth = 8
+        Weight = FontWeight.ExtraBold, Size = 38, Top = Cream, Stroke = "#174A3D", StrokeWidth = 8,
     };
 
     /// <summary>Names below icons and numbers on badges.</summary>

@@ -94,8 +94,7 @@ public class ScrollView : Control
         SetOffset(offset);
     }
 
-    protected internal override bool ShouldCapture(Touch touch) =>
-        !IsLocked && touch.Control is not ScrollView { IsDragged: true } && IsDrag(touch);
+    protected internal override bool ShouldCapture(Touch touch) => !IsLocked && touch.Control is not ScrollView { IsDragged: true } && IsDrag(touch);
 
     protected override void OnPress(Touch touch)
     {

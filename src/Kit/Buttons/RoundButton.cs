@@ -12,10 +12,7 @@ public class RoundButton : Control
     {
         Size = new(106, 116);
         var picture = family is null ? "kit/button-round" : $"kit/button-round-{family.Name}";
-        var face = new Skin($"{picture}#face")
-        {
-            Children = [new PicturePart(20, 18, 88, 88) { Children = [this.icon = new(icon)] }],
-        };
+        var face = new Skin($"{picture}#face") { Children = [new PicturePart(20, 18, 88, 88) { Children = [this.icon = new(icon)] }] };
         Children = [new SoftShadow(), new Skin($"{picture}#depth"), face, PressEffect = new PressEffect(face, Depth)];
         Icon = icon;
     }

@@ -18,7 +18,7 @@ public sealed class DropDown : Control
             new Box { Anchor = Anchor.Left, X = 66, Size = new(60, 60), Children = [icon = new("icons/globe")] },
             label = new("", Look.Text)
             {
-                Anchor = Anchor.Fill, Size = new(-206, 0), X = 12, Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true
+                Anchor = Anchor.Fill, Size = new(-206, 0), X = 12, Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true,
             },
             new Image("icons/down") { Anchor = Anchor.Right, X = -56, Size = new(54, 54) },
             new PressEffect(),

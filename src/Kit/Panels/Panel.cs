@@ -39,10 +39,7 @@ public class Panel : Box
         init
         {
             Ribbon.ReserveRightEnd();
-            paper.Add(new PicturePart(780, 10, 112, 122)
-            {
-                Children = [new CloseButton { Anchor = Anchor.Fill, Size = default, OnClick = value }],
-            });
+            paper.Add(new PicturePart(780, 10, 112, 122) { Children = [new CloseButton { Anchor = Anchor.Fill, Size = default, OnClick = value }] });
         }
     }
 }

@@ -25,7 +25,7 @@ public class Ribbon : Skin
             {
                 Children =
                 [
-                    this.title = new(title, Look.Title(family ?? Look.Petal)) { Anchor = Anchor.Fill, ShrinksToFit = true, IsPlainText = true }
+                    this.title = new(title, Look.Title(family ?? Look.Petal)) { Anchor = Anchor.Fill, ShrinksToFit = true, IsPlainText = true },
                 ],
             },
             new PicturePart(0, 0, 900, 232) { Children = [flowers] },

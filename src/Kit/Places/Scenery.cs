@@ -13,10 +13,7 @@ public static class Scenery
     public static readonly Place Garden = new("garden")
     {
         DaylightPopUpTone = PopUpTones.Garden,
-        Layers =
-        [
-            new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"), .. Glitters(4),
-        ],
+        Layers = [new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"), .. Glitters(4)],
         CreateExtras = () => [new FrontDoor { Position = new(480, 1003.4f) }, Smoke(692, 668), new HoveringButterfly(264, 908, 62),
             new HoveringButterfly(800, 590, 46)],
         Animal = new("duckling") { RightEar = new(160, 50), Gap = 16, Size = 0.4f, CheerAngles = new(0, 40) },
@@ -84,7 +81,7 @@ public static class Scenery
         Foreground = [.. Sway("lavender", 2, (40, 1420), (86, 1434), (176, 1436), (6, 1436), (1040, 1420), (994, 1434), (904, 1436), (1074, 1436))],
         Particles =
         [
-            AmbientParticles.Pollen with { PerSecond = 3 }, AmbientParticles.Petals with { Pictures = ["effects/petal-berry"], PerSecond = 0.3f }
+            AmbientParticles.Pollen with { PerSecond = 3 }, AmbientParticles.Petals with { Pictures = ["effects/petal-berry"], PerSecond = 0.3f },
         ],
     };
 
@@ -234,7 +231,7 @@ public static class Scenery
         RepeatLight = new("#7E76B6", "scenes/market#lamps"),
         Particles =
         [
-            AmbientParticles.Pollen, AmbientParticles.Petals with { Pictures = ["effects/petal-honey", "effects/petal-rose"], PerSecond = 0.35f }
+            AmbientParticles.Pollen, AmbientParticles.Petals with { Pictures = ["effects/petal-honey", "effects/petal-rose"], PerSecond = 0.35f },
         ],
     };
 

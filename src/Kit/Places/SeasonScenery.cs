@@ -44,7 +44,7 @@ public static class SeasonScenery
 
     public static IReadOnlyList<Place> EasterLevelPlaces { get; } =
     [
-        Blossom with { CreateExtras = HiddenEggs }, Scenery.Glade with { CreateExtras = HiddenEggs }
+        Blossom with { CreateExtras = HiddenEggs }, Scenery.Glade with { CreateExtras = HiddenEggs },
     ];
 
     /// <summary>Easter eggs in the grass between the board and the dock.</summary>

@@ -53,8 +53,7 @@ public static class KitGallery
             .Line("Switches", 100,
                 new Toggle(() => true, _ => { }), new Toggle(() => false, _ => { }),
                 new SegmentedControl("Players", "Teams") { Size = new(500, 88) })
-            .Line("Fields", 110,
-                new InputField("Name of your team") { Size = new(470, 92) }, field)
+            .Line("Fields", 110, new InputField("Name of your team") { Size = new(470, 92) }, field)
             .Line("Any picture: small, without its colours, through the shape of another", 260, scene, greyScene, cutScene));
         yield return Wait.Frame;
         foreach (var button in pressed) button.PressEffect.PressDown();

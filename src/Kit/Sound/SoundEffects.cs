@@ -10,10 +10,7 @@ static class SoundEffects
     public static readonly SoundEffect[] All =
     [
         // Buttons
-        new("Button2, button, buttonSound, ButtonEnabled", 30, new(Knock, "d5", 0.7), new(Drop, "a5 d6?", 0.5), new(Leaf, "d7", 0.35))
-        {
-            Takes = 3,
-        },
+        new("Button2, button, buttonSound, ButtonEnabled", 30, new(Knock, "d5", 0.7), new(Drop, "a5 d6?", 0.5), new(Leaf, "d7", 0.35)) { Takes = 3 },
         new("ui_decline, ButtonDisabled", 85, new(Marimba, "e4 d4"), new(Knock, "d4 d4", 0.4)) { Takes = 2 },
         new("Decide, Correct", 60, new(Kalimba, "d5 a5 d6"), new(Glass, ". . a6", 0.25)) { Loudness = Gain },
 
@@ -25,7 +22,7 @@ static class SoundEffects
         new("tileClickBlocked", 70, new(Knock, "d4 d4?"), new(Marimba, "d4", 0.4)) { Takes = 3 },
         new("tileLand", 30, new(Porcelain, "d5", 0.5), new(Knock, "a3", 0.8), new(Leaf, "a5", 0.2))
         {
-            Takes = 4, Loudness = Detail, ReverbLevel = 0.06f
+            Takes = 4, Loudness = Detail, ReverbLevel = 0.06f,
         },
         new("mergeSound", 60, new(Marimba, "d4 a4 d5"), new(Kalimba, "d5 a5 d6", 0.4), new(Glass, ". . d6", 0.3))
         {
@@ -51,7 +48,7 @@ static class SoundEffects
             new(Glass, ". . . . . . d6 - - - - - - f#6+a6+d7", 0.3)) { Loudness = Triumph, DucksMusic = true, ReverbLevel = 0.2f },
         new("levelFailed", 190, new(Marimba, "a4 f#4 e4 d4"), new(Harp, "d4 - b3 -", 0.5))
         {
-            Loudness = Event, DucksMusic = true, ReverbLevel = 0.2f
+            Loudness = Event, DucksMusic = true, ReverbLevel = 0.2f,
         },
 
         // Boosters
@@ -84,10 +81,7 @@ static class SoundEffects
         new("Sparkle Pop", 45, new(Drop, "a4>d6"), new(Glass, ". a6 d7 a7", 0.4)),
         // Two knocks, then it opens
         new("activate_bonus", 90, new(Glass, "a5+d6 . a5+d6 - f#6+a6", 0.7), new(Harp, "d4+a4 . d4+a4 - d4+a4+d5+f#5", 0.7),
-            new(Wind, "d5>d7 - - - - -", 0.12))
-        {
-            Loudness = Event, Volume = 0.5, DucksMusic = true,
-        },
+            new(Wind, "d5>d7 - - - - -", 0.12)) { Loudness = Event, Volume = 0.5, DucksMusic = true },
         // The lid opens, and glitter falls
         new("Sparkly Fairy Magic 2", 60, new(Drop, "a4>a5"), new(Glass, ". d7 b6 a6 f#6 d7 b6 a6 f#6 e6 d6 b5 a5 - d6+f#6"),
             new(Harp, ". . . . . . . . . . . . d4 a4 d5+f#5+a5", 0.6)) { Loudness = Event, Volume = 0.2, DucksMusic = true, ReverbLevel = 0.25f },

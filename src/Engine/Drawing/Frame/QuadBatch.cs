@@ -139,8 +139,7 @@ sealed unsafe class QuadBatch : IDisposable
         {
             var (texture, clip, mode, start) = runs[i];
             var modeHash = mode == DrawMode.Normal ? 0 : BitConverter.SingleToUInt32Bits(1 + dimming);
-            var runHash = Mix(Mix((ulong)modeHash << 32 | texture, (ulong)clip.X << 32 | (uint)clip.Y),
-                (ulong)clip.Width << 32 | (uint)clip.Height);
+            var runHash = Mix(Mix((ulong)modeHash << 32 | texture, (ulong)clip.X << 32 | (uint)clip.Y), (ulong)clip.Width << 32 | (uint)clip.Height);
             var end = GetEnd(i);
             for (var quad = start; quad < end; quad++)
             {

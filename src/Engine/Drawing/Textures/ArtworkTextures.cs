@@ -76,6 +76,5 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
     }
 
     /// <summary>Prefers a texture that is larger than needed to a smaller one, and then the closest.</summary>
-    static bool IsBetter(float candidate, float best, float scale) =>
-        best < scale ? candidate > best : candidate >= scale && candidate < best;
+    static bool IsBetter(float candidate, float best, float scale) => best < scale ? candidate > best : candidate >= scale && candidate < best;
 }

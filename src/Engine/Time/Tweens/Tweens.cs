@@ -72,8 +72,7 @@ public sealed class Tweens
         running.RemoveAll(tween => !tween.IsActive || tween.InSequence);
     }
 
-    static bool IsTweenOf(Tween tween, Node target) =>
-        !tween.InSequence && tween.Target == target;
+    static bool IsTweenOf(Tween tween, Node target) => !tween.InSequence && tween.Target == target;
 
     static void TryCall(Tween tween, Action<Tween> call)
     {

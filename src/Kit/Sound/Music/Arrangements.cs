@@ -25,7 +25,7 @@ public static class Arrangements
         [
             new("bird", Bird, 0.12, Pan: -0.7)
             {
-                RestBars = 2, DefaultBars = "| . | . . a6>d7 . e7>d7 d7 . . | . | . | . | . . . . b6>d7 d7? . . | . |"
+                RestBars = 2, DefaultBars = "| . | . . a6>d7 . e7>d7 d7 . . | . | . | . | . . . . b6>d7 d7? . . | . |",
             },
             new("sun", Triangle, 0.2, Pan: 0.5) { DefaultBars = "| d6 . . . . . . . | . | . | . |" },
         ],
@@ -70,7 +70,7 @@ public static class Arrangements
             new("rocket", Wind, 0.25, Pan: -0.6) { RestBars = 8, DefaultBars = "| . | . | . . . . . d6>d7 - - | . | . | . | . | . |" },
             new("sparks", Glass, 0.3, Pan: -0.5, LowestKey: "a5")
             {
-                RestBars = 8, DefaultBars = "| . | . | . | 6 4? 5? 3? 4? 2? . 1? | . | . | . | . |"
+                RestBars = 8, DefaultBars = "| . | . | . | 6 4? 5? 3? 4? 2? . 1? | . | . | . | . |",
             },
             new("cheers", Triangle, 0.25, Pan: 0.5) { DefaultBars = "| d6 . . . . . . . | . | . | . | d6 . . . d6? . . . | . | . | . |" },
         ],
@@ -86,7 +86,7 @@ public static class Arrangements
             new("heart", Drum, 0.5) { DefaultBars = "| . | . | . | . | d3 d3? . . . . . . | d3 d3? . . . . . . | d3 d3? . . . . . . | . |" },
             new("warmth", Strings, 0.08, LowestKey: "d4")
             {
-                DefaultBars = "| 3 - - - 3 - - - | 3 - - - 3 - - - | 2 - - - 2 - - - | 3 - - - 3 - - - |"
+                DefaultBars = "| 3 - - - 3 - - - | 3 - - - 3 - - - | 2 - - - 2 - - - | 3 - - - 3 - - - |",
             },
             new("silk", Shaker, 4, Pan: -0.2) { DefaultBars = "| . . d8? . . . d8 . | . . . . . . d8? . | . . d8? . . . d8 . | . | . | . | . | . |" },
         ],
@@ -102,7 +102,7 @@ public static class Arrangements
             new("leaf", Kalimba, 0.25, Pan: 0.6, LowestKey: "a4") { DefaultBars = "| . | . | . | . . . 6 . 5 4 3 | . | . | . | . |" },
             new("rustle", Leaf, 2, Pan: -0.2)
             {
-                DefaultBars = "| . | . | . | . | d8? . . d8 . . d8? . | . | d8? . d8? d8 . . . . | . . . . . . d8? . |"
+                DefaultBars = "| . | . | . | . | d8? . . d8 . . d8? . | . | d8? . d8? d8 . . . . | . . . . . . d8? . |",
             },
             new("wind", Wind, 0.12, Pan: -0.5) { DefaultBars = "| . | . | . . . . a6>d7 - - - | d7>a6 - - - . . . . | . | . | . | . |" },
         ],
