@@ -127,8 +127,8 @@ public sealed class Painter
         var isAligned = transform.M12 == 0 && transform.M21 == 0 && text.IsAtRest(transform);
         if (style.ShadowDepth != 0)
         {
-            var (color, below) = (style.Shadow * tint, Matrix3x2.CreateTranslation(0, style.ShadowDepth) * transform);
-            foreach (ref readonly var letter in letters) DrawLetter(letter, letter.Outline ?? letter.Body, below, isAligned, color, color);
+            var (color, shadowTransform) = (style.Shadow * tint, Matrix3x2.CreateTranslation(0, style.ShadowDepth) * transform);
+            foreach (ref readonly var letter in letters) DrawLetter(letter, letter.Outline ?? letter.Body, shadowTransform, isAligned, color, color);
         }
         if (style.StrokeWidth > 0)
         {

@@ -17,7 +17,7 @@ sealed unsafe class ShadowMap : IDisposable
     /// <summary>The radius of the blur, in cells.</summary>
     const int Blur = 2;
 
-    readonly Vector2[] heights = new Vector2[Width * Height], across = new Vector2[Width * Height], blurred = new Vector2[Width * Height];
+    readonly Vector2[] heights = new Vector2[Width * Height], blurredAcross = new Vector2[Width * Height], blurred = new Vector2[Width * Height];
 
     /// <summary>The graphics card interpolates with the precision of the texture. Bytes would cause visible steps.</summary>
     const PixelFormat Format = PixelFormat.UncompressedR32G32B32A32;
@@ -60,9 +60,9 @@ sealed unsafe class ShadowMap : IDisposable
         changed = (Width, Height, 0, 0);
 
         (left, right) = (Math.Max(left - Blur, Blur), Math.Min(right + Blur, Width - Blur));
-        Blur1D(heights, across, 1, left, near, right, far);
+        Blur1D(heights, blurredAcross, 1, left, near, right, far);
         (near, far) = (Math.Max(near - Blur, Blur), Math.Min(far + Blur, Height - Blur));
-        Blur1D(across, blurred, Width, left, near, right, far);
+        Blur1D(blurredAcross, blurred, Width, left, near, right, far);
         for (var z = near; z < far; z++)
             for (var i = z * Width + left; i < z * Width + right; i++)
             {

@@ -220,8 +220,8 @@ public sealed class Window : IDisposable
         free = free with { Y = free.Y + titleBar * scale, Height = free.Height - titleBar * scale };
         if (height * scale > free.Height)
         {
-            const float maxShare = 0.95f;
-            scale = maxShare * free.Height / height;
+            const float maxFraction = 0.95f;
+            scale = maxFraction * free.Height / height;
         }
         if (scale == 1) return;
         (width, height) = ((int)(width * scale), (int)(height * scale));

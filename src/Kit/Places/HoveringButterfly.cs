@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>A butterfly that flutters around a point of the drawing.</summary>
 sealed class HoveringButterfly : Box
 {
-    const float Reach = 60, Lean = 28;
+    const float Reach = 60, MaxTilt = 28;
 
     readonly Vector2 center;
 
@@ -16,13 +16,13 @@ sealed class HoveringButterfly : Box
         Children = [new Butterfly()];
     }
 
-    /// <summary>Combines wide slow movements with small fast ones, and leans into them. Starts differently for each butterfly.</summary>
+    /// <summary>Combines wide slow movements with small fast ones, and tilts in their direction. Starts differently for each butterfly.</summary>
     protected override void OnFrame()
     {
         var time = (float)Game.Clock.Game + center.X;
         var aside = MathF.Sin(time * 0.5f) + 0.3f * MathF.Sin(time * 1.7f);
         var up = 0.5f * MathF.Sin(time * 0.8f) + 0.2f * MathF.Sin(time * 2.3f);
         Position = center + Reach * new Vector2(aside, up);
-        Rotation = Lean * MathF.Cos(time * 0.5f);
+        Rotation = MaxTilt * MathF.Cos(time * 0.5f);
     }
 }

@@ -7,7 +7,7 @@ sealed class LayerView : Image
 {
     /// <summary>Maximum number of steps for one period and for one second. Most layers move so slowly that more would not be visible.</summary>
     const float Steps = 100, StepsPerSecond = 15;
-    /// <summary>Steps for one period of light, where larger steps are not visible.</summary>
+    /// <summary>Steps for one period of a glow, on which larger steps are not visible.</summary>
     const float GlowSteps = 24;
     /// <summary>Duration of a twitch, in seconds.</summary>
     const float TwitchTime = 0.3f;

@@ -56,16 +56,16 @@ public sealed class PlaceView : Box
     {
         DestroyChildren();
         if (ShownPlace.Layers.Count == 0) Add(new Skin(ShownPlace.Drawing) { Light = ShownPlace.Light.Shade });
-        foreach (var layer in ShownPlace.Layers) Add(View(layer));
+        foreach (var layer in ShownPlace.Layers) Add(CreateView(layer));
         if (ShownPlace.Light.Glow is { } glow) Add(new Skin(glow) { Blend = Blend.Add });
         foreach (var extra in ShownPlace.CreateExtras()) Add(extra);
         animal = hasAnimal && ShownPlace.Animal is { } known ? Add(new AnimalPuppet(known) { Position = ShownPlace.AnimalPosition }) : null;
-        foreground = Add(new Box("foreground") { Anchor = Anchor.Fill, Y = -BottomMargin, Children = [.. ShownPlace.Foreground.Select(View)] });
+        foreground = Add(new Box("foreground") { Anchor = Anchor.Fill, Y = -BottomMargin, Children = [.. ShownPlace.Foreground.Select(CreateView)] });
         if (ShownPlace.Particles.Count > 0)
             Add(new Box("air") { Anchor = Anchor.Fill, Children = [new Particles(ShownPlace.Particles) { PrewarmSeconds = PrewarmSeconds }] });
     }
 
-    Image View(PlaceLayer layer)
+    Image CreateView(PlaceLayer layer)
     {
         var picture = ShownPlace.PictureOf(layer).Name;
         var view = layer.IsStill ? new Skin(picture) : (Image)new LayerView(picture, layer);

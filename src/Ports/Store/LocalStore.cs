@@ -3,23 +3,23 @@ using Trillium.Engine;
 namespace Trillium.Ports;
 
 /// <summary>A store without payments: the player can take a few products a day for free.</summary>
-public sealed class LocalStore(Func<int> thingsPerDay) : IStore
+public sealed class LocalStore(Func<int> dailyLimit) : IStore
 {
     /// <summary>Text of the buy buttons.</summary>
     public const string Gift = "TODAY'S GIFT";
 
-    readonly DailyAllowance allowance = new("CartThings", "CartDay", thingsPerDay);
+    readonly DailyAllowance allowance = new("CartThings", "CartDay", dailyLimit);
     bool isBusy;
 
     public StoreClosed? Closed => !TimeServerManager.I.Initialized ? new("SOON", "The gardener is checking the calendar.")
-        : thingsPerDay() == 0 ? new("CLOSED", "There are no gifts these days.")
+        : dailyLimit() == 0 ? new("CLOSED", "There are no gifts these days.")
         : allowance.Left > 0 ? null
         // Opens one second later, because the countdown includes the last second of the day.
         : new("TOMORROW", $"Your next gift comes in {Day.FormatCountdown(allowance.UntilNextDay)}.",
             allowance.UntilNextDay + TimeSpan.FromSeconds(1));
 
     /// <summary>Explains the daily limit before the player uses it up.</summary>
-    public string? Terms => thingsPerDay() switch
+    public string? Terms => dailyLimit() switch
     {
         0 => null,
         1 => $"{DescribeLimit(1)}: this or one from the shop",
@@ -27,7 +27,7 @@ public sealed class LocalStore(Func<int> thingsPerDay) : IStore
     };
 
     /// <summary>Returns the daily limit as text.</summary>
-    public static string DescribeLimit(int thingsPerDay) => thingsPerDay == 1 ? "One gift a day" : $"{thingsPerDay} gifts a day";
+    public static string DescribeLimit(int dailyLimit) => dailyLimit == 1 ? "One gift a day" : $"{dailyLimit} gifts a day";
 
     public string Price(string product) => Gift;
     public string Id(string product) => "local." + product;

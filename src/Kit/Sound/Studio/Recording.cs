@@ -15,7 +15,7 @@ sealed class Recording(double seconds, bool loop = false)
     /// <summary>The clip ends where it stays below this level.</summary>
     const float Silence = 0.0005f;
 
-    const int LastFade = Rate / 50;
+    const int FadeOutLength = Rate / 50;
 
     readonly float[] left = new float[(int)(seconds * Rate)], right = new float[(int)(seconds * Rate)];
 
@@ -67,7 +67,7 @@ sealed class Recording(double seconds, bool loop = false)
         var samples = new short[frames * 2];
         for (var i = 0; i < frames; i++)
         {
-            var fade = loop ? 1 : Math.Min(1, (float)(frames - 1 - i) / LastFade);
+            var fade = loop ? 1 : Math.Min(1, (float)(frames - 1 - i) / FadeOutLength);
             samples[2 * i] = (short)MathF.Round(leftWave[i] * gain * fade * short.MaxValue);
             samples[2 * i + 1] = (short)MathF.Round(rightWave[i] * gain * fade * short.MaxValue);
         }
@@ -110,6 +110,6 @@ sealed class Recording(double seconds, bool loop = false)
     {
         var end = left.Length;
         while (end > 0 && Math.Max(Math.Abs(left[end - 1]), Math.Abs(right[end - 1])) * gain < Silence) end--;
-        return Math.Min(left.Length, end + LastFade);
+        return Math.Min(left.Length, end + FadeOutLength);
     }
 }

@@ -28,13 +28,13 @@ sealed class Reverb
     public (float Left, float Right) Process(float left, float right)
     {
         position = (position + 1) % BufferLength;
-        var arriving = Vector256.Create(Echo(0), Echo(1), Echo(2), Echo(3), Echo(4), Echo(5), Echo(6), Echo(7));
-        var heard = (arriving + previous) / 2;
-        previous = arriving;
+        var echoes = Vector256.Create(Echo(0), Echo(1), Echo(2), Echo(3), Echo(4), Echo(5), Echo(6), Echo(7));
+        var damped = (echoes + previous) / 2;
+        previous = echoes;
 
-        var shared = Vector256.Create(Vector256.Sum(heard) / 4);
-        ((heard - shared) * decay + Vector256.Create(left, right, left, right, left, right, left, right)).CopyTo(buffer, position * 8);
-        return (Vector256.Dot(heard, Vector256.Create(1f, 0, 1, 0, 1, 0, 1, 0)), Vector256.Dot(heard, Vector256.Create(0f, 1, 0, 1, 0, 1, 0, 1)));
+        var shared = Vector256.Create(Vector256.Sum(damped) / 4);
+        ((damped - shared) * decay + Vector256.Create(left, right, left, right, left, right, left, right)).CopyTo(buffer, position * 8);
+        return (Vector256.Dot(damped, Vector256.Create(1f, 0, 1, 0, 1, 0, 1, 0)), Vector256.Dot(damped, Vector256.Create(0f, 1, 0, 1, 0, 1, 0, 1)));
     }
 
     float Echo(int path) => buffer[((position - Lengths[path]) & (BufferLength - 1)) * 8 + path];
