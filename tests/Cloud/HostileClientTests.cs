@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
+using System.Text;
 using Trillium.Cloud;
 using Trillium.Engine;
 
@@ -297,6 +298,57 @@ public class HostileClientTests : CloudTest
         bo.WaitUntil(() => received[bo] == 1);
         eve.Read($"User/{eve.Id}");
         Assert.Equal(0, received[eve]);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Removed_member_receives_no_more_messages(bool authenticatesAgain)
+    {
+        var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
+        var guild = anna.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = false }).GetString("id");
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        anna.Call("replyGuildApplication", new() { ["memberId"] = eve.Id, ["isAccept"] = true });
+        var received = new ConcurrentQueue<Fields>();
+        using var connection = Connect(received.Enqueue);
+        void WaitFor(string field, int value = 0) => anna.WaitUntil(() =>
+            anna.Read($"User/{anna.Id}").Exists && received.Any(message => message.ContainsKey(field) && message.GetLong(field) == value));
+        void Authenticate(int number, string user) => connection.Send(new()
+        {
+            ["do"] = "greet", ["number"] = number, ["key"] = eve.Key.PublicKey, ["user"] = user,
+            ["signature"] = eve.Key.Sign(received.First().GetString("challenge")),
+        });
+        WaitFor("challenge");
+        Authenticate(1, eve.Id);
+        Query[] queries = [new Query("User").Where("level", 7), new Query("UserChat").Where("channel", guild), new Query("User").Where("level", 8)];
+        foreach (var (id, query) in queries.Index())
+            connection.Send(new() { ["do"] = "listen", ["listener"] = id, ["query"] = WireFormat.Write(query) });
+        for (var id = 0; id < queries.Length; id++) WaitFor("listener", id);
+
+        if (authenticatesAgain) Authenticate(2, "");
+        // Both changes reach the subscriptions together.
+        anna.Cloud.Functions.Call("kickGuildMember", new() { ["memberId"] = eve.Id, ["addToBlackList"] = true }, _ => { });
+        anna.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Eve is gone" });
+        Authenticate(3, eve.Id);
+        WaitFor("answer", 3);
+        Assert.DoesNotContain("Eve is gone", string.Concat(received.Select(message => Encoding.UTF8.GetString(FieldsJson.Serialize(message)))));
+    }
+
+    [Fact]
+    public void Invitation_ends_when_its_sender_leaves_the_team()
+    {
+        var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
+        List<Device> friends = [Open().SignInAs("Bo"), Open().SignInAs("Cia")];
+        var guild = anna.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = false }).GetString("id");
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        anna.Call("replyGuildApplication", new() { ["memberId"] = eve.Id, ["isAccept"] = true });
+        void Accept(Device friend) => friend.Call("replyGuildInvitation", new() { ["guildId"] = guild, ["isAccept"] = true });
+        foreach (var friend in friends) eve.Call("sendGuildInvitation", new() { ["uid"] = friend.Id });
+        Accept(friends[0]);
+        anna.Call("kickGuildMember", new() { ["memberId"] = eve.Id });
+        Assert.Throws<RequestRejectedException>(() => Accept(friends[1]));
+        anna.Call("sendGuildInvitation", new() { ["uid"] = friends[1].Id });
+        Accept(friends[1]);
     }
 
     [Fact]

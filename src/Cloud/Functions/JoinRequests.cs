@@ -51,6 +51,8 @@ static class JoinRequests
         if (!request.Exists) throw new RequestRejectedException("Nobody has asked for this");
         if (isAccepted)
         {
+            if (collection == Collections.Invitation && Members.Find(guild.Fields, request.Fields.GetString("inviteBy")) is null)
+                throw new RequestRejectedException("This invitation is no longer valid");
             if (Guilds.GetJoinError(caller, guild, id) is { } error) throw new RequestRejectedException(error);
             // This deletes the request, too.
             Guilds.AddMember(caller, guild.Id, guild.Fields, id);

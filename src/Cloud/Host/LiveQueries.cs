@@ -112,9 +112,18 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
 
     void Refresh(Store store, LiveQuery liveQuery)
     {
-        if (liveQuery.Refresh(store) is not { } changes) return;
+        if (liveQuery.Refresh(store) is not { } changes || liveQuery.Subscribers.Count == 0) return;
+        // Send nothing to players whose rights are still to be checked: they may have just left the team. Subscribe them again instead.
+        foreach (var ((session, id), serializedQuery) in pending.Where(one => IsSubscribed(one.Key.Session, one.Key.Id, liveQuery)).ToList())
+        {
+            Unsubscribe(session, id);
+            Subscribe(session, id, serializedQuery);
+        }
         foreach (var subscriber in liveQuery.Subscribers) send(subscriber, changes);
     }
+
+    static bool IsSubscribed(Session session, long id, LiveQuery liveQuery) =>
+        session.Subscriptions.GetValueOrDefault(id)?.LiveQuery == liveQuery;
 
     void LimitCache(LiveQuery liveQuery)
     {

@@ -92,12 +92,13 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
     public static Fields CreateError(Fields message, string reason) => new() { ["answer"] = message.GetLong("number"), ["error"] = reason };
 
     /// <summary>Verifies the client's key, and restores its user after a reconnect.</summary>
-    static Fields Authenticate(Store store, Session session, Fields message)
+    Fields Authenticate(Store store, Session session, Fields message)
     {
         var key = message.GetString("key");
         if (!DeviceKey.Verify(key, session.Challenge, message.GetString("signature"))) return CreateError(message, "This device is not who it says");
         session.DeviceKey = key;
         session.UserId = message.GetString("user") is { Length: > 0 } user && Accounts.IsKnownDevice(store, user, key) ? user : "";
+        liveQueries.RefreshSubscriptions(session);
         return new() { ["answer"] = message.GetLong("number"), ["value"] = session.UserId, ["time"] = Timestamp.From(store.UtcNow) };
     }
 }
