@@ -49,18 +49,17 @@ public sealed class CloudHostTests : IDisposable
     [Fact]
     public void Rejected_request_leaves_nothing_behind_for_the_next_in_its_batch()
     {
-        connection.Send(new() { ["do"] = "call", ["name"] = "createGuild", ["arguments"] = new Fields { ["name"] = "The Team" } });
+        Fields[] changes =
+        [
+            new() { ["displayName"] = "Anna" },
+            // Too long for a profile, which is noticed only after the garden was saved.
+            new() { ["gameData"] = new Fields { ["level"] = 7 }, ["note"] = new string('!', 100_000) },
+            new() { ["country"] = "SE" },
+        ];
+        foreach (var change in changes) connection.Send(new() { ["do"] = "merge", ["path"] = $"User/{account}", ["fields"] = change });
         host.Work();
-        var guild = received[^1].GetFields("value")!.GetString("id");
-        // The first message is too long, which is noticed only after its cooldown was recorded.
-        foreach (var note in new[] { new string('!', 100_000), "" })
-            connection.Send(new()
-            {
-                ["do"] = "add", ["collection"] = "UserChat",
-                ["fields"] = new Fields { ["channel"] = guild, ["typeChat"] = "donate_coin", ["isPublic"] = true, ["note"] = note },
-            });
-        host.Work();
-        Assert.Equal([true, false], received.TakeLast(2).Select(answer => answer.ContainsKey("error")));
+        Assert.Equal([false, true, false], received.TakeLast(3).Select(answer => answer.ContainsKey("error")));
+        Assert.False(received[^1].GetFields("value")!.GetFields("fields")!.ContainsKey("gameData"));
     }
 
     [Fact]

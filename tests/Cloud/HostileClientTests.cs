@@ -117,14 +117,19 @@ public class HostileClientTests : CloudTest
         foreach (var oversized in new[] { deep, new string('x', 5000) })
         {
             Assert.Throws<RequestRejectedException>(() =>
-                eve.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Hello", ["more"] = oversized }));
-            Assert.Throws<RequestRejectedException>(() =>
                 eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello", ["more"] = oversized }));
             Assert.Throws<RequestRejectedException>(() => eve.Call("updateGuildSharedData", new() { ["more"] = oversized }));
         }
-        var id = eve.Add("UserChat", new() { ["channel"] = guild, ["message"] = $"Hello{new string('\n', 900)}\u202Ethere" });
+        // A chat message has only the fields that the game reads.
+        var id = eve.Add("UserChat", new()
+        {
+            ["channel"] = guild, ["message"] = $"Hello{new string('\n', 900)}\u202Ethere", ["more"] = new string('x', 500),
+            ["typeChat"] = new string('x', 500), ["isPublic"] = new string('x', 500),
+        });
         anna.WaitUntil(() => received == 1);
-        Assert.Equal($"Hello{new string(' ', 900)}there", anna.Read($"UserChat/{id}").Fields.GetString("message"));
+        var message = anna.Read($"UserChat/{id}").Fields;
+        Assert.Equal($"Hello{new string(' ', 900)}there", message.GetString("message"));
+        Assert.InRange(FieldsJson.Serialize(message).Length, 900, 1300);
     }
 
     [Fact]

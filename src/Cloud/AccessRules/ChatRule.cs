@@ -3,6 +3,8 @@ namespace Trillium.Cloud;
 /// <summary>The chat of a team, for its members.</summary>
 sealed class ChatRule : AccessRule
 {
+    const int MaxTypeLength = 20;
+
     static readonly TimeSpan maxLifetime = TimeSpan.FromDays(7), giftRequestLifetime = TimeSpan.FromDays(1);
 
     public override Query? Restrict(Caller caller, Query query) => caller.GuildId is { Length: > 0 } guildId ? query.Where("channel", guildId) : null;
@@ -33,15 +35,20 @@ sealed class ChatRule : AccessRule
         }
         else if (message.GetString("typeChat", "normal") == "normal") NeighbourSchedule.AddReply(caller, message.GetString("message"));
         var maxExpiry = Timestamp.From(caller.Store.UtcNow + lifetime);
-        return message.Merge(new()
+        // Leave out all other fields: the game does not read them, and they would fill the database.
+        return new()
         {
+            ["channel"] = channel,
+            ["message"] = message.GetString("message"),
+            ["typeChat"] = message.GetString("typeChat") is { Length: <= MaxTypeLength } type ? type : "",
+            ["isPublic"] = message.GetBool("isPublic"),
             ["sender"] = caller.Id,
             ["createdAt"] = Marker.Now,
             ["updatedAt"] = Marker.Now,
             ["ttl"] = message.GetTimestamp("ttl") is { } expiry && expiry < maxExpiry && expiry.Time > caller.Store.UtcNow ? expiry : maxExpiry,
             ["donated"] = 0,
             ["idMemberDonate"] = null,
-        });
+        };
     }
 
     static Fields Change(Caller caller, Fields current, Fields requested)
