@@ -275,6 +275,21 @@ public class HostileClientTests : CloudTest
     }
 
     [Fact]
+    public void Query_returns_at_most_a_hundred_documents()
+    {
+        var (anna, sent, received) = (Open().SignInAs("Anna"), 0, 0);
+        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        for (var i = 0; i < 101; i++)
+            anna.Cloud.Documents.Add("UserChat", new() { ["channel"] = guild, ["message"] = $"{i}" }, answer => sent += answer.Succeeded ? 1 : 0);
+        anna.WaitUntil(() => sent == 101);
+        var messages = new Query("UserChat").Where("channel", guild) with { Limit = 1000 };
+        Assert.Equal(100, anna.Find(messages).Count);
+        anna.Cloud.Documents.Subscribe(messages, found => received = found.Count);
+        anna.WaitUntil(() => received > 0);
+        Assert.Equal(100, received);
+    }
+
+    [Fact]
     public void Oversized_queries_are_rejected()
     {
         var (eve, received) = (Open().SignInAs("Eve"), new List<int>());
