@@ -18,13 +18,22 @@ public static class TextClassifier
         (0x1F170, 0x1F189),
     ];
 
-    /// <summary>Treats all characters but letters as separators, so that digits and symbols do not hide a word. Also reads 0 and 1 as
-    /// letters.</summary>
+    /// <summary>Finds words between digits and symbols, and words that contain some. Also reads 0 and 1 as letters.</summary>
     public static bool IsAllowedName(string name)
     {
         name = Canonicalize(name);
-        return !Split($"{name} {name.Replace('0', 'o').Replace('1', 'i')}", char.IsLetter)
+        return !new[] { name, name.Replace('0', 'o').Replace('1', 'i') }
+            .SelectMany(text => Split(text, char.IsLetter).Concat(JoinParts(text)))
             .Any(word => rudeWords.Value.Contains(word) || reservedWords.Value.Contains(word));
+    }
+
+    /// <summary>Returns each word without symbols ("Ad-min"), and the whole name without spaces ("A d m i n"). Skips what can be a name with an
+    /// initial: "Shi T.", "G.M. Miller".</summary>
+    static IEnumerable<string> JoinParts(string name)
+    {
+        var words = Split(name, character => !char.IsWhiteSpace(character)).Select(word => string.Concat(word.Where(char.IsLetter))).ToList();
+        var hasInitial = words.Exists(word => word.Length == 1) && words.Exists(word => word.Length > 1);
+        return words.Append(hasInitial ? "" : string.Concat(words)).Where(word => word.Length > 2);
     }
 
     public static bool IsRude(string text) => Split(Canonicalize(text), char.IsLetterOrDigit).Any(rudeWords.Value.Contains);
