@@ -54,7 +54,16 @@ public class AccessRuleTests : CloudTest
         Assert.Throws<RequestRejectedException>(() => second.Find(new Query("User").Where("facebookUserId", Comparison.Greater, "")));
         Assert.Throws<RequestRejectedException>(() => second.Await<CloudUser>(answer => second.Cloud.Accounts.Link(credential, answer)));
         Assert.Throws<RequestRejectedException>(() => second.Merge($"User/{second.Id}", new() { ["facebookUserId"] = providerUserId }));
-        Assert.True(second.Call("checkUserProvider", new() { ["providerId"] = "somewhere", ["providerUid"] = providerUserId }).GetBool("exist"));
+
+        // Everybody can compute the user id from the public key, so it gives no access to the garden without a signature.
+        bool HasAccount(string userId, DeviceKey? key = null) => second.Call("checkUserProvider",
+            (key is null ? [] : second.Cloud.Accounts.CreateProof(new("somewhere", key.PrivateKey)))
+            .Merge(new() { ["providerId"] = "somewhere", ["providerUid"] = userId })).GetBool("exist");
+        Assert.False(HasAccount("somebody"));
+        Assert.Throws<RequestRejectedException>(() => HasAccount(providerUserId));
+        Assert.Throws<RequestRejectedException>(() => HasAccount(providerUserId, second.Key));
+        Assert.False(Sees("gameData"));
+        Assert.True(HasAccount(providerUserId, providerKey));
         Assert.True(Sees("gameData"));
         Assert.Equal(anna.Id, second.Await<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
         second.Cloud.Accounts.SignOut();

@@ -76,11 +76,11 @@ public sealed class CloudIntegrationTests : IDisposable
         Identity? ada = null;
         anna.Do(() => LoginManager.I.AuthToProvider(SignInType.Facebook, identity => ada = identity));
         anna.WaitUntil(() => ada is not null);
-        Assert.False(anna.Request<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!.Subject, answer)));
+        Assert.False(anna.Request<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!, answer)));
         anna.Do(() => LoginManager.I.LinkToProvider(SignInType.Facebook, ada!));
         anna.WaitUntil(() => UserManager.I.HaveAnyProviders);
 
-        Assert.True(other.Request<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!.Subject, answer)));
+        Assert.True(other.Request<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!, answer)));
         Assert.Equal(anna.Id, other.Request<Document?>(answer => UserManager.I.GetUserInfo(SignInType.Facebook, ada!.Subject, answer))!.Id);
         other.Do(() => LoginManager.I.SignIn(SignInType.Facebook));
         other.WaitUntil(() => !LoginManager.IsLoggingIn);

@@ -62,6 +62,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
         SendAnswer($"sign in {credential.Token}", callback, () => User = new("p" + credential.Token, "", "", [CreateProvider(credential)]));
     public void Link(Credential credential, Action<Answer<CloudUser>> callback) =>
         SendAnswer($"link {credential.Token}", callback, () => User = User! with { Providers = [CreateProvider(credential)] });
+    public Fields CreateProof(Credential credential) => [];
     public void Rename(string displayName, Action<Answer<CloudUser>> callback) =>
         SendAnswer($"rename {displayName}", callback, () => User = User! with { DisplayName = displayName });
     public void GetIdToken(Action<Answer<string>> callback) => SendAnswer("id token", callback, () => "token");

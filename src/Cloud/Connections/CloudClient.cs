@@ -77,20 +77,16 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
         callback(result.Value is Fields ? User! : Answer<CloudUser>.Failed(result.Error ?? Unreachable));
     });
 
-    public void SignIn(Credential credential, bool isLink, Action<Answer<CloudUser>> callback)
+    /// <summary>Returns the fields by which a request proves the credential. The cloud rejects them if the credential is invalid.</summary>
+    public Fields CreateProof(Credential credential)
     {
         using var providerKey = DeviceKey.FromPrivateKey(credential.Token);
-        if (providerKey is null)
-        {
-            post(() => callback(Answer<CloudUser>.Failed("The provider does not know this person")));
-            return;
-        }
-        SignIn(isLink ? "link" : "enterByProvider", new()
+        return new()
         {
             ["provider"] = credential.ProviderId,
-            ["key"] = providerKey.PublicKey,
-            ["signature"] = providerKey.Sign(currentChallenge),
-        }, callback);
+            ["key"] = providerKey?.PublicKey,
+            ["signature"] = providerKey?.Sign(currentChallenge),
+        };
     }
 
     public void SignOut()

@@ -11,6 +11,8 @@ static class Accounts
     /// account.</summary>
     const string OpenPass = "openpass";
 
+    const string UnknownProviderUser = "The provider does not know this person";
+
     /// <summary>Maximum number of known devices. The account forgets the earliest one when another signs in.</summary>
     public const int MaxDevices = 50;
     const int MaxProviders = 10;
@@ -82,12 +84,18 @@ static class Accounts
 
     public static object? CreateIdToken(Caller caller, Fields request) => CreateToken(caller, caller.Id, idTokenLifetime, allowsSignIn: false);
 
+    /// <summary>Returns whether a provider's user has an account. That user may then read its garden, to choose between it and their own.</summary>
     public static Fields CheckProvider(Caller caller, Fields arguments)
     {
-        var providerUser = new LinkedProvider(arguments.GetString("providerId"), arguments.GetString("providerUid"), "", "");
-        var owner = caller.Store.Read(GetProviderPath(providerUser));
-        if (owner.Exists) caller.GrantGardenAccess(owner.Fields.GetString("account"));
-        return new() { ["success"] = true, ["exist"] = owner.Exists };
+        var path = GetProviderPath(new(arguments.GetString("providerId"), arguments.GetString("providerUid"), "", ""));
+        var account = caller.Store.Read(path).Fields.GetString("account");
+        // Earlier versions of the game send no signature. They can still link somebody without an account.
+        if (account.Length > 0 && account != caller.Id)
+        {
+            if (GetProviderPath(VerifyProviderUser(caller, arguments)) != path) throw new RequestRejectedException(UnknownProviderUser);
+            caller.GrantGardenAccess(account);
+        }
+        return new() { ["success"] = true, ["exist"] = account.Length > 0 };
     }
 
     /// <summary>Whether the device has signed in to the account before, so that its key is sufficient. An account may be deleted and created again
@@ -176,7 +184,7 @@ static class Accounts
         var provider = request.GetString("provider");
         var key = request.GetString("key");
         if (provider.Length is 0 or > 50 || !DeviceKey.Verify(key, caller.Challenge, request.GetString("signature")))
-            throw new RequestRejectedException("The provider does not know this person");
+            throw new RequestRejectedException(UnknownProviderUser);
         return new(provider, DeviceKey.Hash(key), "", "");
     }
 

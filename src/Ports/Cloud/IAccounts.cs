@@ -16,6 +16,10 @@ public interface IAccounts
 
     /// <summary>Lets the credential's owner sign in to this account, too.</summary>
     void Link(Credential credential, Action<Answer<CloudUser>> callback);
+
+    /// <summary>Returns arguments that prove the credential to a function. They are valid for the current connection.</summary>
+    Fields CreateProof(Credential credential);
+
     void Rename(string displayName, Action<Answer<CloudUser>> callback);
 
     /// <summary>Returns a token that proves the user's identity to others for a limited time.</summary>

@@ -1,5 +1,6 @@
 using Trillium.Cloud;
 using Trillium.Engine;
+using Trillium.Ports;
 
 namespace Trillium.Social;
 
@@ -84,8 +85,8 @@ public sealed class UserManager
         FirestoreManager.I.QueryData(query, answer => callback(answer.Convert(found => found.FirstOrDefault())));
     }
 
-    /// <summary>Checks whether the user with this id at a provider has an account already.</summary>
-    public void CheckUserProvider(SignInType type, string providerUserId, Action<Answer<bool>> callback)
+    /// <summary>Checks whether an identity has an account already. If so, the player can see its garden for some minutes.</summary>
+    public void CheckUserProvider(SignInType type, Identity identity, Action<Answer<bool>> callback)
     {
         if (!SignInConst.SignInProviderKeys.TryGetValue(type, out var provider))
         {
@@ -93,7 +94,8 @@ public sealed class UserManager
             callback(Answer<bool>.Failed(ErrorMessage.FunctionError));
             return;
         }
-        Fields request = new() { ["providerId"] = provider, ["providerUid"] = providerUserId };
+        var request = Game.Current.Get<ICloud>().Accounts.CreateProof(new(provider, identity.Proof));
+        (request["providerId"], request["providerUid"]) = (provider, identity.Subject);
         CloudFunctionManager.I.Call(CloudFunction.CheckUserProvider, request, answer => callback(answer.Convert(found => found.GetBool("exist"))));
     }
 

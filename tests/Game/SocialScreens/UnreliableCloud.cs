@@ -36,6 +36,7 @@ sealed class UnreliableCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, 
     public void SignIn(string accessToken, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.SignIn(accessToken, onAnswer), callback);
     public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.SignIn(credential, onAnswer), callback);
     public void Link(Credential credential, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.Link(credential, onAnswer), callback);
+    public Fields CreateProof(Credential credential) => cloud.CreateProof(credential);
     public void Rename(string displayName, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.Rename(displayName, onAnswer), callback);
     public void GetIdToken(Action<Answer<string>> callback) => Send(cloud.GetIdToken, callback);
     public void SignOut() => cloud.SignOut();

@@ -140,7 +140,7 @@ public sealed class SignInFlow
     {
         // A device code always belongs to an account.
         if (type == SignInType.Device) callback(true);
-        else UserManager.I.CheckUserProvider(type, identity.Subject, callback);
+        else UserManager.I.CheckUserProvider(type, identity, callback);
     }
 
     static void FindOwner(SignInType type, ProvenIdentity identity, Action<Answer<Document?>> callback)
