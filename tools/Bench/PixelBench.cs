@@ -27,6 +27,7 @@ static unsafe class PixelBench
         yield return Measure.AtMost("pixels: frames without what had just been uncovered", CountLateFrames(window), 0);
         yield return Measure.AtMost("pixels: frames that trust textures given back", UsesReleasedTextures(window) ? 1 : 0, 0);
         yield return Measure.AtMost("pixels: frames with gaps while the window changes its size and goes back", CountResizeGaps(window), 0);
+        yield return Measure.AtMost("pixels: pictures said to be ready too early after a change of size", IsPreloadReliable() ? 0 : 1, 0);
         yield return Measure.AtMost("pixels: spaces made anew in the next frame", IsSpaceRendererReused() ? 0 : 1, 0);
 
         foreach (var measure in SpacePixelBench.Run(window)) yield return measure;
@@ -72,6 +73,20 @@ static unsafe class PixelBench
                 cache.Step(scale: 0.05f);
             }
         return (textures.Select(texture => texture!.Atlas).Distinct().Count(), textures.Count(texture => !MatchesOriginal(texture!)));
+    }
+
+    /// <summary>Loads a picture in advance while the size of the window changes, as at many starts. Returns whether it can be drawn when it is said to
+    /// be ready.</summary>
+    static bool IsPreloadReliable()
+    {
+        const float oldScale = 0.5f, newScale = 0.4f;
+        using var cache = new TextureCache();
+        var artwork = Picture.Find("scenes/garden").Artwork;
+        cache.Step(oldScale);
+        cache.Preload(artwork, 1, oldScale);
+        do cache.Step(newScale);
+        while (!cache.IsPreloaded(artwork));
+        return cache.Find(artwork, newScale, newScale, isTransient: false) is not null;
     }
 
     static bool MatchesOriginal(CachedTexture texture)

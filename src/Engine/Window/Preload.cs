@@ -3,13 +3,13 @@ namespace Trillium.Engine;
 /// <summary>The progress of pictures loaded in advance.</summary>
 public sealed class Preload
 {
-    readonly List<CachedTexture> textures;
+    readonly TextureCache cache;
+    readonly List<Artwork> artworks;
 
-    internal Preload(List<CachedTexture> textures) => this.textures = textures;
+    internal Preload(TextureCache cache, List<Artwork> artworks) => (this.cache, this.artworks) = (cache, artworks);
 
     public bool IsDone => Progress == 1;
 
-    /// <summary>The completed fraction, from 0 to 1. Textures cancelled because the window was resized count as completed.</summary>
-    public float Progress =>
-        textures.Count == 0 ? 1 : (float)textures.Count(texture => texture.Atlas is not null || !texture.IsRequested) / textures.Count;
+    /// <summary>The completed fraction, from 0 to 1.</summary>
+    public float Progress => artworks.Count == 0 ? 1 : (float)artworks.Count(cache.IsPreloaded) / artworks.Count;
 }

@@ -84,8 +84,12 @@ public sealed class Window : IDisposable
     }
 
     /// <summary>Loads pictures in advance. <paramref name="scale"/> is the scale at which they will be shown.</summary>
-    public Preload Preload(IEnumerable<Picture> pictures, float scale = 1) =>
-        new(pictures.Select(picture => cache.Preload(picture.Artwork, scale, view.M11)).ToList());
+    public Preload Preload(IEnumerable<Picture> pictures, float scale = 1)
+    {
+        List<Artwork> artworks = [.. pictures.Select(picture => picture.Artwork)];
+        foreach (var artwork in artworks) cache.Preload(artwork, scale, view.M11);
+        return new(cache, artworks);
+    }
 
     /// <summary>Draws a picture at once, so that the next frame can show it. Only for pictures that take a few milliseconds.</summary>
     public void PreloadNow(Picture picture) => cache.PreloadNow(picture.Artwork, view.M11);

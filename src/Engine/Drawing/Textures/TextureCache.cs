@@ -67,14 +67,20 @@ sealed class TextureCache : IDisposable
     }
 
     /// <summary>Requests a texture in advance, with low priority. <paramref name="relativeScale"/> is 1 for a picture in its own size.</summary>
-    public CachedTexture Preload(Artwork artwork, float relativeScale, float scale)
+    public void Preload(Artwork artwork, float relativeScale, float scale)
     {
         preloaded[artwork] = relativeScale;
         var found = GetTextures(artwork);
         var texture = found.All.FirstOrDefault(texture => texture.IsRequested) ?? found.Request(relativeScale * scale, isLowPriority: true);
         // It will be used soon: do not evict it first when space is needed.
         texture.MarkUsed(frame);
-        return texture;
+    }
+
+    /// <summary>Whether an artwork requested in advance has a texture, of any size. True if it has been deleted since then.</summary>
+    public bool IsPreloaded(Artwork artwork)
+    {
+        var found = GetTextures(artwork).All;
+        return found.Any(texture => texture.Atlas is not null) || !found.Any(texture => texture.IsRequested);
     }
 
     /// <summary>Draws a texture on the caller's thread. The next <see cref="Step"/> uploads it.</summary>
