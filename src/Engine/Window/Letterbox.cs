@@ -49,7 +49,8 @@ sealed class Letterbox
             painter.BeginPreload();
             painter.DrawPicture(scene.Picture.LetterboxBackground, area, scene.Light);
             if (!painter.EndPreload()) continue;
-            scene.Opacity = MathF.Min(1, scene.Opacity + (float)Math.Min(seconds, MaxStep) / FadeSeconds);
+            // The first scene appears at once, because there is nothing to fade from.
+            scene.Opacity = scenes.Count == 1 ? 1 : MathF.Min(1, scene.Opacity + (float)Math.Min(seconds, MaxStep) / FadeSeconds);
             painter.DrawPicture(scene.Picture.LetterboxBackground, area, scene.Light.WithAlpha(scene.Opacity));
         }
         scenes.RemoveRange(0, Math.Max(0, scenes.FindLastIndex(scene => scene.Opacity == 1)));

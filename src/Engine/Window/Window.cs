@@ -91,8 +91,17 @@ public sealed class Window : IDisposable
         return new(cache, artworks);
     }
 
-    /// <summary>Draws a picture at once, so that the next frame can show it. Only for pictures that take a few milliseconds.</summary>
-    public void PreloadNow(Picture picture) => cache.PreloadNow(picture.Artwork, view.M11);
+    /// <summary>Draws the thumbnail of a scene at once, so that the first frame can show it, also beside the canvas.</summary>
+    public void PreloadNow(Picture thumbnail)
+    {
+        // The size of the new window may have changed since it opened. Graphics drivers apply that after a frame, so show an empty one.
+        PollEvents();
+        if (wasResized) Raylib.SwapScreenBuffer();
+        view = CalculateView();
+        cache.PreloadNow(thumbnail.Artwork, view.M11);
+        cache.PreloadNow(thumbnail.LetterboxBackground.Artwork, view.M11);
+        letterbox.Update(thumbnail, Color.White, default);
+    }
 
     /// <summary>Whether all pictures and letters of a node and its children are ready, wherever it is. Requests those that are missing.</summary>
     public bool IsReady(Node node) => painter is not null && renderer.IsReady(node, painter);

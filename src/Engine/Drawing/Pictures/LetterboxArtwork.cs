@@ -5,7 +5,8 @@ namespace Trillium.Engine;
 
 /// <summary>The background beside the canvas: a scene's colours from sky to ground, blurred until no shapes remain. They are more saturated, and
 /// tinted with the scene's main colour so that none becomes grey. The file can define the tint: snow has hardly any colour.</summary>
-sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
+/// <param name="thumbnail">A small copy of the scene, which is painted much faster. Null to use the scene itself.</param>
+sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size, ThumbnailArtwork? thumbnail = null) : Artwork
 {
     const int Pixels = 96;
 
@@ -22,9 +23,8 @@ sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
         var area = new SKRect(0, 0, size.X, size.Y);
         using var surface = SKSurface.Create(new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Scale(Pixels / size.X, Pixels / size.Y);
-        picture.WholeFile.Paint(surface.Canvas);
-        surface.Canvas.ClipRect(new(0, 0, size.X, size.Y * BackgroundHeight));
-        picture.Paint(surface.Canvas);
+        if (thumbnail is not null) thumbnail.Paint(surface.Canvas);
+        else PaintScene(surface.Canvas);
         using var small = surface.Snapshot();
         using var pixels = small.PeekPixels();
         var tint = GetMainColor(pixels.GetPixelSpan());
@@ -42,6 +42,13 @@ sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
             canvas.DrawImage(small, area, new SKSamplingOptions(SKFilterMode.Linear));
             canvas.Restore();
         });
+    }
+
+    void PaintScene(SKCanvas canvas)
+    {
+        picture.WholeFile.Paint(canvas);
+        canvas.ClipRect(new(0, 0, size.X, size.Y * BackgroundHeight));
+        picture.Paint(canvas);
     }
 
     /// <summary>Returns the average colour, at full brightness.</summary>

@@ -26,11 +26,15 @@ public sealed class Picture
 
     /// <summary>A small copy from the WebP file beside the drawing. Shown until the drawing is ready.</summary>
     public Picture Thumbnail =>
-        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new ThumbnailArtwork(sharp.ThumbnailPath, Size)) : this;
+        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new ThumbnailArtwork(sharp)) : this;
 
     /// <summary>The background beside the canvas, made from the picture's colours. For a part of a file, from those of the whole file.</summary>
-    internal Picture LetterboxBackground =>
-        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new LetterboxArtwork(sharp, Size)) : this;
+    internal Picture LetterboxBackground => field ??= Artwork switch
+    {
+        PictureArtwork sharp => new(Name, Size, default, new LetterboxArtwork(sharp, Size)),
+        ThumbnailArtwork small => new(Name, Size, default, new LetterboxArtwork(small.Original, Size, small)),
+        _ => this,
+    };
 
     /// <summary>Returns the whole file as a backdrop: blurred and in these colours.</summary>
     public Picture ToBackdrop(BackdropTone tone) => GetOrCreate($"{Name} behind {tone}",

@@ -1,22 +1,28 @@
-using System.Numerics;
 using SkiaSharp;
 
 namespace Trillium.Engine;
 
 /// <summary>A small copy of a drawing, loaded from a WebP file in a few milliseconds and enlarged to the drawing's size.</summary>
-sealed class ThumbnailArtwork(string path, Vector2 size) : Artwork
+sealed class ThumbnailArtwork(PictureArtwork original) : Artwork
 {
     /// <summary>Maximum width and height. Smoothing more pixels would delay the first frame.</summary>
     const float MaxPixels = 480;
 
+    public PictureArtwork Original => original;
+
     public override Raster Draw(float scale)
     {
-        using var small = SKImage.FromEncodedData(path) ?? throw new IOException($"{path} cannot be read");
-        scale = MathF.Min(scale, MaxPixels / MathF.Max(size.X, size.Y));
-        using var pixels = small.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKCubicResampler.Mitchell),
-            SKMatrix.CreateScale(size.X / small.Width, size.Y / small.Height));
-        using var paint = new SKPaint { Shader = pixels };
+        scale = MathF.Min(scale, MaxPixels / MathF.Max(original.Size.X, original.Size.Y));
         // The outermost pixels of a raster are transparent: keep them outside the picture.
-        return new(new Rect(Vector2.Zero, size).Inflate(2 / scale), scale, canvas => canvas.DrawPaint(paint));
+        return new(new Rect(default, original.Size).Inflate(2 / scale), scale, Paint);
+    }
+
+    public void Paint(SKCanvas canvas)
+    {
+        using var small = SKImage.FromEncodedData(original.ThumbnailPath) ?? throw new IOException($"{original.ThumbnailPath} cannot be read");
+        using var pixels = small.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKCubicResampler.Mitchell),
+            SKMatrix.CreateScale(original.Size.X / small.Width, original.Size.Y / small.Height));
+        using var paint = new SKPaint { Shader = pixels };
+        canvas.DrawPaint(paint);
     }
 }
