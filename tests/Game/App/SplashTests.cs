@@ -41,6 +41,8 @@ public sealed class SplashTests : IDisposable
 
     sealed class Screen(List<string> calls, bool entryFails) : GameState
     {
+        protected override void OnCreate() => Add(new PlaceView(Places.I.Home));
+
         public override void OnEnter(bool isAnimated)
         {
             calls.Add($"{Name} entered");
@@ -56,6 +58,7 @@ public sealed class SplashTests : IDisposable
         game.Register(new DataFolder(folder.Path));
         game.Register<IRemoteConfiguration>(settings);
         var screens = game.Persistent.Add(new StateManager());
+        screens.Transition = game.Persistent.Add(new PetalTransition { Layer = Layers.Transition });
         foreach (var name in new[] { "Home", "Game" })
             screens.AddState(name,
                 () => screenFailuresLeft-- > 0 ? throw new InvalidOperationException("broken on purpose") : new Screen(calls, entryFails));
@@ -123,7 +126,27 @@ public sealed class SplashTests : IDisposable
         input.Wait(3);
         Assert.Equal(["main scene", "first level"], calls);
         Assert.Equal("Game", StateManager.I.CurrentStateName);
+        Assert.False(splash.IsAlive);
         Assert.False(GameData.IsFirstSplash());
+    }
+
+    [Fact]
+    public void Foreground_moves_with_that_of_the_home_screen()
+    {
+        GameData.SetLevel(5);
+        SafeArea.Bottom = 120;
+        var splash = Show();
+        TimeOf("Home entered");
+        var home = StateManager.I.CurrentState!.Find<PlaceView>()!;
+        List<float> margins = [];
+        while (splash.IsAlive)
+        {
+            input.Wait(InputSimulator.Frame);
+            margins.Add(home.BottomMargin);
+            if (splash.Find<PlaceView>() is { } own) Assert.Equal(home.BottomMargin, own.BottomMargin);
+        }
+        Assert.Contains(margins, margin => margin is > 0 and < 120);
+        Assert.Equal(120, margins[^1]);
     }
 
     [Theory]

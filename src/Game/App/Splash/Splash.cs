@@ -11,7 +11,7 @@ public sealed class Splash : Canvas
     const float FocusTime = 0.5f, LeaveTime = 0.4f;
 
     readonly Scene main;
-    readonly Image thumbnail, logo;
+    readonly Image thumbnail;
     readonly Box foreground;
     IDisposable? shield;
     Routine? placeAnimation;
@@ -24,7 +24,7 @@ public sealed class Splash : Canvas
         Children =
         [
             thumbnail = new Skin("logo") { Picture = Places.I.Home.Thumbnail },
-            logo = new(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
+            new Image(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
             foreground = new("words")
             {
                 Anchor = Anchor.Fill,
@@ -95,25 +95,47 @@ public sealed class Splash : Canvas
         try
         {
             GameData.EnterSession();
-            if (isInLevel) PlayFirstLevel();
-            yield return Wait.Seconds(1.5f);
-            if (!isInLevel) StateManager.I.ShowFirst("Home", callsOnEnter: true);
+            if (isInLevel)
+            {
+                PlayFirstLevel();
+                yield return Wait.For(CoverWithPetals());
+            }
+            else
+            {
+                yield return Wait.Seconds(1.5f);
+                StateManager.I.ShowFirst("Home", callsOnEnter: true);
+            }
             Game.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
             shield?.Dispose();
             Done();
-            // The home screen has the same logo in the same place, but a level shows something else there.
-            if (isInLevel)
-            {
-                logo.FadeTo(0, LeaveTime / 2);
-                yield return foreground.FadeTo(0, LeaveTime / 2);
-            }
-            yield return this.FadeTo(0, LeaveTime);
+            if (!isInLevel) yield return Wait.For(FadeIntoHome());
         }
         finally
         {
             // Remove the splash screen even after an exception, because it would block the first screen.
             Destroy();
         }
+    }
+
+    /// <summary>Closes the petals, which then open in the level. A fade would mix two different places.</summary>
+    IEnumerator<Wait> CoverWithPetals()
+    {
+        var isCovered = false;
+        Layer = Layers.Transition - 1;
+        StateManager.I.Transition!.Play(() => isCovered = true);
+        yield return Wait.Until(() => isCovered);
+    }
+
+    /// <summary>The home screen shows the same place, but its foreground is higher, above the banner. Both move there together, so that no flower is
+    /// visible twice.</summary>
+    IEnumerator<Wait> FadeIntoHome()
+    {
+        PlaceView?[] views = [Find<PlaceView>(), StateManager.I.CurrentState?.Find<PlaceView>()];
+        Scope.Change(0, 1, LeaveTime, share =>
+        {
+            foreach (var view in views) view?.BottomMargin = share * SafeArea.Bottom;
+        });
+        yield return this.FadeTo(0, LeaveTime);
     }
 
     /// <summary>Waits for the first screen. After an error, the player can try again.</summary>
