@@ -20,5 +20,10 @@ public class Cell : Control
         if (IsClickable) Add(new PressEffect());
     }
 
-    static string PictureOf(CellKind kind) => kind == CellKind.Default ? "kit/cell" : $"kit/cell-{kind.ToString().ToLowerInvariant()}";
+    static string PictureOf(CellKind kind) => kind switch
+    {
+        CellKind.Highlighted => "kit/cell-chosen",
+        CellKind.Done => "kit/cell-done",
+        _ => "kit/cell",
+    };
 }
