@@ -16,7 +16,7 @@ public sealed class PostgresDatabase : Database, IDisposable
     /// document.</summary>
     static readonly string[] indexedColumns = ["leaderboardId", "filterValue", "value", "pushedAt"];
 
-    static readonly TimeSpan reconnectInterval = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan reconnectInterval = TimeSpan.FromSeconds(1), maxQuietTime = TimeSpan.FromSeconds(30);
 
     readonly NpgsqlDataSource source;
     readonly CancellationTokenSource shutdown = new();
@@ -108,10 +108,15 @@ public sealed class PostgresDatabase : Database, IDisposable
             {
                 await using var connection = await source.OpenConnectionAsync(shutdown.Token);
                 connection.Notification += (_, _) => ReportChange();
-                await using (var command = new NpgsqlCommand($"listen {Channel}", connection)) await command.ExecuteNonQueryAsync(shutdown.Token);
-                // Notifications may have been missed while there was no connection.
-                ReportChange();
-                while (true) await connection.WaitAsync(shutdown.Token);
+                await using var command = new NpgsqlCommand($"listen {Channel}", connection);
+                while (true)
+                {
+                    // Repeat this when all is quiet: nothing else shows that the connection was lost, for instance by a firewall.
+                    await command.ExecuteNonQueryAsync(shutdown.Token);
+                    // Notifications may have been missed while there was no connection.
+                    ReportChange();
+                    while (await connection.WaitAsync(maxQuietTime, shutdown.Token)) { }
+                }
             }
             catch (Exception error) when (error is DbException or IOException or OperationCanceledException)
             {
