@@ -20,7 +20,7 @@ sealed class LimitedListenerFactory(ConnectionLimiter limiter, IPAddress? proxy,
     public async ValueTask<IConnectionListener> BindAsync(EndPoint endpoint, CancellationToken cancellationToken) =>
         new Listener(await sockets.BindAsync(endpoint, cancellationToken), this);
 
-    /// <summary>Middleware that counts a connection until it ends.</summary>
+    /// <summary>Middleware that no longer counts a connection once it has ended.</summary>
     public ConnectionDelegate ReleaseOnClose(ConnectionDelegate next) => async connection =>
     {
         try
@@ -41,6 +41,7 @@ sealed class LimitedListenerFactory(ConnectionLimiter limiter, IPAddress? proxy,
         return isAccepted;
     }
 
+    /// <summary>Returns an empty string for this machine and the proxy, because they may forward many clients.</summary>
     string GetNetwork(ConnectionContext connection) => (connection.RemoteEndPoint as IPEndPoint)?.Address is { } address
         && !IPAddress.IsLoopback(address) && ConnectionLimiter.GetNetwork(address) is var network && network != ConnectionLimiter.GetNetwork(proxy)
         ? network : "";

@@ -11,13 +11,15 @@ sealed class ServerOptions
     public const string Help = """
         usage: ./serve [OPTION VALUE]...
 
+        Starts the cloud server and prints its address. Players connect with ./play --cloud ADDRESS
+
           --listen ADDRESS      address to listen on, 0.0.0.0 for all networks. Default: all with a certificate, else only this machine
           --port NUMBER         default: 5200
           --certificate FILE    TLS certificate with its chain (PEM), by which players can verify the server. A renewed file is loaded
                                 within a minute
           --key FILE            private key of the certificate (PEM), unless the same file contains it
           --data FOLDER         folder of the database. Default: "cloud"
-          --postgres ADDRESS    uses PostgreSQL, which several servers can share: "Host=db;Database=trillium;Username=NAME"
+          --postgres ADDRESS    uses PostgreSQL instead of --data. Several servers can share it: "Host=db;Database=trillium;Username=NAME"
           --neighbours NUMBER   number of simulated players. Default: 400
           --accounts NUMBER     maximum number of new accounts per hour from one network address. Default: 60
           --lines NUMBER        maximum number of connections from one network address. Default: 200
