@@ -6,7 +6,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows and loads all ads of the game. Callers name the place from which they call.</summary>
+/// <summary>Shows and loads all ads of the game. Callers pass a reason, which is reported as the placement.</summary>
 public sealed partial class AdsManager : IAds, IRewardedVideos
 {
     /// <summary>Seconds for which an ad and its reward are announced.</summary>

@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Built-in ad network, which advertises nothing: it shows postcards between screens, flowers as a banner, and short films for
-/// rewards.</summary>
+/// <summary>Built-in ad network, which advertises nothing: postcards between screens, flowers as a banner, and short films for rewards.</summary>
 public sealed class LocalAdNetwork : IAdNetwork
 {
     const float LoadTime = 1;

@@ -5,8 +5,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Identity;
 
-/// <summary>Built-in games service: stores achievements and the score on this machine, and shows them and the rankings in popups of the
-/// game.</summary>
+/// <summary>Built-in games service: stores achievements and the score on this machine, and shows them and the rankings in popups.</summary>
 public sealed class LocalGamesService : IGamesService
 {
     static readonly Stored<int> score = new("GamesServiceScore", 0, StorageScope.Account);

@@ -24,15 +24,15 @@ public sealed class StateAchievements : PopUp
                     Y = 318, Pivot = new(0.5f, 0), Columns = 2, Cell = new(400, 210), Gap = new(20, 16),
                     Children = [.. Achievement.Wins.Zip(Achievement.Streaks).SelectMany(pair => new[]
                     {
-                        Show(pair.First, pair.First.Progress, $"Win {pair.First.Goal} levels"),
-                        Show(pair.Second, Math.Max(pair.Second.Progress, PlayServicesController.WinStreak), $"Win {pair.Second.Goal} in a row"),
+                        CreateCell(pair.First, pair.First.Progress, $"Win {pair.First.Goal} levels"),
+                        CreateCell(pair.Second, Math.Max(pair.Second.Progress, PlayServicesController.WinStreak), $"Win {pair.Second.Goal} in a row"),
                     })],
                 },
             ],
         },
     ];
 
-    static Cell Show(Achievement achievement, int progress, string task)
+    static Cell CreateCell(Achievement achievement, int progress, string task)
     {
         var picture = new Icon(achievement.Picture);
         if (!achievement.IsReached) picture.Picture = picture.Picture.Grey;
@@ -50,7 +50,7 @@ public sealed class StateAchievements : PopUp
                 new Box { Position = new(-138, 78 + offsetY), Size = new(96, 96), Children = [picture] },
                 new Label(achievement.Title, Look.Text with { Size = 32 })
                 {
-                    Position = new(44, 58 + offsetY), Size = new(236, 44), ShrinksToFit = true
+                    Position = new(44, 58 + offsetY), Size = new(236, 44), ShrinksToFit = true,
                 },
                 new Label(task, Look.Text with { Size = 27 }) { Position = new(44, 102 + offsetY), Size = new(236, 40), ShrinksToFit = true },
                 state,

@@ -12,10 +12,10 @@ public static class UID2Controller
     {
         var service = FirebaseRemoteConfigMgr.UID2Endpoint;
         if (service.Length == 0 || !IsValidEmail(email) || IConsent.ForbidsAnalytics) return;
-        Game.Current.Get<ICloud>().Accounts.GetIdToken(proof =>
+        Game.Current.Get<ICloud>().Accounts.GetIdToken(idToken =>
         {
-            if (!proof.Succeeded || Game.Current.Find<IWebClient>() is not { } web) return;
-            web.Post(service, new JsonObject { ["email"] = email }.ToJsonString(), proof.Value, OnResponse);
+            if (!idToken.Succeeded || Game.Current.Find<IWebClient>() is not { } web) return;
+            web.Post(service, new JsonObject { ["email"] = email }.ToJsonString(), idToken.Value, OnResponse);
         });
     }
 

@@ -1,7 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>Chooses the layout, tile kinds and background of each level. The player's progress is read through delegates, whose defaults describe a
-/// new player.</summary>
+/// <summary>Chooses the layout, tile kinds and background of each level. By default, its delegates describe a new player's progress.</summary>
 public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 {
     /// <summary>Number of easy levels at the beginning, which are played only once.</summary>
@@ -28,8 +27,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     public LevelDataConverter DefaultLevel { get; } =
         new(Path.Combine(contentFolder, "levels", "LevelCollections", "DefaultLevel", "defaultLevels.datgz"), log);
 
-    /// <summary>Returns the level at an index. After the last one the collection repeats, but without its first levels, which contain the
-    /// lessons.</summary>
+    /// <summary>Returns the level at an index. After its last level the collection repeats, without the easy levels at its beginning.</summary>
     public LevelData? GetLevelData(int levelIndex)
     {
         var levels = ChooseConverter();
@@ -112,11 +110,9 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     static bool IsRequired(LevelData level, TileData kind) =>
         level.ObjectID.Length > 0 ? level.ObjectID.Contains(kind.IconName) : kind.PackID.Any(level.PackID.Contains);
 
-    static bool IsPreferred(LevelData level, TileData kind) =>
-        level.ObjectID.Contains(kind.IconName) || kind.PackID.Any(level.PackID.Contains);
+    static bool IsPreferred(LevelData level, TileData kind) => level.ObjectID.Contains(kind.IconName) || kind.PackID.Any(level.PackID.Contains);
 
-    /// <summary>Returns the requested number of kinds, limited by the available kinds and triples. It is never 0: a losing streak must not empty the
-    /// board.</summary>
+    /// <summary>Returns the requested number of kinds, limited by the available kinds and triples. Never 0, even after many lost levels.</summary>
     static int AmountOfKinds(LevelData level, int additionTile, int candidates) =>
         Math.Min(Math.Max(1, level.ElementsPerLevel + additionTile), Math.Min(candidates, level.GetAmountOfFilledCells() / 3));
 

@@ -7,10 +7,7 @@ public sealed class MiniGameFeature : Feature
 {
     public MiniGameFeature() => StateMiniGame.Paid.Refund();
 
-    public override HomeButton Button => new(() => new Butterfly(), "Find Me", Open)
-    {
-        IsShown = () => MiniGameOffer.Current is not null,
-    };
+    public override HomeButton Button => new(() => new Butterfly(), "Find Me", Open) { IsShown = () => MiniGameOffer.Current is not null };
 
     static void Open()
     {

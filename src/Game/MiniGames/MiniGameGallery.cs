@@ -22,26 +22,26 @@ static class MiniGameGallery
             Stock.Coins.Set(10);
             return OpenGame(GuessWrong, level: 3);
         });
-        gallery.Add("mini-continue-no-film", () => OpenGame(GuessWrong, hasFilms: false));
+        gallery.Add("mini-continue-no-film", () => OpenGame(GuessWrong, hasVideos: false));
         gallery.Add("mini-lose", () => OpenGame(GiveUp));
         gallery.Add("mini-win", () => OpenGame(Win));
         gallery.AddStrip("mini-hide", 7, () => OpenGame(Start));
         gallery.AddStrip("mini-found", 3, () => OpenGame(GuessRight));
     }
 
-    /// <param name="hasFilms">Whether rewarded videos are available. They require the settings.</param>
-    static IEnumerator<Wait> AtHome(bool hasFilms = true)
+    /// <param name="hasVideos">Whether rewarded videos are available. They require the settings.</param>
+    static IEnumerator<Wait> AtHome(bool hasVideos = true)
     {
-        if (hasFilms) FirebaseRemoteConfigMgr.Fetch();
+        if (hasVideos) FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(23);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         yield return Wait.Seconds(1.5f);
     }
 
-    static IEnumerator<Wait> OpenGame(Func<HideAndSeek, IEnumerator<Wait>>? then = null, int level = 1, bool hasFilms = true)
+    static IEnumerator<Wait> OpenGame(Func<HideAndSeek, IEnumerator<Wait>>? then = null, int level = 1, bool hasVideos = true)
     {
-        yield return Wait.For(AtHome(hasFilms));
+        yield return Wait.For(AtHome(hasVideos));
         MiniGameManager.SetLevelOfMiniGame(HideAndSeek.Path.GameId, level);
         var popUp = StateManager.I.Open(new StateMiniGame(HideAndSeek.Path, 50));
         yield return Wait.Seconds(2);

@@ -227,6 +227,5 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         panel.FadeTo(1, SwitchTime);
     }
 
-    void Track(string name, params (string, object?)[] values) =>
-        TrackingManager.I.TrackEvent(name, [("product_name", path.GameName), .. values]);
+    void Track(string name, params (string, object?)[] values) => TrackingManager.I.TrackEvent(name, [("product_name", path.GameName), .. values]);
 }

@@ -9,12 +9,12 @@ static class TrackingGallery
     public static void Register(Gallery gallery)
     {
         gallery.Add("consent", () => Show());
-        gallery.Add("consent-cloud", () => Show(isFar: true));
+        gallery.Add("consent-cloud", () => Show(isCloudRemote: true));
     }
 
-    static IEnumerator<Wait> Show(bool isFar = false)
+    static IEnumerator<Wait> Show(bool isCloudRemote = false)
     {
-        if (isFar) Game.Current.Register<ICloud>(new RemoteCloud("http://192.168.100.20:5200", new()));
+        if (isCloudRemote) Game.Current.Register<ICloud>(new RemoteCloud("http://192.168.100.20:5200", new()));
         Game.Current.Persistent.Add(new Canvas { Children = [new PlaceView(Places.I.Home)] });
         Game.Current.Persistent.Add(new ConsentForm(_ => { }));
         yield return Wait.Seconds(1);

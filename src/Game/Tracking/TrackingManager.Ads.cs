@@ -52,8 +52,7 @@ public sealed partial class TrackingManager
         CallAttribution(attribution => attribution.LogAdRevenue(format, ad with { Revenue = revenue }));
     }
 
-    /// <summary>Reports the ad revenue of the first hours after the installation, rounded down to five decimals. The remainder is added to the next
-    /// report.</summary>
+    /// <summary>Reports the ad revenue of the first hours after installation, rounded down to five decimals. The next report adds the rest.</summary>
     void SendAdRevenue(decimal revenue)
     {
         var age = Game.Current.Time.GetUtcNow().UtcDateTime - GameData.InstallDate();

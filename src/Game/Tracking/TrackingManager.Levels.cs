@@ -21,8 +21,7 @@ public sealed partial class TrackingManager
     /// <summary>The mode of the last started level.</summary>
     public string CurrentLevelMode { get; private set; } = LevelModeGeneral;
 
-    /// <summary>Returns the mode and the number of the last level, which may have been played before the game was restarted. "main" stands for the
-    /// main levels.</summary>
+    /// <summary>Returns the mode ("main" for the main levels) and number of the last level, even if it was played before a restart.</summary>
     public static (string Mode, int Level) LastPlayedGame() =>
         lastMode.Value.Length == 0 ? ("main", GameData.GetCurrentLevel() + 1) : (lastMode.Value, lastLevel.Value);
 
@@ -42,13 +41,13 @@ public sealed partial class TrackingManager
         TrackAtLevel("level_end", level, success ? end : Concat(end, ("reason", placement)));
     }
 
-    /// <summary>Reports a won level to the attribution service, if the player's journey accepts it.</summary>
+    /// <summary>Reports a won level to the attribution service if <see cref="IUserJourney"/> counts it.</summary>
     public void OnUserCompletedLevel(int level) =>
         Game.Current.Find<IUserJourney>()?.OnLevelEnd(level, MinTimeBetweenLevels, (isAccepted, levelCount) =>
         {
             if (isAccepted) TrackLevelAchieved(level + 1);
             else Log.Warn($"Level {level} rejected due to spam or error");
-            var milestones = FirebaseRemoteConfigMgr.GetMileStoneLevels is { Length: > 0 } own ? own : milestoneLevels;
+            var milestones = FirebaseRemoteConfigMgr.GetMileStoneLevels is { Length: > 0 } configured ? configured : milestoneLevels;
             if (levelCount is { } count && milestones.Contains(count)) TrackLimitedEvent($"COMPLETE_LEVEL_{count}");
         });
 

@@ -10,8 +10,7 @@ public static class Petals
     static readonly Emitter burst = new(pictures)
     {
         Burst = 60, Lifetime = (3, 5), Distance = (0, 120), Angle = (190, 350), Speed = (600, 1700), Drag = 1.6f, Acceleration = new(0, 420),
-        Sway = (20, 80),
-        Size = (36, 84), Spin = (-160, 160), FadeOut = 0.25f,
+        Sway = (20, 80), Size = (36, 84), Spin = (-160, 160), FadeOut = 0.25f,
     };
 
     /// <summary>Falls from near the upper edge of the canvas to the lower one.</summary>

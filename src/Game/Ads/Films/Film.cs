@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>A short animation over the whole canvas, in one of the game's scenes. Its act "film" contains all movements.</summary>
+/// <summary>A short animation over the whole canvas, in one of the game's scenes. Its clip "film" contains all movements.</summary>
 abstract class Film : Puppet
 {
     public const float Length = 5;

@@ -17,7 +17,7 @@ sealed class FireflyFilm : Film
     public FireflyFilm() : base("night", [
         new Image("effects/glow") { Name = "shine", Position = middle, Size = new(1500, 1500), Tint = "#DDF08A", Blend = Blend.Add },
         new Box("dance") { Position = middle, Children = [CreateFlower(), .. Enumerable.Range(0, Lights).Select(CreateFirefly)] },
-    ]) => Animations = [CreateAct()];
+    ]) => Animations = [CreateClip()];
 
     static Image CreateFlower() => new("films/blossom") { Name = "flower", Size = new(774, 774), Tint = "#FFFBE6" };
 
@@ -32,9 +32,9 @@ sealed class FireflyFilm : Film
             Matrix3x2.CreateRotation(i / LightsPerPetal * MathF.Tau / Petals));
     }
 
-    static AnimationClip CreateAct()
+    static AnimationClip CreateClip()
     {
-        var act = new AnimationClip("film", Length)
+        var clip = new AnimationClip("film", Length)
             .Fade("shine", (GatheredAt, 0), (4.1f, 0.5f))
             .Fade("flower", (GatheredAt, 0), (4.3f, 0.95f)).Scale("flower", (GatheredAt, 0.8f), (4.3f, 1, Ease.OutBack))
             .Turn("dance", (0, -50), (GatheredAt, 0)).Scale("dance", (GatheredAt, 1), (3.7f, 1.08f), (4.2f, 1));
@@ -42,13 +42,13 @@ sealed class FireflyFilm : Film
         for (var i = 0; i < Lights; i++)
         {
             var start = random.NextSingle() * 1.2f;
-            act.Fade($"light {i}", (start, 0), (start + 0.5f, 1), (start + 0.9f, 0.4f), (start + 1.3f, 1))
-                .Move($"light {i}", CreateRandomMoment(start, 900), CreateRandomMoment(start + 1, 420),
+            clip.Fade($"light {i}", (start, 0), (start + 0.5f, 1), (start + 0.9f, 0.4f), (start + 1.3f, 1))
+                .Move($"light {i}", CreateRandomKeyframe(start, 900), CreateRandomKeyframe(start + 1, 420),
                     (GatheredAt - 0.6f + 0.5f * i / Lights, 0, 0));
         }
-        return act;
+        return clip;
 
-        Keyframe CreateRandomMoment(float time, float distance) =>
+        Keyframe CreateRandomKeyframe(float time, float distance) =>
             (time, (random.NextSingle() - 0.5f) * 2 * distance, (random.NextSingle() - 0.5f) * 2 * distance);
     }
 }

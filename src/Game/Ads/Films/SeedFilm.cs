@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>The wind brings a seed, a can waters it, and when the sun comes out it is a flower.</summary>
+/// <summary>The wind brings a seed. It is watered, and when the sun comes out it is a flower.</summary>
 sealed class SeedFilm : Film
 {
     const float WateringAt = 1.45f, SproutingAt = 1.9f, GrownAt = 3, SunriseAt = 2.8f;
@@ -14,8 +14,7 @@ sealed class SeedFilm : Film
     static readonly Emitter water = new("effects/drop")
     {
         PerSecond = 30, Seconds = 0.8f, Lifetime = 0.58f, SpawnArea = new(60, 20), Angle = (130, 150), Speed = (160, 260),
-        Acceleration = new(0, 1500),
-        Size = (24, 42), Rotation = 0, FadeOut = 0.1f,
+        Acceleration = new(0, 1500), Size = (24, 42), Rotation = 0, FadeOut = 0.1f,
     };
 
     /// <summary>Joints of the plant, in units of its drawing.</summary>
@@ -44,7 +43,7 @@ sealed class SeedFilm : Film
         CreateImage("seed", "effects/seed", 0, 1270, 130),
         CreateImage("can", "films/watering-can", 280, 930, 380),
         new Box("butterfly") { Position = new(190, 560), Size = new(190, 190), Children = [new Butterfly()] })
-        => Animations = [CreateAct()];
+        => Animations = [CreateClip()];
 
     protected override void OnCreate()
     {
@@ -59,9 +58,9 @@ sealed class SeedFilm : Film
         return new($"films/trillium#{name}") { Name = name, Anchor = Anchor.At(pivot.X, pivot.Y), Pivot = pivot };
     }
 
-    static AnimationClip CreateAct()
+    static AnimationClip CreateClip()
     {
-        var act = new AnimationClip("film", Length)
+        var clip = new AnimationClip("film", Length)
             .Fade("sun", (0, 0.2f), (SunriseAt, 0.3f), (4, 0.7f)).Turn("sun", (0, 0), (Length, 14, Ease.Linear))
 
             .Move("seed", (0, -620, -1100), (0.5f, -200, -700), (0.9f, -250, -330), (1.3f, 0, 0))
@@ -85,7 +84,7 @@ sealed class SeedFilm : Film
 
         // Leaves and flower rise with the stem.
         foreach (var (part, joint) in new[] { ("leaf-left", leaves), ("leaf-right", leaves), ("sepals", heart) })
-            act.Move(part, (SproutingAt, 0, foot.Y - joint.Y), (GrownAt, 0, 0, Ease.OutBack));
-        return act;
+            clip.Move(part, (SproutingAt, 0, foot.Y - joint.Y), (GrownAt, 0, 0, Ease.OutBack));
+        return clip;
     }
 }

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ads;
 
-/// <summary>A summer shower passes over the pond, and a frog waits under its leaf. Then there is a rainbow, and the ducklings go for a
-/// swim.</summary>
+/// <summary>A summer shower passes over the pond, and a frog waits under its leaf. Then a rainbow appears, and the ducklings swim.</summary>
 sealed class ShowerFilm : Film
 {
     const float RainEndsAt = 2;
@@ -12,8 +11,7 @@ sealed class ShowerFilm : Film
     static readonly Emitter rain = new("effects/drop")
     {
         PerSecond = 130, Seconds = RainEndsAt + 1, Lifetime = 1.3f, SpawnArea = new(1300, 40), Angle = (96, 98), Speed = (1500, 1900),
-        Size = (20, 34),
-        Rotation = 7, FadeOut = 0.2f, Tints = ["#FFFFFFB0"],
+        Size = (20, 34), Rotation = 7, FadeOut = 0.2f, Tints = ["#FFFFFFB0"],
     };
 
     /// <summary>Final positions and widths of the things on the water. The mother duck is the first.</summary>
@@ -27,7 +25,7 @@ sealed class ShowerFilm : Film
         .. ducks.Select(CreateDuck),
         .. lilies.Select((lily, i) => CreateImage($"lily {i}", "tiles/02-pond/water-lily", lily.X, lily.Y, lily.Width)),
         CreateImage("frog", "films/frog", 0, 1560, 400),
-    ]) => Animations = [CreateAct()];
+    ]) => Animations = [CreateClip()];
 
     protected override void OnCreate()
     {
@@ -52,23 +50,23 @@ sealed class ShowerFilm : Film
         Name = $"ring {i}", Position = new(ring.X, ring.Y), Size = new(ring.Width, ring.Width / 3),
     };
 
-    static AnimationClip CreateAct()
+    static AnimationClip CreateClip()
     {
-        var act = new AnimationClip("film", Length).Fade("rainbow", (2.4f, 0), (3.8f, 1))
+        var clip = new AnimationClip("film", Length).Fade("rainbow", (2.4f, 0), (3.8f, 1))
             .Turn("frog", (0, -1.5f), (1.25f, 1.5f), (2.5f, -1.5f), (3.75f, 1.5f), (Length, -1.5f));
         for (var i = 0; i < rings.Length; i++)
         {
             var start = 0.25f * i;
-            act.Scale($"ring {i}", (start, 0), (start + 0.9f, 1, Ease.OutQuad))
+            clip.Scale($"ring {i}", (start, 0), (start + 0.9f, 1, Ease.OutQuad))
                 .Fade($"ring {i}", (start, 0), (start + 0.1f, 0.8f), (start + 0.9f, 0));
         }
-        for (var i = 0; i < lilies.Length; i++) act.Scale($"lily {i}", (2.6f + 0.3f * i, 0), (3.2f + 0.3f * i, 1, Ease.OutBack));
+        for (var i = 0; i < lilies.Length; i++) clip.Scale($"lily {i}", (2.6f + 0.3f * i, 0), (3.2f + 0.3f * i, 1, Ease.OutBack));
         for (var i = 0; i < ducks.Length; i++)
         {
             var start = 2.3f + 0.15f * i;
-            act.Move($"duck {i}", (start, 900, 0), (start + 2.2f, 0, 0, Ease.OutQuad))
+            clip.Move($"duck {i}", (start, 900, 0), (start + 2.2f, 0, 0, Ease.OutQuad))
                 .Turn($"duck {i}", (start, 4), (start + 0.4f, -4), (start + 0.8f, 4), (start + 1.2f, -4), (start + 1.6f, 3), (start + 2.2f, 0));
         }
-        return act;
+        return clip;
     }
 }

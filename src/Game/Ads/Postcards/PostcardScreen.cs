@@ -10,14 +10,14 @@ sealed class PostcardScreen : AdScreen
     const float TurnTime = 0.35f, LookTime = 3;
 
     readonly Postcard card;
-    readonly BlurredBackground veil;
+    readonly BlurredBackground background;
 
     /// <param name="place">The place shown by the screen behind the postcard.</param>
     public PostcardScreen(Postcard card, Place place, Action<bool> onEnded) : base("Postcard", onEnded)
     {
         this.card = card;
         card.Y = 930;
-        Children = [veil = new() { SourcePlace = place, OnClick = Close }, card];
+        Children = [background = new() { SourcePlace = place, OnClick = Close }, card];
     }
 
     protected override bool IsCompleted => true;
@@ -44,6 +44,6 @@ sealed class PostcardScreen : AdScreen
         card.KillTweens();
         card.TurnTo(6, FadeTime).With(Ease.InQuad);
         card.MoveBy(new(0, -Canvas.DesignSize.Y), FadeTime).With(Ease.InQuad);
-        return veil.FadeTo(0, FadeTime);
+        return background.FadeTo(0, FadeTime);
     }
 }

@@ -4,14 +4,13 @@ namespace Trillium.Ads;
 static class MultipleAdUnitConfig
 {
     public const string Banner = "banner";
-    const int Floors = 3;
+    const int PriceFloors = 3;
 
     public static readonly AdUnitId MainInterstitial = new("main", "interstitial"), MainRewarded = new("main", "rewarded");
 
     public static readonly IReadOnlyList<AdUnitId>
-        Interstitials = [.. Enumerable.Range(1, Floors).Select(floor => new AdUnitId($"Interstitial_0{floor}", $"interstitial-{floor}"))],
-        Rewarded = [.. Enumerable.Range(1, Floors).Select(floor => new AdUnitId($"Rewarded_0{floor}", $"rewarded-{floor}"))];
+        Interstitials = [.. Enumerable.Range(1, PriceFloors).Select(floor => new AdUnitId($"Interstitial_0{floor}", $"interstitial-{floor}"))],
+        Rewarded = [.. Enumerable.Range(1, PriceFloors).Select(floor => new AdUnitId($"Rewarded_0{floor}", $"rewarded-{floor}"))];
 
-    public static IEnumerable<string> AllIds =>
-        Interstitials.Append(MainInterstitial).Concat(Rewarded).Append(MainRewarded).Select(unit => unit.Id);
+    public static IEnumerable<string> AllIds => Interstitials.Append(MainInterstitial).Concat(Rewarded).Append(MainRewarded).Select(unit => unit.Id);
 }

@@ -32,24 +32,24 @@ sealed record MultipleAdUnitConfigData
         }
     }
 
-    static MultipleAdUnitConfigData Read(JsonElement all)
+    static MultipleAdUnitConfigData Read(JsonElement settings)
     {
-        var units = Find(all, "default") is { ValueKind: not JsonValueKind.Null } found ? found : default(JsonElement?);
+        var units = Find(settings, "default") is { ValueKind: not JsonValueKind.Null } found ? found : default(JsonElement?);
         return new()
         {
             Interstitial = units is null ? AdUnitConfig.Off : ReadUnits(units.Value, "inter"),
             Rewarded = units is null ? AdUnitConfig.Off : ReadUnits(units.Value, "rv"),
-            MinRam = Count(all, "min_ram"),
-            TimeOut = Find(all, "time_out")?.GetInt32() ?? 0,
-            Strategy = Find(all, "strategy") is { } strategy ? ReadStrategy(strategy) : AdStrategy.Waterfall,
+            MinRam = ReadCount(settings, "min_ram"),
+            TimeOut = Find(settings, "time_out")?.GetInt32() ?? 0,
+            Strategy = Find(settings, "strategy") is { } strategy ? ReadStrategy(strategy) : AdStrategy.Waterfall,
         };
     }
 
     static AdUnitConfig ReadUnits(JsonElement units, string format)
     {
         // Replaced by the list, but still validated.
-        Count(units, $"{format}_ad_units");
-        return new(Flag(units, $"{format}_enabled"), Texts(units, $"{format}_priority"));
+        ReadCount(units, $"{format}_ad_units");
+        return new(ReadFlag(units, $"{format}_enabled"), ReadTexts(units, $"{format}_priority"));
     }
 
     static AdStrategy ReadStrategy(JsonElement strategy) => strategy.GetString()?.Trim().ToLowerInvariant() switch
@@ -59,14 +59,14 @@ sealed record MultipleAdUnitConfigData
         _ => throw new FormatException($"{strategy} is not a strategy"),
     };
 
-    static int Count(JsonElement all, string key) => Find(all, key)?.GetInt32() switch
+    static int ReadCount(JsonElement settings, string key) => Find(settings, key)?.GetInt32() switch
     {
         null => 0,
         < 0 => throw new FormatException($"{key} is below 0"),
         { } count => count,
     };
 
-    static bool Flag(JsonElement all, string key) => Find(all, key) switch
+    static bool ReadFlag(JsonElement settings, string key) => Find(settings, key) switch
     {
         null => false,
         { ValueKind: JsonValueKind.String } text => text.GetString()!.ToLowerInvariant() switch
@@ -78,8 +78,8 @@ sealed record MultipleAdUnitConfigData
         { } flag => flag.GetBoolean(),
     };
 
-    static string[] Texts(JsonElement all, string key) =>
-        [.. Find(all, key)?.EnumerateArray().Select(text => text.GetString() ?? throw new FormatException($"{key} contains null")) ?? []];
+    static string[] ReadTexts(JsonElement settings, string key) =>
+        [.. Find(settings, key)?.EnumerateArray().Select(text => text.GetString() ?? throw new FormatException($"{key} contains null")) ?? []];
 
-    static JsonElement? Find(JsonElement all, string key) => all.TryGetProperty(key, out var value) ? value : null;
+    static JsonElement? Find(JsonElement settings, string key) => settings.TryGetProperty(key, out var value) ? value : null;
 }

@@ -56,8 +56,7 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         return null;
     }
 
-    /// <summary>Returns why this collection cannot replace one with that many levels, or null if it can. Checks all levels, which takes some
-    /// time.</summary>
+    /// <summary>Returns why this collection cannot replace one with that many levels; null if it can. Slow, because it checks all levels.</summary>
     public string? FindError(int currentCount)
     {
         if (TotalLevelCount < currentCount) return $"{TotalLevelCount} levels are fewer than the {currentCount} that are there";

@@ -42,8 +42,7 @@ public sealed class LevelData
         from stackIndex in Enumerable.Range(0, cell.AmountOfTiles)
         select (new ElementPosition(x, y, layer, new(stackIndex, new Vector2(side.X, side.Y) * stackIndex), cell.Offset), cell);
 
-    /// <summary>Returns the position on the grid of the bottom layer, in cells. A tile covers each lower one that is less than a cell away in both
-    /// directions.</summary>
+    /// <summary>Returns the position on the bottom layer's grid. A tile covers all lower ones that are less than a cell away on both axes.</summary>
     public Vector2 GetGridPosition(ElementPosition position)
     {
         var gridPosition = new Vector2(position.X, position.Y) + position.Offset;

@@ -19,7 +19,7 @@ public sealed class HideAndSeek : MiniGame
         EndScale = 1.3f,
     }));
 
-    readonly Box chestPlace;
+    readonly Box chestBox;
     readonly Image rabbit;
     readonly Visual thought;
     readonly HidingButterfly butterfly;
@@ -46,7 +46,7 @@ public sealed class HideAndSeek : MiniGame
         new Image(SeasonArt.FindPicture("kit/mushroom")) { Anchor = Anchor.TopLeft, Position = new(115, 679), Size = new(58, 58) },
         new Image(SeasonArt.FindPicture("kit/flower")) { Anchor = Anchor.TopLeft, Position = new(754, 660), Size = new(92, 92), Rotation = 12 },
         new Image(SeasonArt.FindPicture("kit/flower")) { Anchor = Anchor.TopLeft, Position = new(680, 694), Size = new(60, 60), Rotation = -14 },
-        chestPlace = new("chests") { Anchor = Anchor.Fill },
+        chestBox = new("chests") { Anchor = Anchor.Fill },
         butterfly = new(),
     ];
 
@@ -133,15 +133,15 @@ public sealed class HideAndSeek : MiniGame
     {
         foreach (var chest in chests) chest.Destroy();
         chests.Clear();
-        foreach (var (x, y, width) in Places(ChestCount))
+        foreach (var (x, y, width) in GetChestAreas(ChestCount))
         {
-            var chest = chestPlace.Add(new HidingChest { Position = new(x, y), Zoom = width / 480f });
+            var chest = chestBox.Add(new HidingChest { Position = new(x, y), Zoom = width / 480f });
             chest.Clicked += () => Guess(chest);
             chests.Add(chest);
         }
     }
 
-    static (int X, int Y, int Width)[] Places(int count) => count switch
+    static (int X, int Y, int Width)[] GetChestAreas(int count) => count switch
     {
         3 => [(164, 580, 292), (656, 580, 292), (410, 706, 318)],
         4 => [(146, 560, 246), (674, 560, 246), (276, 706, 272), (544, 706, 272)],
@@ -220,7 +220,7 @@ public sealed class HideAndSeek : MiniGame
     {
         chest.Open();
         yield return Wait.Seconds(0.25f);
-        Pool.I.Take(dust, chestPlace).CanvasPosition = chest.CanvasArea.Center;
+        Pool.I.Take(dust, chestBox).CanvasPosition = chest.CanvasArea.Center;
         Sounds.Play("guestGone");
         tries--;
         ShowInstruction();

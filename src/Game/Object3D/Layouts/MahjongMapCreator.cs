@@ -17,8 +17,7 @@ public static class MahjongMapCreator
     };
 
     /// <summary>Returns the positions in the order in which they are filled, the bottom layer first.</summary>
-    /// <param name="metaData">"type" is the layout's name; "layer", "row" and "column" are its size. Missing and invalid values are replaced by
-    /// defaults.</param>
+    /// <param name="metaData">"type" is the layout's name; "layer", "row" and "column" are its size. Invalid values are replaced by defaults.</param>
     public static List<MahjongTileLogic> GetMaps(IReadOnlyDictionary<string, string> metaData)
     {
         var type = metaData.GetValueOrDefault("type", "");

@@ -28,7 +28,7 @@ public abstract class BaseExtraObject : Solid
     public virtual void InitWithOwner(DragableObject owner) => Owner = owner;
 
     /// <summary>Called when its piece is placed on the table.</summary>
-    public virtual void InitStep2(Vector3 position, Quaternion turn, Vector3? pileHead, bool isProactive) { }
+    public virtual void InitStep2(Vector3 position, Quaternion rotation, Vector3? pileHead, bool isProactive) { }
 
     /// <param name="callFromOwner">True if called by its own piece, false if called by the piece linked to it.</param>
     public virtual void OnSelected(bool callFromOwner, bool isProactive) { }

@@ -47,19 +47,19 @@ public sealed partial class DragableObject : Solid, IMatched
 
     /// <summary>Places it on the table.</summary>
     /// <param name="pileHead">Up direction, for a piece that falls into the heap; null to place it at its position.</param>
-    public void InitStep2(Vector3 position, Quaternion turn, Vector3? pileHead, float ratio)
+    public void InitStep2(Vector3 position, Quaternion rotation, Vector3? pileHead, float ratio)
     {
         TempRatio = ratio;
         Size = FullSize * ratio;
         Active = true;
-        foreach (var extra in extraObjects.ToArray()) extra.InitStep2(position, turn, pileHead, isProactive: true);
-        foreach (var extra in dependentExtraObjects.ToArray()) extra.InitStep2(position, turn, pileHead, isProactive: false);
+        foreach (var extra in extraObjects.ToArray()) extra.InitStep2(position, rotation, pileHead, isProactive: true);
+        foreach (var extra in dependentExtraObjects.ToArray()) extra.InitStep2(position, rotation, pileHead, isProactive: false);
         if (isFixed)
         {
             isFixed = false;
             return;
         }
-        (Position, Rotation) = (position, turn);
+        (Position, Rotation) = (position, rotation);
         if (pileHead is { } up) Drop(this, up);
         else HasWeight = true;
     }

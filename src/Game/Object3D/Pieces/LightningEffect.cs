@@ -9,7 +9,7 @@ static class LightningEffect
     static readonly Template<Particles> flash = new("Lightning", static () => new Particles(
         new Emitter("icons/thunder")
         {
-            Burst = 1, Lifetime = 0.45f, Size = 230, StartScale = 1.5f, Rotation = (-8, 8), FadeIn = 0.1f, FadeOut = 0.5f
+            Burst = 1, Lifetime = 0.45f, Size = 230, StartScale = 1.5f, Rotation = (-8, 8), FadeIn = 0.1f, FadeOut = 0.5f,
         },
         new Emitter("effects/glow") { Burst = 1, Lifetime = 0.4f, Size = 460, StartScale = 0.4f, FadeOut = 0.8f, Tints = ["#FFF6C8"] },
         new Emitter("effects/sparkle")

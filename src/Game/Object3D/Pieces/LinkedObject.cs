@@ -8,7 +8,7 @@ namespace Trillium.Object3D;
 public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
 {
     const float Distance = 1.05f;
-    static readonly Vector3 buckle = new(0.7f, 0.12f, 0.5f);
+    static readonly Vector3 buckleSize = new(0.7f, 0.12f, 0.5f);
 
     static readonly Template<Particles> glints = new("Unlinked", static () => new Particles(
         new Emitter("effects/glint") { Burst = 1, Lifetime = 0.3f, Size = 220, StartScale = 0.3f, Rotation = 0, Spin = 90, Tints = ["#FFF6C8"] },
@@ -17,7 +17,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
             Burst = 12, Lifetime = (0.3f, 0.6f), Speed = (140, 460), Drag = 3, Size = (20, 46), EndScale = 0, Tints = ["#FFE08A", "#FFFFFF"],
         }));
 
-    readonly Solid main = new("buckle") { Colors = new("#FFE08A", "#F2B441", "#C97F22"), Size = buckle };
+    readonly Solid buckle = new("buckle") { Colors = new("#FFE08A", "#F2B441", "#C97F22"), Size = buckleSize };
     bool wasUnlocked;
 
     public override DragableObject DependentObject => dependent;
@@ -35,11 +35,11 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
             Add(piece).Active = true;
             piece.FixedThisPositionOnInitStep2();
         }
-        Add(main);
+        Add(buckle);
     }
 
     /// <summary>Called once for each piece. The owner's call places the pair, the other one centres it between both positions of a layout.</summary>
-    public override void InitStep2(Vector3 position, Quaternion turn, Vector3? pileHead, bool isProactive)
+    public override void InitStep2(Vector3 position, Quaternion rotation, Vector3? pileHead, bool isProactive)
     {
         if (!isProactive)
         {
@@ -50,7 +50,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         (Position, Rotation, Size) = (position, Rotations.FacingPlayer,
             new Vector3(Distance + DragableObject.FullSize.X, DragableObject.FullSize.Y, DragableObject.FullSize.Z) * ratio);
         Active = true;
-        (main.Size, main.Position, main.Face) = (buckle * ratio, new(0, Size.Y / 2, 0), Table.BuckleFace);
+        (buckle.Size, buckle.Position, buckle.Face) = (buckleSize * ratio, new(0, Size.Y / 2, 0), Table.BuckleFace);
         SyncPositionAndRotation();
         if (pileHead is { } up) DragableObject.Drop(this, up);
         else HasWeight = true;
@@ -106,27 +106,27 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
 
     IEnumerator<Wait> UnlockLinkedObject()
     {
-        const float rise = 0.2f, part = 0.3f, end = 0.1f;
+        const float riseTime = 0.2f, separationTime = 0.3f, endDelay = 0.1f;
         wasUnlocked = true;
         HasWeight = false;
         foreach (var solid in new Solid[] { this, Owner, dependent }) solid.KillTweens();
         SyncPositionAndRotation();
-        this.TurnTo(Rotations.FacingPlayer, rise);
-        if (Position.Y < 1.9f) this.MoveTo(Position + new Vector3(0, 2, 0), rise);
+        this.TurnTo(Rotations.FacingPlayer, riseTime);
+        if (Position.Y < 1.9f) this.MoveTo(Position + new Vector3(0, 2, 0), riseTime);
         Sounds.I.Play("Link_Gameplay");
-        yield return Wait.Seconds(rise);
+        yield return Wait.Seconds(riseTime);
 
-        Scope.Change(1, 2, part, stretch => main.Size = buckle * Owner.TempRatio * new Vector3(stretch, 1, 1)).With(Ease.InQuad);
+        Scope.Change(1, 2, separationTime, stretch => buckle.Size = buckleSize * Owner.TempRatio * new Vector3(stretch, 1, 1)).With(Ease.InQuad);
         foreach (var (piece, side) in new[] { (Owner, 1), (dependent, -1) })
         {
-            piece.TurnTo(Rotations.FromDegrees(0, -15 * side, 0), part).With(Ease.InQuad);
-            piece.MoveTo(new(0.8f * side, 0, 0.1f), part).With(Ease.InQuad);
+            piece.TurnTo(Rotations.FromDegrees(0, -15 * side, 0), separationTime).With(Ease.InQuad);
+            piece.MoveTo(new(0.8f * side, 0, 0.1f), separationTime).With(Ease.InQuad);
         }
-        yield return Wait.Seconds(part);
+        yield return Wait.Seconds(separationTime);
 
         Table.ShowEffect(glints, Position);
         Release();
-        main.Active = false;
-        yield return Wait.Seconds(end);
+        buckle.Active = false;
+        yield return Wait.Seconds(endDelay);
     }
 }

@@ -18,7 +18,7 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
     const float MaxDistance = 5.8f, HeightFactor = 0.75f;
 
     /// <summary>Centres a layout in the tray, and scales its pieces so that it fills the tray, up to a maximum.</summary>
-    public static (IReadOnlyList<Vector3> Places, float Ratio) GetRealPositionMaps(IReadOnlyList<MahjongTileLogic> tiles)
+    public static (IReadOnlyList<Vector3> Positions, float Ratio) GetRealPositionMaps(IReadOnlyList<MahjongTileLogic> tiles)
     {
         if (tiles.Count == 0) return ([], 1);
         float left = tiles.Min(tile => tile.X), right = tiles.Max(tile => tile.X), near = tiles.Min(tile => tile.Z), far = tiles.Max(tile => tile.Z);
@@ -29,24 +29,24 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
         var maxRatio = Math.Clamp(MaxDistance / top, 1, MaxRatio);
         var ratio = MathF.Min(maxRatio, MathF.Min(boardSize.X / size.X, boardSize.Y / size.Y));
         var bottom = boardCenter + new Vector3(0, tileDistance.Y * 0.6f * ratio, 0);
-        var places = tiles.Select(tile => (new Vector3(tile.X, tile.Y, tile.Z) - middle) * tileDistance * ratio + bottom);
-        return ([.. places], ratio);
+        var positions = tiles.Select(tile => (new Vector3(tile.X, tile.Y, tile.Z) - middle) * tileDistance * ratio + bottom);
+        return ([.. positions], ratio);
     }
 
     /// <summary>Shows the layers one after the other. Their pieces have no weight until then.</summary>
     public override IEnumerator<Wait> ISpawnObjects(IReadOnlyList<DragableObject> dragableObjects)
     {
-        var (places, ratio) = GetRealPositionMaps(map);
+        var (positions, ratio) = GetRealPositionMaps(map);
         var (lastSoundLayer, maxDelay) = (-1, 0f);
-        foreach (var (piece, place) in dragableObjects.Zip(places)) piece.InitStep2(place, Rotations.FacingPlayer, pileHead: null, ratio);
-        foreach (var (piece, place, cell) in dragableObjects.Zip(places, map))
+        foreach (var (piece, position) in dragableObjects.Zip(positions)) piece.InitStep2(position, Rotations.FacingPlayer, pileHead: null, ratio);
+        foreach (var (piece, position, cell) in dragableObjects.Zip(positions, map))
         {
             // The owner's turn shows the whole pair.
             if (piece.Link?.DependentObject == piece) continue;
             var solid = piece.MovableSolid;
             solid.HasWeight = false;
             solid.Scale = 0;
-            var delay = MathF.Max(0, place.Y - places[0].Y);
+            var delay = MathF.Max(0, position.Y - positions[0].Y);
             maxDelay = MathF.Max(maxDelay, delay);
             solid.Scope.AfterReal(delay, () => Appear(solid, cell.Y));
         }

@@ -21,8 +21,8 @@ public sealed class PilesSpawnObjectManager(SpaceFloor tray) : SpawnObjectManage
             var offset = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f)
                 * (tray.Size - new Vector2(2 * Margin, 2 * Margin + FlightDistance))
                 + new Vector2(0, FlightDistance / 2);
-            var turn = Rotations.FromDegrees((random.NextSingle() - 0.5f) * 30, 180 + (random.NextSingle() - 0.5f) * 60, 0);
-            dragableObjects[i].InitStep2(tray.Center + new Vector3(offset.X, Height, offset.Y), turn, Vector3.UnitY, ratio: 1);
+            var rotation = Rotations.FromDegrees((random.NextSingle() - 0.5f) * 30, 180 + (random.NextSingle() - 0.5f) * 60, 0);
+            dragableObjects[i].InitStep2(tray.Center + new Vector3(offset.X, Height, offset.Y), rotation, Vector3.UnitY, ratio: 1);
         }
     }
 }

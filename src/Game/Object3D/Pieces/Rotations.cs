@@ -15,9 +15,9 @@ static class Rotations
     }
 
     /// <summary>Returns a horizontal rotation with the same heading.</summary>
-    public static Quaternion ToHorizontal(Quaternion turn)
+    public static Quaternion ToHorizontal(Quaternion rotation)
     {
-        var ahead = Vector3.Transform(Vector3.UnitZ, turn);
+        var ahead = Vector3.Transform(Vector3.UnitZ, rotation);
         return Quaternion.CreateFromYawPitchRoll(MathF.Atan2(ahead.X, ahead.Z), 0, 0);
     }
 }

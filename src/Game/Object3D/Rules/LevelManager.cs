@@ -3,8 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Object3D;
 
-/// <summary>Size, time and obstacles of the levels on the table, from the setting "CustomLevel", else from the built-in rules. Levels count from
-/// 0.</summary>
+/// <summary>Size, time and obstacles of the table's levels, from the setting "CustomLevel" or the built-in rules. Levels count from 0.</summary>
 public static class LevelManager
 {
     static RuleSources Sources => Game.Current.Get(() => new RuleSources());

@@ -19,7 +19,7 @@ public sealed class BoosterCard : Cell
         Add(picture = new(booster.LargePicture) { Y = 150, Size = new(220, 220) });
         Add(new Label(booster.Title, Look.Text with { Weight = FontWeight.ExtraBold, Size = 46 })
         {
-            Y = 292, Size = new(350, 60), ShrinksToFit = true
+            Y = 292, Size = new(350, 60), ShrinksToFit = true,
         });
         Add(new Label(booster.Description, Look.Text with { Size = 32 }) { Y = 362, Size = new(320, 84), Wraps = true });
         Add(stateBox = new() { Y = 436, Size = new(300, 80) });

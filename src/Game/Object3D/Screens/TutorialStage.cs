@@ -21,7 +21,7 @@ sealed class TutorialStage : DemoAnimation
     /// <summary>Path of the clasp to the point between the second and the third slot.</summary>
     static readonly Vector2 claspPath = (DockPosition(1) + DockPosition(2)) / 2 - left - new Vector2(PieceSize / 2, 0);
 
-    TutorialStage(AnimationClip act, params IEnumerable<Box> parts) : base("table/lesson", act, parts) { }
+    TutorialStage(AnimationClip clip, params IEnumerable<Box> parts) : base("table/lesson", clip, parts) { }
 
     public static TutorialStage Drag() => new(
         Vanish(Fly(Fly(Fly(Tap(left, middle, right), "left", left, 0, 0.7f), "middle", middle, 1, 1.7f), "right", right, 2, 2.7f),
@@ -50,40 +50,40 @@ sealed class TutorialStage : DemoAnimation
         Hand(left),
     ]);
 
-    /// <summary>Shows the hand tapping each place, one per second.</summary>
-    static AnimationClip Tap(params Vector2[] places)
+    /// <summary>Shows the hand tapping each position, one per second.</summary>
+    static AnimationClip Tap(params Vector2[] positions)
     {
         List<Keyframe> path = [(0, 60, 120)], press = [(0, 1)];
-        for (var i = 0; i < places.Length; i++)
+        for (var i = 0; i < positions.Length; i++)
         {
-            var (x, y) = (places[i].X - places[0].X, places[i].Y - places[0].Y);
+            var (x, y) = (positions[i].X - positions[0].X, positions[i].Y - positions[0].Y);
             path.AddRange([(i + 0.5f, x, y), (i + 0.85f, x, y)]);
             press.AddRange([(i + 0.5f, 1), (i + 0.62f, 0.86f), (i + 0.8f, 1)]);
         }
-        path.Add((places.Length + 0.6f, 60, 120));
+        path.Add((positions.Length + 0.6f, 60, 120));
         return new AnimationClip("show", TotalTime).Move("hand", [.. path]).Scale("hand", [.. press])
-            .Fade("hand", (0, 0), (0.3f, 1), (places.Length, 1), (places.Length + 0.4f, 0));
+            .Fade("hand", (0, 0), (0.3f, 1), (positions.Length, 1), (positions.Length + 0.4f, 0));
     }
 
     /// <summary>Moves a piece into the dock, and back at the end.</summary>
-    static AnimationClip Fly(AnimationClip act, string piece, Vector2 from, int place, float start)
+    static AnimationClip Fly(AnimationClip clip, string piece, Vector2 from, int slot, float start)
     {
-        var path = DockPosition(place) - from;
-        return act
+        var path = DockPosition(slot) - from;
+        return clip
             .Move(piece, (start, 0, 0), (start + FlightTime, path.X, path.Y), (ResetStart, path.X, path.Y), (ResetEnd, 0, 0))
             .Scale(piece, (start, 1), (start + FlightTime / 3, 1.15f), (start + FlightTime, SizeInDock), (ResetStart, SizeInDock), (ResetEnd, 1))
             .Fade(piece, (TotalTime - 0.8f, 1), (TotalTime - 0.6f, 0), (TotalTime - 0.4f, 0), (TotalTime, 1));
     }
 
-    static AnimationClip Vanish(AnimationClip act, float start, params string[] pieces)
+    static AnimationClip Vanish(AnimationClip clip, float start, params string[] pieces)
     {
         foreach (var piece in pieces)
-            act.Scale(piece, (start, 1), (start + 0.12f, 1.12f), (start + 0.32f, 0), (ResetStart, 0), (ResetEnd, 1));
-        return act;
+            clip.Scale(piece, (start, 1), (start + 0.12f, 1.12f), (start + 0.32f, 0), (ResetStart, 0), (ResetEnd, 1));
+        return clip;
     }
 
     /// <summary>Shows a cover or a clasp bursting.</summary>
-    static AnimationClip Burst(AnimationClip act, string part, float start) => act
+    static AnimationClip Burst(AnimationClip clip, string part, float start) => clip
         .Scale(part, (start, 1), (start + 0.28f, 1.75f), (ResetStart, 1.75f), (ResetEnd, 1))
         .Fade(part, (start, 1), (start + 0.28f, 0), (TotalTime - 0.4f, 0), (TotalTime, 1));
 
@@ -95,9 +95,9 @@ sealed class TutorialStage : DemoAnimation
         Tile("", "tiles/00-garden/bluebell", new(166, 110), PieceSize, 6), Tile("", "tiles/00-garden/snail", new(662, 120), PieceSize, -5),
     ];
 
-    static Image CoveredTile(string name, Vector2 place, float angle)
+    static Image CoveredTile(string name, Vector2 position, float angle)
     {
-        var piece = Tile(name, Flower, place, PieceSize, angle);
+        var piece = Tile(name, Flower, position, PieceSize, angle);
         piece.Add(new Image("table/cover") { Name = name == "middle" ? "cover" : "", Y = 66, Size = new(PieceSize + 6, 142) });
         return piece;
     }

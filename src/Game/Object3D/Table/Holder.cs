@@ -12,8 +12,7 @@ public sealed class Holder(TableView table) : Node
     readonly DockModel<DragableObject> model = new();
     readonly BoxManager boxes = new(table.Camera);
 
-    /// <summary>Raised when three matching pieces begin to disappear, with the point of the canvas where they meet and the seconds until
-    /// then.</summary>
+    /// <summary>Raised when three matching pieces begin to disappear, with the canvas position where they meet and the seconds until then.</summary>
     public event Action<Vector2, float>? MatchCombined;
 
     /// <summary>Raised when three matching pieces have disappeared.</summary>
@@ -27,7 +26,7 @@ public sealed class Holder(TableView table) : Node
 
     public IReadOnlyList<SlotCase<DragableObject>> Pieces => model.Tiles;
     public bool IsFilled => model.IsFilled;
-    public bool HasExtraPlace => boxes.Count == DockSize.Max;
+    public bool HasExtraSlot => boxes.Count == DockSize.Max;
 
     /// <summary>Whether the last unmatched piece has reached its slot, so that it can be returned.</summary>
     public bool CanReturn => Loose() is [.., var last] && model.Tiles.Single(docked => docked.Tile == last).State == DockedState.Resting;
@@ -56,7 +55,7 @@ public sealed class Holder(TableView table) : Node
         return taken;
     }
 
-    public void AddExtraPlace()
+    public void AddExtraSlot()
     {
         model.MaxSlot = boxes.Count = DockSize.Max;
         foreach (var docked in model.Tiles) Send(docked, docked.Slot);

@@ -22,7 +22,7 @@ public sealed class PlaneManager : Image
     }
 
     /// <summary>Redraws the holder with an extra slot.</summary>
-    public void AddPlace()
+    public void ShowExtraSlot()
     {
         const float left = 49, right = 1029, y = 1508;
         const float width = (right - left) / DockSize.Max;
@@ -30,11 +30,11 @@ public sealed class PlaneManager : Image
         floor.FadeTo(1, 0.2f);
         for (var i = 0; i < DockSize.Max; i++)
         {
-            var place = Add(new Image("table/place")
+            var slot = Add(new Image("table/place")
             {
                 Anchor = Anchor.TopLeft, Position = new(left + (i + 0.5f) * width, y), Size = new(width - 4, 157),
             });
-            place.Appear(0.04f * i);
+            slot.Appear(0.04f * i);
         }
         Add(new Image($"{theme.Picture}#holder-trim") { Anchor = Anchor.Center });
     }

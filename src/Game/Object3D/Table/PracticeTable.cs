@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>Plays the games that the level rules define, each a little larger than the last, with pictures of tiles that the player has
-/// unlocked.</summary>
+/// <summary>Plays the games that the level rules define, each a little larger than the last, with pictures of unlocked tiles.</summary>
 public sealed class PracticeTable : TableController
 {
     const int Kinds = 12;
@@ -22,7 +21,7 @@ public sealed class PracticeTable : TableController
         var others = Enumerable.Range(TableProgress.StartIndex, unlocked.Length).Select(i => unlocked[i % unlocked.Length]);
         return TableProgress.CreateNextSetup() with
         {
-            Kinds = [.. newest.Concat(others).Distinct().Take(Kinds).Select(tile => Picture.Find(tile.Icon))]
+            Kinds = [.. newest.Concat(others).Distinct().Take(Kinds).Select(tile => Picture.Find(tile.Icon))],
         };
     }
 }

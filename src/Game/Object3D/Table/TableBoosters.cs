@@ -12,15 +12,14 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
     public bool IsUndecided => level.IsUndecided;
     public bool IsBusy => level.IsBusy;
 
-    public TableEffect Undo =>
-        new(() => level.Holder.CanReturn, () => level.ReturnPieces(1), () => OnCanvas(level.Holder.Loose()[^1].Position));
+    public TableEffect Undo => new(() => level.Holder.CanReturn, () => level.ReturnPieces(1), () => OnCanvas(level.Holder.Loose()[^1].Position));
 
     public TableEffect StopClock =>
         new(() => clock is { Active: true, IsFreeze: false }, clock.StartFreeze, () => clock.CanvasPosition) { IsSilent = true };
 
     public TableEffect FetchTriple => new(() => level.FindTriple() is not null, () => level.FetchTriple());
 
-    public TableEffect AddSlot => new(() => !level.Holder.HasExtraPlace, AddExtraPlace, () => OnCanvas(level.Holder.LastSlotPosition));
+    public TableEffect AddSlot => new(() => !level.Holder.HasExtraSlot, AddExtraSlot, () => OnCanvas(level.Holder.LastSlotPosition));
 
     public void SubscribeToChanges(Action changed)
     {
@@ -46,11 +45,11 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
     public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> act) =>
         booster.GetTableEffect(this).Target is { } target ? icon.FlyAndAct(target(), act) : icon.Attract(act);
 
-    void AddExtraPlace()
+    void AddExtraSlot()
     {
-        level.Holder.AddExtraPlace();
-        plane.AddPlace();
+        level.Holder.AddExtraSlot();
+        plane.ShowExtraSlot();
     }
 
-    Vector2 OnCanvas(Vector3 place) => level.Table.Camera.ToCanvas(place);
+    Vector2 OnCanvas(Vector3 position) => level.Table.Camera.ToCanvas(position);
 }

@@ -146,8 +146,7 @@ public sealed partial class TableLevel : Canvas
         PieceReturned?.Invoke();
     }
 
-    /// <summary>Finds the pieces that complete a triple in the holder, else three of a kind. Prefers uncovered pieces. Null if there are
-    /// none.</summary>
+    /// <summary>Finds pieces that complete a triple in the holder, else three of a kind; null if there are none. Prefers uncovered ones.</summary>
     public List<DragableObject>? FindTriple()
     {
         var waiting = Holder.Loose().CountBy(piece => piece.Face).ToDictionary();

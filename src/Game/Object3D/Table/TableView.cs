@@ -11,8 +11,8 @@ public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(Creat
     public static readonly SpaceFloor Tray = new(new(0, 0.05f, 1.3f), new(7.5f, 10.7f));
 
     /// <summary>Points of a piece, relative to its size. It is covered if something lies above one of them.</summary>
-    static readonly Vector3[] spots = [new(0, 0.5f, 0), new(-0.3f, 0.5f, -0.3f), new(0.3f, 0.5f, -0.3f), new(-0.3f, 0.5f, 0.3f),
-        new(0.3f, 0.5f, 0.3f)];
+    static readonly Vector3[] coverTestPoints =
+        [new(0, 0.5f, 0), new(-0.3f, 0.5f, -0.3f), new(0.3f, 0.5f, -0.3f), new(-0.3f, 0.5f, 0.3f), new(0.3f, 0.5f, 0.3f)];
 
     /// <summary>Indexes of the faces of covers and links.</summary>
     public int CoverFace => kinds.Count;
@@ -37,20 +37,20 @@ public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(Creat
 
     Solid? FindCovering(DragableObject piece, Solid movableSolid)
     {
-        var (place, turn) = (piece.SpacePosition, piece.SpaceRotation);
-        foreach (var spot in spots)
-            if (FindAbove(place + Vector3.Transform(spot * piece.Size, turn), movableSolid) is { } above) return above;
+        var (position, rotation) = (piece.SpacePosition, piece.SpaceRotation);
+        foreach (var point in coverTestPoints)
+            if (FindAbove(position + Vector3.Transform(point * piece.Size, rotation), movableSolid) is { } above) return above;
         return null;
     }
 
     /// <summary>Shows a particle effect at a position in space.</summary>
-    public void ShowEffect(Template<Particles> kind, Vector3 place) => ShowEffect(kind, Camera.ToCanvas(place), 0);
+    public void ShowEffect(Template<Particles> kind, Vector3 position) => ShowEffect(kind, Camera.ToCanvas(position), 0);
 
     public void ShowEffect(Template<Particles> kind, Vector2 canvasPoint, float delay)
     {
-        var thrown = Pool.I.Take(kind, this);
-        thrown.CanvasPosition = canvasPoint;
-        thrown.Delay = delay;
+        var particles = Pool.I.Take(kind, this);
+        particles.CanvasPosition = canvasPoint;
+        particles.Delay = delay;
     }
 
     static SpaceCamera CreateCamera(float lift) => new(pitch: 53, distance: 40, target: new(0, 0, -0.75f), unit: 125, lift);

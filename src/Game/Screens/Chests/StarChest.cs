@@ -27,7 +27,8 @@ public sealed class StarChest : HomeChest
                     Gap = 16,
                     Children =
                     [
-                        new Image("kit/star") { Size = new(150, 150) }, new Label($"{stars}", Look.Title(Look.Honey, 100)) { AutoSize = true }
+                        new Image("kit/star") { Size = new(150, 150) },
+                        new Label($"{stars}", Look.Title(Look.Honey, 100)) { AutoSize = true },
                     ],
                 },
                 new Label("You will lose your collected stars!", Look.Text) { AutoSize = true },

@@ -9,7 +9,7 @@ public sealed class StateOpenChest : PopUp
     const float ContentHeight = 496, RiseTime = 0.5f;
 
     readonly HomeChest chest;
-    readonly Box contentPlace, particleArea;
+    readonly Box contentBox, particleArea;
     readonly Chest picture;
     readonly ChestClaim claim;
     readonly RewardView content;
@@ -31,7 +31,7 @@ public sealed class StateOpenChest : PopUp
                     new Ribbon(chest.Name) { Y = 270 },
                     picture = new(chest.PictureName) { Y = 1270, Zoom = 1.42f, HasGold = HasGold },
                     particleArea = new("air") { Anchor = Anchor.TopLeft },
-                    contentPlace = new() { Y = ContentHeight, Children = [content] },
+                    contentBox = new() { Y = ContentHeight, Children = [content] },
                     new VideoButton("Claim x2") { Y = 1440, IsHiddenUntilReady = true, OnClick = ClaimTwice },
                     new PushButton("Claim", Look.Leaf) { Y = 1644, Size = new(400, 147), OnClick = Claim },
                 ],
@@ -47,14 +47,14 @@ public sealed class StateOpenChest : PopUp
         picture.Play("open");
         var mouth = picture.Y + Chest.Opening.Y * picture.Zoom;
         content.Appear(Chest.OpenTime, RiseTime);
-        contentPlace.Y = mouth;
-        contentPlace.MoveYTo(ContentHeight, RiseTime).With(Ease.OutBack).After(Chest.OpenTime);
+        contentBox.Y = mouth;
+        contentBox.MoveYTo(ContentHeight, RiseTime).With(Ease.OutBack).After(Chest.OpenTime);
         Scope.AfterReal(Chest.OpenTime, () =>
         {
             particleArea.Add(HasGold ? Fountain.Create("kit/coin", "kit/coin", chest.Gain.Picture) : Fountain.Create(chest.Gain.Picture)).Position =
                 new(540, mouth);
             Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
-            Sparkles.EmitMany(contentPlace);
+            Sparkles.EmitMany(contentBox);
         });
     }
 
@@ -93,6 +93,6 @@ public sealed class StateOpenChest : PopUp
         StateHome.I.RefreshChests();
         // Builds a new view, because the quantity may have been doubled.
         content.Active = false;
-        Rewards.Show(contentPlace.Add(ShowContent()));
+        Rewards.Show(contentBox.Add(ShowContent()));
     }
 }

@@ -5,8 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The features' buttons at one side of the home screen. Hidden ones leave no gap. Those that do not fit form a second column closer to the
-/// centre.</summary>
+/// <summary>The features' buttons at one side of the home screen. Hidden ones leave no gap. A second column contains those that do not fit.</summary>
 public sealed class HomeButtonColumn : LayoutBox
 {
     /// <summary>Limited by the second column, which ends above the play button.</summary>

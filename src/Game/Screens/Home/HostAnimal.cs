@@ -7,7 +7,7 @@ namespace Trillium.Screens;
 /// <summary>The animal of the current place, which sits on a button. It moves with the button's face, but a press does not darken it.</summary>
 sealed class HostAnimal : Box
 {
-    /// <summary>Replaces the size of the animal in its place, which depends on its distance.</summary>
+    /// <summary>Used instead of the animal's size in the scenery, which depends on its distance.</summary>
     const float AnimalSize = 1.08f;
 
     /// <summary>Position of its feet, from the middle of the button's upper edge.</summary>
@@ -34,6 +34,5 @@ sealed class HostAnimal : Box
 
     protected override void OnFrame() => UpdatePosition();
 
-    void UpdatePosition() =>
-        Position = button.Position + new Vector2(OffsetX, (OffsetY - button.Height / 2) * button.Scale.Y + button.FaceY);
+    void UpdatePosition() => Position = button.Position + new Vector2(OffsetX, (OffsetY - button.Height / 2) * button.Scale.Y + button.FaceY);
 }

@@ -9,8 +9,7 @@ namespace Trillium.Screens;
 /// <summary>The home screen, shown between levels.</summary>
 public sealed class StateHome : GameState
 {
-    /// <summary>Seconds until something can open automatically: on the first visit when the screen is complete, later when the petals have
-    /// gone.</summary>
+    /// <summary>Seconds until something can open automatically: on the first visit when the screen is complete, later after the transition.</summary>
     const float FirstVisitDelay = 1, LaterVisitDelay = 0.87f;
 
     readonly MainPage main;
@@ -25,7 +24,7 @@ public sealed class StateHome : GameState
             new SafeArea
             {
                 OnBottomChanged = height => place.BottomMargin = height,
-                Children = [Pages = new(main = new(PressPlay, () => Pages!.Choose(TabType.Shop)))]
+                Children = [Pages = new(main = new(PressPlay, () => Pages!.Choose(TabType.Shop)))],
             },
         ];
         Places.I.Changed += () => Game.Scope.Run(ChangeScenery());

@@ -29,7 +29,7 @@ public sealed class StateFail : PopUp
                     [
                         new Label(Gameplay.I.Mode.IsNearlyWon ? "So close! Try again?" : "Try again?", Look.Text with { Size = 48 })
                         {
-                            AutoSize = true
+                            AutoSize = true,
                         },
                         progress = new() { Active = Gameplay.I.IsMainMode },
                         Gameplay.I.Mode.BuildProgress(isWon: false) ?? new Box { Active = false },

@@ -33,7 +33,7 @@ public sealed class PackProgress : Box
         Fill(WonLevels / (float)RequiredLevels);
         text.Text = WonLevels == 0
             ? "Let’s begin your progress!"
-            : Percent(1 - WonLevels / (float)RequiredLevels)
+            : FormatPercent(1 - WonLevels / (float)RequiredLevels)
                 + (NewPackController.NewTileUnlock > 1 ? " to unlock new tiles!" : " to unlock a new tile!");
     }
 
@@ -51,13 +51,13 @@ public sealed class PackProgress : Box
     }
 
     /// <summary>Rounds to whole percents, and halves to the even number.</summary>
-    public static string Percent(float share) => $"{MathF.Round(share * 100)}%";
+    public static string FormatPercent(float fraction) => $"{MathF.Round(fraction * 100)}%";
 
-    void Fill(float share)
+    void Fill(float fraction)
     {
-        bar.Progress = share;
+        bar.Progress = fraction;
         // The label is attached to the end of the filled part, which an empty bar does not have.
-        (percentLabel.Text, bar.Text) = (Percent(share), share == 0 ? Percent(0) : "");
+        (percentLabel.Text, bar.Text) = (FormatPercent(fraction), fraction == 0 ? FormatPercent(0) : "");
     }
 
     static Func<float, Box> CreateQuestionMark(ColorFamily family) => width =>

@@ -59,9 +59,9 @@ public sealed class StateNewPackProgress : PopUp
         StateManager.I.LoadPopup(StateNewPack.Id);
     }
 
-    void Fill(float share)
+    void Fill(float fraction)
     {
-        bar.Progress = share;
-        bar.Text = PackProgress.Percent(share);
+        bar.Progress = fraction;
+        bar.Text = PackProgress.FormatPercent(fraction);
     }
 }

@@ -95,16 +95,16 @@ public sealed class StatePiggyBankAnimation : PopUp
     }
 
     /// <summary>Moves a coin along an arc. The greater the horizontal distance, the higher the arc.</summary>
-    static Tween Fly(Image coin, Vector2 to, float rise)
+    static Tween Fly(Image coin, Vector2 to, float steepness)
     {
         var from = coin.CanvasPosition;
-        return coin.FlyAlong(FlightTime, Vector2.Lerp(from, to, 0.6f) - new Vector2(0, rise * MathF.Abs(from.X - to.X)), to);
+        return coin.FlyAlong(FlightTime, Vector2.Lerp(from, to, 0.6f) - new Vector2(0, steepness * MathF.Abs(from.X - to.X)), to);
     }
 
-    void PlayImpact(string sound, string act)
+    void PlayImpact(string sound, string clip)
     {
         Sounds.I.Play(sound);
-        bank.Play(act);
+        bank.Play(clip);
         amountRow.Punch(0.06f, 0.15f, 1);
     }
 

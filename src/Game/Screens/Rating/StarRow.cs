@@ -22,7 +22,7 @@ public sealed class StarRow : Row
             stars.Add(star);
             Add(new Control($"{number} stars")
             {
-                Size = new(StarSize, StarSize), OnClick = () => Choose(count), Children = [star, new PressEffect()]
+                Size = new(StarSize, StarSize), OnClick = () => Choose(count), Children = [star, new PressEffect()],
             });
         }
     }

@@ -43,7 +43,7 @@ public sealed class StateFakeRating : PopUp
                             new Label("What would make it better?", Look.Text with { Size = 46 }) { Y = 285 },
                             feedback = new("Write to the gardeners")
                             {
-                                Y = 560, Size = new(720, 460), IsMultiline = true, MaxLength = MaxFeedbackLength
+                                Y = 560, Size = new(720, 460), IsMultiline = true, MaxLength = MaxFeedbackLength,
                             },
                             new PushButton("SEND", Look.Honey) { Y = 915, Size = new(530, 194), Icon = "icons/send", OnClick = SendFeedback },
                         ],

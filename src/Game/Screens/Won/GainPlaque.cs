@@ -15,7 +15,7 @@ public sealed class GainPlaque : Skin
             new Image(icon) { X = -92, Y = 44, Size = new(112, 112) },
             new Label($"+{NumberLabel.GroupThousands(amount)}", Look.Title(Look.Honey, 70))
             {
-                X = 50, Y = 42, Size = new(190, 84), ShrinksToFit = true
+                X = 50, Y = 42, Size = new(190, 84), ShrinksToFit = true,
             },
         ];
     }

@@ -1,7 +1,6 @@
 namespace Trillium.Screens;
 
-/// <summary>The multipliers on the bar over which the star pointer swings: 5 in the middle, less towards both ends. The bar's picture is drawn to
-/// match.</summary>
+/// <summary>The multipliers on the bar over which the star pointer swings: 5 in the middle, less towards both ends, as in its picture.</summary>
 public static class StarMultipliers
 {
     /// <summary>Distances from the middle of the bar to its end, and to the pointer's turning point.</summary>

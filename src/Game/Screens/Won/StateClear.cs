@@ -97,8 +97,7 @@ public sealed class StateClear : PopUp
         else GoHome();
     }
 
-    void ShowAnimal(Animal animal) =>
-        Add(new AnimalPuppet(animal) { Position = new(540, AnimalY), Zoom = 1.3f }).LeapInCheering();
+    void ShowAnimal(Animal animal) => Add(new AnimalPuppet(animal) { Position = new(540, AnimalY), Zoom = 1.3f }).LeapInCheering();
 
     static Func<float, Box> CreateTile(string picture) => width =>
         new Image($"tiles/00-garden/{picture}") { Anchor = Anchor.Center, Y = -width * 0.04f, Size = new(width * 0.78f, width * 0.78f) };

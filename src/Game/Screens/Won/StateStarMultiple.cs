@@ -4,8 +4,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>Multiplies the stars of the level for a video, depending on where the swinging pointer stops. The stars themselves are in the chest
-/// already.</summary>
+/// <summary>Multiplies the stars of the level for a video, by the factor at which the pointer stops. The stars are in the chest already.</summary>
 public sealed class StateStarMultiple : PopUp
 {
     public const string Id = "StarMultiple";

@@ -53,7 +53,7 @@ public sealed class StateShopBooster : PopUp
         if (booster is BoosterType { Offer.Placement: { } placement } inLevel)
             yield return CreateOption(1, new VideoButton("FREE")
             {
-                Colors = Look.Leaf, Size = new(370, 168), OnClick = () => Watch(inLevel, placement)
+                Colors = Look.Leaf, Size = new(370, 168), OnClick = () => Watch(inLevel, placement),
             });
         yield return CreateOption(BoosterOffer.Amount, buy);
     }

@@ -16,7 +16,7 @@ public sealed class Pack
 
     public static readonly Pack Beginner = new("starter", "Beginner", 5000, boosters: 1)
     {
-        Title = "Beginner Offer", TitleFromLevel30 = "Special Deal"
+        Title = "Beginner Offer", TitleFromLevel30 = "Special Deal",
     };
 
     public static IReadOnlyList<Pack> All { get; } =
@@ -57,7 +57,7 @@ public sealed class Pack
 
     /// <summary>Picture of the pack. A single booster is shown with its own picture.</summary>
     public string Picture => RemovesAds ? "shop/no-ads-large"
-        : Content is [var thing] && BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == thing.Kind) is { } booster
+        : Content is [var reward] && BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == reward.Kind) is { } booster
             ? booster.LargePicture
         : DefaultPicture;
 
@@ -68,7 +68,7 @@ public sealed class Pack
     public bool IsSpecial => this == RemoveAdsOffer || this == Beginner;
 
     public Reward[] Content =>
-        ProductValueList.Find(Name) is { Length: > 0 } set ? set : Rewards.I.Read(defaultContent.Where(part => part.Amount > 0));
+        ProductValueList.Find(Name) is { Length: > 0 } rewards ? rewards : Rewards.I.Read(defaultContent.Where(part => part.Amount > 0));
 
     /// <summary>Returns null if there is no pack with this name.</summary>
     public static Pack? Find(string entry) => All.FirstOrDefault(pack => pack.Entry == entry);

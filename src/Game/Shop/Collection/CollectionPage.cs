@@ -7,7 +7,7 @@ namespace Trillium.Shop;
 public sealed class CollectionPage : HomePage
 {
     const float Top = 1012;
-    const int CardsInLine = 3;
+    const int CardsPerRow = 3;
 
     readonly Image backdrop = new("collection/dusk") { Anchor = Anchor.Fill, Size = default, Picture = Places.I.Home.Blurred };
     readonly Row cards = new("cards") { IsVertical = true, Gap = 22 };
@@ -55,7 +55,7 @@ public sealed class CollectionPage : HomePage
     {
         content.Add(scroll = new("cards")
         {
-            Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, SpaceBefore = 26, SpaceAfter = 250
+            Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, SpaceBefore = 26, SpaceAfter = 250,
         });
         content.Add(easel = new() { Choose = Choose, Claim = Claim });
         content.Active = true;
@@ -66,11 +66,11 @@ public sealed class CollectionPage : HomePage
         backdrop.Picture = Places.I.Home.Blurred;
         easel!.Show(selected, isAnimated);
         cards.DestroyChildren();
-        foreach (var line in ThemeManager.I.Items.Where(theme => theme != selected).Chunk(CardsInLine))
-            cards.Add(new Row { Gap = 22, Children = [.. line.Select(Card)] });
+        foreach (var row in ThemeManager.I.Items.Where(theme => theme != selected).Chunk(CardsPerRow))
+            cards.Add(new Row { Gap = 22, Children = [.. row.Select(CreateCard)] });
     }
 
-    ThemeCard Card(CollectionItemData theme) => new(theme, theme == ThemeManager.I.Selected,
+    ThemeCard CreateCard(CollectionItemData theme) => new(theme, theme == ThemeManager.I.Selected,
         onClick: () => PutOnEasel(theme), onChoose: () => Choose(theme), onClaim: () => Claim(theme));
 
     void PutOnEasel(CollectionItemData theme)

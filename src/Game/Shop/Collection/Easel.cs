@@ -39,13 +39,13 @@ public sealed class Easel : Box
                         new Shine { MinAlpha = 0.6f, Y = -20, Size = new(86, 96), Active = theme.Status == ThemeStatus.Complete }],
                 },
                 new PictureFrame(new(theme)) { X = 15, Y = 385 },
-                new Skin("collection/plate") { Anchor = Anchor.Top, Y = 770, Size = new(784, 150), Children = [.. Plate(theme)] },
+                new Skin("collection/plate") { Anchor = Anchor.Top, Y = 770, Size = new(784, 150), Children = [.. CreatePlate(theme)] },
             ],
         });
         if (isAnimated) picture.Appear(seconds: TurnTime);
     }
 
-    IEnumerable<Box> Plate(CollectionItemData theme)
+    IEnumerable<Box> CreatePlate(CollectionItemData theme)
     {
         var isChosen = theme == ThemeManager.I.Selected;
         yield return new Label(theme.ThemeTitle, Look.Text with { Weight = FontWeight.ExtraBold })
@@ -71,9 +71,9 @@ public sealed class Easel : Box
                 Anchor = Anchor.TopLeft, Position = new(380, 96),
             };
         }
-        var (word, family, act) = theme.Status == ThemeStatus.Complete ? ("CLAIM", Look.Leaf, () => Claim(theme))
+        var (text, family, onClick) = theme.Status == ThemeStatus.Complete ? ("CLAIM", Look.Leaf, () => Claim(theme))
             : theme.IsCollect && !isChosen ? ("CHOOSE", Look.Leaf, () => Choose(theme))
             : ("PLAY", Look.Honey, (Action)StateHome.I.Play);
-        yield return new PushButton(word, family) { X = 218, Y = 62, Size = new(306, 138), OnClick = act };
+        yield return new PushButton(text, family) { X = 218, Y = 62, Size = new(306, 138), OnClick = onClick };
     }
 }

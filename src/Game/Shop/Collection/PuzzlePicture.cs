@@ -16,7 +16,7 @@ public sealed class PuzzlePicture : Box
     {
         Children = [new Skin(theme.Picture), seams];
         var empty = theme.Status == ThemeStatus.Progress ? theme.MissingPieces : [];
-        foreach (var piece in empty.Concat(missing is { } late ? [late] : []))
+        foreach (var piece in empty.Concat(missing is { } index ? [index] : []))
             covers[piece] = Add(new Skin(new ThemePiece(theme, piece).Part("cover")) { Alpha = CoverAlpha });
         seams.Active = covers.Any(cover => cover is not null);
     }

@@ -24,10 +24,10 @@ public sealed class StateCollectionInfo : PopUp
                     Y = 620, IsVertical = true, Gap = 44,
                     Children =
                     [
-                        Line(new Icon("kit/chest-open"), "Now and then a chest\nholds a piece of a picture."),
-                        Line(new PictureFrame(new(ThemeManager.I.Items[1])) { Anchor = Anchor.Center, Zoom = 0.23f },
+                        CreateLine(new Icon("kit/chest-open"), "Now and then a chest\nholds a piece of a picture."),
+                        CreateLine(new PictureFrame(new(ThemeManager.I.Items[1])) { Anchor = Anchor.Center, Zoom = 0.23f },
                             "Nine pieces make a place,\nand bring a reward."),
-                        Line(new Icon("kit/home"), "Choose it, and play there\nas long as you like."),
+                        CreateLine(new Icon("kit/home"), "Choose it, and play there\nas long as you like."),
                     ],
                 },
                 new PushButton("GOT IT", Look.Honey) { Y = 1080, Size = new(400, 147), OnClick = Close },
@@ -47,7 +47,7 @@ public sealed class StateCollectionInfo : PopUp
         }
     }
 
-    static Row Line(Box picture, string text) => new()
+    static Row CreateLine(Box picture, string text) => new()
     {
         Gap = 24,
         Children =

@@ -5,15 +5,14 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>Shows how a new piece flies out of a chest and falls into its place in the picture. The piece has already been stored. A tap skips to the
-/// end.</summary>
+/// <summary>Shows a new piece, already stored, flying out of a chest and into its position in the picture. A tap skips to the end.</summary>
 public sealed class StateNewPiece : PopUp
 {
     const float RiseTime = 0.55f, PauseTime = 0.5f, FallTime = 0.35f, LookTime = 0.3f, SinkTime = 0.5f;
     const float Large = 1.7f;
     /// <summary>Distance from the picture's first position, above the chest, down to the middle of the screen.</summary>
     const float ToMiddle = 350;
-    static readonly Vector2 chestPlace = new(540, 1500), pausePlace = new(690, 1010);
+    static readonly Vector2 chestPosition = new(540, 1500), pausePosition = new(690, 1010);
 
     static readonly Template<Particles> trail = new("Piece", () => new Particles(
         new Emitter("effects/glow")
@@ -23,8 +22,7 @@ public sealed class StateNewPiece : PopUp
         new Emitter("effects/petal", "effects/petal-rose", "effects/petal-honey", "effects/sparkle", "effects/glint")
         {
             PerSecond = 60, Seconds = RiseTime, Lifetime = (0.8f, 1.6f), Distance = (0, 90), Speed = (30, 160), Acceleration = new(0, 160),
-            Size = (34, 62),
-            Spin = (-200, 200),
+            Size = (34, 62), Spin = (-200, 200),
         }));
 
     readonly ThemePiece piece;
@@ -42,14 +40,14 @@ public sealed class StateNewPiece : PopUp
         this.piece = piece;
         Name = "NewPiece";
         frame = new(new(piece.Theme, missing: piece.Index)) { Position = new(14, 528), Zoom = 0.95f };
-        var place = new Vector2(piece.Index % 3 + 0.5f, piece.Index / 3 + 0.5f) / 3;
+        var center = new Vector2(piece.Index % 3 + 0.5f, piece.Index / 3 + 0.5f) / 3;
         frame.Picture.Add(glow = new(piece.Part("glow")) { Alpha = 0 });
         pieceImage = new(piece.Theme.Picture);
         pieceImage.Picture = pieceImage.Picture.MaskedBy(piece.Part("cut"));
         // Rotate the piece around its own centre, not that of the picture.
         flying = new("piece")
         {
-            Anchor = Anchor.TopLeft, Pivot = place, Position = chestPlace, Size = new(700, 583), Rotation = -70, Zoom = 0.3f, Alpha = 0,
+            Anchor = Anchor.TopLeft, Pivot = center, Position = chestPosition, Size = new(700, 583), Rotation = -70, Zoom = 0.3f, Alpha = 0,
             Children = [new Skin(piece.Part("rim")), pieceImage],
         };
         Children =
@@ -90,21 +88,21 @@ public sealed class StateNewPiece : PopUp
 
     IEnumerator<Wait> Fly()
     {
-        var art = Game.Find<Window>()?.Preload([pieceImage.Picture], Large * flying.Size.X / pieceImage.Picture.Size.X);
+        var preload = Game.Find<Window>()?.Preload([pieceImage.Picture], Large * flying.Size.X / pieceImage.Picture.Size.X);
         chest.Play("open");
         yield return Wait.Seconds(Chest.OpenTime);
-        yield return Wait.Until(() => art is not { IsDone: false });
+        yield return Wait.Until(() => preload is not { IsDone: false });
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
         Pool.I.Take(trail, trailLayer).Follow(flying);
         flying.FadeTo(1, 0.1f);
         flying.ScaleTo(Large, RiseTime).With(Ease.OutCubic);
         flying.TurnTo(-8, RiseTime).With(Ease.OutCubic);
         glow.FadeTo(1, 0.3f).After(RiseTime);
-        yield return flying.FlyAlong(RiseTime, chestPlace, new(400, 1330), pausePlace).With(Ease.OutCubic);
+        yield return flying.FlyAlong(RiseTime, chestPosition, new(400, 1330), pausePosition).With(Ease.OutCubic);
         yield return Wait.Seconds(PauseTime);
         flying.ScaleTo(1, FallTime).With(Ease.InCubic);
         flying.TurnTo(0, FallTime).With(Ease.InCubic);
-        yield return flying.FlyTo(GetPiecePlace(glow), FallTime).With(Ease.InCubic);
+        yield return flying.FlyTo(GetPieceCenter(glow), FallTime).With(Ease.InCubic);
         Land();
     }
 
@@ -125,7 +123,7 @@ public sealed class StateNewPiece : PopUp
         frame.Picture.Uncover(piece.Index);
         frame.Punch(0.03f, 0.3f);
         Sounds.I.Play("Bright Pop 1");
-        Add(Petals.Burst()).CanvasPosition = GetPiecePlace(glow);
+        Add(Petals.Burst()).CanvasPosition = GetPieceCenter(glow);
         count.Count = piece.Theme.TotalCollectedPieces;
         count.Punch(0.2f, 0.25f);
         Run(CenterPicture());
@@ -143,8 +141,8 @@ public sealed class StateNewPiece : PopUp
         done.Appear();
     }
 
-    /// <summary>Returns the centre of the piece's place in the picture.</summary>
-    Vector2 GetPiecePlace(Visual whole) => whole.CanvasArea.Position + flying.Pivot * whole.CanvasArea.Size;
+    /// <summary>Returns the canvas position of the piece's centre in the picture.</summary>
+    Vector2 GetPieceCenter(Visual picture) => picture.CanvasArea.Position + flying.Pivot * picture.CanvasArea.Size;
 
     /// <summary>Closes the popup and lets the picture fly to the collection's tab.</summary>
     void GoHome()

@@ -7,7 +7,7 @@ namespace Trillium.Shop;
 /// <summary>A small picture in the collection. A tap puts it on the easel.</summary>
 public sealed class ThemeCard : Control
 {
-    static readonly Vector2 picturePlace = new(158, 136), pictureSize = new(286, 238);
+    static readonly Vector2 picturePosition = new(158, 136), pictureSize = new(286, 238);
 
     public ThemeCard(CollectionItemData theme, bool isChosen, Action onClick, Action onChoose, Action onClaim) : base(theme.ThemeTitle)
     {
@@ -16,10 +16,10 @@ public sealed class ThemeCard : Control
         [
             new SoftShadow(),
             new Shine { MinAlpha = 0.6f, Active = theme.Status == ThemeStatus.Complete },
-            new PuzzlePicture(theme) { Anchor = Anchor.TopLeft, Position = picturePlace, Size = pictureSize },
+            new PuzzlePicture(theme) { Anchor = Anchor.TopLeft, Position = picturePosition, Size = pictureSize },
         ];
         if (theme.Status == ThemeStatus.Lock)
-            Add(new Fill { Anchor = Anchor.TopLeft, Position = picturePlace, Size = pictureSize, Tint = "#DDEBF0B8" });
+            Add(new Fill { Anchor = Anchor.TopLeft, Position = picturePosition, Size = pictureSize, Tint = "#DDEBF0B8" });
         Add(new Skin(isChosen ? "collection/card-chosen" : "collection/card"));
         foreach (var sign in CreateStatusParts(theme, isChosen, onChoose, onClaim)) Add(sign);
         Add(new PressEffect());
@@ -54,16 +54,17 @@ public sealed class ThemeCard : Control
                 yield return new CountLabel(theme) { Y = 240 };
                 break;
             case ThemeStatus.Complete:
-                yield return Button("CLAIM", Look.Honey, onClaim);
+                yield return CreateButton("CLAIM", Look.Honey, onClaim);
                 break;
             case ThemeStatus.Collected when isChosen:
                 yield return new Image("icons/check") { Position = new(124, 28), Size = new(84, 84) };
                 break;
             default:
-                yield return Button("CHOOSE", Look.Leaf, onChoose);
+                yield return CreateButton("CHOOSE", Look.Leaf, onChoose);
                 break;
         }
     }
 
-    static PushButton Button(string word, ColorFamily family, Action act) => new(word, family) { Y = 238, Size = new(190, 80), OnClick = act };
+    static PushButton CreateButton(string text, ColorFamily family, Action onClick) =>
+        new(text, family) { Y = 238, Size = new(190, 80), OnClick = onClick };
 }

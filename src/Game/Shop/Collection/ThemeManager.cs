@@ -20,7 +20,7 @@ public sealed class ThemeManager : IPlaceOverride
     static readonly Stored<int> selectionBeforeSeason = new("ThemeBeforeSeason", 0, StorageScope.Account);
 
     /// <summary>Chances of finding a piece in percent, by the fraction of pieces collected and by the number of pieces found today.</summary>
-    static readonly (float MinShare, int[] Chances)[] chances = [(0.75f, [30, 2, 1]), (0.5f, [40, 5, 2]), (0, [70, 10, 5])];
+    static readonly (float MinFraction, int[] Chances)[] chances = [(0.75f, [30, 2, 1]), (0.5f, [40, 5, 2]), (0, [70, 10, 5])];
 
     public ThemeManager()
     {
@@ -99,8 +99,8 @@ public sealed class ThemeManager : IPlaceOverride
             TimeServerManager.Throttle.Mark(DailyKey);
             dailyAmount.Value = 0;
         }
-        var share = 1 - missing.Length / (float)(open.Length * CollectionItemData.Pieces);
-        var chance = chances.First(each => share >= each.MinShare).Chances[Math.Clamp(dailyAmount.Value, 0, 2)];
+        var collectedFraction = 1 - missing.Length / (float)(open.Length * CollectionItemData.Pieces);
+        var chance = chances.First(each => collectedFraction >= each.MinFraction).Chances[Math.Clamp(dailyAmount.Value, 0, 2)];
         if (Game.Current.Random.Next(100) >= chance) return null;
 
         var piece = missing[Game.Current.Random.Next(missing.Length)];
@@ -126,8 +126,7 @@ public sealed class ThemeManager : IPlaceOverride
         UpdateIsNext();
     }
 
-    /// <summary>Unlocks the next picture early: players who play few levels complete a picture long before they reach the level of the next
-    /// one.</summary>
+    /// <summary>Unlocks the next picture early: players who play few levels complete a picture long before the level of the next one.</summary>
     void UpdateIsNext()
     {
         for (var i = 2; i < Items.Count; i++) Items[i].IsNext = Items[i - 1].HasAllPieces && (i == 2 || Items[i - 1].IsNext);

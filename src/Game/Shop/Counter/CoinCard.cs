@@ -17,7 +17,7 @@ public sealed class CoinCard : ShopCard
     public CoinCard(bool isForVideo, Action<Box, IReadOnlyList<Reward>> onObtained) : base("coins", SmallWidth)
     {
         (this.isForVideo, this.onObtained) = (isForVideo, onObtained);
-        rewards = isForVideo ? FreeCoins.ForVideo : FreeCoins.Rewards;
+        rewards = isForVideo ? FreeCoins.VideoRewards : FreeCoins.Rewards;
         if (rewards is [var coins] && IsCoins(coins))
         {
             picture = Add(new Image("icons/coins-pile") { Y = 86, Size = new(170, 149) });
@@ -43,7 +43,7 @@ public sealed class CoinCard : ShopCard
     void Refresh()
     {
         var isReady = isForVideo ? VideoCoins.Left > 0 : FreeCoins.AreReady;
-        var text = isReady ? "FREE" : Day.FormatCountdown(isForVideo ? VideoCoins.UntilNextDay : FreeCoins.Left);
+        var text = isReady ? "FREE" : Day.FormatCountdown(isForVideo ? VideoCoins.UntilNextDay : FreeCoins.TimeLeft);
         if (button.Text != text) button.Text = text;
         videosLeft?.Refresh();
         var family = isReady ? Look.Leaf : Look.Disabled;

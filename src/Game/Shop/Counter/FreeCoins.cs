@@ -12,13 +12,13 @@ public static class FreeCoins
     public static Reward[] Rewards => GetRewards("FreePack", 100);
 
     /// <summary>Rewards for watching a video in the shop.</summary>
-    public static Reward[] ForVideo => GetRewards("VideoAds", FirebaseRemoteConfigMgr.ShopGetFreeCoin);
+    public static Reward[] VideoRewards => GetRewards("VideoAds", FirebaseRemoteConfigMgr.ShopGetFreeCoin);
 
     /// <summary>Whether they can be claimed now. Requires the correct time, except for the first claim.</summary>
     public static bool AreReady => TimeServerManager.Throttle.Last(LastTakenKey) is null
         || (TimeServerManager.I.Initialized && TimeServerManager.Throttle.HasElapsed(LastTakenKey, Hours));
 
-    public static TimeSpan Left => TimeSpan.FromHours(Hours) - TimeServerManager.Throttle.Since(LastTakenKey);
+    public static TimeSpan TimeLeft => TimeSpan.FromHours(Hours) - TimeServerManager.Throttle.Since(LastTakenKey);
 
     /// <summary>Grants the coins. Returns false if they cannot be claimed yet.</summary>
     public static bool TryTake()
@@ -30,5 +30,5 @@ public static class FreeCoins
     }
 
     /// <summary>Returns the rewards from the settings, or the default number of coins.</summary>
-    static Reward[] GetRewards(string pack, int coins) => ProductValueList.Find(pack) is { Length: > 0 } set ? set : [Reward.Coins(coins)];
+    static Reward[] GetRewards(string pack, int coins) => ProductValueList.Find(pack) is { Length: > 0 } rewards ? rewards : [Reward.Coins(coins)];
 }

@@ -13,8 +13,8 @@ public sealed class PackButton : BuyButton
         GetContent = () => pack.Content;
         if (pack.RemovesAds)
         {
-            var place = !isInShop ? "removeAdSceneSpecialOffer" : pack.IsSpecial ? "removeAdSpecialShop" : "removeAdShop";
-            Clicked += () => TrackingManager.I.TrackEvent("clickButton", ("name", place));
+            var buttonName = !isInShop ? "removeAdSceneSpecialOffer" : pack.IsSpecial ? "removeAdSpecialShop" : "removeAdShop";
+            Clicked += () => TrackingManager.I.TrackEvent("clickButton", ("name", buttonName));
         }
         GrantExtras = () =>
         {

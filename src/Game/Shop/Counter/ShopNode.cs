@@ -28,7 +28,7 @@ public sealed class ShopNode : Box
             new Image(SeasonArt.FindPicture("shop/market")) { Anchor = Anchor.Top, Pivot = new(0.5f, 0), CatchesPointer = true },
             scroll = new("cards")
             {
-                Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, SpaceBefore = 28, SpaceAfter = coveredHeight + 40
+                Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, SpaceBefore = 28, SpaceAfter = coveredHeight + 40,
             },
             edge = new(SeasonArt.FindPicture("shop/market-edge")) { Y = Top, Pivot = new(0.5f, 0) },
             stall = new() { Y = 349, Zoom = 740 / 960f },
@@ -74,13 +74,13 @@ public sealed class ShopNode : Box
         Pack[] packs = [.. entries.Select(Pack.Find).OfType<Pack>().Where(IsAvailable)];
         var hero = Array.Find(packs, pack => pack.IsSpecial) ?? Array.Find(packs, pack => pack.Content.Length > 1);
         if (hero is not null) cards.Add(new HeroCard(hero, OnObtained));
-        var lines = new List<Row>();
+        var rows = new List<Row>();
         foreach (var card in entries.Select(entry => Build(entry, hero)).OfType<Box>())
         {
             // Add the card to the first row with enough space. Wide cards go before small ones.
-            var line = lines.Find(each => each.Children.Sum(other => ((Box)other).Width + ShopCard.Gap) + card.Width <= ShopCard.RowWidth);
-            if (line is null) lines.Add(line = cards.Add(new Row { Gap = ShopCard.Gap }));
-            line.Insert(line.Children is [Box first, ..] && first.Width < card.Width ? 0 : line.Children.Count, card);
+            var row = rows.Find(each => each.Children.Sum(other => ((Box)other).Width + ShopCard.Gap) + card.Width <= ShopCard.RowWidth);
+            if (row is null) rows.Add(row = cards.Add(new Row { Gap = ShopCard.Gap }));
+            row.Insert(row.Children is [Box first, ..] && first.Width < card.Width ? 0 : row.Children.Count, card);
         }
         if (!showsAll) cards.Add(new PushButton("MORE OFFERS", Look.Sky) { Size = new(460, 130), OnClick = () => Open(showsAll: true) });
     }
@@ -92,14 +92,13 @@ public sealed class ShopNode : Box
         var hasVideos = RewardedVideo.IsSupported;
         if (entry == "coinfree") return new CoinCard(isForVideo: hasVideos && !showsAll && !FreeCoins.AreReady && VideoCoins.Left > 0, OnObtained);
         if (entry == "coinfreevideo") return hasVideos ? new CoinCard(isForVideo: true, OnObtained) : null;
-        if (Features.I.Collect(feature => feature.ShopRow).FirstOrDefault(line => line.CatalogueName == entry) is { } line)
-            return line.Button.IsShown() ? new FeatureRow(line) : null;
+        if (Features.I.Collect(feature => feature.ShopRow).FirstOrDefault(row => row.CatalogueName == entry) is { } row)
+            return row.Button.IsShown() ? new FeatureRow(row) : null;
         if (Pack.Find(entry) is not { } pack || pack == hero || !IsAvailable(pack)) return null;
         return pack.Content.Length > 1 ? new BundleCard(pack, OnObtained) : new PackCard(pack, OnObtained);
     }
 
-    /// <summary>Whether a pack is for sale now. The simple "No Ads" pack is hidden while the special offer, which contains it, is
-    /// available.</summary>
+    /// <summary>Whether a pack is for sale now. The simple "No Ads" pack is hidden while the special offer, which includes it, is shown.</summary>
     static bool IsAvailable(Pack pack) => pack.IsSpecial ? SpecialOfferController.IsOffered && SpecialOfferController.Offered == pack
         : HasCart && (!pack.RemovesAds || !(AdsManager.I.IsAdsRemoved() || SpecialOfferController.IsOffered));
 

@@ -15,11 +15,11 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 
     Stored<int> LastClaimed => field ??= new("EventOffer" + Key, -1, StorageScope.Account);
 
-    /// <summary>The current chain; null if there is none or if it is finished. The one from the settings takes precedence over that of the
-    /// season.</summary>
+    /// <summary>The current chain; null if there is none or it is finished. One from the settings takes precedence over the season's.</summary>
     public static EventOffer? Current =>
         GameData.GetCurrentLevel() + 1 >= RequiredLevel && TimeServerManager.I.KnownDateTime is { } now
-        && (FromSettings is { } set && set.End > now ? set : Parse(GetSeasonSetting(now))) is { IsOver: false } offer ? offer : null;
+        && (FromSettings is { } configured && configured.End > now ? configured : Parse(GetSeasonSetting(now))) is { IsOver: false } offer
+            ? offer : null;
 
     /// <summary>Index of the gift that can be claimed next.</summary>
     public int Next => LastClaimed.Value + 1;

@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>The season's chain of gifts, with a button on the home screen and a line in the shop. Opens by itself once a day.</summary>
+/// <summary>The season's chain of gifts, with a button on the home screen and a row in the shop. Opens by itself once a day.</summary>
 public sealed class EventOfferFeature : Feature
 {
     public const string PopUp = "StateEventOffer";

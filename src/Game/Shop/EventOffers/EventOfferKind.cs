@@ -7,12 +7,12 @@ public sealed record EventOfferKind(string Name, string Season, string Title)
 {
     public static readonly IReadOnlyList<EventOfferKind> All =
     [
-        new("winter", "Christmas", "Winter Gifts") { IsTrimmed = true },
+        new("winter", "Christmas", "Winter Gifts") { HasDecoratedRibbon = true },
         new("easter", "Easter", "Easter Gifts"),
     ];
 
     /// <summary>Whether the title's ribbon has its own decoration and needs no flowers.</summary>
-    public bool IsTrimmed { get; private init; }
+    public bool HasDecoratedRibbon { get; private init; }
 
     public IReadOnlyList<EventOfferPack> Packs { get; } =
     [

@@ -31,11 +31,11 @@ public sealed class OfferCard : Box
     /// <summary>Moves the card and shows its state. The string that locks it falls off when it opens.</summary>
     /// <param name="isOpen">Whether the gift can be claimed now; null if it was already claimed.</param>
     /// <param name="seconds">Duration of the movement.</param>
-    public void Show(bool? isOpen, Rect place, float seconds)
+    public void Show(bool? isOpen, Rect area, float seconds)
     {
         var (from, size) = (Position, Size);
-        if (seconds == 0) (Position, Size) = (place.Position, place.Size);
-        else Scope.Change(0, 1, seconds, t => (Position, Size) = (Vector2.Lerp(from, place.Position, t), Vector2.Lerp(size, place.Size, t)));
+        if (seconds == 0) (Position, Size) = (area.Position, area.Size);
+        else Scope.Change(0, 1, seconds, t => (Position, Size) = (Vector2.Lerp(from, area.Position, t), Vector2.Lerp(size, area.Size, t)));
         if (wasOpen == isOpen && content.Children.Count > 0) return;
         if (isOpen is null && seconds > 0)
         {
@@ -50,12 +50,12 @@ public sealed class OfferCard : Box
     /// <summary>Lets its rewards hop one after the other. Returns the delay until the last one starts.</summary>
     public float HopRewards()
     {
-        const float between = 0.1f;
+        const float interval = 0.1f;
         var delay = 0f;
         foreach (var reward in content.FindAll<RewardView>())
         {
             reward.Find<Icon>()!.Punch(new Vector2(0.1f, -0.1f), 0.6f).After(delay);
-            delay += between;
+            delay += interval;
         }
         return delay;
     }

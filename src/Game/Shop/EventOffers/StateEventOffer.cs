@@ -6,8 +6,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Popup with the season's chain of gifts: the open one on top, the locked ones below it in order. Of the claimed ones only the last is
-/// visible.</summary>
+/// <summary>Popup with the season's chain of gifts: the last claimed one, the open one, and below them the locked ones in order.</summary>
 public sealed class StateEventOffer : PopUp
 {
     const float Left = 54, Right = 1026, Gap = 40, Bottom = 1756;
@@ -31,7 +30,8 @@ public sealed class StateEventOffer : PopUp
             new Image(kind.Picture("bank")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 58 },
             new Ribbon(kind.Title)
             {
-                Y = 124, Picture = Picture.Find(kind.Picture("ribbon")), HasFlowers = !kind.IsTrimmed, TitleOffset = kind.IsTrimmed ? 18 : 0,
+                Y = 124, Picture = Picture.Find(kind.Picture("ribbon")),
+                HasFlowers = !kind.HasDecoratedRibbon, TitleOffset = kind.HasDecoratedRibbon ? 18 : 0,
             },
             new TimeLeftSign(() => TimeLeftText.Format(offer.TimeLeft)) { Y = 246 },
             .. cards,
@@ -74,23 +74,23 @@ public sealed class StateEventOffer : PopUp
     void ArrangeCards(float seconds)
     {
         var next = offer.Next;
-        var places = GetPlaces(next).ToArray();
+        var areas = GetCardAreas(next).ToArray();
         // Move the cards down if few are left.
-        var offset = new Vector2(0, (Bottom - places[^1].Bottom) * 0.4f);
-        for (var i = 0; i < places.Length; i++) places[i] = new(places[i].Position + offset, places[i].Size);
+        var offset = new Vector2(0, (Bottom - areas[^1].Bottom) * 0.4f);
+        for (var i = 0; i < areas.Length; i++) areas[i] = new(areas[i].Position + offset, areas[i].Size);
 
         var first = Math.Max(0, next - 1);
         for (var i = 0; i < cards.Length; i++)
         {
             cards[i].Active = i >= first;
-            if (i >= first) cards[i].Show(i < next ? null : i == next, places[i - first], seconds);
+            if (i >= first) cards[i].Show(i < next ? null : i == next, areas[i - first], seconds);
         }
-        DrawLinks(places, seconds);
+        DrawLinks(areas, seconds);
     }
 
-    /// <summary>Returns the places of the last claimed card, the open one and the locked ones. The rows of locked cards run left to right and right
-    /// to left in turn.</summary>
-    IEnumerable<Rect> GetPlaces(int next)
+    /// <summary>Returns the areas of the last claimed card, the open one and the locked ones. The rows of locked cards run left to right and right to
+    /// left in turn.</summary>
+    IEnumerable<Rect> GetCardAreas(int next)
     {
         var top = 306f;
         if (next > 0)
@@ -117,12 +117,12 @@ public sealed class StateEventOffer : PopUp
     }
 
     /// <summary>Draws a link between each card and the next.</summary>
-    void DrawLinks(Rect[] places, float seconds)
+    void DrawLinks(Rect[] areas, float seconds)
     {
         links.DestroyChildren();
-        for (var i = 1; i < places.Length; i++)
+        for (var i = 1; i < areas.Length; i++)
         {
-            var (first, second) = (places[i - 1], places[i]);
+            var (first, second) = (areas[i - 1], areas[i]);
             var isBeside = first.Y == second.Y;
             var middle = isBeside
                 ? new Vector2(MathF.Max(first.X, second.X) - Gap / 2, first.Center.Y)

@@ -11,8 +11,8 @@ public static class SpecialOfferController
     const string PeriodKey = "special";
     const int PeriodHours = 48;
 
-    /// <summary>Number of the current period, from 0.</summary>
-    static readonly Stored<int> refreshTime = new("refreshTime", -1, StorageScope.Account);
+    /// <summary>From 0; -1 before the first period.</summary>
+    static readonly Stored<int> periodIndex = new("refreshTime", -1, StorageScope.Account);
     static readonly Stored<bool> didBuyBeginner = new("Special", false, StorageScope.Account);
 
     /// <summary>Whether the player has bought the beginner's bundle. Players whose ads are removed are offered it until they buy it. For others, both
@@ -31,7 +31,7 @@ public static class SpecialOfferController
         && (AdsManager.I.IsAdsRemoved() ? !DidBuyBeginner : InterstitialGate.HasShownAd);
 
     /// <summary>Whether the current offer is removing ads; otherwise it is the beginner's bundle.</summary>
-    public static bool ShouldShowRemoveAd => !AdsManager.I.IsAdsRemoved() && (refreshTime.Value % 2 == 0 || !DidBuyBeginner);
+    public static bool ShouldShowRemoveAd => !AdsManager.I.IsAdsRemoved() && (periodIndex.Value % 2 == 0 || !DidBuyBeginner);
 
     public static Pack Offered => ShouldShowRemoveAd ? Pack.RemoveAdsOffer : Pack.Beginner;
 
@@ -46,6 +46,6 @@ public static class SpecialOfferController
     public static void ResetSpecialOffer()
     {
         TimeServerManager.Throttle.Mark(PeriodKey);
-        refreshTime.Value++;
+        periodIndex.Value++;
     }
 }

@@ -28,8 +28,7 @@ public sealed class SpecialOfferFeature : Feature
         HomeStep.ForPopUp(HomeStepKind.SpecialOffer, () => IsDue && !SpecialOfferController.ShouldShowRemoveAd, PopUp),
     ];
 
-    static bool IsDue =>
-        SpecialOfferController.IsOffered && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(LastSeenKey);
+    static bool IsDue => SpecialOfferController.IsOffered && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(LastSeenKey);
 
     public static void OnSeen() => TimeServerManager.Throttle.Mark(LastSeenKey);
 

@@ -14,8 +14,8 @@ public sealed class StateSpecialOffer : PopUp
     {
         this.pack = pack;
         var size = pack.Content.Length > 1 ? 146 : 176;
-        var place = pack.Content.Length > 0 ? new Box { Y = 560, Size = new(640, 480) } : new Box { Y = 640, Size = new(780, 600) };
-        place.Add(new Icon(pack.Picture));
+        var pictureBox = pack.Content.Length > 0 ? new Box { Y = 560, Size = new(640, 480) } : new Box { Y = 640, Size = new(780, 600) };
+        pictureBox.Add(new Icon(pack.Picture));
         Children =
         [
             new Rays { Y = 760 },
@@ -24,7 +24,7 @@ public sealed class StateSpecialOffer : PopUp
                 Y = 940, Size = new(960, 1470), OnClose = Close,
                 Children =
                 [
-                    place,
+                    pictureBox,
                     new Row
                     {
                         Y = 876, Gap = 22,

@@ -257,8 +257,7 @@ public sealed class HomePages : Control
         tab.HasDot = page.BadgeCount == 0 && (page.HasNews || IsNew(index));
     }
 
-    bool IsNew(int index) =>
-        GameData.GetCurrentLevel() + 1 >= pages[index].NewContentLevel && (seenNews.Value & GetBit(index)) == 0;
+    bool IsNew(int index) => GameData.GetCurrentLevel() + 1 >= pages[index].NewContentLevel && (seenNews.Value & GetBit(index)) == 0;
 
     static int GetBit(int index) => (TabType)index switch
     {
