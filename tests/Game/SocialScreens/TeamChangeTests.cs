@@ -82,6 +82,15 @@ public sealed class TeamChangeTests : IDisposable
     }
 
     [Fact]
+    public void Player_is_told_that_leaving_the_team_has_failed()
+    {
+        Prepare("change");
+        anna.Cloud.IsOffline = true;
+        Do("leave");
+        Assert.True(anna.Do(() => StateManager.I.ShowingPopups.Any(popUp => popUp is SocialPopUpNotice) && SocialGuildManager.I.Team is not null));
+    }
+
+    [Fact]
     public void Gift_claimed_while_the_result_of_the_previous_claim_is_checked_is_paid()
     {
         FoundTeam(bob);
