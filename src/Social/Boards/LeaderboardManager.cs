@@ -17,7 +17,8 @@ public sealed class LeaderboardManager
         listener => listener.OnGetInfo, callback);
 
     /// <summary>Sends a value. The callback receives whether it has succeeded.</summary>
-    /// <param name="customFields">Fields that others see with the value, such as "displayName".</param>
+    /// <param name="customFields">Fields that others see with the value, such as "displayName". If the leaderboard adds up values, a "reportId" makes
+    /// sure that a value counts once even if it is sent again.</param>
     /// <param name="filterValue">The country. If empty, the player's own.</param>
     public void PushToLeaderboard(string leaderboardId, int value, Fields? customFields = null, string filterValue = "",
         Action<bool>? callback = null)

@@ -18,6 +18,8 @@ public abstract class RankingBoard(string id)
     /// <summary>Id of the player's own entry; empty if there is none.</summary>
     public abstract string OwnId { get; }
 
+    /// <summary>Sends the player's result if the cloud does not know it yet.</summary>
+    /// <param name="isForced">See <see cref="Push"/>.</param>
     protected abstract IEnumerator<Wait> Send(bool isForced);
 
     /// <param name="onSent">Called when the cloud has received the value.</param>
@@ -29,7 +31,8 @@ public abstract class RankingBoard(string id)
         if (isSent == true) onSent();
     }
 
-    /// <summary>Sends what the cloud does not know yet. Continues even if the caller is cancelled. A second call waits for the first.</summary>
+    /// <summary>Sends the player's result if the cloud does not know it yet. Continues even if the caller is cancelled. A second call waits for the
+    /// first.</summary>
     /// <param name="isForced">Sends a score even if it has not changed, for example with a new name.</param>
     public IEnumerator<Wait> Push(bool isForced = false)
     {
