@@ -20,7 +20,8 @@ public sealed class PendingOperation(string key)
     public string Id => GetPart(1);
     public string Details => GetPart(2);
 
-    /// <summary>Call this before sending the request. Saves immediately, together with all other changes of this step, such as coins taken.</summary>
+    /// <summary>Call this before sending the request. Saves immediately, together with all other changes of this step, such as coins taken. Send
+    /// nothing while <see cref="Storage.IsClosed"/>.</summary>
     /// <param name="id">Without slashes.</param>
     /// <param name="details">Whatever is needed to complete the operation after a restart.</param>
     public void Begin(string id, string details = "")

@@ -72,6 +72,31 @@ public sealed class LostAnswerTests : IDisposable
     [Fact]
     public void Gift_is_paid_after_the_game_was_killed()
     {
+        var coins = ReceiveGift();
+        anna.KillWhileAnswerIsLost(ClaimGifts);
+        anna.Do(() => { }, 3);
+        Assert.Equal(coins + 20, anna.Do(() => Stock.Coins.Count));
+    }
+
+    [Fact]
+    public void Gift_claimed_while_the_game_restarts_can_be_claimed_again()
+    {
+        var coins = ReceiveGift();
+        anna.Do(() =>
+        {
+            Storage.I.Close();
+            ClaimGifts();
+        }, 1);
+        anna.Restart();
+        anna.Do(ClaimGifts, 2);
+        Assert.Equal(coins + 20, anna.Do(() => Stock.Coins.Count));
+    }
+
+    static void ClaimGifts() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts);
+
+    /// <summary>Returns the number of coins that Anna has before she claims the gift.</summary>
+    int ReceiveGift()
+    {
         anna.Do(() => SocialGuildManager.I.CreateGuild(
             new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 3);
         var team = anna.Do(() => SocialGuildManager.I.Team!);
@@ -80,9 +105,6 @@ public sealed class LostAnswerTests : IDisposable
         bob.Do(() => { }, 1);
         bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Last(line => line.Kind == ChatKind.GiftRequest)), 1);
         anna.Do(() => { }, 1);
-        var coins = anna.Do(() => Stock.Coins.Count);
-        anna.KillWhileAnswerIsLost(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts));
-        anna.Do(() => { }, 3);
-        Assert.Equal(coins + 20, anna.Do(() => Stock.Coins.Count));
+        return anna.Do(() => Stock.Coins.Count);
     }
 }

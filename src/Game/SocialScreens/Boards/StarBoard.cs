@@ -65,7 +65,7 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
 
     protected override IEnumerator<Wait> Send(bool isForced)
     {
-        while (month.Value == ThisMonth && (report.IsPending || newStars.Value > 0))
+        while (month.Value == ThisMonth && (report.IsPending || newStars.Value > 0) && !Storage.I.IsClosed)
         {
             if (!report.IsPending)
             {
@@ -73,8 +73,7 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
                 newStars.Delete();
                 report.Begin($"{Guid.NewGuid():N}", $"{reported}");
             }
-            _ = int.TryParse(report.Details, out var stars);
-            yield return Wait.For(SendValue(stars, new() { ["reportId"] = report.Id }, onSent: report.Complete));
+            yield return Wait.For(SendValue(int.Parse(report.Details), new() { ["reportId"] = report.Id }, onSent: report.Complete));
             // The same report is sent again at the next visit.
             if (report.IsPending) yield break;
         }

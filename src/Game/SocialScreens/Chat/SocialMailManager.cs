@@ -86,8 +86,8 @@ sealed class SocialMailManager
         // More gifts may have been claimed meanwhile.
         if (queue.Count == 0) yield break;
         List<Reward> rewards = [];
-        // Starts no claim while offline, because another device may claim the gift meanwhile.
-        while (!claim.IsOwn && !FirebaseManager.IsOffline && queue.TryDequeue(out var mail))
+        // Starts no claim while offline, because another device may claim the gift meanwhile, nor during a restart, when nothing can be stored.
+        while (!claim.IsOwn && !FirebaseManager.IsOffline && !Storage.I.IsClosed && queue.TryDequeue(out var mail))
         {
             var (gift, reward) = (TeamGift.FindIn(mail)!, TeamGift.GetReward(mail));
             claim.Begin(mail.Id, $"{gift.Id}/{reward.Quantity}");
