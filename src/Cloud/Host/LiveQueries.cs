@@ -112,18 +112,15 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
 
     void Refresh(Store store, LiveQuery liveQuery)
     {
-        if (liveQuery.Refresh(store) is not { } changes || liveQuery.Subscribers.Count == 0) return;
-        // Send nothing to players whose rights are still to be checked: they may have just left the team. Subscribe them again instead.
-        foreach (var ((session, id), serializedQuery) in pending.Where(one => IsSubscribed(one.Key.Session, one.Key.Id, liveQuery)).ToList())
-        {
-            Unsubscribe(session, id);
-            Subscribe(session, id, serializedQuery);
-        }
-        foreach (var subscriber in liveQuery.Subscribers) send(subscriber, changes);
+        if (liveQuery.Refresh(store) is not { } changes) return;
+        foreach (var subscriber in liveQuery.Subscribers)
+            if (CanStillSee(store, subscriber, liveQuery)) send(subscriber, changes);
     }
 
-    static bool IsSubscribed(Session session, long id, LiveQuery liveQuery) =>
-        session.Subscriptions.GetValueOrDefault(id)?.LiveQuery == liveQuery;
+    /// <summary>False if the client has just lost the right to see the query, for example by leaving a team, and its subscription is still to be
+    /// refreshed.</summary>
+    bool CanStillSee(Store store, Session session, LiveQuery liveQuery) => session.Subscriptions.Any(one => one.Value.LiveQuery == liveQuery
+        && (!pending.ContainsKey((session, one.Key)) || FindVisibleQuery(store, session, one.Value.SerializedQuery) == liveQuery.Key));
 
     void LimitCache(LiveQuery liveQuery)
     {
@@ -150,10 +147,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
     {
         try
         {
-            var caller = session.CreateCaller(session.UserId, store, settings);
-            if (!Accounts.IsKnownDevice(store, caller.Id, caller.DeviceKey)
-                || DocumentOperations.RestrictQuery(caller, serializedQuery, isLive: true) is not { } query) return null;
-            var key = Encoding.UTF8.GetString(FieldsJson.Serialize(WireFormat.Write(query)));
+            if (FindVisibleQuery(store, session, serializedQuery) is not { } key) return null;
             // Parsed from the key, it keeps nothing else of the client's message in memory.
             var liveQuery = queries.GetValueOrDefault(key) ?? new(++lastId, key, WireFormat.ReadQuery(FieldsJson.Deserialize(key)));
             if (liveQuery == previous) return liveQuery;
@@ -164,6 +158,22 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         catch (Exception error) when (store.IsConnected)
         {
             if (error is not RequestRejectedException) log($"Unexpected error in a live query: {error}");
+            return null;
+        }
+    }
+
+    /// <summary>Returns the part of a query that the client may see, as the key of its live query. Null if there is none.</summary>
+    string? FindVisibleQuery(Store store, Session session, byte[] serializedQuery)
+    {
+        try
+        {
+            var caller = session.CreateCaller(session.UserId, store, settings);
+            return Accounts.IsKnownDevice(store, caller.Id, caller.DeviceKey)
+                && DocumentOperations.RestrictQuery(caller, serializedQuery, isLive: true) is { } query
+                ? Encoding.UTF8.GetString(FieldsJson.Serialize(WireFormat.Write(query))) : null;
+        }
+        catch (RequestRejectedException)
+        {
             return null;
         }
     }
