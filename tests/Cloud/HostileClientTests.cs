@@ -255,6 +255,9 @@ public class HostileClientTests : CloudTest
     {
         var anna = Open().SignInAs("Anna");
         bool IsKnown(Device device) => device.Call("generateAccessToken", new() { ["uid"] = anna.Id }).Count > 0;
+        var visible = 0;
+        anna.Cloud.Documents.Subscribe(new Query("User").Where("displayName", "Anna"), users => visible = users.Count);
+        anna.WaitUntil(() => visible == 1);
         List<Device> devices = [anna];
         for (var i = 0; i < 50; i++)
         {
@@ -264,6 +267,7 @@ public class HostileClientTests : CloudTest
             devices[^1].Await<CloudUser>(answer => devices[^1].Cloud.Accounts.SignIn(code, answer));
         }
         Assert.Equal((false, true, true), (IsKnown(anna), IsKnown(devices[1]), IsKnown(devices[^1])));
+        anna.WaitUntil(() => visible == 0);
 
         CloudUser Link(string provider)
         {

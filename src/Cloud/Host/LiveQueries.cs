@@ -86,7 +86,9 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         var changes = store.FindChangesSince(lastVersion);
         if (changes.Count == 0) return;
         lastVersion = changes[^1].Version;
-        var changed = changes.Where(change => change.Path.Collection == Collections.User).Select(change => change.Id).ToHashSet();
+        // A user's document names the team, and the account knows the devices.
+        var changed = changes.Where(change => change.Path.Collection is Collections.User or Collections.Account).Select(change => change.Id)
+            .ToHashSet();
         foreach (var session in subscribers)
             if (changed.Contains(session.UserId)) RefreshSubscriptions(session);
         foreach (var liveQuery in queries.Values)
