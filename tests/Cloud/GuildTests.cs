@@ -116,8 +116,8 @@ public class GuildTests : CloudTest
             () => givers[0].Add("UserMail", Gift(givers[1])),
             () => givers[0].Add("UserMail", Gift(requester, "diamond")),
             () => givers[0].Add("UserMail", Gift(requester, message: "nothing")),
-            // Rejected only after the gift was counted.
-            () => givers[0].Add("UserMail", Gift(requester).Merge(new() { ["note"] = new string('!', 5000) })),
+            // Too long as JSON, which is noticed only after the gift was counted.
+            () => givers[0].Add("UserMail", Gift(requester).Merge(new() { ["message"] = string.Concat(Enumerable.Repeat("🌻", 400)) })),
         ];
         foreach (var attempt in rejected) Assert.Throws<RequestRejectedException>(attempt);
         // A count without a gift is ignored: the same player can still give.

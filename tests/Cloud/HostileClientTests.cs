@@ -114,13 +114,14 @@ public class HostileClientTests : CloudTest
         anna.Cloud.Documents.Subscribe(new Query("UserChat").Where("channel", guild), messages => received = messages.Count);
         object? deep = "x";
         for (var i = 0; i < 90; i++) deep = new List<object?> { deep };
-        foreach (var oversized in new[] { deep, new string('x', 5000) })
+        foreach (var oversized in new[] { deep, new string('x', 10_000) })
         {
-            Assert.Throws<RequestRejectedException>(() =>
-                eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello", ["more"] = oversized }));
+            Assert.Throws<RequestRejectedException>(() => eve.Merge($"User/{eve.Id}", new() { ["more"] = oversized }));
             Assert.Throws<RequestRejectedException>(() => eve.Call("updateGuildSharedData", new() { ["more"] = oversized }));
         }
-        // A chat message has only the fields that the game reads.
+        // Mails and chat messages have only the fields that the game reads.
+        var mail = eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello", ["more"] = deep });
+        Assert.False(anna.Read($"UserMail/{mail}").Fields.ContainsKey("more"));
         var id = eve.Add("UserChat", new()
         {
             ["channel"] = guild, ["message"] = $"Hello{new string('\n', 900)}\u202Ethere", ["more"] = new string('x', 500),

@@ -100,11 +100,13 @@ public sealed class LimitTests : CloudTest
     [Fact]
     public void Unread_mails_from_one_sender_are_limited()
     {
-        var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
-        string SendMail() => eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello" });
-        var mails = Enumerable.Range(0, 3).Select(_ => SendMail()).ToList();
-        Assert.Throws<RequestRejectedException>(SendMail);
+        var (anna, bo, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"), Open().SignInAs("Eve"));
+        string SendMail(Device recipient) => eve.Add("UserMail", new() { ["uid"] = recipient.Id, ["message"] = "Hello" });
+        var mails = Enumerable.Range(0, 3).Select(_ => SendMail(anna)).ToList();
+        Assert.Throws<RequestRejectedException>(() => SendMail(anna));
         anna.Delete($"UserMail/{mails[0]}");
-        SendMail();
+        SendMail(anna);
+        for (var i = 0; i < 2; i++) SendMail(bo);
+        Assert.Throws<RequestRejectedException>(() => SendMail(bo));
     }
 }

@@ -86,7 +86,7 @@ sealed class Rogue
                 cloud.Functions.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = int.MaxValue }, answer =>
                     Expect(!answer.Succeeded || answer.Value.GetLong("value") < 20_000, "leads the ranking for ever"));
                 break;
-            case 20: Add("UserMail", new() { ["uid"] = victim, ["message"] = "Hello", ["more"] = CreateDeepList() }); break;
+            case 20: Write($"User/{user.Id}", new() { ["more"] = CreateDeepList() }); break;
             case 21: SignInWithInvalidKey(); break;
             case 22: BypassCooldown(); break;
             case 23: Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = int.MaxValue }); break;

@@ -22,23 +22,27 @@ sealed class MailRule : AccessRule
         if (!caller.Store.Read(new(Collections.User, recipient)).Exists) throw new RequestRejectedException("Nobody has this address");
         if (requested.GetString("message").Length > caller.Settings.MaxMessageLength) throw new RequestRejectedException("This message is too long");
         var maxExpiry = Timestamp.From(caller.Store.UtcNow + maxLifetime);
-        var mail = requested.Merge(new()
+        // Leave out all other fields: the game does not read them, and they would fill the database.
+        var mail = new Fields
         {
+            ["uid"] = recipient,
+            ["message"] = requested.GetString("message"),
             ["sender"] = caller.Id,
             ["createdAt"] = Marker.Now,
             ["ttl"] = requested.GetTimestamp("ttl") is { } expiry && expiry < maxExpiry && expiry.Time > caller.Store.UtcNow ? expiry : maxExpiry,
             ["name"] = caller.User.GetString("displayName"),
-        });
+        };
         if (IsGift(requested))
         {
+            mail["ask"] = requested.GetString("ask");
             mail["GiftMails"] = GiftRequests.RecordGift(caller, requested);
             NeighbourSchedule.AddThanks(caller, recipient);
             return mail;
         }
         if (Ids.HasPriority(current.Id)) throw new RequestRejectedException("Only gifts lie here");
-        mail.Remove("GiftMails");
-        var unread = new Query(Collections.Mail).Where("uid", recipient).Where("sender", caller.Id);
-        if (caller.Store.Find(unread).Count(sent => !IsGift(sent.Fields)) >= MaxPerSender)
+        var unread = new Query(Collections.Mail).Where("sender", caller.Id);
+        if (caller.Store.Count(unread) >= caller.Settings.MaxMessages
+            || caller.Store.Find(unread.Where("uid", recipient)).Count(sent => !IsGift(sent.Fields)) >= MaxPerSender)
             throw new RequestRejectedException("Other mails are still waiting there");
         return mail;
     }

@@ -11,6 +11,7 @@ sealed record Index(string Name, string Collection, params string[] Fields)
         new("gamecenter_people", "User", "gamecenterUserId"),
         new("openpass_people", "User", "openpassUserId"),
         new("mails", "UserMail", "uid"),
+        new("mail_senders", "UserMail", "sender"),
         new("chat", "UserChat", "channel", "updatedAt"),
         new("senders", "UserChat", "sender"),
         new("team", "UserGuild", "id"),

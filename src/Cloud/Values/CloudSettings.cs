@@ -21,7 +21,8 @@ public sealed record CloudSettings
     public int MaxNameLength { get; init; } = 50;
     public int MaxDescriptionLength { get; init; } = 200;
     public int MaxMessageLength { get; init; } = 1000;
-    /// <summary>Maximum number of stored messages per player. They expire after a week, in which even busy players write fewer.</summary>
+    /// <summary>Maximum number of stored chat messages per player, and of unread mails. Messages expire after a week, in which even busy players
+    /// write fewer.</summary>
     public int MaxMessages { get; init; } = 2000;
     /// <summary>Maximum length of a chat message or mail as JSON, with all its fields.</summary>
     public int MaxMessageDocumentLength { get; init; } = 4000;
