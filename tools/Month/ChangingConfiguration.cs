@@ -9,7 +9,7 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>A remote configuration that changes on some nights, sometimes with errors. Despite that, no event may be missing unless it was switched
+/// <summary>A remote configuration that changes on some nights, sometimes with errors. Despite that, no event may be missing unless it is switched
 /// off.</summary>
 sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
 {
@@ -38,7 +38,6 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
     ];
 
     readonly Dictionary<string, string> changed = [];
-    readonly Dictionary<string, DateTime> switchedOff = [];
     IRemoteConfiguration original = null!;
 
     /// <summary>Describes the change of the last night.</summary>
@@ -51,15 +50,13 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
         game.Register<IRemoteConfiguration>(this);
     }
 
-    /// <param name="today">The correct local date.</param>
-    public void ChangeSetting(DateTime today)
+    public void ChangeSetting()
     {
         LastChange = "";
         if (random.Next(3) == 0) return;
         var (key, change, write) = changes[random.Next(changes.Length)];
         if (write is null) changed.Remove(key);
         else changed[key] = write(original.Get(key) ?? "");
-        if (change == "off") switchedOff[key] = today;
         LastChange = $"  {key} {change}";
     }
 
@@ -80,9 +77,7 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
         string? IsMissing<T>(string key, string id, T? running) where T : DefaultEventConfig
         {
             if (running is not null || PendingRewards.Packs.Count > 0) return null;
-            var present = Array.Find(GameEventConfig.FetchEvents<T>(id, EventsJson.Default), config => config.Key == key);
-            var isOff = present is { Enable: false } || switchedOff.GetValueOrDefault(key) >= present?.GetSeasonStartDate(present.GetSeason(now));
-            return isOff ? null : key;
+            return Array.Find(GameEventConfig.FetchEvents<T>(id, EventsJson.Default), config => config.Key == key) is { Enable: false } ? null : key;
         }
     }
 

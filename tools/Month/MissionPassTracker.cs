@@ -23,23 +23,40 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     DateTime? month;
     bool hasLooked, hasPass;
 
+    /// <summary>The month in which the pass was disabled, and the steps until then. It continues there if it is enabled again.</summary>
+    (DateTime? Month, int Steps, int Bank) interrupted;
+
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
 
-    /// <summary>Handles the beginning of a new month. Available gifts are only kept if the player had opened the road.</summary>
+    /// <summary>Handles the end of a month and the beginning of a new one. Available gifts are only kept if the player had opened the road.</summary>
     public void UpdateMonth()
     {
         var (previous, begin) = (month, player.GetSeasonStart(Pass.Config, Pass.SeasonNumber, month));
         if (previous == begin) return;
         month = begin;
-        if (begin < previous)
+        if (begin < (previous ?? interrupted.Month))
         {
             foreach (var tally in TrackedAmounts) player.Ledger.AcceptStored(tally.Name);
             (hasLooked, hasPass) = (Pass.Progress.OpenCount > 0, Pass.Progress.HasPass);
             return;
         }
-        player.Record(Steps, -player.Ledger.GetExpected(Steps), "new month");
-        player.Record(Bank, -player.Ledger.GetExpected(Bank), "new month");
+        var (steps, bank) = (player.Ledger.GetExpected(Steps), player.Ledger.GetExpected(Bank));
+        player.Record(Steps, -steps, "new month");
+        player.Record(Bank, -bank, "new month");
         if (!hasLooked) player.Record(Gifts, -player.Ledger.GetExpected(Gifts), "new month");
+        if (begin is null)
+        {
+            // A full bank is paid with the open gifts.
+            interrupted = (previous, steps, bank == BonusBank.DefaultSteps ? 0 : bank);
+            return;
+        }
+        if (begin == interrupted.Month)
+        {
+            player.Record(Steps, interrupted.Steps, "enabled again");
+            player.Record(Bank, interrupted.Bank, "enabled again");
+            if (!hasLooked) player.Record(Gifts, GetAvailableCoins(interrupted.Steps), "enabled again");
+            return;
+        }
         hasLooked = hasPass = false;
         player.Record(Gifts, GetCoinsUpTo(0, isVip: false), "new month");
     }

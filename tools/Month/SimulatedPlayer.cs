@@ -152,7 +152,7 @@ sealed class SimulatedPlayer : IDisposable
     public void Sleep(bool mayChangeSettings)
     {
         clock.Advance(World.Date.Date.AddDays(1).AddHours(8) - World.Date);
-        if (mayChangeSettings) Configuration.ChangeSetting(Today);
+        if (mayChangeSettings) Configuration.ChangeSetting();
     }
 
     public T OneOf<T>(params T[] choices) => choices[Random.Next(choices.Length)];

@@ -62,7 +62,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         });
     }
 
-    SeasonList<TConfig, TProgress> Seasons => new(storedSeasons.Value, ExtendProgress, AdaptProgress, season => GetPendingBox(season) is not null);
+    SeasonList<TConfig, TProgress> Seasons =>
+        new(storedSeasons.Value, ExtendProgress, AdaptProgress, season => GetPendingBox(season) is not null, IsProgressKept);
 
     Season<TConfig, TProgress>? Current => Seasons.Joined ?? joinableSeason;
 
@@ -70,6 +71,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     /// <summary>Whether the player has progress in the season. If not, changed settings apply at once.</summary>
     protected virtual bool IsTakingPart => true;
+
+    /// <summary>Whether the player continues where they were if the event is disabled and enabled again during a season. If not, the season starts
+    /// anew.</summary>
+    protected virtual bool IsProgressKept => false;
 
     /// <summary>Called when a season has begun with new progress. Can be called repeatedly while the player is not taking part.</summary>
     protected virtual void OnSeasonBegin() { }
@@ -97,14 +102,16 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Converts progress that was stored by an earlier version of the game.</summary>
     protected virtual TProgress FromLegacy(TConfig config, TProgress progress) => progress;
 
-    /// <summary>Ends the season for the player, so that the next one can begin. It begins again only if it is extended.</summary>
+    /// <summary>Ends the season for the player, so that the next one can begin. It begins again only if it is extended, or if the event was
+    /// disabled and is enabled again.</summary>
     /// <param name="reducedConfig">Reduced configuration to store with the season; null to store all of it.</param>
     protected void LeaveSeason(TConfig? reducedConfig = null)
     {
         joinableSeason = null;
         if (Seasons.Joined is not { } left) return;
         Legacy.Delete();
-        var plannedEnd = FindCurrentConfig(left) is { Enable: false } ? DateTime.MaxValue : left.End;
+        // Only a disabled event is left before its end. It may be enabled again by now: the player sees the result of a race first.
+        var plannedEnd = Now < left.End ? DateTime.MaxValue : left.End;
         storedSeasons.Value = Seasons.Leave(left with { Config = reducedConfig ?? left.Config }, plannedEnd).All;
     }
 

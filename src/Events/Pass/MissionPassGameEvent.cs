@@ -39,6 +39,8 @@ public sealed class MissionPassGameEvent()
     protected override bool IsTakingPart =>
         Progress is { Steps: > 0 } or { WaitingSteps: > 0 } or { OpenCount: > 0 } or { HasPass: true } or { Claimed.Length: > 0 };
 
+    protected override bool IsProgressKept => true;
+
     protected override int BadgeCount => State.ClaimableGifts.Count() + (State.IsBankFull ? 1 : 0) + PendingPackCount;
 
     /// <summary>Whether there is a season in which the player can take part.</summary>
@@ -139,11 +141,15 @@ public sealed class MissionPassGameEvent()
     private protected override Season<MissionPassEventConfig, MissionPassUserProgress>? FindLegacySeason() =>
         base.FindLegacySeason() ?? LegacyPassFile.Import();
 
-    protected override MissionPassUserProgress AfterClaim(MissionPassEventConfig config, MissionPassUserProgress progress) => progress with
+    protected override MissionPassUserProgress AfterClaim(MissionPassEventConfig config, MissionPassUserProgress progress)
     {
-        Claimed = [.. progress.Claimed, .. new PassState(config.Plan, progress).ClaimableGifts],
-        BankPaid = progress.BankSteps,
-    };
+        var state = new PassState(config.Plan, progress);
+        return progress with
+        {
+            Claimed = [.. progress.Claimed, .. state.ClaimableGifts],
+            BankPaid = state.IsBankFull ? progress.BankSteps : progress.BankPaid,
+        };
+    }
 
     Reward[] Grant(Reward[] rewards)
     {

@@ -158,6 +158,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         Tracking.TrackFinish(own);
         difficulty.Value = Config!.DDASetting?.GetNextLevel(difficulty.Value, own.Place, standings.Length, own.Score) ?? difficulty.Value;
         Progress = Progress with { Beaten = Config.Runners - own.Place, Opponents = [] };
+        // Another race can begin in the same season, if this one was ended early.
+        invitedSeason.Delete();
         LeaveSeason(Config with { GroupsBot = null });
     }
 

@@ -13,7 +13,7 @@ public sealed class SeasonListTests
 
     static SeasonList<SampleConfig, SampleProgress> CreateList(params Season<SampleConfig, SampleProgress>[] seasons) => new(
         seasons.ToDictionary(season => season.Name), ExtendProgress: (progress, _) => progress, AdaptProgress: (_, _, _) => null,
-        HasPendingBox: season => season.Progress is { IsPaid: false });
+        HasPendingBox: season => season.Progress is { IsPaid: false }, IsProgressKept: false);
 
     /// <summary>The current season lasts from 8 to 15 May. The player has left a season with the given dates.</summary>
     [Theory]
@@ -23,8 +23,8 @@ public sealed class SeasonListTests
     [InlineData("event", "2024-05-08", "2024-05-09", true)]
     [InlineData("event", "2024-05-09", "2024-05-10", true)]
     [InlineData("event", "2024-05-09", "2024-05-16", false)]
-    // The season was switched off.
-    [InlineData("event", "2024-05-08", "9999-12-31", false)]
+    // The event was disabled.
+    [InlineData("event", "2024-05-08", "9999-12-31T23:59:59.9999999", true)]
     // The device's clock ran ahead once.
     [InlineData("event", "2025-05-07", "2025-05-14", true)]
     public void Season_left_by_the_player_restarts_only_if_it_now_lasts_longer(string key, string start, string end, bool restarts)
@@ -52,7 +52,7 @@ public sealed class SeasonListTests
     }
 
     [Fact]
-    public void Season_switched_off_does_not_restart_after_its_settings_were_trimmed()
+    public void Disabled_season_returns_though_others_have_ended_since()
     {
         var (month, days) = (CreateConfig(31), CreateConfig(1) with { Key = "other" });
         var list = CreateList();
@@ -62,7 +62,7 @@ public sealed class SeasonListTests
             list = list.Leave(season with { Progress = new() { IsPaid = true } }, day == 0 ? DateTime.MaxValue : season.End);
         }
         Assert.Equal((5, 3), (list.All.Count, list.All.Values.Count(season => season.Config is not null)));
-        Assert.Null(list.FindNext([month], first.AddDays(5)));
+        Assert.Equal((first, 1), (list.FindNext([month], first.AddDays(5)) is { } next ? (next.Start, next.Restarts) : default));
     }
 
     /// <summary>The player takes part in the season from 1 to 8 May.</summary>

@@ -246,38 +246,47 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal([50], PendingRewards.Packs.Select(pack => pack.Rewards.Single().Amount));
     }
 
-    [Fact]
-    public void Season_switched_off_ends_early_and_does_not_restart()
+    /// <summary>The second schedule has a single season.</summary>
+    [Theory]
+    [InlineData("day")]
+    [InlineData("none")]
+    public void Event_disabled_and_enabled_again_starts_anew_in_the_same_season(string loop)
     {
-        Join(Start());
-        Storage.I.Save();
-        settings["week"] = Week(levels: 0, Prize, isOn: false);
+        var enabled = Week(levels: 1, Prize, end: "2024-05-07").Replace("day", loop);
+        for (var paid = 0; paid < 3; paid++)
+        {
+            settings["week"] = enabled;
+            var session = Start();
+            Assert.Equal((1, 0, Prize * paid), (session.Event.SeasonNumber, session.Event.Progress.Levels, session.Coins - 1000));
+            Join(session);
+            session.Win();
+            Storage.I.Save();
+            settings["week"] = enabled.Replace("true", "false");
+            session = Start();
+            Assert.Equal((null, 1), (session.Event.Config, PendingRewards.Packs.Count));
+            PendingRewards.Claim(PendingRewards.NextBox);
+            Storage.I.Save();
+        }
+        settings["week"] = enabled;
+        clock.Advance(TimeSpan.FromDays(6));
         Assert.Null(Start().Event.Config);
-        Storage.I.Save();
-        settings["week"] = Week(levels: 0, Prize);
-        Assert.Null(Start().Event.Config);
-        Storage.I.Save();
-        settings["week"] = Week(levels: 0, Prize).Replace("\"value\": 6", "\"value\": 20");
-        Assert.Null(Start().Event.Config);
-        settings["week"] = Week(levels: 0, Prize);
-        clock.Advance(TimeSpan.FromDays(7));
-        Assert.Equal(2, Start().Event.SeasonNumber);
     }
 
     [Fact]
-    public void Season_replaced_by_another_one_does_not_restart_after_it()
+    public void Season_replaced_by_another_one_returns_after_it()
     {
         settings["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" }, { "key": "other", "type": "sample" } ] }""";
-        foreach (var (week, other, season) in new[] { (true, false, "week"), (false, true, "other"), (true, false, null) })
+        foreach (var (week, other, season) in new[] { (true, false, "week"), (false, true, "other"), (true, false, "week") })
         {
             settings["week"] = Week(levels: 0, Prize, week);
             settings["other"] = Week(levels: 0, Prize, other);
             var session = Start();
-            Assert.Equal(season, session.Event.Config?.Key);
-            if (season is not null) Join(session);
+            PendingRewards.Claim(PendingRewards.NextBox);
+            session.Hand.Wait(1.1f);
+            Assert.Equal((season, false), (session.Event.Config?.Key, session.Event.Progress.IsJoined));
+            Join(session);
             Storage.I.Save();
         }
-        Assert.Equal(2, PendingRewards.Packs.Count);
         clock.Advance(TimeSpan.FromDays(7));
         Assert.Equal((2, "week"), (Start().Event.SeasonNumber, Features.I.Get<SampleEvent>().Config!.Key));
     }
@@ -387,7 +396,7 @@ public sealed class SeasonTests : IDisposable
     public void No_season_is_skipped_or_repeated_however_the_settings_change()
     {
         var random = new Random(1);
-        var (loop, isOn, lastDayOff) = (WeeklyLoop, true, DateTime.MinValue);
+        var (loop, isOn) = (WeeklyLoop, true);
         var joined = new Dictionary<DateTime, DateTime>();
         var sample = Start().Event;
         var manager = Features.I.Get<GameEventManager>();
@@ -398,16 +407,15 @@ public sealed class SeasonTests : IDisposable
                 isOn = random.Next(8) > 0;
                 loop = $$""" "loop": { "type": "day", "value": {{random.GetItems([2, 5, 7, 7, 7, 14, 31, 60, 90], 1)[0]}}, "delay": 0 } """;
             }
-            if (!isOn) lastDayOff = clock.Date;
+            // The current season starts anew after that.
+            if (!isOn) joined.Clear();
             settings["week"] = $$"""
                 { "enable": {{(isOn ? "true" : "false")}}, "startDate": "2024-05-01", {{loop}},
                   "levels": 1, "prize": [ { "type": "C", "amount": 1 } ] }
                 """;
             do manager.FetchConfig();
             while (PendingRewards.Claim(PendingRewards.NextBox));
-            var current = GameEventConfig.FetchEvents<SampleConfig>("sample", SampleJson.Default).Single();
-            var isOff = lastDayOff >= current.GetSeasonStartDate(current.GetSeason(clock.Date));
-            if (sample.Config is not { } config) Assert.True(isOff, $"Missing on {clock.Date:d}");
+            if (sample.Config is not { } config) Assert.False(isOn, $"Missing on {clock.Date:d}");
             else if (!sample.Progress.IsJoined)
             {
                 sample.Join();

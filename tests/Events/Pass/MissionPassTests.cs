@@ -209,19 +209,25 @@ public sealed class MissionPassTests : IDisposable
     }
 
     [Fact]
-    public void Road_switched_off_and_on_again_returns_only_without_progress()
+    public void Road_disabled_and_enabled_again_keeps_steps_gifts_and_pass()
     {
-        var on = settings["pass"];
-        foreach (var (wins, isBack) in new[] { (0, true), (1, false) })
+        var enabled = settings["pass"];
+        Win(5);
+        pass.ActivatePass();
+        Win(1);
+        pass.MarkSeen();
+        pass.Claim(new(0, IsVip: false));
+        for (var times = 0; times < 2; times++)
         {
-            Win(wins);
-            settings["pass"] = on.Replace("\"enable\": true", "\"enable\": false");
+            settings["pass"] = enabled.Replace("\"enable\": true", "\"enable\": false");
             Restart();
             Assert.Null(pass.Config);
-            settings["pass"] = on;
+            PendingRewards.Claim(PendingRewards.NextBox);
+            settings["pass"] = enabled;
             Restart();
-            Assert.Equal(isBack, pass.Config is not null);
+            Assert.Equal((8, 2, true, 0), (pass.Progress.Steps, pass.Progress.BonusBankLevel, pass.State.IsActivePass, BadgeCount));
         }
+        Assert.Equal(10_101 + 111_010, Gained);
     }
 
     [Fact]

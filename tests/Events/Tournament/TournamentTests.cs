@@ -361,6 +361,30 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal(final, race.Standings);
     }
 
+    /// <param name="isSeenFirst">Whether the player sees the result before the event is enabled again.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Race_that_was_disabled_stays_ended_and_is_paid_once_and_another_begins(bool isSeenFirst)
+    {
+        Assert.Equal("StarRaceJoin", session.CollectHomePopups());
+        Play([.. Enumerable.Repeat(LevelOutcome.Won, 12)]);
+        var enabled = settings["race"];
+        settings["race"] = enabled.Replace("\"enable\": true", "\"enable\": false");
+        Restart();
+        if (isSeenFirst) race.Finish();
+        settings["race"] = enabled;
+        Restart();
+        if (!isSeenFirst) race.Finish();
+        Assert.True(PendingRewards.Claim(PendingRewards.NextBox));
+        session.Hand.Wait(1.1f);
+        Assert.Equal((RaceStatus.Open, 1, 1000 + FirstPrize, 0), (race.Status, race.SeasonNumber, session.Coins, PendingRewards.Packs.Count));
+        Assert.Equal("StarRaceJoin", session.CollectHomePopups());
+        Play(LevelOutcome.Won);
+        Restart();
+        Assert.Equal((RaceStatus.Active, 1, 0), (race.Status, race.Progress.Score, PendingRewards.Packs.Count));
+    }
+
     [Fact]
     public void Race_also_ends_for_a_place_without_a_reward()
     {

@@ -17,14 +17,20 @@ sealed record Season<TConfig, TProgress>(string Key, DateTime Start, int Number,
     /// <summary>Whether the player has left it. It is still stored, because the player's other devices may be in it.</summary>
     public bool IsLeft { get; init; }
 
-    /// <summary>Planned end when the player left. The season begins again only if it is extended beyond that.</summary>
+    /// <summary>Planned end when the player left; the maximum date if the event was disabled before.</summary>
     public DateTime? LeftFor { get; init; }
 
-    /// <summary>Planned end of a season that the player has left. Earlier versions stored the maximum date when they removed the configuration of an
-    /// old season; its start is used instead.</summary>
-    [JsonIgnore] public DateTime? PlannedEnd => Config is null && LeftFor == DateTime.MaxValue ? Start : LeftFor ?? End;
+    /// <summary>How often the player has started anew in this season. Each time is stored separately, so that none is paid twice.</summary>
+    public int Restarts { get; init; }
 
-    [JsonIgnore] public string Name => $"{Key} {Start:s}";
+    /// <summary>Whether the season ended early because the event was disabled.</summary>
+    [JsonIgnore] public bool WasDisabled => LeftFor == DateTime.MaxValue;
+
+    /// <summary>Planned end of a season that the player has left: it begins again if it now ends later. A disabled one counts as ended at its
+    /// start.</summary>
+    [JsonIgnore] public DateTime? PlannedEnd => WasDisabled ? Start : LeftFor ?? End;
+
+    [JsonIgnore] public string Name => Restarts == 0 ? $"{Key} {Start:s}" : $"{Key} {Start:s} {Restarts}";
     [JsonIgnore] public DateTime? End => Config?.GetSeasonEndDate(Number);
 
     /// <summary>Whether it starts in the future, whatever the time zone. Only a wrong clock can have begun it.</summary>

@@ -7,8 +7,9 @@ namespace Trillium.Events;
 /// <param name="AdaptProgress">Returns the progress to continue with under a newer configuration; null if that only applies from the next season
 /// on.</param>
 /// <param name="HasPendingBox">Whether the player has not yet claimed a reward box of the season.</param>
+/// <param name="IsProgressKept">Whether the progress is kept if the event is disabled and enabled again. If not, the season starts anew.</param>
 sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, TProgress>> All, Func<TProgress, TimeSpan, TProgress?> ExtendProgress,
-    Func<TProgress, TConfig, TConfig, TProgress?> AdaptProgress, Func<Season<TConfig, TProgress>, bool> HasPendingBox)
+    Func<TProgress, TConfig, TConfig, TProgress?> AdaptProgress, Func<Season<TConfig, TProgress>, bool> HasPendingBox, bool IsProgressKept)
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
@@ -24,18 +25,18 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
     public SeasonList<TConfig, TProgress> Without(Season<TConfig, TProgress> season) =>
         this with { All = All.Where(each => each.Key != season.Name).ToDictionary() };
 
-    /// <param name="plannedEnd">Planned end of the season; the maximum date if it has been disabled.</param>
+    /// <param name="plannedEnd">Planned end of the season; the maximum date if the event has been disabled.</param>
     public SeasonList<TConfig, TProgress> Leave(Season<TConfig, TProgress> season, DateTime? plannedEnd)
     {
         var list = With(season with { IsLeft = true, LeftFor = plannedEnd });
-        var claimed = list.All.Values.Where(each => each.IsLeft && !HasPendingBox(each)).OrderByDescending(each => each.Start);
+        var claimed = list.All.Values.Where(each => each.IsLeft && !HasPendingBox(each)).OrderByDescending(each => each.End ?? each.PlannedEnd);
         return claimed.Index().Skip(MaxCompleteSeasons).Aggregate(list, (rest, each) => each.Index < MaxCompleteSeasons + MaxDateOnlySeasons
             ? rest.With(each.Item with { Config = null, Progress = null, LeftFor = each.Item.End ?? each.Item.PlannedEnd })
             : rest.Without(each.Item));
     }
 
     /// <summary>Returns the season that may begin; if several are running, that of the last configuration. A season that the player has left begins
-    /// again only if it has been extended since and its reward box was claimed, and never if it had been disabled.</summary>
+    /// again only if it has been extended or enabled again since, and its reward box was claimed.</summary>
     public Season<TConfig, TProgress>? FindNext(TConfig[] configs, DateTime now)
     {
         foreach (var config in configs.Reverse())
@@ -45,10 +46,18 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
             var next = new Season<TConfig, TProgress>(config.Key, start, number, config, new());
             var left = All.Values.Where(each => each.IsLeft && each.Key == config.Key && each.Start >= start && !each.IsInFuture(now)).ToArray();
             if (!Array.TrueForAll(left, previous => previous.PlannedEnd < next.End && !HasPendingBox(previous))) continue;
-            var same = Array.Find(left, previous => previous.Start == start && previous.Config is not null);
-            return same is not null && WithConfig(same, config, now) is { } updated ? updated with { IsLeft = false } : next;
+            if (left.Where(each => each.Start == start).MaxBy(each => each.Restarts) is not { } same) return next;
+            return Resume(same, config, now) ?? next with { Restarts = same.Restarts + 1 };
         }
         return null;
+    }
+
+    /// <summary>Returns a season that the player has left, with their progress; null if it has to start anew.</summary>
+    Season<TConfig, TProgress>? Resume(Season<TConfig, TProgress> left, TConfig config, DateTime now)
+    {
+        if (left.Config is null || (left.WasDisabled && !IsProgressKept)) return null;
+        var resumed = WithConfig(left, config, now) ?? (left.WasDisabled ? left : null);
+        return resumed is null ? null : resumed with { IsLeft = false };
     }
 
     /// <summary>Returns the season with a newer configuration, as far as the player loses nothing by it. Null if nothing changes or the season is
