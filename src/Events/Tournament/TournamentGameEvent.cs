@@ -89,7 +89,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     protected override string ButtonText =>
         !TimeServerManager.CheckInternetConnection() ? "No Internet" : Status == RaceStatus.Concluded ? "Finished" : base.ButtonText;
 
-    bool ITileGuests.AreInNextLevel => HuntItem is not null && Status == RaceStatus.Active && CanTakePart;
+    bool ITileGuests.AreInNextLevel => Guests.AreInSavedLevel && CanTakePart;
+    bool ITileGuests.AreInSavedLevel => HuntItem is not null && Status == RaceStatus.Active;
     TileGuest ITileGuests.Guest => HuntItem!;
     int ITileGuests.MaxCount => Game.Current.Random.Next(Config!.SpawnChancePerLevel.Min, Config.SpawnChancePerLevel.Max + 1);
 

@@ -54,6 +54,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     public bool HasOffer => CanTakePart && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
 
     bool ITileGuests.AreInNextLevel => CanTakePart && !Position.IsComplete;
+    bool ITileGuests.AreInSavedLevel => !Position.IsComplete;
 
     protected override string ButtonText =>
         Position.IsComplete ? "Completed"

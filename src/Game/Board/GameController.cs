@@ -34,7 +34,8 @@ public sealed class GameController : Node
         {
             LoadCustomLevel(saved.LevelData, saved.Tiles, saved);
             Page.Combo.Resume(saved.Stars);
-            if (saved.Guests > 0 && Features.I.FindGuests(saved.Level) is { } found) Page.Guests.Start(new(Level!, found, saved), saved.GuestsFound);
+            if (saved.Guests > 0 && Features.I.FindGuests(saved.Level, isSaved: true) is { } found)
+                Page.Guests.Start(new(Level!, found, saved), saved.GuestsFound);
             return true;
         }
         var index = GameData.GetCurrentLevel();

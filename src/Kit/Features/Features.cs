@@ -25,9 +25,10 @@ public sealed class Features
     public IEnumerable<Box> GiveUpCosts => Collect(feature => feature.GiveUpCost);
 
     /// <summary>Returns the guests of the level that starts. If several features have guests, they take turns.</summary>
-    public ITileGuests? FindGuests(int level) =>
-        Collect(feature => feature.Guests is { AreInNextLevel: true } guests ? guests : null).ToArray() is { Length: > 0 } all
-            ? all[level % all.Length] : null;
+    /// <param name="isSaved">Whether the level was saved with guests.</param>
+    public ITileGuests? FindGuests(int level, bool isSaved = false) =>
+        Collect(feature => feature.Guests is { } guests && (isSaved ? guests.AreInSavedLevel : guests.AreInNextLevel) ? guests : null)
+            .ToArray() is { Length: > 0 } all ? all[level % all.Length] : null;
 
     /// <summary>The first arrangement that a feature provides.</summary>
     public Arrangement? Music => Collect(feature => feature.Music).FirstOrDefault();

@@ -5,6 +5,9 @@ public interface ITileGuests
 {
     bool AreInNextLevel { get; }
 
+    /// <summary>Whether those in a saved level still count when it is won, also without a network.</summary>
+    bool AreInSavedLevel => AreInNextLevel;
+
     TileGuest Guest => TileGuest.Ladybird;
 
     /// <summary>Maximum number in a level.</summary>

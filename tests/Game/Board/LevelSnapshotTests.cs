@@ -1,19 +1,23 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Screens;
 
 namespace Trillium.Tests;
 
 /// <summary>Restores unfinished levels after a restart.</summary>
-public sealed class LevelSnapshotTests : IDisposable
+public sealed class LevelSnapshotTests : IDisposable, INetwork
 {
     readonly TemporaryFolder folder = new();
     Game game = null!;
     InputSimulator input = null!;
 
     public LevelSnapshotTests() => Restart();
+
+    public bool IsReachable { get; private set; } = true;
 
     static LevelController Level => GameController.I.Level!;
 
@@ -32,6 +36,7 @@ public sealed class LevelSnapshotTests : IDisposable
         game = new() { Random = new(3), Time = new ManualClock() };
         input = new(game);
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
+        game.Register<INetwork>(this);
         StateManager.I.ShowFirst(GameData.StartsInLevel ? "Game" : "Home", callsOnEnter: true);
         if (GameData.StartsInLevel) EnterLevel(delay);
     }
@@ -88,6 +93,22 @@ public sealed class LevelSnapshotTests : IDisposable
             Assert.Equal(before, Describe());
         }
         Assert.True(Level.Board.Tiles.Count < 60);
+    }
+
+    [Fact]
+    public void Ladybirds_found_before_the_network_was_lost_count_when_the_restored_level_is_won()
+    {
+        FirebaseRemoteConfigMgr.Fetch();
+        Assert.True(input.WaitUntil(() => Features.I.Get<WeeklyChallengeGameEvent>().Config is not null, timeout: 5));
+        StartLevel(33);
+        Level.SubmitElements([.. Level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
+        input.Wait(2);
+        IsReachable = false;
+        Restart();
+        Restart();
+        Assert.Equal(3, GameController.I.Page.Guests.Found);
+        Gameplay.I.OnWinLevel();
+        Assert.Equal(3, Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected);
     }
 
     [Fact]
