@@ -1,7 +1,9 @@
 using Trillium.App;
 using Trillium.DailyReward;
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
+using Trillium.MiniGames;
 using Trillium.Ports;
 using Trillium.Screens;
 
@@ -49,7 +51,8 @@ static class HomeActions
         else player.Tap(screen, $"Level {GameData.GetCurrentLevel() + 1}");
     }
 
-    static bool IsEvent(SideButton button) => button.Name is "Weekly Challenge" or "Mission Pass" or "Star Race" or "Follow me";
+    static bool IsEvent(SideButton button) =>
+        Features.I.All.Any(feature => feature is GameEvent or MiniGameFeature && feature.Button?.Name == button.Name);
 
     static void OpenChest(SimulatedPlayer player, GameState screen)
     {
