@@ -92,16 +92,6 @@ public static partial class FirebaseRemoteConfigMgr
     public static int ForceUpdate => GetInt("ForceUpdate", 0);
     public static bool ForceInternetToPlay => GetFlag("ForceInternetToPlay", false);
 
-    // Not used. They are kept because existing configurations contain them.
-    public static bool UseAPS => GetFlag("UseAPS", false);
-    public static bool UseAPSVideo => GetFlag("UseAPSVideo", false);
-    public static bool UseAPSRv => GetFlag("UseAPSRv", false);
-    public static string SpecialLevel => GetText("SpecialLevel");
-    public static string ExtraBoxCondition => GetText("ExtraBoxCondition");
-    public static int TutorialDrag => GetInt("TutorialDrag", 0);
-    public static string MatchPass => GetText("MatchPass");
-    public static string StarTournament => GetText("StarTournament");
-
     // Tracking. Services without a key are not called.
     public static string IPApiAddress => GetText("IP_API_Address");
     public static string IPApiKey => GetText("IP_API_Key");
