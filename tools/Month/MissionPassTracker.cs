@@ -98,7 +98,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
 
     public void BuyPassOrLeave(GameState screen)
     {
-        if (month?.Month % 2 == 0 || screen.Find<BuyButton>() is not { Text: LocalStore.Gift } button)
+        if (month?.Month % 2 == 0 || screen.Find<BuyButton>() is not { Text: LocalStore.BuyText } button)
         {
             HomeActions.Leave(player, screen);
             return;

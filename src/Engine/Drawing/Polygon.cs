@@ -35,9 +35,9 @@ struct Polygon
     {
         return Cut(middle, Direction(from + 0.25f)).Cut(middle, Direction(to - 0.25f));
 
-        static Vector2 Direction(float turn)
+        static Vector2 Direction(float fraction)
         {
-            var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
+            var (sin, cos) = MathF.SinCos(fraction * MathF.Tau);
             return new(sin, -cos);
         }
     }

@@ -90,10 +90,10 @@ sealed class ParticleCloud(Emitter emitter)
             var size = picture.GetSize(maxSize);
             var zoom = particle.Size * float.Lerp(emitter.StartScale, emitter.EndScale, progress) / maxSize;
             var fade = MathF.Min(Ramp(progress, emitter.FadeIn), Ramp(1 - progress, emitter.FadeOut));
-            var turn = Matrix3x2.CreateRotation(particle.Rotation * MathF.PI / 180);
+            var rotation = Matrix3x2.CreateRotation(particle.Rotation * MathF.PI / 180);
             // Tilts it as it approaches the ground.
             var flat = Matrix3x2.CreateScale(1, float.Lerp(FlatScale, 1, Math.Clamp((particle.Ground - particle.Position.Y) / TiltHeight, 0, 1)));
-            painter.Transform = Matrix3x2.CreateScale(zoom) * turn * flat * Matrix3x2.CreateTranslation(particle.Position);
+            painter.Transform = Matrix3x2.CreateScale(zoom) * rotation * flat * Matrix3x2.CreateTranslation(particle.Position);
             if (particle.HasLanded)
             {
                 painter.Transform.Translation += shadowOffset;

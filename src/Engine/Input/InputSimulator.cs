@@ -21,9 +21,9 @@ public sealed class InputSimulator(Game game, Action<double, FrameInput>? step =
     /// <summary>Runs frames until the condition is true. Returns false if that takes longer than <paramref name="timeout"/> seconds.</summary>
     public bool WaitUntil(Func<bool> condition, float timeout = 10)
     {
-        for (var passed = 0f; !condition(); passed += Frame)
+        for (var waitedSeconds = 0f; !condition(); waitedSeconds += Frame)
         {
-            if (passed >= timeout) return false;
+            if (waitedSeconds >= timeout) return false;
             step(Frame, input);
         }
         return true;

@@ -42,10 +42,10 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double from, Playh
 
             var frame = (int)position;
             var fraction = (float)(position - frame);
-            var (before, here, next, after) = (GetIndex(frame - 1), frame * clip.Channels, GetIndex(frame + 1), GetIndex(frame + 2));
+            var (before, current, next, after) = (GetIndex(frame - 1), frame * clip.Channels, GetIndex(frame + 1), GetIndex(frame + 2));
             var level = gain * clip.Gain / 32768;
-            stereo[i] += level * Interpolate(samples[before], samples[here], samples[next], samples[after], fraction);
-            stereo[i + 1] += level * Interpolate(samples[before + rightChannel], samples[here + rightChannel], samples[next + rightChannel],
+            stereo[i] += level * Interpolate(samples[before], samples[current], samples[next], samples[after], fraction);
+            stereo[i + 1] += level * Interpolate(samples[before + rightChannel], samples[current + rightChannel], samples[next + rightChannel],
                 samples[after + rightChannel], fraction);
             position += speed;
         }
@@ -59,9 +59,9 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double from, Playh
     }
 
     /// <summary>Interpolates between two samples with a cubic curve. Linear interpolation would add noise to clips with a low sample rate.</summary>
-    static float Interpolate(float before, float here, float next, float after, float fraction) =>
-        here + 0.5f * fraction
-            * (next - before + fraction * (2 * before - 5 * here + 4 * next - after + fraction * (3 * (here - next) + after - before)));
+    static float Interpolate(float before, float current, float next, float after, float fraction) =>
+        current + 0.5f * fraction
+            * (next - before + fraction * (2 * before - 5 * current + 4 * next - after + fraction * (3 * (current - next) + after - before)));
 
     void StartRamp(float newTargetGain)
     {

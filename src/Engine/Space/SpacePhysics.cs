@@ -120,8 +120,8 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
 
     public void Dispose() => world.Dispose();
 
-    bool IBroadPhaseFilter.Filter(IDynamicTreeProxy one, IDynamicTreeProxy other) =>
-        GetSolid(one) is not { PassesThrough: true } && GetSolid(other) is not { PassesThrough: true };
+    bool IBroadPhaseFilter.Filter(IDynamicTreeProxy first, IDynamicTreeProxy second) =>
+        GetSolid(first) is not { PassesThrough: true } && GetSolid(second) is not { PassesThrough: true };
 
     RigidBody CreateBody(Vector3 position, Quaternion rotation, Vector3 size)
     {

@@ -182,8 +182,8 @@ public sealed class Window : IDisposable
         }
         if (HasTextures) icon.Step();
         // Limit the frame rate if vertical synchronization does not. Do not delay the first picture.
-        var rest = minFrameTime - Stopwatch.GetElapsedTime(lastFrameEnd);
-        if (IsFrameRateLimited && HasTextures && rest > TimeSpan.Zero) Thread.Sleep(rest);
+        var remaining = minFrameTime - Stopwatch.GetElapsedTime(lastFrameEnd);
+        if (IsFrameRateLimited && HasTextures && remaining > TimeSpan.Zero) Thread.Sleep(remaining);
         lastFrameEnd = Stopwatch.GetTimestamp();
         PollEvents();
     }

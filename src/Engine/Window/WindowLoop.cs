@@ -4,9 +4,9 @@ namespace Trillium.Engine;
 public sealed class WindowLoop(Game first, Window window)
 {
     /// <summary>Seconds per frame while only the background moves, while nothing moves, and while another window has the focus.</summary>
-    const double CalmFrame = 1 / 30.0, StillFrame = 1 / 8.0, UnfocusedFrame = 1 / 15.0;
+    const double CalmFrameSeconds = 1 / 30.0, StillFrameSeconds = 1 / 8.0, UnfocusedFrameSeconds = 1 / 15.0;
     /// <summary>Seconds between two checks whether a minimized game was restored.</summary>
-    const double MinimizedFrame = 1 / 4.0;
+    const double MinimizedFrameSeconds = 1 / 4.0;
     /// <summary>Uses the full frame rate for this many seconds after input, because more is likely to follow.</summary>
     const double ActiveSeconds = 1;
     /// <summary>Seconds without input after which memory can be cleaned up.</summary>
@@ -39,8 +39,8 @@ public sealed class WindowLoop(Game first, Window window)
         var isActive = sinceInput < ActiveSeconds || !window.IsArtReady;
         var minSeconds = hasInput ? 0 : GetMinFrameSeconds(game, isActive, window.IsFocused, window.IsStill);
         if (isMinimized || (minSeconds > 0 && sinceInput > IdleSeconds)) MemoryCleanup.Run();
-        var rest = isMinimized ? MinimizedFrame : minSeconds - window.FrameSeconds;
-        if (rest > 0) window.Wait(rest);
+        var remaining = isMinimized ? MinimizedFrameSeconds : minSeconds - window.FrameSeconds;
+        if (remaining > 0) window.Wait(remaining);
         else RunFrame(window.FrameSeconds);
     }
 
@@ -63,5 +63,5 @@ public sealed class WindowLoop(Game first, Window window)
 
     /// <summary>Returns the minimum seconds per frame. 0 for the full frame rate.</summary>
     internal static double GetMinFrameSeconds(Game game, bool isActive, bool isFocused, bool isStill) =>
-        !isFocused ? UnfocusedFrame : isActive || game.IsBusy ? 0 : isStill ? StillFrame : CalmFrame;
+        !isFocused ? UnfocusedFrameSeconds : isActive || game.IsBusy ? 0 : isStill ? StillFrameSeconds : CalmFrameSeconds;
 }

@@ -37,8 +37,8 @@ public sealed partial class TrackingManager
     /// <param name="placement">Reason for a loss; not reported for a won level.</param>
     public void TrackLevelEnd(string levelMode, int level, bool success, float time, string placement)
     {
-        (string, object?)[] end = [("success", success), ("play_mode", levelMode), ("param_time", time)];
-        TrackAtLevel("level_end", level, success ? end : Concat(end, ("reason", placement)));
+        (string, object?)[] parameters = [("success", success), ("play_mode", levelMode), ("param_time", time)];
+        TrackAtLevel("level_end", level, success ? parameters : Concat(parameters, ("reason", placement)));
     }
 
     /// <summary>Reports a won level to the attribution service if <see cref="IUserJourney"/> counts it.</summary>

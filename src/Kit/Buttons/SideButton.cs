@@ -46,11 +46,11 @@ public class SideButton : Control
     public void Decorate(string drawing)
     {
         // Both parts are drawn at the button's scale, with a margin.
-        var unit = face.Width / 128;
+        var scale = face.Width / 128;
         Insert(0, Part("back", face.Y));
         face.Add(Part("front", face.Height / 2));
 
-        Image Part(string name, float middle) => new($"{drawing}#{name}") { Y = middle - 6 * unit, Size = new Vector2(192, 204) * unit };
+        Image Part(string name, float middle) => new($"{drawing}#{name}") { Y = middle - 6 * scale, Size = new Vector2(192, 204) * scale };
     }
 
     public string Text { get => label.Text; set => label.Text = value; }

@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>A short message that rises and fades by itself, such as "Copied!".</summary>
 public sealed class Toast : Box
 {
-    const float Distance = 150, InTime = 0.2f, StayTime = 1.1f, OutTime = 0.5f;
+    const float Distance = 150, FadeInTime = 0.2f, StayTime = 1.1f, FadeOutTime = 0.5f;
 
     Toast(string text) : base("hint")
     {
@@ -25,9 +25,9 @@ public sealed class Toast : Box
     protected override void OnCreate()
     {
         Alpha = 0;
-        this.FadeTo(1, InTime);
+        this.FadeTo(1, FadeInTime);
         this.Appear();
-        this.MoveBy(new(0, -Distance), InTime + StayTime + OutTime).With(Ease.Linear);
-        this.FadeTo(0, OutTime).After(InTime + StayTime).Then(() => Destroy());
+        this.MoveBy(new(0, -Distance), FadeInTime + StayTime + FadeOutTime).With(Ease.Linear);
+        this.FadeTo(0, FadeOutTime).After(FadeInTime + StayTime).Then(() => Destroy());
     }
 }

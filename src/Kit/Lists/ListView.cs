@@ -290,12 +290,12 @@ public sealed class ListView<T> : ScrollView
         return row;
     }
 
-    void Recycle(int at)
+    void Recycle(int index)
     {
-        var row = rows[at];
-        rows.RemoveAt(at);
+        var row = rows[index];
+        rows.RemoveAt(index);
         unusedRows.Add(row);
-        if (at == 0) first++;
+        if (index == 0) first++;
         row.KillTweens();
         row.Active = false;
         (row.Scale, row.Alpha) = (Vector2.One, 1);

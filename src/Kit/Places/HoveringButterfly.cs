@@ -20,9 +20,9 @@ sealed class HoveringButterfly : Box
     protected override void OnFrame()
     {
         var time = (float)Game.Clock.Game + center.X;
-        var aside = MathF.Sin(time * 0.5f) + 0.3f * MathF.Sin(time * 1.7f);
+        var sideways = MathF.Sin(time * 0.5f) + 0.3f * MathF.Sin(time * 1.7f);
         var up = 0.5f * MathF.Sin(time * 0.8f) + 0.2f * MathF.Sin(time * 2.3f);
-        Position = center + Reach * new Vector2(aside, up);
+        Position = center + Reach * new Vector2(sideways, up);
         Rotation = MaxTilt * MathF.Cos(time * 0.5f);
     }
 }

@@ -45,8 +45,8 @@ public sealed class PlaceView : Box
     public IEnumerator<Wait> Appear()
     {
         Alpha = 0;
-        var art = Game.Find<Window>()?.Preload(ShownPlace.Pictures);
-        yield return Wait.Until(() => art is not { IsDone: false });
+        var preload = Game.Find<Window>()?.Preload(ShownPlace.Pictures);
+        yield return Wait.Until(() => preload is not { IsDone: false });
         yield return this.FadeTo(1, AppearTime).With(Ease.InQuad);
     }
 

@@ -53,9 +53,9 @@ public static class SeasonScenery
         Egg("sky", 96, 1384, -14), Egg("rose", 158, 1408, 10), Egg("honey", 396, 1398, -8), Egg("berry", 590, 1404, 12), Egg("leaf", 994, 1392, -10),
     ];
 
-    static Image Egg(string paint, float x, float y, float turn) => new($"seasons/easter/egg-{paint}")
+    static Image Egg(string paint, float x, float y, float rotation) => new($"seasons/easter/egg-{paint}")
     {
-        Anchor = Anchor.TopLeft, Position = new(x, y), Size = new(56, 70), Rotation = turn,
+        Anchor = Anchor.TopLeft, Position = new(x, y), Size = new(56, 70), Rotation = rotation,
     };
 
     /// <summary>Strings of lamps that light up in turn.</summary>
@@ -63,5 +63,5 @@ public static class SeasonScenery
         new PlaceLayer($"lamps-{number}") { Motion = LayerMotion.Glows, Period = 3.6f, Phase = (float)i / strings.Length });
 
     /// <summary>The house has rabbit ears at Easter, which twitch.</summary>
-    static PlaceLayer Ear(int number, float x, float turn) => Twitches($"ear-{number}", x, 710, turn, 5 + number * 0.02f);
+    static PlaceLayer Ear(int number, float x, float rotation) => Twitches($"ear-{number}", x, 710, rotation, 5 + number * 0.02f);
 }

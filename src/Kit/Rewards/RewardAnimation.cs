@@ -56,8 +56,8 @@ static class RewardAnimation
         var lines = others > 3 ? 2 : 1;
         var columns = (others + lines - 1) / lines;
         var (line, column) = Math.DivRem(index - 1, columns);
-        var inLine = Math.Min(columns, others - line * columns);
-        view.Position = new((column - (inLine - 1) / 2f) * (columns == 2 ? 520 : 960f / columns), lines == 1 ? 1015 : 990 + 250 * line);
+        var countInLine = Math.Min(columns, others - line * columns);
+        view.Position = new((column - (countInLine - 1) / 2f) * (columns == 2 ? 520 : 960f / columns), lines == 1 ? 1015 : 990 + 250 * line);
         view.Zoom = lines == 2 ? 1.4f : columns < 3 ? 2.1f : 1.9f;
         return view;
     }

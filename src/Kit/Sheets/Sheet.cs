@@ -21,13 +21,13 @@ sealed class Sheet : Canvas
     {
         Add(new Label(caption, captionStyle) { Anchor = Anchor.TopLeft, Position = new(Margin, bottom + CaptionHeight / 2), Align = TextAlign.Left });
         bottom += CaptionHeight;
-        var free = (Area.Width - 2 * Margin - controls.Sum(control => control.Area.Width)) / controls.Length;
-        var x = Margin + free / 2;
+        var gap = (Area.Width - 2 * Margin - controls.Sum(control => control.Area.Width)) / controls.Length;
+        var x = Margin + gap / 2;
         foreach (var control in controls)
         {
             Add(new Box { Anchor = Anchor.TopLeft, Position = new(x + control.Area.Width / 2, bottom + height / 2), Children = [control] });
             (control.Anchor, control.Pivot) = (Anchor.Center, new(0.5f, 0.5f));
-            x += control.Area.Width + free;
+            x += control.Area.Width + gap;
         }
         bottom += height;
         return this;

@@ -7,7 +7,7 @@ namespace Trillium.Kit;
 /// <param name="Steps">For each pitch or strength, the takes: slightly different versions of the same notes.</param>
 public sealed record SoundVariants(SoundClip[][] Steps, double DuckTime = 0, double MinInterval = 0)
 {
-    public SoundVariants(SoundClip only) : this([[only]]) { }
+    public SoundVariants(SoundClip clip) : this([[clip]]) { }
 
     public SoundClip First => Steps[0][0];
 

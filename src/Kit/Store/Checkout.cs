@@ -38,7 +38,7 @@ public sealed class Checkout
             {
                 var cost = store.Cost(product);
                 grant();
-                PurchasedSpendHistory.Add(new(store.Id(product), cost.Amount, cost.Currency));
+                PurchasedSpendHistory.Add(new(store.GetProductId(product), cost.Amount, cost.Currency));
             }
             Finished?.Invoke(product, purchase);
             if (purchase == Purchase.Obtained) onObtained?.Invoke();

@@ -46,10 +46,10 @@ public static class ConfigLoader
     }
 
     /// <summary>Accepts numbers, too; 0 is false.</summary>
-    public static bool? Flag(JsonNode? value) => value switch
+    public static bool? ParseFlag(JsonNode? value) => value switch
     {
         null => null,
-        JsonValue number when number.TryGetValue(out double amount) => amount != 0,
+        JsonValue number when number.TryGetValue(out double parsed) => parsed != 0,
         _ => (bool)value,
     };
 

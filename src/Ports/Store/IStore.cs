@@ -12,7 +12,7 @@ public interface IStore
     /// <summary>Returns the price and its currency code; XXX for none.</summary>
     (float Amount, string Currency) Cost(string product) => (0, "XXX");
     /// <summary>Returns the store's id of the product, for the purchase history.</summary>
-    string Id(string product);
+    string GetProductId(string product);
     /// <summary>Calls back once, in a later frame. A successful purchase must be granted during the callback.</summary>
     void Buy(string product, Action<Purchase> callback);
 }

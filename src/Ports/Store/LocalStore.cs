@@ -6,7 +6,7 @@ namespace Trillium.Ports;
 public sealed class LocalStore(Func<int> dailyLimit) : IStore
 {
     /// <summary>Text of the buy buttons.</summary>
-    public const string Gift = "TODAY'S GIFT";
+    public const string BuyText = "TODAY'S GIFT";
 
     readonly DailyAllowance allowance = new("CartThings", "CartDay", dailyLimit);
     bool isBusy;
@@ -29,8 +29,8 @@ public sealed class LocalStore(Func<int> dailyLimit) : IStore
     /// <summary>Returns the daily limit as text.</summary>
     public static string DescribeLimit(int dailyLimit) => dailyLimit == 1 ? "One gift a day" : $"{dailyLimit} gifts a day";
 
-    public string Price(string product) => Gift;
-    public string Id(string product) => "local." + product;
+    public string Price(string product) => BuyText;
+    public string GetProductId(string product) => "local." + product;
 
     public void Buy(string product, Action<Purchase> callback)
     {

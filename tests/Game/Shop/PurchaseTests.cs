@@ -37,7 +37,7 @@ public sealed class PurchaseTests : IDisposable
         input.Tap(button);
         input.Wait(3);
         // The piggy bank will not be full again tomorrow.
-        Assert.Equal((expected, name == "Piggy Bank" ? LocalStore.Gift : "TOMORROW", Look.Disabled),
+        Assert.Equal((expected, name == "Piggy Bank" ? LocalStore.BuyText : "TOMORROW", Look.Disabled),
             (DescribeInventory(), button.Text, button.Colors));
         // The beginner pack can only be bought once. Each special offer is followed by the next.
         var isOffer = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";

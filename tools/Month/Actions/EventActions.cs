@@ -31,13 +31,13 @@ static class EventActions
 
     static void TakeOffer(SimulatedPlayer player, GameState screen)
     {
-        if (screen.Find<BuyButton>() is not { Text: LocalStore.Gift } || player.Random.Next(2) == 0)
+        if (screen.Find<BuyButton>() is not { Text: LocalStore.BuyText } || player.Random.Next(2) == 0)
         {
             HomeActions.Leave(player, screen);
             return;
         }
         foreach (var reward in screen.FindAll<RewardView>()) player.Record(reward, 1, "ladybird offer");
-        player.Tap(screen, LocalStore.Gift);
+        player.Tap(screen, LocalStore.BuyText);
         player.Hand.Wait(2);
     }
 

@@ -65,7 +65,7 @@ static class HomeActions
 
     static void BreakPiggyBank(SimulatedPlayer player, GameState screen)
     {
-        if (screen.Find<BreakButton>() is { Text: LocalStore.Gift }) BreakPiggyBank(player, (Node)screen);
+        if (screen.Find<BreakButton>() is { Text: LocalStore.BuyText }) BreakPiggyBank(player, (Node)screen);
         else Leave(player, screen);
     }
 

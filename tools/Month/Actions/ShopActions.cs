@@ -22,7 +22,7 @@ static class ShopActions
     public static void LookAround(SimulatedPlayer player, GameState screen)
     {
         PushButton[] open = [.. screen.Find<ShopNode>()!.FindAll<PushButton>().Where(button =>
-            button is { IsActive: true, Interactable: true, Text: "FREE" or LocalStore.Gift } && button.Colors != Look.Disabled
+            button is { IsActive: true, Interactable: true, Text: "FREE" or LocalStore.BuyText } && button.Colors != Look.Disabled
             && player.Game.Pointers.HitTest(button.CanvasArea.Center) == button)];
         if (open.Length == 0 || player.Random.Next(4) == 0)
         {
@@ -48,7 +48,7 @@ static class ShopActions
 
     static void TakeOffer(SimulatedPlayer player, GameState screen)
     {
-        if (screen.Find<PackButton>() is not { Text: LocalStore.Gift } button || player.Random.Next(2) == 0)
+        if (screen.Find<PackButton>() is not { Text: LocalStore.BuyText } button || player.Random.Next(2) == 0)
         {
             HomeActions.Leave(player, screen);
             return;
@@ -61,7 +61,7 @@ static class ShopActions
     static void TakeGift(SimulatedPlayer player, GameState screen)
     {
         var button = screen.FindAll<PushButton>().FirstOrDefault(button =>
-            button is { IsActive: true, Text: "FREE" or LocalStore.Gift } && button.Colors != Look.Disabled);
+            button is { IsActive: true, Text: "FREE" or LocalStore.BuyText } && button.Colors != Look.Disabled);
         if (button is null || player.Random.Next(3) == 0)
         {
             HomeActions.Leave(player, screen);

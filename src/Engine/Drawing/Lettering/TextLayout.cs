@@ -61,8 +61,8 @@ public sealed class TextLayout
         length = Text.AsSpan(0, length).TrimEnd().Length;
         letters.RemoveAll(letter => letter.Character >= length);
 
-        bool Has(TextDirection direction) => letters.Exists(letter => letter.TextDirection == direction);
-        var isRightToLeft = Has(TextDirection.RightToLeft) && !Has(TextDirection.LeftToRight);
+        bool HasDirection(TextDirection direction) => letters.Exists(letter => letter.TextDirection == direction);
+        var isRightToLeft = HasDirection(TextDirection.RightToLeft) && !HasDirection(TextDirection.LeftToRight);
         var shift = isRightToLeft ? ellipsis.Size.X - letters.Min(letter => letter.Origin.X) : 0;
         foreach (ref var letter in CollectionsMarshal.AsSpan(letters)) letter.Origin += new Vector2(shift, 0);
         var end = isRightToLeft || letters.Count == 0 ? 0 : letters.Max(letter => letter.Origin.X + letter.Advance);
@@ -156,9 +156,9 @@ public sealed class TextLayout
             if (words[i].TextDirection == TextDirection.RightToLeft)
                 for (var next = end; next < words.Length && words[next].TextDirection != TextDirection.LeftToRight; next++)
                     if (words[next].TextDirection == TextDirection.RightToLeft) end = next + 1;
-            for (var back = end - 1; back >= i; back--)
+            for (var index = end - 1; index >= i; index--)
             {
-                foreach (ref var letter in CollectionsMarshal.AsSpan(letters)[words[back].Letters])
+                foreach (ref var letter in CollectionsMarshal.AsSpan(letters)[words[index].Letters])
                 {
                     letter.Origin += new Vector2(x, baseline);
                     x += letter.Advance;

@@ -14,7 +14,7 @@ sealed class TextureCache : IDisposable
     /// it.</summary>
     const int MaxCanvases = 16, MaxCanvasesKept = 64;
     const int MaxAtlasSide = 4096;
-    /// <summary>Used instead of the last frame of an atlas that contains no textures.</summary>
+    /// <summary>Marks an atlas without textures, which has no frame of last use.</summary>
     const int Empty = -1;
 
     readonly RasterWorkers workers = new();

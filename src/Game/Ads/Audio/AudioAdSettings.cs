@@ -6,5 +6,5 @@ namespace Trillium.Ads;
 sealed record AudioAdSettings(bool IsEnabled, int StartLevel, int Pacing)
 {
     public static AudioAdSettings Current => ConfigLoader.Load(FirebaseRemoteConfigMgr.AudioAdSettings, new(false, 0, 0),
-        all => new AudioAdSettings(ConfigLoader.Flag(all["enable"]) ?? false, (int?)all["start_level"] ?? 0, (int?)all["pacing"] ?? 0));
+        all => new AudioAdSettings(ConfigLoader.ParseFlag(all["enable"]) ?? false, (int?)all["start_level"] ?? 0, (int?)all["pacing"] ?? 0));
 }

@@ -21,7 +21,7 @@ sealed class Countdown : Box
         ];
     }
 
-    public float Left
+    public float SecondsLeft
     {
         set
         {

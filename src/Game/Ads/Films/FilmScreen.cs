@@ -34,9 +34,9 @@ sealed class FilmScreen : AdScreen
         this.FadeTo(1, FadeTime);
         film.Play("film");
         music = Sounds.I.Play(FilmTune.Name);
-        for (var left = Film.Length; left > 0; left -= Game.Clock.Delta)
+        for (var secondsLeft = Film.Length; secondsLeft > 0; secondsLeft -= Game.Clock.Delta)
         {
-            countdown.Left = left;
+            countdown.SecondsLeft = secondsLeft;
             yield return Wait.Frame;
         }
         isOver = true;

@@ -32,7 +32,7 @@ static class PassGallery
         gallery.AddStrip("pass-journey", 2.8f, () => ShowPass(8, claims: 2, wonSince: 8, seconds: 0.3f));
         gallery.AddStrip("pass-claim", 1.4f, () => ShowPass(8, then: () => Tap("CLAIM"), seconds: 0));
         gallery.AddStrip("pass-obtained", 1.4f,
-            () => ShowPass(15, claims: 5, then: () => Tap("GET THE PASS"), next: () => Tap(LocalStore.Gift), seconds: 0));
+            () => ShowPass(15, claims: 5, then: () => Tap("GET THE PASS"), next: () => Tap(LocalStore.BuyText), seconds: 0));
         gallery.AddStrip("pass-fly-in", 1.6f, () => AtHome(3, then: ComeHome, seconds: 0.8f));
     }
 

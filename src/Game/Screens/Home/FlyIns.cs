@@ -15,7 +15,7 @@ public static class FlyIns
 
     static readonly Template<Image> iconTemplate = new("gain", () => new Image("kit/star") { Anchor = Anchor.TopLeft });
 
-    static FlyInCanvas Surface => Game.Current.Get(() => Game.Current.Persistent.Add(new FlyInCanvas()));
+    static FlyInCanvas FlightCanvas => Game.Current.Get(() => Game.Current.Persistent.Add(new FlyInCanvas()));
 
     /// <param name="gains">Each gain with its target, and a callback that updates the target.</param>
     public static IEnumerator<Wait> Play(IReadOnlyList<(LevelGain Gain, Visual Target, Action OnLanded)> gains)
@@ -25,7 +25,7 @@ public static class FlyIns
         foreach (var (i, (gain, target, onLanded)) in gains.Index())
         {
             var start = new Vector2(Canvas.DesignSize.X / 2 + (i - (gains.Count - 1) / 2f) * distance, StartY);
-            streams.Add(Surface.Run(Stream(gain, start, target, onLanded)));
+            streams.Add(FlightCanvas.Run(Stream(gain, start, target, onLanded)));
             yield return Wait.Seconds(0.15f);
         }
         foreach (var stream in streams) yield return stream;
@@ -35,7 +35,7 @@ public static class FlyIns
     {
         var total = gain.SinceLastHomeVisit;
         var amount = new Label($"+{total}", Look.Title(Look.Honey, 76)) { Anchor = Anchor.Center, Y = 92 };
-        var source = Surface.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Children = [amount] });
+        var source = FlightCanvas.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Children = [amount] });
         source.Size = source.Picture.GetSize(190);
         Sounds.I.Play("Sound1_Appear");
         yield return source.Appear(seconds: GatherTime);
@@ -67,7 +67,7 @@ public static class FlyIns
     /// <summary>Moves an icon along a wide arc, which differs slightly for each icon.</summary>
     static void FlyIcon(string picture, Vector2 from, Visual target, Action onLanded)
     {
-        var icon = Pool.I.Take(iconTemplate, Surface);
+        var icon = Pool.I.Take(iconTemplate, FlightCanvas);
         var to = target.CanvasArea.Center;
         icon.Picture = Picture.Find(picture);
         (icon.Size, icon.Position, icon.Zoom, icon.Rotation) = (icon.Picture.GetSize(88), from, 1, 0);

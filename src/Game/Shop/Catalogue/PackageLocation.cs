@@ -36,7 +36,7 @@ public sealed record PackageLocation(Audience?[]? Audiences)
     }
 
     static string Type => PurchasedSpendHistory.IsEmpty ? "NonPurchaser"
-        : SpecialOfferController.DidBuyBeginner || PurchasedSpendHistory.DidBuy(Game.Current.Get<IStore>().Id(Pack.Beginner.Product))
+        : SpecialOfferController.DidBuyBeginner || PurchasedSpendHistory.DidBuy(Game.Current.Get<IStore>().GetProductId(Pack.Beginner.Product))
             ? "StarterPurchaser"
         : "Purchaser";
 }

@@ -40,7 +40,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
         BeatsPerMinute = BeatsPerMinute * arrangement.TempoFactor,
         Musicians =
         [
-            .. Musicians.Select(own => own with { Instrument = arrangement.Substitutes.GetValueOrDefault(own.Instrument, own.Instrument) }),
+            .. Musicians.Select(each => each with { Instrument = arrangement.Substitutes.GetValueOrDefault(each.Instrument, each.Instrument) }),
             .. arrangement.ExtraMusicians,
         ],
     };

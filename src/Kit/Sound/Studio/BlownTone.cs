@@ -26,7 +26,7 @@ sealed record BlownTone(params double[] Overtones) : Instrument
             for (var i = 0; i < levels.Length; i++) levels[i] = (float)(Overtones[i] * Math.Pow(breath, 0.5 + i));
 
             var phaseStep = 2 * Math.PI * Frequency(note, start) * (1 + 0.0025 * vibrato) / Rate;
-            var air = (float)(BreathLevel * breath);
+            var breathNoise = (float)(BreathLevel * breath);
             foreach (ref var sample in wave.Slice(start, Math.Min(Stride, wave.Length - start)))
             {
                 phase += phaseStep;
@@ -40,7 +40,7 @@ sealed record BlownTone(params double[] Overtones) : Instrument
                 }
                 // Noise without its lowest and highest frequencies.
                 random = random * 1664525 + 1013904223;
-                noise += 0.5f * (air * (int)random / int.MaxValue - noise);
+                noise += 0.5f * (breathNoise * (int)random / int.MaxValue - noise);
                 lowNoise += 0.25f * (noise - lowNoise);
                 sample += noise - lowNoise;
             }

@@ -36,23 +36,23 @@ public sealed class Loudness
 
     static double Decibels(double energy) => 10 * Math.Log10(energy + 1e-12) - 0.691;
 
-    /// <summary>Applies two filters: one for the effect of the head, one for the ear's low sensitivity to low notes. The coefficients are for 44,100
-    /// samples per second.</summary>
-    void AddEnergy(ReadOnlySpan<float> side)
+    /// <summary>Applies the two filters of "K-weighting": a high shelf for the effect of the head, and a high-pass for the ear's low sensitivity to
+    /// low notes. The coefficients are for 44,100 samples per second.</summary>
+    void AddEnergy(ReadOnlySpan<float> channel)
     {
-        double head1 = 0, head2 = 0, ear1 = 0, ear2 = 0;
+        double shelf1 = 0, shelf2 = 0, highPass1 = 0, highPass2 = 0;
         for (var block = 0; block < blocks.Length; block++)
         {
             var energy = 0.0;
-            foreach (var sample in side[(block * Block)..Math.Min(side.Length, (block + 1) * Block)])
+            foreach (var sample in channel[(block * Block)..Math.Min(channel.Length, (block + 1) * Block)])
             {
-                var lifted = 1.5308412 * sample + head1;
-                head1 = -2.6509800 * sample + 1.6636551 * lifted + head2;
-                head2 = 1.1690791 * sample - 0.7125954 * lifted;
-                var heard = lifted + ear1;
-                ear1 = -2 * lifted + 1.9891696737 * heard + ear2;
-                ear2 = lifted - 0.9891990358 * heard;
-                energy += heard * heard;
+                var shelved = 1.5308412 * sample + shelf1;
+                shelf1 = -2.6509800 * sample + 1.6636551 * shelved + shelf2;
+                shelf2 = 1.1690791 * sample - 0.7125954 * shelved;
+                var filtered = shelved + highPass1;
+                highPass1 = -2 * shelved + 1.9891696737 * filtered + highPass2;
+                highPass2 = shelved - 0.9891990358 * filtered;
+                energy += filtered * filtered;
             }
             blocks[block] += energy / Block;
         }

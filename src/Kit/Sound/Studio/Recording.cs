@@ -10,7 +10,7 @@ sealed class Recording(double seconds, bool loop = false)
     public const int Rate = Mixer.Rate;
 
     /// <summary>Peak value of the samples, whatever the loudness: slightly below the maximum.</summary>
-    const float HighestPeak = 0.89f;
+    const float TargetPeak = 0.89f;
 
     /// <summary>The clip ends where it stays below this level.</summary>
     const float Silence = 0.0005f;
@@ -23,12 +23,12 @@ sealed class Recording(double seconds, bool loop = false)
     {
         var (rightGain, leftGain) = Math.SinCos(Math.PI / 4 * (pan + 1));
         // Music repeats the same notes, so each different one is computed once.
-        var played = new Dictionary<Note, float[]>();
+        var cache = new Dictionary<Note, float[]>();
         foreach (var note in notes)
         {
             var length = instrument.Rings && note.From == note.To ? 0 : note.Length;
-            var stroke = note with { Start = 0, Length = length, Level = RoundLevel(note.Level) };
-            var wave = played.TryGetValue(stroke, out var known) ? known : played[stroke] = instrument.Play(stroke with { Length = note.Length });
+            var key = note with { Start = 0, Length = length, Level = RoundLevel(note.Level) };
+            var wave = cache.TryGetValue(key, out var cached) ? cached : cache[key] = instrument.Play(key with { Length = note.Length });
             var level = volume * note.Level;
             MixAt(wave, left, (int)(note.Start * Rate), (float)(level * leftGain));
             MixAt(wave, right, (int)(note.Start * Rate), (float)(level * rightGain));
@@ -57,9 +57,9 @@ sealed class Recording(double seconds, bool loop = false)
     public SoundClip Finish(string name, double loudness)
     {
         var measured = new Loudness(left, right);
-        var missing = loudness - (loop ? measured.Average : measured.LoudestMoment);
-        var playbackGain = (float)Math.Pow(10, missing / 20);
-        var gain = HighestPeak / Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
+        var gainInDecibels = loudness - (loop ? measured.Average : measured.LoudestMoment);
+        var playbackGain = (float)Math.Pow(10, gainInDecibels / 20);
+        var gain = TargetPeak / Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
 
         // The music has no frequencies that need the full sample rate.
         var (leftWave, rightWave, rate) = loop ? (HalveSampleRate(left), HalveSampleRate(right), Rate / 2) : (left, right, Rate);
@@ -77,21 +77,21 @@ sealed class Recording(double seconds, bool loop = false)
     /// <summary>Halves the sample rate of a loop, with a low-pass filter against aliasing.</summary>
     static float[] HalveSampleRate(float[] wave)
     {
-        var half = new float[wave.Length / 2];
-        for (var i = 0; i < half.Length; i++) half[i] = (16 * wave[2 * i] + 9 * Pair(2 * i, 1) - Pair(2 * i, 3)) / 32;
-        return half;
+        var result = new float[wave.Length / 2];
+        for (var i = 0; i < result.Length; i++) result[i] = (16 * wave[2 * i] + 9 * Pair(2 * i, 1) - Pair(2 * i, 3)) / 32;
+        return result;
 
-        float Pair(int at, int distance) => wave[(at + distance) % wave.Length] + wave[(at - distance + wave.Length) % wave.Length];
+        float Pair(int center, int distance) => wave[(center + distance) % wave.Length] + wave[(center - distance + wave.Length) % wave.Length];
     }
 
     /// <summary>Rounds the level to one of three. A stronger note is not only louder but also brighter, so each has to be computed.</summary>
     static double RoundLevel(double level) => level < 0.8 ? 0.65 : level < 1.1 ? 1 : 1.3;
 
-    void MixAt(ReadOnlySpan<float> wave, Span<float> side, int start, float level)
+    void MixAt(ReadOnlySpan<float> wave, Span<float> channel, int start, float level)
     {
-        for (var done = 0; done < wave.Length && (loop || start + done < side.Length);)
+        for (var done = 0; done < wave.Length && (loop || start + done < channel.Length);)
         {
-            var to = side[((start + done) % side.Length)..];
+            var to = channel[((start + done) % channel.Length)..];
             var from = wave.Slice(done, Math.Min(wave.Length - done, to.Length));
             Mix(from, to, level);
             done += from.Length;
@@ -100,10 +100,10 @@ sealed class Recording(double seconds, bool loop = false)
 
     static void Mix(ReadOnlySpan<float> from, Span<float> to, float level)
     {
-        var fromMany = MemoryMarshal.Cast<float, Vector<float>>(from);
-        var toMany = MemoryMarshal.Cast<float, Vector<float>>(to);
-        for (var i = 0; i < fromMany.Length; i++) toMany[i] += fromMany[i] * level;
-        for (var i = fromMany.Length * Vector<float>.Count; i < from.Length; i++) to[i] += from[i] * level;
+        var fromVectors = MemoryMarshal.Cast<float, Vector<float>>(from);
+        var toVectors = MemoryMarshal.Cast<float, Vector<float>>(to);
+        for (var i = 0; i < fromVectors.Length; i++) toVectors[i] += fromVectors[i] * level;
+        for (var i = fromVectors.Length * Vector<float>.Count; i < from.Length; i++) to[i] += from[i] * level;
     }
 
     int EndOfSound(float gain)

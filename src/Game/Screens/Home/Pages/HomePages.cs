@@ -33,7 +33,7 @@ public sealed class HomePages : Control
     readonly Image lawn;
     readonly TabBar bar;
     TabType restingTab = TabType.Home;
-    /// <summary>Pages whose pictures still have to be loaded, and the scale at which those of the others are.</summary>
+    /// <summary>Pages whose pictures still have to be loaded, and the scale at which those of the others were loaded.</summary>
     Queue<HomePage> preloadQueue = new();
     float preloadedScale;
     Routine? pendingSlide, preloading;
