@@ -66,6 +66,9 @@ public class AccessRuleTests : CloudTest
         Assert.True(HasAccount(providerUserId, providerKey));
         Assert.True(Sees("gameData"));
         Assert.Equal(anna.Id, second.Await<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
+        // Not connected yet, so there is no challenge to sign when the request is made.
+        var third = Open();
+        Assert.Equal(anna.Id, third.Await<CloudUser>(answer => third.Cloud.Accounts.SignIn(credential, answer)).Id);
         second.Cloud.Accounts.SignOut();
         Assert.Equal(anna.Id, second.SignIn(anna.Id).Id);
 

@@ -19,7 +19,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     public const string TooEarly = "It is too early to ask again";
 
     readonly string requestPrefix = RandomNumberGenerator.GetHexString(16, lowercase: true);
-    readonly SortedDictionary<long, (Fields Message, Action<Answer<object?>> Callback)> pendingRequests = [];
+    readonly SortedDictionary<long, (Fields Message, Credential? Credential, Action<Answer<object?>> Callback)> pendingRequests = [];
     readonly Dictionary<long, ClientSubscription> subscriptions = [];
     readonly List<Action<bool>> connectCallbacks = [];
     ICloudConnection? connection;
@@ -54,7 +54,8 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     }
 
     /// <summary>Takes ownership of the message: do not change it afterwards.</summary>
-    public void SendRequest(string operation, Fields message, Action<Answer<object?>> callback)
+    /// <param name="credential">Proved to the cloud with the request; null if it needs none.</param>
+    public void SendRequest(string operation, Fields message, Action<Answer<object?>> callback, Credential? credential = null)
     {
         if (IsOffline)
         {
@@ -66,18 +67,20 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
         message["number"] = ++lastId;
         message["user"] = User?.Id ?? "";
         if (canReconnect) message["once"] = $"{requestPrefix}{lastId}";
-        pendingRequests.Add(lastId, (message, callback));
-        if (IsConnected) connection!.Send(message);
+        pendingRequests.Add(lastId, (message, credential, callback));
+        if (IsConnected) Send(message, credential);
     }
 
     /// <summary>Sends a request whose answer is the signed-in user.</summary>
-    public void SignIn(string operation, Fields message, Action<Answer<CloudUser>> callback) => SendRequest(operation, message, result =>
-    {
-        if (result.Value is Fields user) User = WireFormat.ReadUser(user);
-        callback(result.Value is Fields ? User! : Answer<CloudUser>.Failed(result.Error ?? Unreachable));
-    });
+    public void SignIn(string operation, Fields message, Action<Answer<CloudUser>> callback, Credential? credential = null) =>
+        SendRequest(operation, message, result =>
+        {
+            if (result.Value is Fields user) User = WireFormat.ReadUser(user);
+            callback(result.Value is Fields ? User! : Answer<CloudUser>.Failed(result.Error ?? Unreachable));
+        }, credential);
 
-    /// <summary>Returns the fields by which a request proves the credential. The cloud rejects them if the credential is invalid.</summary>
+    /// <summary>Returns the fields by which a request on the current connection proves the credential. The cloud rejects them if the credential is
+    /// invalid.</summary>
     public Fields CreateProof(Credential credential)
     {
         using var providerKey = DeviceKey.FromPrivateKey(credential.Token);
@@ -127,6 +130,8 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
         }
     }
 
+    void Send(Fields message, Credential? credential) => connection!.Send(credential is null ? message : message.Merge(CreateProof(credential)));
+
     void Unsubscribe(ClientSubscription subscription)
     {
         if (subscriptions.Remove(subscription.Id) && IsConnected) connection!.Send(new() { ["do"] = "stop", ["listener"] = subscription.Id });
@@ -171,10 +176,10 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
             return;
         }
         (IsConnected, IsOffline, IsServerOutdated) = (true, false, false);
-        foreach (var (id, (message, callback)) in pendingRequests.ToList())
+        foreach (var (id, (message, credential, callback)) in pendingRequests.ToList())
         {
             // Fail requests of a user who has signed out meanwhile: they must not run for the next user.
-            if (message.GetString("user") == (User?.Id ?? "")) connection!.Send(message);
+            if (message.GetString("user") == (User?.Id ?? "")) Send(message, credential);
             else if (pendingRequests.Remove(id)) post(() => callback(Answer<object?>.Failed(Unreachable)));
         }
         foreach (var subscription in subscriptions.Values) connection!.Send(subscription.CreateRequest());
@@ -186,7 +191,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     void GoOffline(bool isServerOutdated = false)
     {
         (IsConnected, IsOffline, IsServerOutdated) = (false, true, isServerOutdated);
-        foreach (var (_, callback) in pendingRequests.Values) post(() => callback(Answer<object?>.Failed(Unreachable)));
+        foreach (var (_, _, callback) in pendingRequests.Values) post(() => callback(Answer<object?>.Failed(Unreachable)));
         pendingRequests.Clear();
         CompleteConnect(false);
     }

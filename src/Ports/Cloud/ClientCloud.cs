@@ -24,9 +24,8 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
 
     public void SignInAnonymously(Action<Answer<CloudUser>> callback) => client.SignIn("enterAnonymously", [], callback);
     public void SignIn(string accessToken, Action<Answer<CloudUser>> callback) => client.SignIn("enter", new() { ["token"] = accessToken }, callback);
-    public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) =>
-        client.SignIn("enterByProvider", CreateProof(credential), callback);
-    public void Link(Credential credential, Action<Answer<CloudUser>> callback) => client.SignIn("link", CreateProof(credential), callback);
+    public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) => client.SignIn("enterByProvider", [], callback, credential);
+    public void Link(Credential credential, Action<Answer<CloudUser>> callback) => client.SignIn("link", [], callback, credential);
     public Fields CreateProof(Credential credential) => client.CreateProof(credential);
     public void Rename(string displayName, Action<Answer<CloudUser>> callback) => client.SignIn("rename", new() { ["name"] = displayName }, callback);
     public void GetIdToken(Action<Answer<string>> callback) => SendRequest("idToken", [], value => (string)value!, callback);
