@@ -142,6 +142,20 @@ public sealed class NeighbourTests : IDisposable
         Assert.True(Find(anna, new("UserMail")).Count > gifts);
     }
 
+    [Theory]
+    [InlineData("Nice to see you here!", "answer-hello")]
+    [InlineData("Hello everybody, see you later", "answer-hello")]
+    [InlineData("Morning all", "answer-hello")]
+    [InlineData("See you!", "answer-bye")]
+    [InlineData("I'm tired, night :)", "answer-bye")]
+    [InlineData("See you in the morning", "answer-bye")]
+    [InlineData("I'll see you both at the pond", "answer-other")]
+    [InlineData("The night music is lovely", "answer-other")]
+    [InlineData("Later there were two snails", "answer-other")]
+    [InlineData(":)", "answer-emoji")]
+    public void Neighbours_tell_greetings_from_farewells(string message, string situation) =>
+        Assert.Equal(situation, TextClassifier.GetSituation(message));
+
     [Fact]
     public void Neighbours_leave_a_team_with_enough_players()
     {

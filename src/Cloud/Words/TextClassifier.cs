@@ -38,14 +38,16 @@ public static class TextClassifier
 
     public static bool IsRude(string text) => Split(Canonicalize(text), char.IsLetterOrDigit).Any(rudeWords.Value.Contains);
 
-    /// <summary>Returns the topic of a message, by which the neighbours' replies are grouped.</summary>
+    /// <summary>Returns the topic of a message, by which the neighbours' replies are grouped: the first one with a matching keyword. "^" and "$" in a
+    /// keyword stand for the beginning and the end of the message.</summary>
     public static string GetSituation(string message)
     {
-        var text = SeparateWords(message);
+        var words = SeparateWords(message);
+        var text = $" ^{words}$ ";
         foreach (var entry in TextResources.Read("keywords"))
             if (entry[1].Split(", ").Any(keyword => text.Contains($" {keyword} ", StringComparison.Ordinal))) return entry[0];
         return IsRude(message) ? "answer-rude"
-            : string.IsNullOrWhiteSpace(text) ? "answer-emoji"
+            : string.IsNullOrWhiteSpace(words) ? "answer-emoji"
             : message.Contains('?') ? "answer-question"
             : "answer-other";
     }
