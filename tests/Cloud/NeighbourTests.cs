@@ -275,6 +275,34 @@ public sealed class NeighbourTests : IDisposable
         Assert.Equal(25, PlayTo(level: 1));
         clock.Advance(TimeSpan.FromDays(4));
         Assert.Equal(0, PlayTo(level: 2));
+        // They return when less than half of the players are left.
+        foreach (var (remaining, teams) in new[] { (120, 0), (80, 25) })
+        {
+            crowd.RemoveRange(remaining, crowd.Count - remaining);
+            for (var day = 0; day < 10; day++) PlayTo(level: 2);
+            Assert.Equal(teams, PlayTo(level: 2));
+        }
+    }
+
+    [Fact]
+    public void Neighbours_return_to_a_town_that_they_left_under_an_earlier_version()
+    {
+        using var folder = new TemporaryFolder();
+        using var town = new CloudHost(new SqliteDatabase(folder.File("town.db")), new() { Neighbours = 60 }, clock, failures.Add);
+        town.Open();
+        using (var store = new Store(new SqliteDatabase(folder.File("town.db")), clock))
+        {
+            store.Begin();
+            store.Write(new(Collections.State, "town"), new() { ["people"] = 60L });
+            store.Commit();
+        }
+        var anna = new Device(key => new LocalCloud(town, key)).SignInAs("Anna");
+        for (var i = 0; i < 5; i++)
+        {
+            clock.Advance(TimeSpan.FromHours(9));
+            for (var j = 0; j < 10; j++) town.Work();
+        }
+        Assert.Equal(60, anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks").Count);
     }
 
     [Fact]

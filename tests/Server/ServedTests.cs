@@ -58,3 +58,8 @@ public sealed class ServedNeighbourCountryTests : NeighbourCountryTests
 {
     protected override ITestCloud Open(CloudSettings settings, TimeProvider time) => ServedCloud.WithOneServer(settings, time);
 }
+
+public sealed class ServedNeighbourTeamTests : NeighbourTeamTests
+{
+    protected override ITestCloud Open(CloudSettings settings, TimeProvider time) => ServedCloud.WithOneServer(settings, time);
+}

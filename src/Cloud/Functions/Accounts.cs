@@ -140,6 +140,7 @@ static class Accounts
         {
             ["keys"] = new List<object?> { caller.DeviceKey },
             ["createdAt"] = Marker.Now,
+            ["seenAt"] = Marker.Now,
             ["ttl"] = Timestamp.From(caller.Store.UtcNow + unusedAccountLifetime),
         });
     }
@@ -154,6 +155,7 @@ static class Accounts
             {
                 ["keys"] = new List<object?>([.. account.Fields.GetList("keys").TakeLast(MaxDevices - 1), caller.DeviceKey]),
             });
+        PlayerActivity.Record(new(caller.Store, caller.Settings, id));
         return WireFormat.Write(GetUser(caller, id));
     }
 

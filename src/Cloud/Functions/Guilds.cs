@@ -137,7 +137,7 @@ static class Guilds
         GetOwn(caller) is var guild && Members.GetAdminId(guild.Fields) == caller.Id ? guild
             : throw new RequestRejectedException("Only the head of the team may do this");
 
-    static long GetRequiredLevel(Fields guild) =>
+    public static long GetRequiredLevel(Fields guild) =>
         long.TryParse(guild.GetString("levelRequire"), NumberStyles.None, CultureInfo.InvariantCulture, out var level) ? level : 0;
 
     static Fields ReadInfo(Caller caller, Fields arguments, bool isNew)

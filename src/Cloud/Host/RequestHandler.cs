@@ -78,9 +78,13 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
         if (operation.Writes) store.Begin();
         if (!operation.AllowsSignedOut && !operation.SignsIn && !Accounts.IsKnownDevice(store, caller.Id, caller.DeviceKey))
             throw new RequestRejectedException(CloudClient.AccountGone);
-        var value = store.RunInSavepoint(() => operation.Writes
-            ? IdempotentRequests.Execute(caller, message.GetString("once"), () => operation.Execute(caller, arguments))
-            : operation.Execute(caller, arguments));
+        var value = store.RunInSavepoint(() =>
+        {
+            if (!operation.Writes) return operation.Execute(caller, arguments);
+            var result = IdempotentRequests.Execute(caller, message.GetString("once"), () => operation.Execute(caller, arguments));
+            if (caller.Id.Length > 0) PlayerActivity.Record(caller);
+            return result;
+        });
         if (operation.SignsIn && value is Fields user)
         {
             session.UserId = user.GetString("id");

@@ -12,12 +12,13 @@ static class Neighbours
     /// <summary>With this many real players, neighbours are no longer needed.</summary>
     const int EnoughPlayersInTeam = 10, EnoughPlayersInTown = 200;
 
+    /// <summary>With fewer real players, neighbours return to the town. The gap keeps them from coming and going every day.</summary>
+    const int MinPlayersInTown = 100;
+
     static readonly DocumentPath statePath = new(Collections.State, "town");
 
     const int StarsPerLevel = 20;
 
-    /// <summary>Players who stay for less time may only be passing through, and do not replace neighbours.</summary>
-    static readonly TimeSpan minStay = TimeSpan.FromDays(3);
     static readonly TimeSpan updateInterval = TimeSpan.FromHours(8), maxAbsence = TimeSpan.FromDays(60);
     static readonly string[] voices = ["brief", "chatty", "shy", "funny", "old"];
     static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX", "TR", "ID", "PH", "VN", "IT", "ES", "PL", "SE", "NL", "CA",
@@ -26,74 +27,111 @@ static class Neighbours
     public static DocumentPath GetPath(string id) => new(Collections.Neighbour, id);
 
     /// <summary>Whether neighbours have to be created or updated.</summary>
-    public static bool IsUpdateDue(Store store, CloudSettings settings) =>
-        store.Read(statePath).Fields.GetLong("people") < settings.Neighbours || FindDue(store, 1).Count > 0;
+    public static bool IsUpdateDue(Store store, CloudSettings settings)
+    {
+        var state = store.Read(statePath).Fields;
+        return CountMissing(state, settings) > 0 || IsReviewDue(store, state) || FindDue(store, 1).Count > 0;
+    }
 
     /// <summary>Creates or updates a batch of neighbours.</summary>
     public static void Update(Store store, CloudSettings settings)
     {
-        var created = (int)store.Read(statePath).Fields.GetLong("people");
-        if (created < settings.Neighbours)
+        var state = store.Read(statePath).Fields;
+        if (IsReviewDue(store, state)) state = Review(store, state);
+        if (Math.Min(CountMissing(state, settings), BatchSize) is > 0 and var count)
         {
-            var end = Math.Min(created + BatchSize, settings.Neighbours);
-            var names = TextResources.Read("given-names");
-            for (var i = created; i < end; i++) Create(store, settings, i, names);
-            store.Merge(statePath, new() { ["people"] = (long)end });
+            var (created, names) = ((int)state.GetLong("people"), TextResources.Read("given-names"));
+            for (var i = created; i < created + count; i++) Create(store, settings, i, names);
+            store.Merge(statePath, new() { ["people"] = (long)created + count });
             return;
         }
-        var due = FindDue(store, BatchSize);
-        var hasEnoughPlayers = due.Count > 0 && HasEnoughPlayers(store, settings);
-        foreach (var neighbour in due) UpdateOne(new(store, settings, neighbour.Id), neighbour.Fields, hasEnoughPlayers);
+        foreach (var neighbour in FindDue(store, BatchSize))
+            UpdateOne(new(store, settings, neighbour.Id), neighbour.Fields, state.GetBool("isCrowded"));
     }
 
-    /// <summary>Whether there are enough active players: those who won something recently, some days after they had created their account.</summary>
-    static bool HasEnoughPlayers(Store store, CloudSettings settings)
+    /// <summary>Returns how many neighbours still have to be created.</summary>
+    /// <param name="state">"people" were created since the town began or neighbours last returned to it, and "stayed" were there already.</param>
+    static int CountMissing(Fields state, CloudSettings settings) => settings.Neighbours - (int)(state.GetLong("people") + state.GetLong("stayed"));
+
+    static bool IsReviewDue(Store store, Fields state) => !(state.GetTimestamp("reviewedAt")?.Time + updateInterval > store.UtcNow);
+
+    /// <summary>Decides whether neighbours leave the town, because it is crowded, or return to it. Returns the new state.</summary>
+    static Fields Review(Store store, Fields state)
     {
-        var recentEntries = new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players)
-            .Where("pushedAt", Comparison.Greater, Timestamp.From(store.UtcNow - minStay));
-        var players = store.Find(recentEntries with { Limit = EnoughPlayersInTown + settings.Neighbours }).Where(entry =>
-            store.Read(Accounts.GetPath(entry.Fields.GetString("uid"))).Fields.GetTimestamp("createdAt")?.Time + minStay
-                < entry.Fields.GetTimestamp("pushedAt")?.Time);
-        return players.Count() >= EnoughPlayersInTown;
+        var change = new Fields { ["reviewedAt"] = Marker.Now };
+        // An earlier version did not record which players are active: wait for the next review.
+        if (state.ContainsKey("reviewedAt"))
+        {
+            var neighbours = store.Count(new(Collections.Neighbour));
+            var haveLeft = neighbours < state.GetLong("people") + state.GetLong("stayed");
+            var isCrowded = PlayerActivity.HasRegulars(store, haveLeft ? MinPlayersInTown : EnoughPlayersInTown);
+            change["isCrowded"] = isCrowded;
+            if (haveLeft && !isCrowded) (change["people"], change["stayed"]) = (0, neighbours);
+        }
+        return store.Merge(statePath, change).Fields;
     }
 
     static List<Document> FindDue(Store store, int limit) => store.Find(
         new Query(Collections.Neighbour).Where("livedAt", Comparison.Less, Timestamp.From(store.UtcNow - updateInterval)) with { Limit = limit });
 
-    /// <summary>Moves neighbours to a country: first those without any, then those who moved longest ago. Countries where a player lives keep
-    /// theirs.</summary>
+    /// <summary>Moves neighbours to a country: first those without any, then those from countries without active players. Other countries keep at
+    /// least as many players as this one gets.</summary>
     public static void MoveToCountry(ScheduledAction action)
     {
-        var (store, country, neighbours) = (action.Store, action.Details.GetString("country"), new Query(Collections.Neighbour));
-        var movers = store.Find(neighbours.Where("country", ""))
-            .Concat(store.Find(neighbours.OrderBy("calledAt")).GroupBy(document => document.Fields.GetString("country")).Where(HasNoPlayers)
-                .SelectMany(group => group))
-            .Take(NeighbourSchedule.CountMissingNeighbours(store, country)).ToList();
-        foreach (var mover in movers)
+        var (store, country) = (action.Store, action.Details.GetString("country"));
+        var count = NeighbourSchedule.FindPlayers(store, country).Count;
+        var movers = store.Find(new(Collections.Neighbour)).GroupBy(neighbour => neighbour.Fields.GetString("country"))
+            .Where(group => group.Key != country).SelectMany(GetMovers).OrderByDescending(mover => mover.Remaining)
+            .TakeWhile((mover, index) => mover.Remaining > count + index).Take(NeighbourSchedule.MinPlayersPerCountry - count).ToList();
+        foreach (var (mover, _) in movers)
         {
-            store.Merge(mover.Path, new() { ["country"] = country, ["calledAt"] = Marker.Now });
+            store.Merge(mover.Path, new() { ["country"] = country });
             var neighbour = action.CreateCaller(mover.Id);
             UpdateProfile(neighbour, new() { ["country"] = country });
             Push(neighbour, mover.Fields.GetLong("level"));
         }
 
-        bool HasNoPlayers(IGrouping<string, Document> neighboursThere) => neighboursThere.Key != country
-            && store.Count(new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players)
-                .Where("filterValue", neighboursThere.Key)) <= neighboursThere.Count();
+        // Returns the neighbours of a country, each with the number of players who remain after the move.
+        IEnumerable<(Document Neighbour, int Remaining)> GetMovers(IGrouping<string, Document> neighbours)
+        {
+            var size = neighbours.Key.Length == 0 ? int.MaxValue : CountPlayers(neighbours.Key, neighbours.Count());
+            return neighbours.Select((neighbour, index) => (neighbour, size - 1 - index));
+        }
+
+        // A country that does not need its neighbours counts as very large.
+        int CountPlayers(string otherCountry, int neighbourCount)
+        {
+            var entries = NeighbourSchedule.FindPlayers(store, otherCountry, neighbourCount);
+            var players = entries.Select(entry => entry.Fields.GetString("uid")).Where(id => !Ids.IsNeighbour(id)).ToList();
+            return players.Count < NeighbourSchedule.MinPlayersPerCountry && players.Exists(id => PlayerActivity.IsRecent(store, id))
+                ? entries.Count : int.MaxValue / 2;
+        }
     }
 
-    /// <summary>Returns a neighbour who joins the team: one without a team, otherwise one from a team without players. The town's own teams keep a
-    /// minimum size; a team that a player founded and left does not.</summary>
+    /// <summary>Returns a neighbour who joins the team: one without a team, otherwise one from a team that does not need neighbours or whose players
+    /// have been away longest.</summary>
     public static Caller? FindForTeam(ScheduledAction action)
     {
-        var all = action.Store.Find(new Query(Collections.Neighbour).Where("level", Comparison.GreaterOrEqual, MinMemberLevel) with { Limit = 1000 })
+        var minLevel = Math.Max(MinMemberLevel, Guilds.GetRequiredLevel(action.Guild.Fields));
+        var all = action.Store.Find(new Query(Collections.Neighbour).Where("level", Comparison.GreaterOrEqual, minLevel) with { Limit = 1000 })
             .OrderBy(_ => action.Random.Next()).Select(neighbour => action.CreateCaller(neighbour.Id)).ToList();
         if (all.Find(neighbour => Guilds.GetJoinError(neighbour, action.Guild, neighbour.Id) is null) is { } candidate) return candidate;
-        var other = all.Find(neighbour => neighbour.GuildId.Length > 0 && Guilds.GetOwn(neighbour).Fields is var team
-            && Members.GetAll(team).ToList() is var members && members.TrueForAll(member => Ids.IsNeighbour(member.GetString("uid")))
-            && (members.Count > NeighbourSchedule.MinTeamSize || !Ids.IsNeighbour(team.GetString("founder", neighbour.Id))));
-        if (other is not null) Call(other, "leaveGuild", []);
-        return other;
+        var team = new TeamActivity(action.Store, action.Guild.Fields);
+        var member = all.DistinctBy(neighbour => neighbour.GuildId)
+            .Where(neighbour => neighbour.GuildId.Length > 0 && neighbour.GuildId != action.Guild.Id)
+            .Select(neighbour => (Neighbour: neighbour, Team: new TeamActivity(action.Store, Guilds.GetOwn(neighbour).Fields)))
+            .Where(other => other.Team.CanSpareNeighbour(team)).OrderBy(other => other.Team.NeedsNeighbours).ThenBy(other => other.Team.LastTime)
+            .Select(other => other.Neighbour).FirstOrDefault();
+        if (member is not null) LeaveTeam(member);
+        return member;
+    }
+
+    /// <summary>Lets a neighbour leave the team until its players need company again.</summary>
+    static void LeaveTeam(Caller neighbour)
+    {
+        var guildId = neighbour.GuildId;
+        Call(neighbour, "leaveGuild", []);
+        NeighbourSchedule.AddVacancy(neighbour.Store, guildId);
     }
 
     static void Create(Store store, CloudSettings settings, int index, List<string[]> names)
@@ -134,41 +172,48 @@ static class Neighbours
         if (teamData is null) return;
         if (index == first)
         {
-            var guild = Call(neighbour, "createGuild", new()
+            // When neighbours return to the town, players may have stayed in the team.
+            var existing = store.Find(new Query(Collections.Guild).Where("searchName", TextNormalizer.Normalize(teamData[0])) with { Limit = 100 })
+                .Find(guild => Ids.IsNeighbour(guild.Fields.GetString("founder")));
+            store.Merge(statePath, new()
             {
-                ["name"] = teamData[0], ["description"] = teamData[1], ["badgeId"] = teamData[2], ["levelRequire"] = teamData[3], ["isPublic"] = true,
-                ["country"] = country,
+                ["team"] = existing?.Id ?? Call(neighbour, "createGuild", new()
+                {
+                    ["name"] = teamData[0], ["description"] = teamData[1], ["badgeId"] = teamData[2], ["levelRequire"] = teamData[3],
+                    ["isPublic"] = true, ["country"] = country,
+                }).GetString("id"),
             });
-            store.Merge(statePath, new() { ["team"] = guild.GetString("id") });
         }
-        else
+        if (neighbour.GuildId.Length == 0)
         {
             var guild = store.Read(new(Collections.Guild, store.Read(statePath).Fields.GetString("team")));
-            // Players may have taken the last places.
-            if (Guilds.GetJoinError(neighbour, guild, id) is not null) return;
+            // Players may have taken the last places or closed the team.
+            if (Guilds.GetJoinError(neighbour, guild, id) is not null || !guild.Fields.GetBool("isPublic")) return;
             Call(neighbour, "sendGuildApplication", new() { ["guildId"] = guild.Id });
         }
         PushTeam(neighbour);
     }
 
-    /// <summary>Adds levels. Removes the neighbour from the team or the cloud if there are enough players.</summary>
-    static void UpdateOne(Caller neighbour, Fields fields, bool hasEnoughPlayers)
+    /// <summary>Adds levels. Lets the neighbour leave a team that has enough players or no active ones. From a crowded town go those whose team does
+    /// not need them; those without a team are ready for new ones.</summary>
+    static void UpdateOne(Caller neighbour, Fields fields, bool isCrowded)
     {
         var store = neighbour.Store;
-        if (hasEnoughPlayers)
-        {
-            Accounts.Delete(neighbour, []);
-            store.Delete(GetPath(neighbour.Id));
-            return;
-        }
+        var absence = store.UtcNow - fields.GetTimestamp("livedAt")!.Value.Time;
         if (neighbour.GuildId.Length > 0)
         {
-            var players = Members.GetAll(Guilds.GetOwn(neighbour).Fields).Where(member => !Ids.IsNeighbour(member.GetString("uid"))).ToList();
-            if (players.Count(member => member.GetTimestamp("joinedAt")?.Time + minStay < store.UtcNow) >= EnoughPlayersInTeam)
-                Call(neighbour, "leaveGuild", []);
-            else if (players.Count > 0) NeighbourSchedule.StartRoutine(store, neighbour.GuildId);
+            var team = new TeamActivity(store, Guilds.GetOwn(neighbour).Fields);
+            if (isCrowded && !team.NeedsNeighbours)
+            {
+                LeaveTeam(neighbour);
+                Accounts.Delete(neighbour, []);
+                store.Delete(GetPath(neighbour.Id));
+                return;
+            }
+            // If the cloud has just started again, its players may return, too.
+            if (team.Regulars >= EnoughPlayersInTeam || (team.IsAbandoned && absence < updateInterval * 2)) LeaveTeam(neighbour);
+            else if (team.Players > 0) NeighbourSchedule.StartRoutine(store, neighbour.GuildId);
         }
-        var absence = store.UtcNow - fields.GetTimestamp("livedAt")!.Value.Time;
         var random = store.NewRandom();
         var gain = GetLevelGain(fields.GetDouble("pace"), absence < maxAbsence ? absence : maxAbsence, random);
         var level = Math.Min(fields.GetLong("level") + gain, MaxLevel);

@@ -75,7 +75,12 @@ static class TeamActions
     /// <summary>Lets a neighbour join a new team. The first one and half of the others write a greeting.</summary>
     public static void JoinTeam(ScheduledAction action)
     {
-        if (!action.Guild.Exists || Neighbours.FindForTeam(action) is not { } neighbour) return;
+        if (!action.Guild.Exists) return;
+        if (Neighbours.FindForTeam(action) is not { } neighbour)
+        {
+            NeighbourSchedule.AddVacancy(action.Store, action.Guild.Id);
+            return;
+        }
         Neighbours.Call(neighbour, "sendGuildApplication", new() { ["guildId"] = action.Guild.Id });
         if (neighbour.GuildId.Length > 0 && (action.Neighbours.Count == 0 || action.Random.Next(2) == 0))
             NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, "arrival", Members.GetAdminId(action.Guild.Fields),

@@ -9,7 +9,7 @@ static class NeighbourSchedule
     const int BatchSize = 10;
 
     /// <summary>With fewer players the leaderboard of a country would look empty.</summary>
-    const int MinPlayersPerCountry = 15;
+    public const int MinPlayersPerCountry = 15;
 
     /// <summary>Limit per team, so that a flood of requests does not keep neighbours from other teams.</summary>
     const int MaxPendingPerKind = 20;
@@ -26,12 +26,7 @@ static class NeighbourSchedule
     public static DocumentPath GetChatStatePath(string guildId) => new(Collections.TeamChatState, guildId);
 
     public static void Add(Store store, string kind, string guildId, double minutes, Fields? details = null) =>
-        store.Write(new(Collections.ScheduledAction, Ids.Create(store.NextTimestamp)), new Fields
-        {
-            ["what"] = kind,
-            ["guild"] = guildId,
-            ["at"] = Timestamp.From(store.UtcNow + TimeSpan.FromMinutes(minutes)),
-        }.Merge(details ?? []));
+        Write(store, kind, guildId, new Fields { ["at"] = GetTime(store, minutes) }.Merge(details ?? []));
 
     public static List<Document> FindDue(Store store) => store.Find(
         new Query(Collections.ScheduledAction).Where("at", Comparison.LessOrEqual, Timestamp.From(store.UtcNow)) with { Limit = BatchSize });
@@ -65,8 +60,33 @@ static class NeighbourSchedule
         var random = store.NewRandom();
         if (!isFounder) AddMessage(store, guildId, "welcome", id, 0.2 + random.NextDouble() * 0.6);
         else
-            // The first neighbour joins within two minutes.
-            for (var i = 0; i < MinTeamSize - 1; i++) Add(store, "join", guildId, 1 + random.NextDouble() + i * (5 + random.NextDouble() * 20));
+            for (var i = 0; i < MinTeamSize - 1; i++) Add(store, "join", guildId, GetJoinDelay(random, i));
+        StartRoutine(store, guildId);
+    }
+
+    /// <summary>Call this when a team lacks a neighbour: one joins when a player of the team is here again.</summary>
+    public static void AddVacancy(Store store, string guildId)
+    {
+        if (store.Read(new(Collections.Guild, guildId)).Exists && store.Count(QueryTeam(guildId, "join")) < MinTeamSize - 1)
+            Write(store, "join", guildId, []);
+    }
+
+    /// <summary>Call this when a player is here again. Schedules neighbours for vacancies in a small team, and for the leaderboard of the player's
+    /// country if it has too few entries.</summary>
+    /// <param name="isFirst">Whether this is the first time since an earlier version, which did not record vacancies.</param>
+    public static void AddReturn(Caller player, bool isFirst)
+    {
+        var (store, guildId) = (player.Store, player.GuildId);
+        AddMove(player, player.User.GetString("country"));
+        if (guildId.Length == 0 || player.Settings.Neighbours == 0) return;
+        var guild = store.Read(new(Collections.Guild, guildId)).Fields;
+        if (isFirst && !Members.GetAll(guild).Any(member => Ids.IsNeighbour(member.GetString("uid"))))
+            for (var i = 1; i < MinTeamSize; i++) AddVacancy(store, guildId);
+        var joins = store.Find(QueryTeam(guildId, "join")).ToLookup(action => action.Fields.ContainsKey("at"));
+        if (!joins.Contains(false)) return;
+        var random = store.NewRandom();
+        foreach (var (i, vacancy) in joins[false].Take(MinTeamSize - new TeamActivity(store, guild).Size - joins[true].Count()).Index())
+            store.Merge(vacancy.Path, new() { ["at"] = GetTime(store, GetJoinDelay(random, i)) });
         StartRoutine(store, guildId);
     }
 
@@ -119,7 +139,7 @@ static class NeighbourSchedule
     public static void AddMove(Caller caller, string country)
     {
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.Neighbours == 0 || !countries.Value.Contains(country)) return;
-        if (CountMissingNeighbours(caller.Store, country) == 0) return;
+        if (FindPlayers(caller.Store, country).Count == MinPlayersPerCountry) return;
         // Once a day is enough for a real move. More would let one player move all neighbours around.
         if (caller.Store.Read(caller.RecentActionsPath).Fields.GetTimestamp("visited") is { } last && last.Time + moveCooldown > caller.Store.UtcNow)
             return;
@@ -128,9 +148,17 @@ static class NeighbourSchedule
         Add(caller.Store, "visit", guildId: caller.Id, minutes: 0, new() { ["country"] = country });
     }
 
-    /// <summary>Returns how many entries the leaderboard of a country lacks.</summary>
-    public static int CountMissingNeighbours(Store store, string country) => Math.Max(0, MinPlayersPerCountry
-        - (int)store.Count(new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players).Where("filterValue", country)));
+    /// <summary>Returns as many entries from the leaderboard of a country as it needs, and some more.</summary>
+    public static List<Document> FindPlayers(Store store, string country, int more = 0) => store.FindAny(
+        new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players).Where("filterValue", country), MinPlayersPerCountry + more);
+
+    static void Write(Store store, string kind, string guildId, Fields details) => store.Write(
+        new(Collections.ScheduledAction, Ids.Create(store.NextTimestamp)), new Fields { ["what"] = kind, ["guild"] = guildId }.Merge(details));
+
+    static Timestamp GetTime(Store store, double minutes) => Timestamp.From(store.UtcNow + TimeSpan.FromMinutes(minutes));
+
+    /// <summary>Returns the minutes until a neighbour joins. The first one comes within two minutes.</summary>
+    static double GetJoinDelay(Random random, int index) => 1 + random.NextDouble() + index * (5 + random.NextDouble() * 20);
 
     static Query QueryTeam(string guildId) => new Query(Collections.ScheduledAction).Where("guild", guildId);
 
