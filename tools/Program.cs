@@ -13,7 +13,8 @@ Verb[] verbs =
     new("alone", "NAME   runs a benchmark task in its own process", BenchProcess.RunTask),
     new("month", "[--days N] [--levels A_DAY] [--seed S]   simulates a player for a month and checks all amounts", MonthVerb.Run),
     new("devices", "[--lives N] [--seed S]   simulates players with two devices and bad connections", DevicesVerb.Run),
-    new("town", "[--days N | --served MINUTES] [--seed S]   simulates players who share a cloud over bad connections or on a killed server",
+    new("town", "[--days N | --months N | --served MINUTES] [--seed S]   simulates players who share a cloud: over bad connections, through busy and "
+        + "quiet months, or on a killed server",
         TownVerb.Run),
     new("monkey", "[TAPS]   tests the board with random input", MonkeyVerb.Run),
     new("windows", "packs the game for Windows and plays it under wine", WindowsVerb.Run),

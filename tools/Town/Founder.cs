@@ -17,6 +17,9 @@ sealed class Founder : IDisposable
     /// <summary>Maximum time without a neighbour. Time passes in steps of a quarter of an hour here.</summary>
     static readonly TimeSpan maxTimeAlone = TimeSpan.FromHours(1);
 
+    /// <summary>Neighbours request coins about once a day.</summary>
+    static readonly TimeSpan maxTimeWithoutRequest = TimeSpan.FromDays(2);
+
     readonly FreshGame fresh = new();
     readonly CloudHost host;
     readonly AuditLog log;
@@ -52,7 +55,7 @@ sealed class Founder : IDisposable
     public string Finish()
     {
         Expect(firstMessage - start < maxTimeAlone, "A founder sat alone");
-        Expect(giftRequests.Count > 0, "Nobody asked a founder for anything");
+        Expect(giftRequests.Count > 0 || fresh.Game.Time.GetUtcNow() - start < maxTimeWithoutRequest, "Nobody asked a founder for anything");
         Expect(Evaluate(() => SocialGuildManager.I.Members.Count) > 1, "A founder sees nobody in her team");
         var summary = $"A founder met {chatMessages.Count} lines and {giftRequests.Count} asks of {neighbours.Count} neighbours, "
             + $"the first after {(firstMessage - start)?.TotalMinutes:0} minutes";

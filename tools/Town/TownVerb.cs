@@ -2,15 +2,16 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Lets players live together over unreliable connections, with rogues among them, and audits.</summary>
+/// <summary>Lets players live together over unreliable connections with rogues among them, or for months, and audits.</summary>
 static class TownVerb
 {
     public static int Run(string[] args)
     {
-        var (days, minutes, seed) = (30, 0, 1);
+        var (days, months, minutes, seed) = (30, 0, 0, 1);
         for (var i = 0; i + 1 < args.Length; i += 2)
         {
             if (args[i] == "--days") days = int.Parse(args[i + 1]);
+            if (args[i] == "--months") months = int.Parse(args[i + 1]);
             if (args[i] == "--served") minutes = int.Parse(args[i + 1]);
             if (args[i] == "--seed") seed = int.Parse(args[i + 1]);
         }
@@ -19,7 +20,9 @@ static class TownVerb
         using var subscription = Log.Capture(_ => { });
         var log = new AuditLog();
         var random = new Random(seed);
-        var summary = minutes > 0 ? ServedTown.Run(minutes, folder.Path, random, log) : SimulatedTown.Run(days, folder.Path, random, log);
+        var summary = minutes > 0 ? ServedTown.Run(minutes, folder.Path, random, log)
+            : months > 0 ? TownMonths.Run(months, folder.Path, random, log)
+            : SimulatedTown.Run(days, folder.Path, random, log);
         foreach (var error in log.Errors.Distinct().Take(20)) Console.WriteLine($"! {error}");
         Console.WriteLine($"{log.SentMessages.Count} messages, {log.PaidGifts.Count} gifts, {log.RejectedRequests} requests refused");
         Console.WriteLine($"{summary}, {log.Requests} requests, {log.Errors.Count} wrong");
