@@ -136,7 +136,7 @@ public sealed class LevelDownloadTests : IDisposable
             ("no levels", null, Send("<html>"u8.ToArray())),
             ("older", null, Send(Pack(9))),
             ("a level that cannot be won", null, Send(Pack(6, 9, 7))),
-            ("a level that never ends", null, Send(LevelWriter.Pack([SmallLevels.Row(6, kinds: 1), SmallLevels.Piles(60)]))),
+            ("a level that never ends", null, Send(LevelWriter.Pack([SmallLevels.Row(6, kinds: 1), SmallLevels.Stacks(60)]))),
         ];
         Assert.Equal(BuiltIn, Download(server.Address + "/unknown.txt"));
         foreach (var isFirst in new[] { true, false })

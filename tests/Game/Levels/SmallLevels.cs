@@ -17,13 +17,13 @@ static class SmallLevels
         Layers = [new([]), new([new([.. Enumerable.Repeat(new CellData(true), tiles)])])],
     };
 
-    /// <summary>A row of piles with the maximum height.</summary>
-    public static LevelData Piles(int piles) => new()
+    /// <summary>A row of stacks with the maximum height.</summary>
+    public static LevelData Stacks(int count) => new()
     {
-        BottomLayerWidth = piles,
+        BottomLayerWidth = count,
         BottomLayerHeight = 1,
         ElementsPerLevel = 1,
-        Layers = [new([]), new([new([.. Enumerable.Repeat(new CellData(true, TileEffectType.Stack, StackCount: 63), piles)])])],
+        Layers = [new([]), new([new([.. Enumerable.Repeat(new CellData(true, TileEffectType.Stack, StackCount: 63), count)])])],
     };
 
     /// <summary>A level that uses every field of the file.</summary>

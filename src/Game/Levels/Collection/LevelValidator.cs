@@ -43,7 +43,7 @@ static class LevelValidator
     {
         TileEffectType.Link when tile.Partner is not { } partner || board.Tiles[partner].Effect != TileEffectType.None => "chain without a partner",
         TileEffectType.Crate when tile.Neighbours.All(beside => board.Tiles[beside].Effect == TileEffectType.Crate) => "crate that nothing opens",
-        TileEffectType.Stack when board.Tiles.Any(each => each.Position.LayerId < tile.Position.LayerId && each.Overlaps(tile)) => "covered pile",
+        TileEffectType.Stack when board.Tiles.Any(each => each.Position.LayerId < tile.Position.LayerId && each.Overlaps(tile)) => "covered stack",
         > TileEffectType.Stack => "unknown obstacle",
         _ => null,
     };

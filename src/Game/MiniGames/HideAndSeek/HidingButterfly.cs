@@ -35,10 +35,10 @@ public sealed class HidingButterfly : Box
     }
 
     /// <summary>Appears at a point and grows to its full size.</summary>
-    public void Appear(Vector2 at)
+    public void Appear(Vector2 position)
     {
         this.KillTweens();
-        (Position, Zoom, Active) = (at, 0.2f, true);
+        (Position, Zoom, Active) = (position, 0.2f, true);
         this.ScaleTo(1, 0.5f).With(Ease.OutBack);
     }
 

@@ -9,7 +9,7 @@ namespace Trillium.Shop;
 public sealed class StateNewPiece : PopUp
 {
     const float RiseTime = 0.55f, PauseTime = 0.5f, FallTime = 0.35f, LookTime = 0.3f, SinkTime = 0.5f;
-    const float Large = 1.7f;
+    const float LargeZoom = 1.7f;
     /// <summary>Distance from the picture's first position, above the chest, down to the middle of the screen.</summary>
     const float ToMiddle = 350;
     static readonly Vector2 chestPosition = new(540, 1500), pausePosition = new(690, 1010);
@@ -88,14 +88,14 @@ public sealed class StateNewPiece : PopUp
 
     IEnumerator<Wait> Fly()
     {
-        var preload = Game.Find<Window>()?.Preload([pieceImage.Picture], Large * flying.Size.X / pieceImage.Picture.Size.X);
+        var preload = Game.Find<Window>()?.Preload([pieceImage.Picture], LargeZoom * flying.Size.X / pieceImage.Picture.Size.X);
         chest.Play("open");
         yield return Wait.Seconds(Chest.OpenTime);
         yield return Wait.Until(() => preload is not { IsDone: false });
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
         Pool.I.Take(trail, trailLayer).Follow(flying);
         flying.FadeTo(1, 0.1f);
-        flying.ScaleTo(Large, RiseTime).With(Ease.OutCubic);
+        flying.ScaleTo(LargeZoom, RiseTime).With(Ease.OutCubic);
         flying.TurnTo(-8, RiseTime).With(Ease.OutCubic);
         glow.FadeTo(1, 0.3f).After(RiseTime);
         yield return flying.FlyAlong(RiseTime, chestPosition, new(400, 1330), pausePosition).With(Ease.OutCubic);

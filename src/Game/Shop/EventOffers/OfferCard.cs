@@ -116,7 +116,7 @@ public sealed class OfferCard : Box
         [
             new Image("effects/glow") { Anchor = Anchor.Left, X = 222, Y = -10, Size = new(460, 400), Tint = "#FFEFA6" },
             new Box { Anchor = Anchor.Left, X = 222, Y = -14 - lift / 2, Size = new(350, 350), Children = [new Icon(Pack.Picture)] },
-            new Row { Anchor = Anchor.Right, X = -284, Y = -90 - lift / 2, Gap = 30, Children = [.. Contents(136)] },
+            new Row { Anchor = Anchor.Right, X = -284, Y = -90 - lift / 2, Gap = 30, Children = [.. CreateRewardViews(136)] },
             button,
             new StoreTerms { Active = !Pack.IsFree, Anchor = Anchor.Bottom, Y = -58, Size = new(900, 44) },
         ];
@@ -125,7 +125,7 @@ public sealed class OfferCard : Box
     IEnumerable<Box> CreateLocked() =>
     [
         new Box { Anchor = Anchor.Top, Y = 106, Size = new(190, 176), Children = [new Icon(Pack.Picture)] },
-        new Row { Anchor = Anchor.Top, Y = 244, Gap = 8, Children = [.. Contents(80)] },
+        new Row { Anchor = Anchor.Top, Y = 244, Gap = 8, Children = [.. CreateRewardViews(80)] },
         new Image(kind.Picture("string"))
         {
             Name = "string", Anchor = Anchor.FillBottom, Y = -62, Size = new(92, 96),
@@ -133,5 +133,5 @@ public sealed class OfferCard : Box
         },
     ];
 
-    IEnumerable<RewardView> Contents(float size) => Pack.Rewards.Select(reward => new RewardView(reward) { Size = new(size, size) });
+    IEnumerable<RewardView> CreateRewardViews(float size) => Pack.Rewards.Select(reward => new RewardView(reward) { Size = new(size, size) });
 }
