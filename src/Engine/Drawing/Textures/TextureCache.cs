@@ -8,7 +8,7 @@ namespace Trillium.Engine;
 sealed class TextureCache : IDisposable
 {
     const int PixelsPerFrame = 1 << 20;
-    /// <summary>Textures not used for this many frames can be evicted when space is needed.</summary>
+    /// <summary>Textures not used for this many frames are candidates for eviction when space is needed.</summary>
     const int MaxUnusedFrames = 600;
     /// <summary>Memory limit, in pictures of the canvas's size: normally, and with <see cref="KeepsUnused"/>. Textures in use can exceed
     /// it.</summary>
