@@ -84,7 +84,7 @@ static class Accounts
 
     public static object? CreateIdToken(Caller caller, Fields request) => CreateToken(caller, caller.Id, idTokenLifetime, allowsSignIn: false);
 
-    /// <summary>Returns whether a provider's user has an account. That user may then read its garden, to choose between it and their own.</summary>
+    /// <summary>Returns whether a provider's user has an account, and allows that user to read its garden before signing in.</summary>
     public static Fields CheckProvider(Caller caller, Fields arguments)
     {
         var path = GetProviderPath(new(arguments.GetString("providerId"), arguments.GetString("providerUid"), "", ""));

@@ -48,6 +48,7 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
         if (session.DeviceKey.Length == 0 && action is not ("" or "greet")) return null;
         switch (action)
         {
+            // Sent by the host itself when a client connects.
             case "":
                 sessions.Add(session);
                 return CreateChallenge(session);
