@@ -8,7 +8,11 @@ namespace Trillium.Events;
 public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEventConfig, UserProgress>, ITileGuests
 {
     /// <summary>Reward that doubles the ladybirds of won levels for a limited time.</summary>
-    public static readonly TimedReward DoubleCollect = new() { Key = "DoubleCollect", Code = "DCOt", Icon = "weekly/double" };
+    public static readonly TimedReward DoubleCollect = new()
+    {
+        Key = "DoubleCollect", Code = "DCOt", Icon = WeekLook.Ladybirds.Doubled,
+        GetSeasonalIcon = () => Features.I.All.OfType<WeeklyChallengeGameEvent>().FirstOrDefault()?.Look.Doubled,
+    };
 
     /// <summary>Level number that unlocks the offer, as shown to the player.</summary>
     const int OfferLevel = 25;
@@ -70,7 +74,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         foundInLevel = 0;
         if (!result.IsWon || Config is null) return;
         var isDoubled = DoubleCollect.IsRunning;
-        gain.Picture = isDoubled ? DoubleCollect.Icon : Look.Head;
+        gain.Picture = isDoubled ? Look.Doubled : Look.Head;
         Collect(isDoubled ? 2 * found : found);
     }
 

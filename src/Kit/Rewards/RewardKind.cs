@@ -6,7 +6,10 @@ public sealed class RewardKind
     /// <summary>Name in tables and settings.</summary>
     public required string Code { get; init; }
 
-    public required string Picture { get; init; }
+    public required string Picture { get => GetSeasonalPicture?.Invoke() ?? field; init; }
+
+    /// <summary>Returns the picture for the current season, or null for the usual one.</summary>
+    public Func<string?>? GetSeasonalPicture { private get; init; }
 
     /// <summary>Picture for large sizes.</summary>
     public string LargePicture { get => field ?? Picture; init; }

@@ -11,10 +11,14 @@ public class TimedReward
     public required string Code { get; init; }
     public required string Icon { get; init; }
 
+    /// <summary>Returns the icon for the current season, or null for the usual one.</summary>
+    public Func<string?>? GetSeasonalIcon { private get; init; }
+
     /// <summary>The reward that extends it, in minutes.</summary>
     public RewardKind Reward => field ??= new()
     {
-        Code = Code, Picture = Icon, FormatAmount = FormatMinutes, Grant = (minutes, reason) => Extend(TimeSpan.FromMinutes(minutes), reason),
+        Code = Code, Picture = Icon, GetSeasonalPicture = GetSeasonalIcon, FormatAmount = FormatMinutes,
+        Grant = (minutes, reason) => Extend(TimeSpan.FromMinutes(minutes), reason),
     };
 
     /// <summary>Formats a time, such as "45m", "1h30m" or "1d".</summary>

@@ -230,15 +230,15 @@ public sealed class WeeklyChallengeTests : IDisposable
     public void Weeks_alternate_between_the_configured_guests()
     {
         settings["week"] = Week("""{ "mission": 4, "reward": 10, "type": "C" }""", "2, 1");
-        var seen = new List<string>();
+        var seen = new List<(string, string)>();
         // The first week has started with other settings.
         for (var number = 2; number <= 4; number++)
         {
             clock.Advance(TimeSpan.FromDays(7));
             Start();
-            seen.Add(week.Look.Name);
+            seen.Add((week.Look.Name, WeeklyChallengeGameEvent.DoubleCollect.Reward.Picture));
         }
-        Assert.Equal(["Ladybird", "Butterfly", "Ladybird"], seen);
+        Assert.Equal([("Ladybird", "weekly/double"), ("Butterfly", "weekly/double-butterfly"), ("Ladybird", "weekly/double")], seen);
     }
 
     [Theory]

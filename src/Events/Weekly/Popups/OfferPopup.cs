@@ -20,7 +20,7 @@ public sealed class OfferPopup : PopUp
             Panel = new Panel($"{week.Look.Name} Offer", Look.Berry)
             {
                 Y = 1080, Size = new(900, 980), OnClose = Close,
-                Hero = new Image("weekly/double") { Size = new(420, 420), Children = [new Wobble { Strength = 0.25f }] },
+                Hero = new Image(week.Look.Doubled) { Size = new(420, 420), Children = [new Wobble { Strength = 0.25f }] },
                 Children =
                 [
                     new Label(

@@ -5,13 +5,14 @@ namespace Trillium.Events;
 /// <summary>The animal that hides in the tiles during a week, with its names and pictures.</summary>
 /// <param name="Names">Plural of the name.</param>
 /// <param name="Head">Picture for counters and progress bars.</param>
-public sealed record WeekLook(string Name, string Names, TileGuest Guest, string Head, string Walking)
+/// <param name="Doubled">Picture for the time in which each counts twice.</param>
+public sealed record WeekLook(string Name, string Names, TileGuest Guest, string Head, string Walking, string Doubled)
 {
     public static readonly WeekLook Ladybirds =
-        new("Ladybird", "Ladybirds", TileGuest.Ladybird, "weekly/counter-ladybird", "weekly/ladybird-walking");
+        new("Ladybird", "Ladybirds", TileGuest.Ladybird, "weekly/counter-ladybird", "weekly/ladybird-walking", "weekly/double");
 
     static readonly WeekLook butterflies =
-        new("Butterfly", "Butterflies", new("butterfly", "kit/butterfly"), "kit/butterfly", "kit/butterfly");
+        new("Butterfly", "Butterflies", new("butterfly", "kit/butterfly"), "kit/butterfly", "kit/butterfly", "weekly/double-butterfly");
 
     /// <summary>The settings select one of them by its number, from 1.</summary>
     public static IReadOnlyList<WeekLook> All { get; } = [Ladybirds, butterflies];

@@ -29,7 +29,9 @@ static class WeeklyGallery
         gallery.Add("weekly-butterflies-list", () => WithButterflies(() => AtHome(found: 22, then: Open)));
         gallery.Add("weekly-butterflies-notification",
             () => WithButterflies(() => AtHome(found: 0, then: () => StateManager.I.Open(new NotificationPopup(Week)))));
+        gallery.Add("weekly-butterflies-offer", () => WithButterflies(() => AtHome(found: 0, then: () => StateManager.I.Open(new OfferPopup(Week)))));
         gallery.Add("weekly-butterflies-level", () => WithButterflies(BeginLevel));
+        gallery.Add("weekly-butterflies-won", () => WithButterflies(WinLevel));
         gallery.Add("weekly-meadow", () => AtHome(found: 0, then: () => StateManager.I.Open(new LadybirdMeadow(Week))));
     }
 
