@@ -25,6 +25,21 @@ public sealed class LessonTests : IDisposable
     }
 
     [Theory]
+    [InlineData(105)]
+    [InlineData(540)]
+    [InlineData(975)]
+    public void Hand_points_at_a_tile_and_is_not_cut_off(float x)
+    {
+        var (tile, hand) = (new Box { Anchor = Anchor.TopLeft, Position = new(x, 900), Size = new(100, 108) }, new PointingHand());
+        fresh.Game.Root.Add(new Canvas { Children = [tile, hand] });
+        hand.Point(PointingHand.FromBelow, tile);
+        fresh.Hand.Wait(1);
+        Assert.True(tile.CanvasArea.Contains(hand.CanvasPosition));
+        var glove = hand.Find<Image>()!.CanvasArea;
+        Assert.True(glove.X >= 0 && glove.Right <= Canvas.DesignSize.X, $"{glove}");
+    }
+
+    [Theory]
     [InlineData(3, "QL_ShowUndo")]
     [InlineData(5, "QL_ShowHint")]
     [InlineData(7, "QL_ShowShuffle")]

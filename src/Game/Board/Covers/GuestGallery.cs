@@ -17,7 +17,8 @@ static class GuestGallery
         gallery.AddStrip("guest-leaves", 0.9f, () => Play(24, taps: 1, seconds: 0));
         gallery.AddStrip("guest-leaving", 0.9f, () => Play(24, taps: 4, seconds: 0));
         gallery.Add("guests-hunted", () => Find(seconds: 0.75f, new("mushroom", "kit/mushroom")));
-        gallery.Add("lesson-guests", ShowLesson);
+        gallery.Add("lesson-guests", () => ShowLesson(24));
+        gallery.Add("lesson-guests-right", () => ShowLesson(19));
     }
 
     sealed class GuestFeature(TileGuest guest) : Feature, ITileGuests
@@ -52,9 +53,9 @@ static class GuestGallery
         yield return Wait.Seconds(seconds);
     }
 
-    static IEnumerator<Wait> ShowLesson()
+    static IEnumerator<Wait> ShowLesson(int number)
     {
-        yield return Wait.For(Play(24, taps: 0, isTaught: false));
+        yield return Wait.For(Play(number, taps: 0, isTaught: false));
         yield return Wait.Seconds(1.7f);
     }
 }

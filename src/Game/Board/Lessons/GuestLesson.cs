@@ -7,8 +7,7 @@ public sealed class GuestLesson : Tutorial
 {
     protected override IEnumerator<Wait> Steps()
     {
-        // Prefer tiles on the left: at the right edge there is no space for the hand.
-        var tile = Level.FreeTiles.Where(tile => tile.IsWCTile).MaxBy(tile => (tile.Y, -tile.X))!;
+        var tile = Level.FreeTiles.Where(tile => tile.IsWCTile).MaxBy(tile => tile.Y)!;
         return AskForTiles(
             $"A <color=#C22040>{tile.HiddenGuest!.GuestName}</color> hides here! Take the tile before the wind takes its leaves!", tile);
     }

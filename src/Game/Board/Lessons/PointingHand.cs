@@ -11,6 +11,9 @@ public sealed class PointingHand : Box
 
     const float MoveTime = 0.41f, PressTime = 0.2f, PauseTime = 0.5f, Lift = 34, MaxTargetSize = 200;
 
+    /// <summary>Space that the hand needs beside a tile, from the tile's middle.</summary>
+    const float Reach = 280;
+
     static readonly Template<Particles> tap = new("Tile Tutorial Click", () => new Particles(
         new Emitter("effects/tap")
         {
@@ -44,14 +47,16 @@ public sealed class PointingHand : Box
     Vector2 GetFingertip(Visual target)
     {
         var size = Vector2.Min(target.CanvasArea.Size, new(MaxTargetSize));
-        var corner = MathF.Abs(Rotation) == FromAbove ? new Vector2(MathF.Sign(Rotation) * 0.28f, -0.36f) : new(0.22f, 0.28f);
-        return target.CanvasPosition + size * corner;
+        var corner = MathF.Abs(Rotation) == FromAbove ? new Vector2(0.28f, -0.36f) : new(0.22f, 0.28f);
+        return target.CanvasPosition + size * corner * new Vector2(MathF.Sign(Rotation), 1);
     }
 
     void Point(float angle, Visual[] targets, bool taps)
     {
         showing?.Cancel();
-        Rotation = angle == FromAbove && targets[0].CanvasPosition.X > Canvas.DesignSize.X / 2 ? -angle : angle;
+        // The hand comes from the right, unless it would be cut off there.
+        var maxX = angle == FromAbove ? Canvas.DesignSize.X / 2 : Canvas.DesignSize.X - Reach;
+        Rotation = targets.Max(target => target.CanvasPosition.X) > maxX ? -angle : angle;
         showing = Run(Show(targets, taps));
     }
 
