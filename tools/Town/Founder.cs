@@ -56,7 +56,7 @@ sealed class Founder : IDisposable
     {
         Expect(firstMessage - start < maxTimeAlone, "A founder sat alone");
         Expect(giftRequests.Count > 0 || fresh.Game.Time.GetUtcNow() - start < maxTimeWithoutRequest, "Nobody asked a founder for anything");
-        Expect(Evaluate(() => SocialGuildManager.I.Members.Count) > 1, "A founder sees nobody in her team");
+        Expect(Evaluate(() => OwnTeam.I.Members.Count) > 1, "A founder sees nobody in her team");
         var summary = $"A founder met {chatMessages.Count} lines and {giftRequests.Count} asks of {neighbours.Count} neighbours, "
             + $"the first after {(firstMessage - start)?.TotalMinutes:0} minutes";
         RunInGame(SocialPopUpManager.HideAllPopUp, 1);
@@ -80,7 +80,7 @@ sealed class Founder : IDisposable
         RunInGame(() => GuildManager.I.GetInfo(guild, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), 4);
         Expect(Evaluate(() => SocialAccountData.GuildId) == guild, "A founder could not join another team");
         RunInGame(() => admin.Call("kickGuildMember", new() { ["memberId"] = SocialAccountData.UserID }, _ => { }), 4);
-        Expect(Evaluate(() => SocialGuildManager.I.Team is null && StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Any(notice =>
+        Expect(Evaluate(() => OwnTeam.I.Info is null && StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Any(notice =>
             notice.FindAll<Label>().Any(label => label.Text.Contains("The Others", StringComparison.Ordinal)))),
                 "Who was sent away from a team was not told");
     }

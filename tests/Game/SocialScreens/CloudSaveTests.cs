@@ -238,7 +238,7 @@ public sealed class CloudSaveTests : IDisposable
         phone.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
         phone.Do(() => UserManager.I.LoadUser(), seconds: 1);
         phone.VisitHome();
-        phone.Do(() => SocialGuildManager.I.LoadGuildInfo(), seconds: 1);
+        phone.Do(() => OwnTeam.I.Reload(), seconds: 1);
         Assert.Equal((35, coins), (phone.Level, Coins(phone)));
     }
 

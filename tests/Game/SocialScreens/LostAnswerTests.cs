@@ -99,7 +99,7 @@ public sealed class LostAnswerTests : IDisposable
     {
         anna.Do(() => SocialGuildManager.I.CreateGuild(
             new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 3);
-        var team = anna.Do(() => SocialGuildManager.I.Team!);
+        var team = anna.Do(() => OwnTeam.I.Info!);
         bob.Do(() => SocialGuildManager.I.ApplyToGuild(team), 3);
         anna.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
         bob.Do(() => { }, 1);

@@ -49,11 +49,11 @@ public sealed class TeamChangeTests : IDisposable
                 Do(change);
                 anna.Cloud.RequestsBeforeFailure = -1;
                 anna.Do(SocialPopUpManager.HideAllPopUp, 5);
-                anna.Do(() => SocialGuildManager.I.LoadGuildInfo(ignoresCache: true), 1);
+                anna.Do(() => OwnTeam.I.Reload(ignoresCache: true), 1);
 
                 var isDone = IsDone(change);
                 Assert.Equal(Coins - (isDone ? price : 0), anna.Do(() => Stock.Coins.Count));
-                Assert.Equal(anna.Do(() => SocialAccountData.GuildId), anna.Do(() => SocialGuildManager.I.Team?.Id ?? ""));
+                Assert.Equal(anna.Do(() => SocialAccountData.GuildId), anna.Do(() => OwnTeam.I.Info?.Id ?? ""));
                 Assert.False(anna.Do(() => RestorePanel.I.Visible || StateManager.I.IsInputBlocked));
                 if (hasFailed) failures++;
                 if (isDone) successes++;
@@ -75,7 +75,7 @@ public sealed class TeamChangeTests : IDisposable
             anna.Do(SocialPopUpManager.HideAllPopUp, 1);
         }
         anna.Cloud.IsOffline = false;
-        anna.Do(() => SocialGuildManager.I.LoadGuildInfo(ignoresCache: true), 2);
+        anna.Do(() => OwnTeam.I.Reload(ignoresCache: true), 2);
         Assert.Equal(Coins, anna.Do(() => Stock.Coins.Count));
         Do(change);
         Assert.Equal((true, Coins - price), (IsDone(change), anna.Do(() => Stock.Coins.Count)));
@@ -87,7 +87,7 @@ public sealed class TeamChangeTests : IDisposable
         Prepare("change");
         anna.Cloud.IsOffline = true;
         Do("leave");
-        Assert.True(anna.Do(() => StateManager.I.ShowingPopups.Any(popUp => popUp is SocialPopUpNotice) && SocialGuildManager.I.Team is not null));
+        Assert.True(anna.Do(() => StateManager.I.ShowingPopups.Any(popUp => popUp is SocialPopUpNotice) && OwnTeam.I.Info is not null));
     }
 
     [Fact]
@@ -143,10 +143,10 @@ public sealed class TeamChangeTests : IDisposable
 
     bool IsDone(string change) => anna.Do(() => change switch
     {
-        "edit" => SocialGuildManager.I.Team!.Description == "Cake",
+        "edit" => OwnTeam.I.Info!.Description == "Cake",
         "leave" => !SocialAccountData.HasGuild,
-        "remove" => SocialGuildManager.I.Members.Count == 1,
-        "change" => SocialGuildManager.I.Members.Count == 2,
+        "remove" => OwnTeam.I.Members.Count == 1,
+        "change" => OwnTeam.I.Members.Count == 2,
         _ => SocialAccountData.HasGuild,
     });
 
@@ -155,7 +155,7 @@ public sealed class TeamChangeTests : IDisposable
 
     static void Join(TestDevice device, TestDevice founder)
     {
-        var team = founder.Do(() => SocialGuildManager.I.Team!);
+        var team = founder.Do(() => OwnTeam.I.Info!);
         device.Do(() => SocialGuildManager.I.ApplyToGuild(team), 2);
         device.Do(() => StateManager.I.ShowingPopups.OfType<TeamConfirmation>().FirstOrDefault()?.FindAll<PushButton>().First().Click(), 5);
     }

@@ -64,9 +64,9 @@ public sealed class TeamTests : IDisposable
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
         FoundTeam(anna);
-        Assert.Equal((500, "Roses", true), anna.Get(() => (Stock.Coins.Count, SocialGuildManager.I.Team!.Name, SocialGuildManager.I.IsHead)));
+        Assert.Equal((500, "Roses", true), anna.Get(() => (Stock.Coins.Count, OwnTeam.I.Info!.Name, OwnTeam.I.IsHead)));
         Join(bob, anna);
-        Assert.Equal((1500, 2, false), bob.Get(() => (Stock.Coins.Count, SocialGuildManager.I.Members.Count, SocialGuildManager.I.IsHead)));
+        Assert.Equal((1500, 2, false), bob.Get(() => (Stock.Coins.Count, OwnTeam.I.Members.Count, OwnTeam.I.IsHead)));
         bob.Do(() => TeamChat.I.Send("  Hello!  "), 1);
         anna.Wait(1);
         Assert.Equal(["Bob joined the team", "Hello!"], anna.Get(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
@@ -77,8 +77,8 @@ public sealed class TeamTests : IDisposable
         bob.Do(() => SocialGuildManager.I.LeaveGuild(), 3);
         Assert.Equal((false, 0), bob.Get(() => (SocialAccountData.HasGuild, TeamChat.I.Lines.Count)));
         anna.Do(() => GuildManager.I.Caching.Clear());
-        anna.Do(() => SocialGuildManager.I.LoadGuildInfo(), 2);
-        Assert.Equal((1, "Bob left the team"), anna.Get(() => (SocialGuildManager.I.Members.Count, TeamChat.I.Lines[^1].Text)));
+        anna.Do(() => OwnTeam.I.Reload(), 2);
+        Assert.Equal((1, "Bob left the team"), anna.Get(() => (OwnTeam.I.Members.Count, TeamChat.I.Lines[^1].Text)));
         anna.Do(() => TeamChat.I.ToggleNotices());
         Assert.Equal(["Hello!", "Show who came and went"], anna.Get(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
     }
@@ -105,11 +105,11 @@ public sealed class TeamTests : IDisposable
     {
         var anna = AddPlayer("Anna");
         FoundTeam(anna);
-        var card = anna.Get(() => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!)));
+        var card = anna.Get(() => SocialPopUpManager.ShowPopUp(new TeamCard(OwnTeam.I.Info!)));
         anna.Wait(1);
         bool ShowsRank() => anna.Get(() => card.FindAll<Label>().Any(label => label is { Text: "1st", IsActive: true }));
         Assert.True(ShowsRank());
-        anna.Do(() => SocialGuildManager.I.LoadGuildInfo(ignoresCache: true), 1);
+        anna.Do(() => OwnTeam.I.Reload(ignoresCache: true), 1);
         Assert.True(ShowsRank());
     }
 
@@ -123,16 +123,16 @@ public sealed class TeamTests : IDisposable
         Join(bob, anna);
         Assert.Equal(bobs, bob.Get(() => SocialAccountData.GuildId));
         ConfirmChange(bob);
-        Assert.Equal((annas, 2), bob.Get(() => (SocialAccountData.GuildId, SocialGuildManager.I.Members.Count)));
+        Assert.Equal((annas, 2), bob.Get(() => (SocialAccountData.GuildId, OwnTeam.I.Members.Count)));
 
         // Both teams are updated without a request. The removed member is notified on the home screen.
         var id = bob.Get(() => SocialAccountData.UserID);
         anna.Wait(1);
-        Assert.Equal(2, anna.Get(() => SocialGuildManager.I.Members.Count));
+        Assert.Equal(2, anna.Get(() => OwnTeam.I.Members.Count));
         anna.Do(() => SocialGuildManager.I.KickMember(id), 3);
-        Assert.Equal(1, anna.Get(() => SocialGuildManager.I.Members.Count));
+        Assert.Equal(1, anna.Get(() => OwnTeam.I.Members.Count));
         bob.Wait(1);
-        Assert.Equal((false, true), bob.Get(() => (SocialAccountData.HasGuild, SocialGuildManager.I.Team is null)));
+        Assert.Equal((false, true), bob.Get(() => (SocialAccountData.HasGuild, OwnTeam.I.Info is null)));
         Assert.Equal(0, bob.Get(CountNotices));
         bob.Do(() => StateManager.I.ShowFirst("Home", callsOnEnter: true), 0.5f);
         bob.Do(() => StateHome.I.VisitScope.Cancel(), 2);
@@ -239,7 +239,7 @@ public sealed class TeamTests : IDisposable
         anna.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
         bob.Wait(1);
         bob.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.GiftRequest).ToList().ForEach(TeamChat.I.Help), 1);
-        Assert.Equal(2, bob.Get(() => SocialGuildManager.I.Team!.Members.Single(member => !member.IsAdmin).Help));
+        Assert.Equal(2, bob.Get(() => OwnTeam.I.Info!.Members.Single(member => !member.IsAdmin).Help));
         anna.Wait(1);
         (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, true);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
@@ -261,7 +261,7 @@ public sealed class TeamTests : IDisposable
         FoundTeam(anna);
         anna.Cloud.IsOffline = false;
         anna.Do(() => UserManager.I.LoadUser(), 1);
-        anna.Do(() => SocialGuildManager.I.LoadGuildInfo(), 1);
+        anna.Do(() => OwnTeam.I.Reload(), 1);
         Assert.Equal((1500, false), anna.Get(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
 
         anna.Do(() => Stock.Coins.Set(999));
@@ -404,7 +404,7 @@ public sealed class TeamTests : IDisposable
             FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest, guestId: name));
             Wait(1);
             Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = name, ["country"] = "SE" }), 1);
-            Do(() => SocialGuildManager.I.LoadGuildInfo(), 1);
+            Do(() => OwnTeam.I.Reload(), 1);
         }
 
         public UnreliableCloud Cloud { get; }

@@ -154,7 +154,7 @@ sealed class TeamChat
             {
                 ITracking.I?.TrackEvent("teamchat_guild_help", ("type", gift.Id));
                 if (request.Helpers.Count + 1 == TeamRules.MaxDonate) ITracking.I?.TrackEvent("teamchat_guild_help_full", ("type", gift.Id));
-                SocialGuildManager.I.AddHelp();
+                OwnTeam.I.AddHelp();
                 return;
             }
             helped.Remove(request.Id);

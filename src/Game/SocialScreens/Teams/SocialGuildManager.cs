@@ -7,44 +7,18 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Manages the player's team and all changes to teams. Each change blocks the game until its result is known.</summary>
+/// <summary>Joins, leaves, creates and edits teams. Each change blocks the game until its result is known.</summary>
 public sealed class SocialGuildManager : ITeamCard
 {
-    Routine? loading, changing;
-    IDisposable? subscription;
+    readonly OwnTeam own = OwnTeam.I;
 
     public static SocialGuildManager I => Game.Current.Get(() => new SocialGuildManager());
-
-    /// <summary>The team as last loaded; null if there is none, or it has not been loaded yet.</summary>
-    public GuildInfo? Team { get; private set; }
-
-    /// <summary>The team's members, the highest level first.</summary>
-    public IReadOnlyList<TeamMember> Members => Team is null ? [] : ProfileCache.I.GetMembers(Team);
-
-    /// <summary>The team's place in the ranking, counted from 1; 0 if it has none.</summary>
-    public int Place { get; private set; }
-
-    /// <summary>Whether the player is the head of the team.</summary>
-    public bool IsHead => Team is not null && Team.Members.Any(member => member.IsAdmin && member.Uid == SocialAccountData.UserID);
-
-    /// <summary>Raised when the team has been loaded again or is another one.</summary>
-    public event Action? Changed;
-
-    /// <summary>Loads the player's team again. Tells players who have been removed from it.</summary>
-    /// <param name="ignoresCache">Ignores the cache, because something has changed.</param>
-    public void LoadGuildInfo(bool ignoresCache = false)
-    {
-        if (changing is { IsRunning: true } || SocialAccountData.UserID.Length == 0) return;
-        if (ignoresCache) GuildManager.I.Caching.Clear();
-        loading?.Cancel();
-        loading = Game.Current.Scope.Run(Load(), "Team");
-    }
 
     /// <summary>Waits until it is known whether the coins for a change to a team have been spent, or the cloud cannot tell.</summary>
     public IEnumerator<Wait> SettleFee()
     {
-        LoadGuildInfo();
-        yield return Wait.Until(() => !TeamFee.IsPending || loading is not { IsRunning: true });
+        own.Reload();
+        yield return Wait.Until(() => !TeamFee.IsPending || !own.IsLoading);
     }
 
     /// <summary>Returns why the player cannot join a team, or null if they can.</summary>
@@ -71,7 +45,7 @@ public sealed class SocialGuildManager : ITeamCard
         if (FindObstacle(team) is { } obstacle) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(obstacle));
         else if (SocialAccountData.NeedToSetProfile) SocialPopUpManager.ShowPopUp(new StateProfile());
         else if (!SocialAccountData.HasGuild) StartChange(Join(team));
-        else SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(Team, team), yes: () => StartChange(Join(team)));
+        else SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(own.Info, team), yes: () => StartChange(Join(team)));
     }
 
     public void LeaveGuild() => StartChange(Leave());
@@ -84,104 +58,21 @@ public sealed class SocialGuildManager : ITeamCard
     /// <param name="info">Contains "description", "badgeId" and "levelRequire".</param>
     public void UpdateGuildInfo(Fields info) => StartChange(RunAfterFee(Edit(info)));
 
-    /// <summary>Counts the gifts that the player has sent to members of the team.</summary>
-    public void AddHelp()
-    {
-        if (Team?.Members.FirstOrDefault(member => member.Uid == SocialAccountData.UserID) is not { } own) return;
-        var helpful = own with { Help = own.Help + 1 };
-        Team = Team with { Members = [.. Team.Members.Select(member => member == own ? helpful : member)] };
-        GuildManager.I.UpdateMemberInfo(new() { ["help"] = (long)helpful.Help });
-    }
-
-    /// <summary>Runs one change at a time. It continues if the screen that started it is closed.</summary>
+    /// <summary>Runs one change at a time.</summary>
     void StartChange(IEnumerator<Wait> steps)
     {
-        if (changing is { IsRunning: true }) return;
-        loading?.Cancel();
+        if (own.IsChanging) return;
         SocialPopUpManager.ShowLoading();
-        changing = Game.Current.Scope.Run(steps, "Team");
+        own.Change(steps);
     }
 
     /// <summary>Runs a paid change once it is known whether the coins for the previous one have been spent.</summary>
     IEnumerator<Wait> RunAfterFee(IEnumerator<Wait> change)
     {
-        if (TeamFee.IsPending) yield return Wait.For(Load());
+        if (TeamFee.IsPending) yield return Wait.For(own.Load());
         if (TeamFee.IsPending) ShowError();
         else yield return Wait.For(change);
     }
-
-    IEnumerator<Wait> Load()
-    {
-        if (TeamFee.IsPending)
-        {
-            // The result of the last change is unknown, so cached data does not count.
-            GuildManager.I.Caching.Clear();
-            var user = new Reply<Document>(UserManager.I.LoadUser);
-            yield return user;
-            if (!user.Succeeded) yield break;
-        }
-        var team = new Reply<GuildInfo>(GuildManager.I.LoadInfo);
-        yield return team;
-        if (!team.Succeeded)
-        {
-            if (SocialAccountData.HasGuild) yield break;
-            TeamFee.Settle(null);
-            ClearTeam();
-            if (UserManager.I.CurrentUser is not null) TeamRemovalNotice.ShowIfRemoved();
-            yield break;
-        }
-        TeamFee.Settle(team.Value);
-        yield return Wait.For(ProfileCache.I.LoadMembers(team.Value!.Id));
-        var isOther = Team?.Id != team.Value.Id;
-        SetTeam(team.Value);
-        var own = Team!.Members.First(member => member.Uid == SocialAccountData.UserID);
-        if (own.Level != SocialAccountData.UserLevel || own.Name != SocialAccountData.UserName) yield return UpdateOwnInfo();
-        yield return Wait.For(Rankings.I.Teams.Push(isForced: isOther));
-        var place = new Reply<int>(answer => LeaderboardManager.I.GetRank(Cloud.Leaderboards.Teams, Team.Id, callback: answer));
-        yield return place;
-        if (!place.Succeeded || Place == place.Value + 1) yield break;
-        Place = place.Value + 1;
-        Changed?.Invoke();
-    }
-
-    void SetTeam(GuildInfo team)
-    {
-        if (Team?.Id != team.Id) Subscribe(team.Id);
-        Team = team;
-        TeamRemovalNotice.Remember(team.Name);
-        TeamChat.I.Listen();
-        Changed?.Invoke();
-    }
-
-    void ClearTeam()
-    {
-        subscription?.Dispose();
-        (subscription, Team, Place) = (null, null, 0);
-        TeamChat.I.Listen();
-        Changed?.Invoke();
-    }
-
-    /// <summary>Subscribes to changes of the team's members.</summary>
-    void Subscribe(string guildId)
-    {
-        subscription?.Dispose();
-        subscription = FirestoreManager.I.ListenData(new Query(Collection.UserGuild).Where("id", guildId), OnTeamChanged);
-    }
-
-    void OnTeamChanged(IReadOnlyList<Document> found)
-    {
-        // A change made on this device loads the team when it is complete.
-        if (Team is not { } previous || changing is { IsRunning: true }) return;
-        var members = previous.Members.Select(member => member.Uid);
-        if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(members))
-            SetTeam(team);
-        // New members have to be loaded, and the player may have been removed.
-        else LoadGuildInfo(ignoresCache: true);
-    }
-
-    /// <summary>Updates the player's level and name in the team.</summary>
-    static Reply<Fields> UpdateOwnInfo() => new(answer => GuildManager.I.UpdateMemberInfo(
-        new() { ["level"] = (long)SocialAccountData.UserLevel, ["name"] = SocialAccountData.UserName }, answer));
 
     IEnumerator<Wait> Join(GuildInfo team)
     {
@@ -231,15 +122,15 @@ public sealed class SocialGuildManager : ITeamCard
         {
             // If the document cannot be loaded, the coins stay pending until the next attempt.
             if (user.Succeeded) TeamFee.Settle(null);
-            ClearTeam();
+            own.Clear();
             ShowError();
             yield break;
         }
-        yield return UpdateOwnInfo();
-        yield return Wait.For(Load());
+        yield return OwnTeam.UpdatePlayer();
+        yield return Wait.For(own.Load());
         if (!isFounder) TeamChat.I.Announce(" joined the team");
         SocialPopUpManager.HideAllPopUp();
-        if (isFounder && Team is not null && !TeamFee.HasMarker(Team, marker)) ShowError("You have a team already");
+        if (isFounder && own.Info is not null && !TeamFee.HasMarker(own.Info, marker)) ShowError("You have a team already");
         // Players who join a team see an animation instead.
         else SocialPopUpManager.HideLoading(isFounder ? "Success!" : "");
         Sounds.I.Play("Decide");
@@ -276,7 +167,7 @@ public sealed class SocialGuildManager : ITeamCard
         callback(hasLeft);
         if (!hasLeft) yield break;
         TeamChat.I.Announce(" left the team");
-        ClearTeam();
+        own.Clear();
         TeamRemovalNotice.Forget();
     }
 
@@ -285,7 +176,7 @@ public sealed class SocialGuildManager : ITeamCard
         ITracking.I?.TrackEvent("teamchat_guild_kick");
         var removed = new Reply<Fields>(answer => GuildManager.I.KickMember(memberId, addToBlackList: false, answer));
         yield return removed;
-        yield return Wait.For(Load());
+        yield return Wait.For(own.Load());
         if (removed.Succeeded) SocialPopUpManager.HideLoading();
         else ShowError();
     }
@@ -293,15 +184,15 @@ public sealed class SocialGuildManager : ITeamCard
     IEnumerator<Wait> Edit(Fields info)
     {
         ITracking.I?.TrackEvent("teamchat_edit_guild");
-        var previous = Team;
+        var previous = own.Info;
         if (!TeamFee.TryTake(TeamRules.PriceEditGuild, previous))
         {
             ShowError("You need more coins");
             yield break;
         }
         yield return new Reply<Fields>(answer => GuildManager.I.UpdateInfo(info, answer));
-        yield return Wait.For(Load());
-        if (TeamFee.GetEditableValues(Team) == TeamFee.GetEditableValues(previous))
+        yield return Wait.For(own.Load());
+        if (TeamFee.GetEditableValues(own.Info) == TeamFee.GetEditableValues(previous))
         {
             ShowError();
             yield break;

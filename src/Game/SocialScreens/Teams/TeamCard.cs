@@ -47,7 +47,7 @@ public sealed class TeamCard : SocialPopUp
                         Children =
                         [
                             new Skin(SeasonArt.FindPicture("chat/ground")),
-                            members = new(() => IsOwn && SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill },
+                            members = new(() => IsOwn && OwnTeam.I.IsHead) { Anchor = Anchor.Fill },
                         ],
                     },
                     buttons = new() { Y = ButtonY, Size = new(900, 150) },
@@ -61,11 +61,11 @@ public sealed class TeamCard : SocialPopUp
 
     protected override void OnCreate()
     {
-        SocialGuildManager.I.Changed += OnOwnTeamChanged;
+        OwnTeam.I.Changed += OnOwnTeamChanged;
         Run(LoadDetails());
     }
 
-    protected override void OnDestroy() => SocialGuildManager.I.Changed -= OnOwnTeamChanged;
+    protected override void OnDestroy() => OwnTeam.I.Changed -= OnOwnTeamChanged;
 
     IEnumerator<Wait> LoadDetails()
     {
@@ -80,7 +80,7 @@ public sealed class TeamCard : SocialPopUp
     /// <summary>The player's team may change while its card is open.</summary>
     void OnOwnTeamChanged()
     {
-        if (SocialGuildManager.I.Team is not { } own || own.Id != team.Id) return;
+        if (OwnTeam.I.Info is not { } own || own.Id != team.Id) return;
         team = own;
         Refresh();
     }
@@ -111,7 +111,7 @@ public sealed class TeamCard : SocialPopUp
             };
             yield break;
         }
-        if (SocialGuildManager.I.IsHead)
+        if (OwnTeam.I.IsHead)
             yield return new("EDIT", Look.Sky)
             {
                 Size = new(400, 146), Icon = "icons/pencil", OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm(team)),

@@ -21,7 +21,7 @@ public sealed class TeamFeature : Feature
         SocialListener.I.OnLoggedIn += success =>
         {
             // Another account may be in another team, or in none.
-            if (success) SocialGuildManager.I.LoadGuildInfo();
+            if (success) OwnTeam.I.Reload();
         };
     }
 
@@ -42,6 +42,6 @@ public sealed class TeamFeature : Feature
 
     static void LoadTeam()
     {
-        if (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild) is null) SocialGuildManager.I.LoadGuildInfo();
+        if (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild) is null) OwnTeam.I.Reload();
     }
 }

@@ -30,24 +30,24 @@ static class TeamGallery
         }));
         gallery.Add("team-ask-sheet", () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new GiftRequestPopUp())));
         gallery.Add("team-locked", () => AtTeam(SocialGallery.SignInNamed(Neighbours), level: 12));
-        gallery.Add("team-card-member", () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
+        gallery.Add("team-card-member", () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(OwnTeam.I.Info!))));
         gallery.Add("team-card-head", () => AtTeam(SocialGallery.SignInWithTeam(), _ =>
-            SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
+            SocialPopUpManager.ShowPopUp(new TeamCard(OwnTeam.I.Info!))));
         gallery.Add("team-leave",
-            () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Leave(SocialGuildManager.I.Team!))));
+            () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Leave(OwnTeam.I.Info!))));
         gallery.Add("team-edit",
-            () => AtTeam(SocialGallery.SignInWithTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(SocialGuildManager.I.Team))));
+            () => AtTeam(SocialGallery.SignInWithTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(OwnTeam.I.Info))));
         gallery.Add("team-mate", () => AtTeam(SocialGallery.SignInWithTeam(), _ => GuildManager.I.UpdateMemberInfo(
-            new() { ["help"] = 12L }, _ => SocialPopUpManager.ShowPopUp(new PlayerCard(SocialGuildManager.I.Members[0].Person)))));
+            new() { ["help"] = 12L }, _ => SocialPopUpManager.ShowPopUp(new PlayerCard(OwnTeam.I.Members[0].Person)))));
         gallery.Add("teams", () => AtTeam(SocialGallery.SignInNamed(Neighbours)));
         gallery.Add("team-card", () => AtTeam(SocialGallery.SignInNamed(Neighbours), layer => layer.FindAll<JoinRow>().First().Click()));
         gallery.Add("team-new", () => AtTeam(SocialGallery.SignInNamed(Neighbours), _ => SocialPopUpManager.ShowPopUp(new TeamForm())));
         gallery.Add("team-invitation", () => AtTeam(SocialGallery.SignInNamed(Neighbours), _ => StateManager.I.LoadPopup(StateGuildAutoShow.Id)));
         gallery.Add("team-change",
-            () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(SocialGuildManager.I.Team, FullTeam))));
+            () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(OwnTeam.I.Info, FullTeam))));
         gallery.Add("team-card-full", () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(FullTeam))));
         gallery.Add("team-card-remove", () => AtTeam(JoinActiveTeam(),
-            _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Remove(SocialGuildManager.I.Members[0].Person))));
+            _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Remove(OwnTeam.I.Members[0].Person))));
         gallery.AddStrip("team-join", 1.6f, () => AtTeam(SocialGallery.SignInNamed(Neighbours),
             layer => layer.FindAll<JoinRow>().First().FindAll<PushButton>().First().Click(), seconds: 0.1f));
         gallery.AddStrip("team-help", 1.2f, () => AtTeam(AddMembers("Bob"),
@@ -77,7 +77,7 @@ static class TeamGallery
     {
         get
         {
-            var own = SocialGuildManager.I.Team!;
+            var own = OwnTeam.I.Info!;
             var others = own.Members.Where(member => member.Uid != SocialAccountData.UserID).ToArray();
             return own with
             {
@@ -137,8 +137,8 @@ static class TeamGallery
         var team = teams.Value![0];
         yield return new Reply<Fields>(answer => GuildManager.I.SendApplication(team.Id, answer));
         yield return new Reply<Fields>(answer => GuildManager.I.UpdateMemberInfo(new() { ["level"] = 100L, ["help"] = 12L }, answer));
-        SocialGuildManager.I.LoadGuildInfo();
-        yield return Wait.Until(() => SocialGuildManager.I is { Team: not null, Place: > 0 });
+        OwnTeam.I.Reload();
+        yield return Wait.Until(() => OwnTeam.I is { Info: not null, Place: > 0 });
         yield return Wait.Seconds(0.5f);
         string[] ids = [.. team.Members.Select(member => member.Uid)];
         var now = FirebaseManager.Now;

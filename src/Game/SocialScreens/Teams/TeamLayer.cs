@@ -36,7 +36,7 @@ public sealed class TeamLayer : SocialLayer
         isOpen = true;
         shown = null;
         teamView.ShowChat();
-        SocialGuildManager.I.LoadGuildInfo();
+        OwnTeam.I.Reload();
         Refresh();
     }
 
@@ -53,12 +53,12 @@ public sealed class TeamLayer : SocialLayer
         Scope.Every(CheckInterval, Refresh);
         Scope.Every(LoadInterval, () =>
         {
-            if (isOpen && SocialAccountData.HasGuild && SocialGuildManager.I.Team is null) SocialGuildManager.I.LoadGuildInfo();
+            if (isOpen && SocialAccountData.HasGuild && OwnTeam.I.Info is null) OwnTeam.I.Reload();
         });
-        SocialGuildManager.I.Changed += Refresh;
+        OwnTeam.I.Changed += Refresh;
     }
 
-    protected override void OnDestroy() => SocialGuildManager.I.Changed -= Refresh;
+    protected override void OnDestroy() => OwnTeam.I.Changed -= Refresh;
 
     /// <summary>Animates a player who has joined a team, before the chat opens.</summary>
     IEnumerator<Wait> AnimateJoin()
@@ -81,7 +81,7 @@ public sealed class TeamLayer : SocialLayer
     {
         var current = (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
         // The team is shown once it has been loaded.
-        if (current is (null, { Length: > 0 } guild) && SocialGuildManager.I.Team?.Id != guild) current.Item1 = PlaceholderReason.Loading;
+        if (current is (null, { Length: > 0 } guild) && OwnTeam.I.Info?.Id != guild) current.Item1 = PlaceholderReason.Loading;
         if (!isOpen || isAnimating || current == shown) return;
         // Without a connection, the last known data is better than none.
         if (current.Item1 == PlaceholderReason.Offline && (teamView.Active || (search.Active && search.HasTeams))) return;

@@ -16,7 +16,7 @@ sealed class TeamView : Box
     readonly Onlookers onlookers = new() { Position = new(240, PaperTop - 70) };
     readonly SegmentedControl pages = new("Chat", "Members") { Y = 473, Size = new(700, 90) };
     readonly ChatView chat = new();
-    readonly MemberList members = new(() => SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill };
+    readonly MemberList members = new(() => OwnTeam.I.IsHead) { Anchor = Anchor.Fill };
     readonly Box chatPage, memberPage;
     bool isOpen;
 
@@ -57,14 +57,14 @@ sealed class TeamView : Box
 
     protected override void OnCreate()
     {
-        SocialGuildManager.I.Changed += Refresh;
+        OwnTeam.I.Changed += Refresh;
         TeamChat.I.Changed += UpdateOnlookers;
         Refresh();
     }
 
     protected override void OnDestroy()
     {
-        SocialGuildManager.I.Changed -= Refresh;
+        OwnTeam.I.Changed -= Refresh;
         TeamChat.I.Changed -= UpdateOnlookers;
     }
 
@@ -77,13 +77,13 @@ sealed class TeamView : Box
 
     void Refresh()
     {
-        if (SocialGuildManager.I.Team is not { } team) return;
+        if (OwnTeam.I.Info is not { } team) return;
         badge.Id = team.BadgeId;
         name.Text = ProfanityFilter.ReplaceAll(team.Name);
         count.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
-        place.Active = SocialGuildManager.I.Place > 0;
-        place.Text = TeamStatistic.FormatOrdinal(SocialGuildManager.I.Place);
-        members.Members = SocialGuildManager.I.Members;
+        place.Active = OwnTeam.I.Place > 0;
+        place.Text = TeamStatistic.FormatOrdinal(OwnTeam.I.Place);
+        members.Members = OwnTeam.I.Members;
     }
 
     void UpdateOnlookers()
@@ -97,6 +97,6 @@ sealed class TeamView : Box
 
     static void ShowCard()
     {
-        if (SocialGuildManager.I.Team is { } team) SocialPopUpManager.ShowPopUp(new TeamCard(team));
+        if (OwnTeam.I.Info is { } team) SocialPopUpManager.ShowPopUp(new TeamCard(team));
     }
 }
