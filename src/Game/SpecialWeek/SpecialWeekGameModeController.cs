@@ -42,7 +42,8 @@ public sealed class SpecialWeekGameModeController : TableController
         if (wereHeartsFull) GameData.LastGetHeartDate = start;
     }
 
-    public override bool TryEnter()
+    /// <summary>Returns false if no game can be started now, and tells the player why.</summary>
+    public bool TryEnter()
     {
         var week = SpecialWeekManager.I.MasterData;
         if (week is null || !SpecialWeekManager.IsNextLevelUnlocked(week))
@@ -57,7 +58,10 @@ public sealed class SpecialWeekGameModeController : TableController
         return false;
     }
 
-    public override void ChooseBeforeStart(Action begin) => StateBoosterSelection.ShowIfUnlocked(GetTitle(nextWeek), begin);
+    public override void Enter(Action begin)
+    {
+        if (TryEnter()) StateBoosterSelection.ShowIfUnlocked(GetTitle(nextWeek), begin);
+    }
 
     public override void Prepare()
     {

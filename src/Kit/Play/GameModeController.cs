@@ -51,18 +51,9 @@ public abstract class GameModeController : Node
     /// <summary>Progress shown on the card after a level, at most 700 x 390, such as the levels left until new tiles. Null for none.</summary>
     public virtual Box? BuildProgress(bool isWon) => null;
 
-    /// <summary>Called when the player wants to start or restart a level. Returns false if that is not possible, and tells the player why.</summary>
-    public virtual bool TryEnter() => true;
-
-    /// <summary>Lets the player choose something before the level starts, such as boosters.</summary>
-    /// <param name="begin">Call it to start the level. Not called if the player cancels.</param>
-    public virtual void ChooseBeforeStart(Action begin) => begin();
-
-    /// <summary>Starts or restarts a level of this mode, if the player may and wants to.</summary>
-    public void Enter(Action begin)
-    {
-        if (TryEnter()) ChooseBeforeStart(begin);
-    }
+    /// <summary>Called when the player wants to start or restart a level. Can let them choose something first, such as boosters.</summary>
+    /// <param name="begin">Starts the level. Not called if that is not possible, or if the player cancels.</param>
+    public virtual void Enter(Action begin) => begin();
 
     /// <summary>Called before a level starts. Another screen may still be visible, so there is time to prepare the place's pictures.</summary>
     public virtual void Prepare() { }

@@ -92,7 +92,11 @@ public sealed class GameModeTests : IDisposable
     {
         public int Hearts { get; set; }
         public override bool HasSecondChance => false;
-        public override bool TryEnter() => Hearts > 0 && Hearts-- > 0;
+
+        public override void Enter(Action begin)
+        {
+            if (Hearts > 0 && Hearts-- > 0) begin();
+        }
     }
 
     void Toss(string side)

@@ -7,7 +7,7 @@ public sealed class FixedTable(TableSetup setup) : TableController
     protected override bool ShowsTutorials => false;
 
     /// <summary>Skips the booster selection.</summary>
-    public override void ChooseBeforeStart(Action begin) => begin();
+    public override void Enter(Action begin) => begin();
 
     protected override TableSetup CreateNextSetup() => setup;
 }

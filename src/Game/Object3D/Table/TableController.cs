@@ -64,7 +64,7 @@ public abstract class TableController : GameModeController
         }
         : new RevivePreview([.. Level?.Holder.Loose().Select(piece => piece.Picture.Name) ?? []]);
 
-    public override void ChooseBeforeStart(Action begin) => StateBoosterSelection.ShowIfUnlocked(Title, begin);
+    public override void Enter(Action begin) => StateBoosterSelection.ShowIfUnlocked(Title, begin);
 
     /// <summary>Renders the table while the closed petals still hide it.</summary>
     public override void Prepare() => Game.Find<Window>()?.Preload([Picture.Find(Theme.Picture)]);
