@@ -1,5 +1,7 @@
+using System.Diagnostics.CodeAnalysis;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Tools;
 
@@ -7,23 +9,42 @@ namespace Trillium.Tools;
 sealed class FreshGame : IDisposable
 {
     readonly TemporaryFolder folder = new();
+    readonly StartOptions options;
+    readonly int seed;
+    readonly List<Game> games = [];
 
     /// <param name="day">The current date; by default a day without a season.</param>
     /// <param name="isDeveloper">Whether the developer options are available.</param>
     public FreshGame(int seed = 1, DateTime? day = null, bool isDeveloper = false)
     {
-        var clock = new ManualClock();
-        if (day is { } date) clock.Date = date.Date + clock.Date.TimeOfDay;
-        Game = new() { Random = new(seed), Time = clock };
-        Hand = new(Game);
-        Program.RegisterAll(Game, new StartOptions { DataFolder = folder.Path, IsDeveloper = isDeveloper });
+        this.seed = seed;
+        options = new() { DataFolder = folder.Path, IsDeveloper = isDeveloper };
+        if (day is { } date) Clock.Date = date.Date + Clock.Date.TimeOfDay;
+        Restart();
     }
 
     /// <summary>Uses the date and the options of a gallery entry.</summary>
     public FreshGame(Gallery.Entry moment, DateTime? day = null) : this(day: day ?? moment.Day, isDeveloper: moment.IsDeveloper) { }
 
-    public Game Game { get; }
-    public InputSimulator Hand { get; }
+    public ManualClock Clock { get; } = new();
+    public SimulatedNetwork Network { get; } = new();
+    public Game Game => games[^1];
+    public InputSimulator Hand { get; private set; }
+
+    /// <summary>Starts the game again. It knows only what was saved, as after a crash. Pause the game before to close it properly.</summary>
+    [MemberNotNull(nameof(Hand))]
+    public void Restart()
+    {
+        if (games.Count > 0)
+        {
+            Game.Get<Storage>().WaitForWrite();
+            Game.Scope.Cancel();
+        }
+        games.Add(new() { Random = new(seed), Time = Clock });
+        Hand = new(Game);
+        Program.RegisterAll(Game, options);
+        Game.Register<INetwork>(Network);
+    }
 
     /// <summary>Records the sound during the steps and for some seconds after them. Left and right samples alternate.</summary>
     public float[] Listen(IEnumerator<Wait> steps, float after)
@@ -42,8 +63,8 @@ sealed class FreshGame : IDisposable
 
     public void Dispose()
     {
-        // Finish saving before the folder is deleted.
-        Game.Pause(true);
+        // Finish saving before the folder is deleted. Crashed games may still write analytics events.
+        games.ForEach(each => each.Pause(true));
         folder.Dispose();
     }
 }

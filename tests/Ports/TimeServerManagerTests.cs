@@ -8,12 +8,7 @@ public sealed class TimeServerManagerTests
     readonly Game game = new();
     readonly ManualClock clock = new();
     readonly InputSimulator input;
-    readonly FakeNetwork network = new();
-
-    sealed class FakeNetwork : INetwork
-    {
-        public bool IsReachable { get; set; } = true;
-    }
+    readonly SimulatedNetwork network = new();
 
     sealed class FakeTimeServer(ManualClock clock, int aheadInHours) : ITimeServer
     {
@@ -90,19 +85,12 @@ public sealed class TimeServerManagerTests
     public void Callback_that_waits_for_the_time_is_called_once(bool hasAnswer)
     {
         List<bool> results = [];
-        var server = new ManualTimeServer();
-        var time = new TimeServerManager(server);
+        var time = new TimeServerManager(network);
         time.WaitUntilInitialized(results.Add, 2);
         input.Wait(1);
         Assert.Empty(results);
-        if (hasAnswer) server.Answer(clock.GetUtcNow());
+        if (hasAnswer) network.SendTime(clock.GetUtcNow());
         input.Wait(5);
         Assert.Equal([hasAnswer], results);
-    }
-
-    sealed class ManualTimeServer : ITimeServer
-    {
-        public Action<DateTimeOffset?> Answer { get; private set; } = null!;
-        public void RequestTime(Action<DateTimeOffset?> answer) => Answer = answer;
     }
 }

@@ -6,11 +6,9 @@ using Trillium.Ports;
 namespace Trillium.Tests;
 
 /// <summary>Runs the game with only the sample event. The stored progress outlasts the session.</summary>
-sealed class Session : ITimeServer, INetwork, IGameEventManager
+sealed class Session : IGameEventManager
 {
     [ThreadStatic] static Storage? previousStorage;
-
-    Action<DateTimeOffset?>? onTime;
 
     public Session(string file, ManualClock clock, IRemoteConfiguration settings, bool knowsTime = true, Func<Feature>? first = null)
     {
@@ -20,9 +18,9 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
         Hand = new(Game);
         previousStorage = Game.Register(new Storage(new(file)));
         Game.Register(settings);
-        Game.Register<INetwork>(this);
+        Game.Register<INetwork>(Network);
         Game.Register<IGameEventManager>(this);
-        Game.Register(new TimeServerManager(this));
+        Game.Register(new TimeServerManager(Network));
         Game.Persistent.Add(new StateManager());
         StateManager.I.AddState("Home", () => new EmptyState());
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
@@ -38,7 +36,7 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
     public InputSimulator Hand { get; }
     public SampleEvent Event { get; }
     public int Level { get; set; } = 12;
-    public bool IsReachable { get; set; } = true;
+    public SimulatedNetwork Network { get; } = new();
     public int Coins => Stock.Coins.Count;
     public bool HasBanner { get; private set; } = true;
     /// <summary>The tracked analytics events.</summary>
@@ -48,10 +46,10 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
 
     /// <summary>Answers the time request that was made at the start.</summary>
     /// <param name="date">The true date, or null if the device's clock is right.</param>
-    public void ReportTime(DateTime? date = null) => onTime!(date is { } known ? new(known, TimeSpan.Zero) : Game.Time.GetUtcNow());
+    public void ReportTime(DateTime? date = null) => Network.SendTime(date is { } known ? new(known, TimeSpan.Zero) : Game.Time.GetUtcNow());
 
     /// <summary>Reports that the time is unknown, so that the device's clock has to be used.</summary>
-    public void ReportUnknownTime() => onTime!(null);
+    public void ReportUnknownTime() => Network.SendTime(null);
 
     public void Win()
     {
@@ -80,7 +78,6 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
         return opened;
     }
 
-    void ITimeServer.RequestTime(Action<DateTimeOffset?> answer) => onTime = answer;
     int IGameEventManager.GetCurrentLevel() => Level;
     void IGameEventManager.TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
         Reports.Add($"{name} {string.Join(", ", parameters.ToArray().Select(parameter => $"{parameter.Key} {parameter.Value}"))}");

@@ -146,11 +146,11 @@ public sealed class MissionPassPopupTests : IDisposable
     {
         pass.ActivatePass();
         var road = Open(wins: Points + BonusBank.DefaultSteps);
-        session.IsReachable = false;
+        session.Network.IsReachable = false;
         Claim(road, Points - 1);
         Claim(road, Points);
         Assert.Equal(1000, session.Coins);
-        session.IsReachable = true;
+        session.Network.IsReachable = true;
         Claim(road, Points - 1);
         Claim(road, Points);
         Assert.Equal(1001 + BonusBank.DefaultCoins, session.Coins);

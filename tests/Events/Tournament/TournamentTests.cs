@@ -77,7 +77,7 @@ public sealed class TournamentTests : IDisposable
         Play(won, won, left, won, unplayed, won);
         Restart();
         Assert.Equal((22, 2), (race.Progress.Score, race.Progress.WinStreak));
-        session.IsReachable = false;
+        session.Network.IsReachable = false;
         Play(won);
         Assert.Equal(22, race.Progress.Score);
     }

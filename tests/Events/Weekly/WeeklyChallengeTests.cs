@@ -75,7 +75,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         Play(3);
         session.Win();
         Assert.Equal(3, week.Position.Current);
-        session.IsReachable = false;
+        session.Network.IsReachable = false;
         Assert.False(week.Guests.AreInNextLevel);
     }
 
@@ -88,9 +88,9 @@ public sealed class WeeklyChallengeTests : IDisposable
         Assert.Equal(("7 Days", true), (week.Button.Text(), week.HasOffer));
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(90, "test");
         Assert.Equal("x2 1:30:00", week.Button.Text());
-        session.IsReachable = false;
+        session.Network.IsReachable = false;
         Assert.Equal(("No Internet", false), (week.Button.Text(), week.HasOffer));
-        session.IsReachable = true;
+        session.Network.IsReachable = true;
         Play(12);
         Assert.Equal(("Completed", false), (week.Button.Text(), week.HasOffer));
     }

@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 
 public sealed class LessonTests : IDisposable
 {
-    readonly FreshGame fresh = new(seed: 4) { Game = { Time = new ManualClock() } };
+    readonly FreshGame fresh = new(seed: 4);
 
     public void Dispose() => fresh.Dispose();
 

@@ -5,38 +5,25 @@ using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
+using Trillium.Tools;
 
 namespace Trillium.Tests;
 
 /// <summary>Restores unfinished levels after a restart.</summary>
-public sealed class LevelSnapshotTests : IDisposable, INetwork
+public sealed class LevelSnapshotTests : IDisposable
 {
-    readonly TemporaryFolder folder = new();
-    Game game = null!;
-    InputSimulator input = null!;
-
-    public LevelSnapshotTests() => Restart();
-
-    public bool IsReachable { get; private set; } = true;
+    readonly FreshGame fresh = new(seed: 3);
 
     static LevelController Level => GameController.I.Level!;
 
-    public void Dispose()
-    {
-        game.Pause(true);
-        folder.Dispose();
-    }
+    public void Dispose() => fresh.Dispose();
 
     /// <summary>Restarts the game as the splash screen does.</summary>
     /// <param name="delay">In seconds, after the level has loaded.</param>
     void Restart(float delay = 1)
     {
-        game?.Pause(true);
-        game?.Scope.Cancel();
-        game = new() { Random = new(3), Time = new ManualClock() };
-        input = new(game);
-        Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
-        game.Register<INetwork>(this);
+        fresh.Game.Pause(true);
+        fresh.Restart();
         StateManager.I.ShowFirst(GameData.StartsInLevel ? "Game" : "Home", callsOnEnter: true);
         if (GameData.StartsInLevel) EnterLevel(delay);
     }
@@ -44,8 +31,8 @@ public sealed class LevelSnapshotTests : IDisposable, INetwork
     void EnterLevel(float delay)
     {
         Gameplay.I.PlayGame("test", 0);
-        Assert.True(input.WaitUntil(() => GameController.I.Level is { IsBusy: false }, timeout: 5));
-        input.Wait(delay);
+        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }, timeout: 5));
+        fresh.Hand.Wait(delay);
     }
 
     void StartLevel(int level)
@@ -86,7 +73,7 @@ public sealed class LevelSnapshotTests : IDisposable, INetwork
             else if (Level.FreeTiles.ToArray() is { Length: > 0 } free)
                 Level.Tap(free.MaxBy(tile => 3 * Level.Dock.GetInBoxTiles().Count(tile.IsSameType) + free.Count(tile.IsSameType))!);
             if (step % 4 != 3) continue;
-            input.Wait(2.5f);
+            fresh.Hand.Wait(2.5f);
             if (!Level.IsUndecided) break;
             var before = Describe();
             Restart();
@@ -99,11 +86,11 @@ public sealed class LevelSnapshotTests : IDisposable, INetwork
     public void Ladybirds_found_before_the_network_was_lost_count_when_the_restored_level_is_won()
     {
         FirebaseRemoteConfigMgr.Fetch();
-        Assert.True(input.WaitUntil(() => Features.I.Get<WeeklyChallengeGameEvent>().Config is not null, timeout: 5));
+        Assert.True(fresh.Hand.WaitUntil(() => Features.I.Get<WeeklyChallengeGameEvent>().Config is not null, timeout: 5));
         StartLevel(33);
         Level.SubmitElements([.. Level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
-        input.Wait(2);
-        IsReachable = false;
+        fresh.Hand.Wait(2);
+        fresh.Network.IsReachable = false;
         Restart();
         Restart();
         Assert.Equal(3, GameController.I.Page.Guests.Found);
@@ -118,12 +105,12 @@ public sealed class LevelSnapshotTests : IDisposable, INetwork
         {
             StartLevel(12);
             Level.Boosters.UsePowerUp(booster);
-            input.Wait(2.5f);
+            fresh.Hand.Wait(2.5f);
             var before = Describe();
             Restart();
             Assert.Equal(before, Describe());
             Gameplay.I.OnBackToHome();
-            input.Wait(3);
+            fresh.Hand.Wait(3);
         }
     }
 
@@ -133,9 +120,9 @@ public sealed class LevelSnapshotTests : IDisposable, INetwork
         while (Level.SubmitIsAllowed)
         {
             Level.Tap(Level.FreeTiles.MinBy(tile => Level.Dock.GetInBoxTiles().Count(tile.IsSameType))!);
-            input.Wait(0.6f);
+            fresh.Hand.Wait(0.6f);
         }
-        input.Wait(2);
+        fresh.Hand.Wait(2);
     }
 
     [Fact]
@@ -145,12 +132,12 @@ public sealed class LevelSnapshotTests : IDisposable, INetwork
         FillDock();
         var losses = CustomLevel.LoseStreak;
         Restart();
-        input.Wait(1);
+        fresh.Hand.Wait(1);
         Assert.Equal(("TimeUp", losses, 900), (StateManager.I.ShowingPopups.Single().Name, CustomLevel.LoseStreak, SecondChance.PriceContinue));
 
         Assert.True(SecondChance.TryPay());
         Restart();
-        input.Wait(2);
+        fresh.Hand.Wait(2);
         Assert.Equal((100, 0, 1350), (Stock.Coins.Count, StateManager.I.ShowingPopups.Count, SecondChance.PriceContinue));
         Assert.True(Level is { IsUndecided: true, SubmitIsAllowed: true });
 
@@ -168,7 +155,7 @@ public sealed class LevelSnapshotTests : IDisposable, INetwork
         while (Level.Board.Tiles.Count > 3)
         {
             Level.Boosters.UsePowerUp(BoosterType.Hint);
-            input.Wait(2);
+            fresh.Hand.Wait(2);
         }
     }
 
@@ -215,13 +202,13 @@ public sealed class LevelSnapshotTests : IDisposable, INetwork
         while (Level.Board.Tiles.Count > 1) Level.Tap(Level.FreeTiles.First());
         Gameplay.I.ShowPausePanel();
         Level.Tap(Level.Board.Tiles.Single());
-        input.Wait();
+        fresh.Hand.Wait();
         Assert.Empty(StateManager.I.ShowingPopups);
         // Another way home must not change the result.
         LevelFlow.I.GoHome();
         Level.OnChanged();
         Assert.Equal((4, false), (GameData.GetCurrentLevel(), GameData.HasSaveGame()));
-        input.Wait(4);
+        fresh.Hand.Wait(4);
 
         StartLastTriple(5);
         foreach (var tile in Level.Board.Tiles.ToArray()) Level.Tap(tile);

@@ -85,7 +85,7 @@ public sealed class DailyRewardTests : IDisposable
         time.TestOffset = default;
         fresh.Hand.Wait(1.1f);
         Assert.NotEqual(Claim.Normal, ClaimCycle.GetToday(time.UtcNow).Claimable);
-        ((ManualClock)fresh.Game.Time).Advance(TimeSpan.FromDays(1));
+        fresh.Clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal(Claim.Normal, ClaimCycle.GetToday(time.UtcNow).Claimable);
     }
 
@@ -94,7 +94,7 @@ public sealed class DailyRewardTests : IDisposable
     {
         Tap("Claim");
         var button = Find("Get more")!;
-        ((ManualClock)fresh.Game.Time).Advance(TimeSpan.FromHours(14.1));
+        fresh.Clock.Advance(TimeSpan.FromHours(14.1));
         fresh.Hand.Tap(button);
         fresh.Hand.Wait(1);
         Assert.Equal((0, true), (videos.Shown, Find("Claim") is not null));

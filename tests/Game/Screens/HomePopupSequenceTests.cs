@@ -6,20 +6,19 @@ using Trillium.Screens;
 
 namespace Trillium.Tests;
 
-public sealed class HomePopupSequenceTests : IDisposable, INetwork
+public sealed class HomePopupSequenceTests : IDisposable
 {
     const string Earned = "FlyIns FlyIns FullChest FullChest PendingRewards PendingRewards ";
 
     /// <summary>Keeps the stored values when the game restarts.</summary>
     readonly TemporaryFolder folder = new();
+    readonly SimulatedNetwork network = new();
     readonly List<HomeStepKind> due = [];
     readonly List<HomeStepKind> opened = [];
     Game? game;
     InputSimulator input = null!;
 
     public HomePopupSequenceTests() => Restart();
-
-    public bool IsReachable { get; private set; } = true;
 
     static HomeStepKind[] All => Enum.GetValues<HomeStepKind>();
 
@@ -45,7 +44,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         game = new();
         input = new(game);
         game.Register(new Storage(new SafeFile(folder.File("preferences"))));
-        game.Register<INetwork>(this);
+        game.Register<INetwork>(network);
         EmptyScreen.Register(game, "Game", "Home", "PopUp").ShowFirst("Home", callsOnEnter: true);
         GameData.SetLevel(10);
         Features.I.Add(new FeatureWithAllSteps(Open));
@@ -125,12 +124,12 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         Assert.Equal("FullChest", Visit(atMost: 1));
 
         Restart();
-        IsReachable = false;
+        network.IsReachable = false;
         due.Clear();
         due.Add(HomeStepKind.DailyReward);
         Assert.Equal("DailyReward", Visit());
 
-        IsReachable = true;
+        network.IsReachable = true;
         due.AddRange([HomeStepKind.Rating, HomeStepKind.MissionPass]);
         Assert.Equal("MissionPass", Visit());
         Assert.Equal("Rating", Visit());

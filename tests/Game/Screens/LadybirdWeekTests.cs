@@ -9,7 +9,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-public sealed class LadybirdWeekTests : IDisposable, INetwork
+public sealed class LadybirdWeekTests : IDisposable
 {
     readonly FreshGame fresh = new();
 
@@ -23,14 +23,11 @@ public sealed class LadybirdWeekTests : IDisposable, INetwork
                   "checkpoints": [ { "mission": 2, "reward": 10, "type": "C" }, { "mission": 90, "reward": 20, "type": "C" } ] }
                 """,
         });
-        fresh.Game.Register<INetwork>(this);
         GameData.SetLevel(24);
         TutorialController.IsGuestLessonCompleted.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait(1.1f);
     }
-
-    public bool IsReachable => true;
 
     public void Dispose() => fresh.Dispose();
 

@@ -154,7 +154,7 @@ public sealed class NavigationTests : IDisposable
         {
             Assert.Equal(["StatePiggyBank", "StateSpecialOffer", "DailyReward"], OpenOffers());
             Assert.Empty(OpenOffers());
-            ((ManualClock)fresh.Game.Time).Advance(TimeSpan.FromDays(1));
+            fresh.Clock.Advance(TimeSpan.FromDays(1));
         }
 
         List<string> OpenOffers()

@@ -3,6 +3,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Tools;
 
 namespace Trillium.Tests;
 
@@ -16,12 +17,9 @@ sealed class RandomTapper
     readonly InputSimulator input;
     readonly List<string> tapped = [];
 
-    public RandomTapper(string folder, int seed)
+    public RandomTapper(FreshGame fresh, int seed)
     {
-        random = new(seed);
-        game = new() { Random = new(seed) };
-        input = new(game);
-        Program.RegisterAll(game, new StartOptions { DataFolder = folder });
+        (random, game, input) = (new(seed), fresh.Game, fresh.Hand);
         game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
         game.Persistent.Add(new GameManager());
         GameData.SetLevel(15);

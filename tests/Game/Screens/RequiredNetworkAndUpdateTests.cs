@@ -10,13 +10,7 @@ namespace Trillium.Tests;
 public sealed class RequiredNetworkAndUpdateTests : IDisposable
 {
     readonly FreshGame fresh = new();
-    readonly FakeNetwork network = new();
     readonly FakeStorePage storePage = new();
-
-    sealed class FakeNetwork : INetwork
-    {
-        public bool IsReachable { get; set; } = true;
-    }
 
     sealed class FakeStorePage : IStorePage
     {
@@ -34,7 +28,6 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
     void Start(string setting, string value)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { [setting] = value });
-        fresh.Game.Register<INetwork>(network);
         fresh.Game.Register<IStorePage>(storePage);
         GameData.SetLevel(4);
         fresh.Game.Persistent.Add(new GameManager());
@@ -52,14 +45,14 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
         Assert.Equal("", OpenPopups);
         Gameplay.I.PlayGame("test", 0);
         StateManager.I.LoadState("Game");
-        network.IsReachable = false;
+        fresh.Network.IsReachable = false;
         fresh.Hand.Wait(2.5f);
         Assert.Equal("StateForceInternet", OpenPopups);
         fresh.Hand.Press(Key.Back);
         Tap("RECONNECT");
         fresh.Hand.Wait(5);
         Assert.Equal("StateForceInternet", OpenPopups);
-        network.IsReachable = true;
+        fresh.Network.IsReachable = true;
         Tap("RECONNECT");
         fresh.Hand.Wait(5);
         Assert.Equal("", OpenPopups);
@@ -68,7 +61,7 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
     [Fact]
     public void Game_can_be_played_offline_by_default()
     {
-        network.IsReachable = false;
+        fresh.Network.IsReachable = false;
         Start("ForceInternetToPlay", "false");
         fresh.Hand.Wait(5);
         Assert.Equal("", OpenPopups);

@@ -45,10 +45,8 @@ public sealed class SimulatedPlayerTests
     {
         List<string> errors = [];
         using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
-        using var folder = new TemporaryFolder();
-        new RandomTapper(folder.Path, seed).Play(taps: 2000);
-        // Finish all saves before the folder is deleted.
-        Game.Current.Pause(true);
+        using var fresh = new FreshGame(seed);
+        new RandomTapper(fresh, seed).Play(taps: 2000);
         Assert.Empty(errors);
     }
 }

@@ -4,31 +4,23 @@ using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Shop;
+using Trillium.Tools;
 
 namespace Trillium.Tests;
 
 /// <summary>Pieces, pictures, and the places that they open.</summary>
 public sealed class CollectionTests : IDisposable
 {
-    readonly TemporaryFolder folder = new();
-    readonly ManualClock clock = new();
-    Game game = null!;
-
-    public CollectionTests() => Restart();
+    readonly FreshGame fresh = new(seed: 3);
 
     static IReadOnlyList<CollectionItemData> Items => ThemeManager.I.Items;
 
-    public void Dispose()
-    {
-        game.Pause(true);
-        folder.Dispose();
-    }
+    public void Dispose() => fresh.Dispose();
 
     void Restart()
     {
-        game?.Pause(true);
-        game = new() { Time = clock, Random = new(3) };
-        Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
+        fresh.Game.Pause(true);
+        fresh.Restart();
     }
 
     static void FindAllPieces(CollectionItemData theme) => ThemeManager.I.AddPieces(theme, CollectionItemData.Pieces);
@@ -41,12 +33,12 @@ public sealed class CollectionTests : IDisposable
         for (var season = 0; season < 20; season++)
         {
             new Stored<string>("CollectionTheme", "", StorageScope.Pieces).Delete();
-            game = new() { Time = clock, Random = new(season) };
+            _ = new Game { Time = fresh.Clock, Random = new(season) };
             GameData.SetLevel(20);
             for (; ThemeManager.I.Claimable is null; days++)
             {
                 for (var chest = 0; chest < 2; chest++) ThemeManager.I.Draw();
-                clock.Advance(TimeSpan.FromDays(1));
+                fresh.Clock.Advance(TimeSpan.FromDays(1));
             }
             // All pieces belong to the first picture, and the next one is unlocked whatever the level.
             Assert.Equal(CollectionItemData.Pieces, Items.Sum(theme => theme.TotalCollectedPieces));
@@ -86,7 +78,7 @@ public sealed class CollectionTests : IDisposable
     public void Pieces_are_rarer_after_others_on_the_same_day_and_towards_the_end(int owned, int today, int percent)
     {
         var dice = new Dice();
-        game.Random = dice;
+        fresh.Game.Random = dice;
         GameData.SetLevel(Items[1].LevelUnlock - 2);
         Assert.Null(ThemeManager.I.Draw());
         GameData.SetLevel(Items[1].LevelUnlock - 1);
@@ -102,7 +94,7 @@ public sealed class CollectionTests : IDisposable
     public void Win_that_unlocks_a_picture_is_tracked()
     {
         List<string> events = [];
-        game.Register<IAnalytics>(new RecordingAnalytics(events));
+        fresh.Game.Register<IAnalytics>(new RecordingAnalytics(events));
         for (var won = 6; won < 9; won++)
         {
             GameData.SetLevel(won);
@@ -125,7 +117,7 @@ public sealed class CollectionTests : IDisposable
         for (var day = 0; opened is not StateNewPiece; day++)
         {
             Assert.True(day < 50, "No chest holds a piece");
-            clock.Advance(TimeSpan.FromDays(1));
+            fresh.Clock.Advance(TimeSpan.FromDays(1));
             GameData.ResetLevelChestProgress();
             GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
             opened = Features.I.Get<LevelChest>().Open();
@@ -161,12 +153,11 @@ public sealed class CollectionTests : IDisposable
     [Fact]
     public void Complete_picture_can_be_claimed_and_selected_on_its_page()
     {
-        var input = new InputSimulator(game);
         GameData.SetLevel(20);
         FindAllPieces(Items[1]);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.Pages.Choose(TabType.Collection);
-        input.Wait(2);
+        fresh.Hand.Wait(2);
         Tap(StateHome.I, "CLAIM");
         Assert.Equal(1000 + Items[1].Reward.Quantity, Stock.Coins.Count);
         Tap(StateManager.I.ShowingPopups[^1], "PLAY HERE");
@@ -174,21 +165,20 @@ public sealed class CollectionTests : IDisposable
         Assert.Equal("rabbit", StateHome.I.Find<HostAnimal>()!.Find<AnimalPuppet>()!.Name);
 
         StateHome.I.Pages.Choose(TabType.Collection);
-        input.Wait(2);
+        fresh.Hand.Wait(2);
         Tap(StateHome.I, "CHOOSE");
         Assert.Equal("garden", Places.I.Home.Name);
 
         void Tap(GameState screen, string text)
         {
-            input.Tap(screen.FindAll<PushButton>().First(button => button.IsActive && button.Text == text));
-            input.Wait(2);
+            fresh.Hand.Tap(screen.FindAll<PushButton>().First(button => button.IsActive && button.Text == text));
+            fresh.Hand.Wait(2);
         }
     }
 
     [Fact]
     public void Badge_of_an_unclaimed_picture_returns_after_the_page_was_left()
     {
-        var input = new InputSimulator(game);
         GameData.SetLevel(20);
         FindAllPieces(Items[1]);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
@@ -197,7 +187,7 @@ public sealed class CollectionTests : IDisposable
         foreach (var tab in new[] { TabType.Collection, TabType.Home })
         {
             pages.Choose(tab);
-            input.Wait(2);
+            fresh.Hand.Wait(2);
             badges.Add(pages.GetTab(TabType.Collection).HasDot);
         }
         Assert.Equal([true, false, true], badges);
@@ -252,14 +242,14 @@ public sealed class CollectionTests : IDisposable
         ThemeManager.I.Claim(Items[1]);
         ThemeManager.I.Select(Items[1]);
 
-        clock.Date = new(2026, 12, 20);
+        fresh.Clock.Date = new(2026, 12, 20);
         Restart();
         Assert.Equal("garden-winter", Places.I.Home.Name);
         if (choosesGarden) ThemeManager.I.Select(Items[0]);
         Restart();
         Assert.Equal("garden-winter", Places.I.Home.Name);
 
-        clock.Date = new(2027, 1, 20);
+        fresh.Clock.Date = new(2027, 1, 20);
         Restart();
         Assert.Equal(after, Places.I.Home.Name);
     }

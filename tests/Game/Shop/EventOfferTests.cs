@@ -51,7 +51,7 @@ public sealed class EventOfferTests
         List<string> errors = [];
         using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
         var button = Features.I.Get<EventOfferFeature>().Button;
-        ((ManualClock)fresh.Game.Time).Advance(TimeSpan.FromDays(1));
+        fresh.Clock.Advance(TimeSpan.FromDays(1));
         button.Open();
         Assert.Empty(errors);
         Assert.False(StateManager.I.IsPopUpShowing);
@@ -101,7 +101,7 @@ public sealed class EventOfferTests
             if (!pack.IsFree)
             {
                 Assert.False(Checkout.I.IsOpen);
-                ((ManualClock)fresh.Game.Time).Advance(TimeSpan.FromDays(1));
+                fresh.Clock.Advance(TimeSpan.FromDays(1));
                 day++;
             }
             popUp.Close();

@@ -5,6 +5,7 @@ using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Shop;
+using Trillium.Tools;
 
 namespace Trillium.Tests;
 
@@ -13,16 +14,13 @@ public sealed class PurchaseTests : IDisposable
 {
     const string PiggyBank = "Piggy Bank";
 
-    readonly TemporaryFolder folder = new();
-    readonly List<Game> games = [];
-    Game game = null!;
-    InputSimulator input = null!;
+    readonly FreshGame fresh = new();
 
     public PurchaseTests()
     {
-        Restart();
+        fresh.Hand.Wait(0.5f);
         PiggyBankController.IncreaseProgress(4000);
-        input.Wait(1);
+        fresh.Hand.Wait(1);
     }
 
     public static TheoryData<string> Products => [.. Pack.All.Select(pack => pack.Name), PiggyBank];
@@ -33,9 +31,9 @@ public sealed class PurchaseTests : IDisposable
     {
         var button = AddButton(name);
         var (expected, product) = (DescribeInventoryAfter(button), name == "RemoveAdsOffer" ? "RemoveAds" : name);
-        input.Tap(button);
-        input.Tap(button);
-        input.Wait(3);
+        fresh.Hand.Tap(button);
+        fresh.Hand.Tap(button);
+        fresh.Hand.Wait(3);
         // The piggy bank will not be full again tomorrow.
         Assert.Equal((expected, name == "Piggy Bank" ? LocalStore.BuyText : "TOMORROW", Look.Disabled),
             (DescribeInventory(), button.Text, button.Colors));
@@ -43,8 +41,8 @@ public sealed class PurchaseTests : IDisposable
         var isOffer = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
         Assert.Equal((name == "Beginner", isOffer),
             (SpecialOfferController.DidBuyBeginner, SpecialOfferController.TimeToNextSpecialOffer > TimeSpan.Zero));
-        input.Tap(button);
-        input.Wait(1);
+        fresh.Hand.Tap(button);
+        fresh.Hand.Wait(1);
         Assert.Equal(expected, DescribeInventory());
         Assert.True(PurchasedSpendHistory.DidBuy($"local.{product}"));
     }
@@ -56,15 +54,15 @@ public sealed class PurchaseTests : IDisposable
         var before = DescribeInventory();
         foreach (var answer in new[] { Purchase.Failed, Purchase.Cancelled })
         {
-            game.Register<IStore>(new ScriptedStore(answer));
-            input.Tap(AddButton(name));
-            input.Wait(3);
+            fresh.Game.Register<IStore>(new ScriptedStore(answer));
+            fresh.Hand.Tap(AddButton(name));
+            fresh.Hand.Wait(3);
             Assert.Equal((before, true, false), (DescribeInventory(), PurchasedSpendHistory.IsEmpty, StateManager.I.IsInputBlocked));
         }
 
-        game.Register<IStore>(new ScriptedStore(Purchase.Obtained));
-        input.Tap(AddButton(name));
-        input.Wait(3);
+        fresh.Game.Register<IStore>(new ScriptedStore(Purchase.Obtained));
+        fresh.Hand.Tap(AddButton(name));
+        fresh.Hand.Wait(3);
         Assert.False(PurchasedSpendHistory.IsEmpty);
     }
 
@@ -76,7 +74,7 @@ public sealed class PurchaseTests : IDisposable
         var expected = DescribeInventoryAfter(button);
         button.Click();
         button.Destroy();
-        input.Wait(1);
+        fresh.Hand.Wait(1);
         Assert.Equal(expected, DescribeInventory());
     }
 
@@ -91,13 +89,11 @@ public sealed class PurchaseTests : IDisposable
             var (button, before) = (AddButton(name), DescribeInventory());
             var paid = DescribeInventoryAfter(button);
             button.Click();
-            input.Wait(frames * InputSimulator.Frame);
-            Storage.I.WaitForWrite();
-            game.Scope.Cancel();
+            fresh.Hand.Wait(frames * InputSimulator.Frame);
             Restart();
             var isPaid = !PurchasedSpendHistory.IsEmpty;
             seen.Add(isPaid);
-            Assert.Equal((isPaid ? paid : before, isPaid), (DescribeInventory(), game.Get<IStore>().Closed is not null));
+            Assert.Equal((isPaid ? paid : before, isPaid), (DescribeInventory(), fresh.Game.Get<IStore>().Closed is not null));
             if (isPaid) break;
         }
         Assert.Equal(2, seen.Count);
@@ -111,9 +107,8 @@ public sealed class PurchaseTests : IDisposable
             var (button, before) = (AddButton("Legend"), DescribeInventory());
             var paid = DescribeInventoryAfter(button);
             button.Click();
-            input.Wait(frames * InputSimulator.Frame);
-            game.Pause(true);
-            game.Scope.Cancel();
+            fresh.Hand.Wait(frames * InputSimulator.Frame);
+            fresh.Game.Pause(true);
             Restart();
             Assert.Equal(PurchasedSpendHistory.IsEmpty ? before : paid, DescribeInventory());
         }
@@ -122,23 +117,18 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void Screen_is_blocked_until_a_slow_store_answers()
     {
-        game.Register<IStore>(new ScriptedStore(Purchase.Obtained, seconds: 3));
+        fresh.Game.Register<IStore>(new ScriptedStore(Purchase.Obtained, seconds: 3));
         var (button, before) = (AddButton("Legend"), DescribeInventory());
         var paid = DescribeInventoryAfter(button);
-        input.Tap(button);
-        input.Wait(1);
-        input.Tap(button);
+        fresh.Hand.Tap(button);
+        fresh.Hand.Wait(1);
+        fresh.Hand.Tap(button);
         Assert.Equal((before, true), (DescribeInventory(), RestorePanel.I.IsStarted));
-        input.Wait(4);
+        fresh.Hand.Wait(4);
         Assert.Equal((paid, false, false), (DescribeInventory(), RestorePanel.I.IsStarted, StateManager.I.IsInputBlocked));
     }
 
-    public void Dispose()
-    {
-        // Crashed games may still write analytics events, which would create the folder again.
-        foreach (var each in games) each.Pause(true);
-        folder.Dispose();
-    }
+    public void Dispose() => fresh.Dispose();
 
     /// <summary>Everything that a purchase can change: coins, boosters, the piggy bank, and whether there are ads.</summary>
     static string DescribeInventory() => Describe([], PiggyBankController.GetPiggybankProgress(), GameData.IsRemovedAds());
@@ -161,16 +151,14 @@ public sealed class PurchaseTests : IDisposable
         BuyButton button = name == PiggyBank ? new BreakButton { OnObtained = _ => { } }
             : new PackButton(Pack.All.First(pack => pack.Name == name), isInShop: true) { OnObtained = _ => { } };
         (button.Name, button.Anchor) = (name, Anchor.Center);
-        game.Root.Add(new Canvas { Children = [button] });
-        input.Wait();
+        fresh.Game.Root.Add(new Canvas { Children = [button] });
+        fresh.Hand.Wait();
         return button;
     }
 
     void Restart()
     {
-        games.Add(game = new() { Random = new(1) });
-        input = new(game);
-        Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
-        input.Wait(0.5f);
+        fresh.Restart();
+        fresh.Hand.Wait(0.5f);
     }
 }

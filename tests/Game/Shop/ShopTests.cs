@@ -136,24 +136,15 @@ public sealed class ShopTests : IDisposable
         Assert.Equal((sign, terms), (stall.Find<Label>()!.Text, fresh.Game.Get<IStore>().Terms ?? ""));
     }
 
-    sealed class SlowServer : ITimeServer, INetwork
-    {
-        public Action<DateTimeOffset?> Answer { get; private set; } = _ => { };
-        public bool IsReachable => true;
-        public void RequestTime(Action<DateTimeOffset?> answer) => Answer = answer;
-    }
-
     /// <summary>Until then, only the date of the device is known, which players can change.</summary>
     [Fact]
     public void Store_and_free_coins_are_unavailable_until_the_time_is_known()
     {
         Assert.True(FreeCoins.TryTake());
-        var (server, clock) = (new SlowServer(), (ManualClock)fresh.Game.Time);
-        clock.Advance(TimeSpan.FromDays(2));
-        fresh.Game.Register<INetwork>(server);
-        fresh.Game.Register(new TimeServerManager(server));
+        fresh.Clock.Advance(TimeSpan.FromDays(2));
+        fresh.Game.Register(new TimeServerManager(fresh.Network));
         Assert.Equal((false, Purchase.Failed), (FreeCoins.TryTake(), Buy()));
-        server.Answer(clock.GetUtcNow());
+        fresh.Network.SendTime(fresh.Clock.GetUtcNow());
         fresh.Hand.Wait();
         Assert.Equal((true, Purchase.Obtained), (FreeCoins.TryTake(), Buy()));
 

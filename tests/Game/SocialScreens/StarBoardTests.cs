@@ -14,7 +14,7 @@ public sealed class StarBoardTests
     public void Stars_count_once_and_for_their_own_month_even_if_the_connection_fails()
     {
         using var fresh = new FreshGame();
-        var clock = (ManualClock)fresh.Game.Time;
+        var clock = fresh.Clock;
         var host = new CloudHost(new SqliteDatabase(), new(), clock);
         var cloud = new UnreliableCloud(new(host));
         fresh.Game.Register<ICloud>(cloud);

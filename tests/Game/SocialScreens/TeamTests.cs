@@ -397,7 +397,7 @@ public sealed class TeamTests : IDisposable
 
         public Player(CloudHost host, string name, DeviceKey key, int coins, TimeSpan ahead)
         {
-            ((ManualClock)fresh.Game.Time).Date += ahead;
+            fresh.Clock.Date += ahead;
             fresh.Game.Register<ICloud>(Cloud = new(new(host, key)));
             GameData.SetLevel(33);
             Stock.Coins.Set(coins);

@@ -166,7 +166,7 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.True(mode.TryEnter());
         GameData.UnlimitHeartExpiryDate = default;
         Assert.False(mode.TryEnter());
-        ((ManualClock)fresh.Game.Time).Date += GameData.NextHeartTimeSpan + TimeSpan.FromSeconds(1);
+        fresh.Clock.Date += GameData.NextHeartTimeSpan + TimeSpan.FromSeconds(1);
         Assert.True(mode.TryEnter());
 
         // Closing the window during a game also costs a heart.

@@ -15,28 +15,21 @@ public sealed class StockTests
     [InlineData(1440, "1d")]
     public void Minutes_are_shown_as_days_hours_and_minutes(int minutes, string text) => Assert.Equal(text, TimedReward.FormatMinutes(minutes));
 
-    sealed class FakeTimeServer : INetwork, ITimeServer
-    {
-        public Action<DateTimeOffset?> Answer { get; private set; } = _ => { };
-        public bool IsReachable => true;
-        public void RequestTime(Action<DateTimeOffset?> answer) => Answer = answer;
-    }
-
     [Theory]
     [InlineData(-8)]
     [InlineData(0)]
     [InlineData(40)]
     public void Timed_reward_granted_with_a_wrong_clock_has_its_full_length(int daysWrong)
     {
-        var (server, clock) = (new FakeTimeServer(), new ManualClock());
+        var (network, clock) = (new SimulatedNetwork(), new ManualClock());
         var game = new Game { Time = clock };
-        game.Register<INetwork>(server);
-        game.Register(new TimeServerManager(server));
+        game.Register<INetwork>(network);
+        game.Register(new TimeServerManager(network));
         var hour = new TimedReward { Key = "hour", Code = "hour", Icon = "" };
         hour.Extend(TimeSpan.FromHours(1), "test");
         clock.Advance(TimeSpan.FromMinutes(20));
         Assert.Equal(40, hour.Left.TotalMinutes);
-        server.Answer(clock.GetUtcNow().AddDays(-daysWrong));
+        network.SendTime(clock.GetUtcNow().AddDays(-daysWrong));
         new InputSimulator(game).Wait();
         Assert.Equal(40, hour.Left.TotalMinutes);
         clock.Advance(TimeSpan.FromMinutes(39));

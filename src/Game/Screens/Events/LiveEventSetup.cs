@@ -9,11 +9,6 @@ namespace Trillium.Screens;
 /// <summary>Prepares the game for pictures of live events.</summary>
 static class LiveEventSetup
 {
-    sealed class Network : INetwork
-    {
-        public bool IsReachable { get; set; } = true;
-    }
-
     sealed class ChangedConfiguration(IRemoteConfiguration original, string key, string oldText, string newText) : IRemoteConfiguration
     {
         public void Fetch(Action<bool> fetched) => original.Fetch(fetched);
@@ -24,11 +19,10 @@ static class LiveEventSetup
     public static void ChangeSetting(string setting, string oldText, string newText) =>
         Game.Current.Register<IRemoteConfiguration>(new ChangedConfiguration(Game.Current.Get<IRemoteConfiguration>(), setting, oldText, newText));
 
-    /// <summary>Provides a network, the time and the settings, and waits for the events to start. It is always Monday morning.</summary>
+    /// <summary>Provides the time and the settings, and waits for the events to start. It is always Monday morning.</summary>
     public static IEnumerator<Wait> Begin(int level)
     {
         BoardGallery.SkipToLevel(level);
-        Game.Current.Register<INetwork>(Game.Current.Register(new Network()));
         Game.Current.Register(new TimeServerManager());
         var now = TimeServerManager.I.CurrentDateTime;
         AdvanceTime(now.Date.AddDays(-((int)now.DayOfWeek + 6) % 7).AddHours(10) - now);
@@ -40,7 +34,7 @@ static class LiveEventSetup
 
     public static void AdvanceTime(TimeSpan time) => TimeServerManager.I.TestOffset += time;
 
-    public static void GoOffline() => Game.Current.Get<Network>().IsReachable = false;
+    public static void GoOffline() => Game.Current.Register<INetwork>(new SimulatedNetwork { IsReachable = false });
 
     /// <summary>Opens the home screen without the popups that it opens automatically.</summary>
     public static IEnumerator<Wait> GoHome(Action? then, float seconds)
