@@ -39,6 +39,27 @@ public sealed class ServerFaultTests : IDisposable
         Assert.All(errors, Assert.Null);
     }
 
+    [Fact]
+    public async Task Client_reconnects_at_once_when_asked()
+    {
+        var server = new CloudServer(new(new SqliteDatabase(folder.File("cloud.db"))), IPAddress.Loopback, port: 0);
+        await server.Start();
+        var address = server.Address;
+        using var device = new Device(key => new RemoteCloud(address, key)).SignInAs("Anna");
+        bool TryConnect() => device.Await<bool>(answer => device.Cloud.Connect(isConnected => answer(isConnected)));
+        await server.DisposeAsync();
+        // The client does not notice the loss immediately.
+        device.WaitUntil(() => !TryConnect());
+        // After these attempts, the next automatic one is at least 15 s away.
+        for (var i = 0; i < 6; i++) Assert.False(TryConnect());
+        await using var restarted = new CloudServer(new(new SqliteDatabase(folder.File("cloud.db"))), IPAddress.Loopback, new Uri(address).Port);
+        await restarted.Start();
+        var start = TimeProvider.System.GetTimestamp();
+        Assert.True(TryConnect());
+        Assert.InRange(TimeProvider.System.GetElapsedTime(start).TotalSeconds, 0, 14);
+        Assert.Equal("Anna", device.Read($"User/{device.Id}").Fields.GetString("displayName"));
+    }
+
     [Theory]
     [InlineData(false, "GET")]
     [InlineData(true, "HEAD")]

@@ -40,10 +40,11 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     /// <summary>Whether the server is older than this client and has to be upgraded first.</summary>
     public bool IsServerOutdated { get; private set; }
 
-    /// <summary>Calls back as soon as it is known whether the cloud can be reached.</summary>
+    /// <summary>Calls back as soon as it is known whether the cloud can be reached. If the connection is lost, tries again at once.</summary>
     public void Connect(Action<bool> callback)
     {
-        if (IsConnected || IsOffline)
+        var isReconnecting = connection?.TryReconnect() == true;
+        if (IsConnected || (IsOffline && !isReconnecting))
         {
             var isConnected = IsConnected;
             post(() => callback(isConnected));

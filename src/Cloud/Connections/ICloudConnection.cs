@@ -8,4 +8,8 @@ public interface ICloudConnection : IDisposable
 
     /// <summary>Whether so many requests are pending that the sender should wait.</summary>
     bool IsFull => false;
+
+    /// <summary>Tries to reconnect at once if the connection is lost, and reports a failure. Returns false if it is not lost or cannot come
+    /// back.</summary>
+    bool TryReconnect() => false;
 }

@@ -19,6 +19,8 @@ public sealed class SocketConnection : ICloudConnection
     readonly Uri address;
     readonly Action<Fields> onMessage;
     readonly CancellationTokenSource shutdown = new();
+    /// <summary>Ends the delay before the next attempt.</summary>
+    TaskCompletionSource reconnectRequest = new(TaskCreationOptions.RunContinuationsAsynchronously);
     Task sendTask = Task.CompletedTask;
     volatile Channel<byte[]>? outgoing;
     bool isServerOutdated;
@@ -36,6 +38,13 @@ public sealed class SocketConnection : ICloudConnection
 
     public void Send(Fields message) => outgoing?.Writer.TryWrite(FieldsJson.Serialize(message));
 
+    public bool TryReconnect()
+    {
+        if (outgoing is not null) return false;
+        Volatile.Read(ref reconnectRequest).TrySetResult();
+        return true;
+    }
+
     /// <summary>Sends queued messages before it closes.</summary>
     public void Dispose()
     {
@@ -52,17 +61,21 @@ public sealed class SocketConnection : ICloudConnection
         var (retryDelay, offlineSince, reported) = (minRetryDelay, TimeProvider.System.GetTimestamp(), (bool?)null);
         while (!shutdown.IsCancellationRequested)
         {
-            if (await Connect())
+            var wasConnected = await Connect();
+            // A request during an attempt is answered by its result.
+            var isRequested = Interlocked.Exchange(ref reconnectRequest, new(TaskCreationOptions.RunContinuationsAsynchronously)).Task.IsCompleted;
+            if (wasConnected)
             {
                 (retryDelay, offlineSince, reported) = (minRetryDelay, TimeProvider.System.GetTimestamp(), null);
             }
-            else if (reported != isServerOutdated && (isServerOutdated || TimeProvider.System.GetElapsedTime(offlineSince) > connectTimeout))
+            else if (isRequested
+                || (reported != isServerOutdated && (isServerOutdated || TimeProvider.System.GetElapsedTime(offlineSince) > connectTimeout)))
             {
                 reported = isServerOutdated;
                 onMessage(new() { ["cut"] = true, ["older"] = isServerOutdated });
             }
             // Random, so that not all clients reconnect at the same moment after a server restart.
-            await Task.Delay(retryDelay * (0.5 + Random.Shared.NextDouble()), shutdown.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            await Task.WhenAny(Task.Delay(retryDelay * (0.5 + Random.Shared.NextDouble()), shutdown.Token), reconnectRequest.Task);
             retryDelay = retryDelay * 2 < maxRetryDelay ? retryDelay * 2 : maxRetryDelay;
         }
     }
