@@ -3,7 +3,7 @@ namespace Trillium.Engine;
 /// <summary>Whether a stored value belongs to the device, to the progress or to the account, and how two devices merge it.</summary>
 public enum StorageScope
 {
-    /// <summary>Stays on the device: settings, tutorials already seen.</summary>
+    /// <summary>Stays on the device, such as its settings.</summary>
     Device,
     /// <summary>Deleted with the progress.</summary>
     Progress,

@@ -207,6 +207,6 @@ static class ScreenGallery
         GameData.IncreaseLevelChestProgress(levelChest);
         PiggyBankController.IncreaseProgress(3500);
         foreach (var lesson in new[] { "ComboBar", "Undo", "Hint", "Shuffle", "Extra" })
-            new Stored<bool>($"QL_Show{lesson}", false, StorageScope.Device).Value = true;
+            new Stored<bool>($"QL_Show{lesson}", false, StorageScope.Account).Value = true;
     }
 }

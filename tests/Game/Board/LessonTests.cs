@@ -21,7 +21,7 @@ public sealed class LessonTests : IDisposable
         var newcomer = new SimulatedNewcomer(fresh.Game);
         newcomer.PlayUntil(() => GameData.GetCurrentLevel() == 10, atMost: 1200);
         Assert.Equal("ACCEPT", newcomer.Pressed[0]);
-        Assert.All(BoosterType.AllBoosters, booster => Assert.True(new Stored<bool>(booster.LessonKey, false, StorageScope.Device).Value));
+        Assert.All(BoosterType.AllBoosters, booster => Assert.True(new Stored<bool>(booster.LessonKey, false, StorageScope.Account).Value));
     }
 
     [Theory]
@@ -47,7 +47,7 @@ public sealed class LessonTests : IDisposable
     public void Lesson_given_by_an_earlier_version_is_not_repeated(int level, string key)
     {
         GameData.SetLevel(level - 1);
-        new Stored<bool>(key, false, StorageScope.Device).Value = true;
+        Storage.I.SetText(key, "1");
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));

@@ -11,7 +11,7 @@ public sealed class RacePopup : TallPopup
     const float HopInterval = 4;
     const float ClimbTime = 0.7f, ClimbTimePerPlace = 0.07f, MaxClimbTime = 2;
 
-    public static readonly Stored<bool> WasLessonShown = new("Has_Auto_Show_Tutorial", false, StorageScope.Device);
+    public static readonly Stored<bool> WasLessonShown = new("Has_Auto_Show_Tutorial", false, StorageScope.Account);
 
     readonly TournamentGameEvent race;
     readonly ListView<Standing> list;

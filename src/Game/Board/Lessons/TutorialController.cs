@@ -17,14 +17,14 @@ public sealed class TutorialController : Node
     static readonly Entry[] lessons =
     [
         new(Constant.LvTutorial, null, () => new FirstLevelTutorial()),
-        new(Constant.LvUnlockCombo, new("QL_ShowComboBar", false, StorageScope.Device), () => new ComboLesson()),
+        new(Constant.LvUnlockCombo, new("QL_ShowComboBar", false, StorageScope.Account), () => new ComboLesson()),
         .. BoosterType.AllBoosters.Select(booster =>
-            new Entry(booster.RequiredLevel, new(booster.LessonKey, false, StorageScope.Device), booster.Lesson)),
+            new Entry(booster.RequiredLevel, new(booster.LessonKey, false, StorageScope.Account), booster.Lesson)),
     ];
 
     /// <summary>Whether the lessons on guests and on hidden tiles were completed.</summary>
-    internal static readonly Stored<bool> IsGuestLessonCompleted = new("QL_ShowGuests", false, StorageScope.Device);
-    internal static readonly Stored<bool> IsHiddenLessonCompleted = new("QL_ShowHidden", false, StorageScope.Device);
+    internal static readonly Stored<bool> IsGuestLessonCompleted = new("QL_ShowGuests", false, StorageScope.Account);
+    internal static readonly Stored<bool> IsHiddenLessonCompleted = new("QL_ShowHidden", false, StorageScope.Account);
 
     /// <summary>Started by the first guest and the first hidden tile, on any level.</summary>
     static readonly Entry guestLesson = new(0, IsGuestLessonCompleted, () => new GuestLesson());

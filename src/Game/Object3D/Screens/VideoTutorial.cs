@@ -16,7 +16,7 @@ public sealed class VideoTutorial(string name, string title, string text, Func<D
     public static readonly VideoTutorial LinkedObject = new("LinkedObject", "Tied Together",
         "Take one and both come along.\nThey need two slots!", TutorialStage.LinkedObject);
 
-    readonly Stored<bool> didShow = new($"DidShow{name}Tutorial", false, StorageScope.Device);
+    readonly Stored<bool> didShow = new($"DidShow{name}Tutorial", false, StorageScope.Account);
 
     public string Title => title;
     public string Text => text;
