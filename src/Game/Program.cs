@@ -219,6 +219,7 @@ static class Program
         foreach (var feature in features) Features.I.Add(feature());
         if (DeveloperPanel.I is not null) Features.I.Add(new SampleEvent());
         game.Register<IChestTreasure>(Features.I.Get<CollectionFeature>());
+        Rewards.I.RunClaim = CloudSave.I.Claim;
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<GameEventManager>().FetchConfig;
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<DailyRewardFeature>().FetchConfig;
         FirebaseRemoteConfigMgr.OnFetchedData += SpecialWeekManager.FetchBundle;

@@ -13,12 +13,20 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IDocuments, IFunctions
     /// <summary>Whether failing requests are executed and only their answers are lost.</summary>
     public bool LosesAnswers { get; set; }
 
+    /// <summary>Whether all requests fail until the game connects again.</summary>
+    public bool IsConnectionLost { get; set; }
+
     public IAccounts Accounts => cloud.Accounts;
     public IFunctions Functions => this;
     public IDocuments Documents => this;
     public DateTimeOffset Now => cloud.Now;
 
-    public void Connect(Action<bool> callback) => cloud.Connect(callback);
+    public void Connect(Action<bool> callback)
+    {
+        IsConnectionLost = false;
+        cloud.Connect(callback);
+    }
+
     public IDisposable Subscribe(Query query, Action<IReadOnlyList<Document>> onChanged) => cloud.Subscribe(query, onChanged);
     public void Read(string path, Action<Answer<Document>> callback) => Send(onAnswer => cloud.Read(path, onAnswer), callback);
     public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> callback) => Send(onAnswer => cloud.Find(query, onAnswer), callback);
@@ -33,7 +41,8 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IDocuments, IFunctions
 
     void Send<T>(Action<Action<Answer<T>>> send, Action<Answer<T>> callback)
     {
-        if (RequestsLeft != 0)
+        if (IsConnectionLost) Game.Current.Post(() => callback(Answer<T>.Failed(CloudClient.Unreachable)));
+        else if (RequestsLeft != 0)
         {
             RequestsLeft--;
             send(callback);

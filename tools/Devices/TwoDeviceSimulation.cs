@@ -166,8 +166,7 @@ sealed class TwoDeviceSimulation : IDisposable
         switch (random.Next(5))
         {
             case < 2:
-                (device.Cloud.RequestsLeft, device.Cloud.LosesAnswers) = (random.Next(3), random.Next(2) == 0);
-                actions.Add($"    and the line fails after {device.Cloud.RequestsLeft}{(device.Cloud.LosesAnswers ? ", when all is done" : "")}");
+                FailAfterRequests(random.Next(3));
                 device.VisitHome();
                 device.Cloud.RequestsLeft = -1;
                 break;
@@ -184,11 +183,13 @@ sealed class TwoDeviceSimulation : IDisposable
         UpdateTolerance(device);
     }
 
-    /// <summary>Does something at home, closes the game at once or after a pause, and continues on the other device, which must have
-    /// everything.</summary>
+    /// <summary>Does something at home, closes the game at once or after a pause, and continues on the other device. That must have everything, even
+    /// if the connection was lost before the game closed, but not if it fails meanwhile.</summary>
     void ChangeDevice()
     {
         Synchronize(device);
+        device.Cloud.IsConnectionLost = random.Next(3) == 0;
+        if (device.Cloud.IsConnectionLost) actions.Add($"{Now} loses the connection");
         switch (random.Next(5))
         {
             case 0: Act("comes for the day before going", ClaimDay); break;
@@ -198,8 +199,10 @@ sealed class TwoDeviceSimulation : IDisposable
             default: Act("spends before going", Spend); break;
         }
         if (random.Next(2) == 0) device.Do(() => { }, seconds: 3);
+        var isSaved = random.Next(3) > 0;
+        if (!isSaved) FailAfterRequests(random.Next(3));
         device.Close();
-        claimed.UnionWith(device.KnownClaims);
+        if (isSaved) claimed.UnionWith(device.KnownClaims);
         device = devices[1 - Array.IndexOf(devices, device)];
         actions.Add($"{Now} goes on");
         // Let it finish a synchronization that it had begun before.
@@ -207,7 +210,7 @@ sealed class TwoDeviceSimulation : IDisposable
         device.VisitHome();
         device.KnownClaims.UnionWith(claimed);
         UpdateTolerance(device);
-        CompareAmounts(" on the other device");
+        if (isSaved) CompareAmounts(" on the other device");
     }
 
     /// <summary>Creates a team on both devices at once, perhaps while one has no connection. The account must get only one team, and pay for
@@ -319,6 +322,12 @@ sealed class TwoDeviceSimulation : IDisposable
         available.Add(gift);
         actions.Add($"    takes {gift}");
         if (!device.KnownClaims.Add(gift)) Errors.Add($"{gift} was paid again");
+    }
+
+    void FailAfterRequests(int count)
+    {
+        (device.Cloud.RequestsLeft, device.Cloud.LosesAnswers) = (count, random.Next(2) == 0);
+        actions.Add($"    and the connection fails after {count} requests{(device.Cloud.LosesAnswers ? ", when the next one is executed" : "")}");
     }
 
     void Compare(string when)

@@ -145,7 +145,7 @@ public sealed class StateDailyReward : PopUp
         if (placement is null) Pay(true);
         else RewardedVideo.Watch(placement, Pay);
 
-        void Pay(bool wasWatched)
+        void Pay(bool wasWatched) => Rewards.Claim(() =>
         {
             Reward[] rewards = [];
             if (wasWatched && ClaimCycle.TryClaim(claim, pressedAt) is { } day)
@@ -155,7 +155,7 @@ public sealed class StateDailyReward : PopUp
                 IDailyRewardGame.I.TrackClaim(day, isDoubled: factor > 1);
             }
             if (IsActive) Run(Show(rewards, claim));
-        }
+        });
     }
 
     IEnumerator<Wait> Show(Reward[] rewards, Claim claim)

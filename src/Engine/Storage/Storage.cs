@@ -72,6 +72,9 @@ public sealed class Storage
         isClosed = true;
     }
 
+    /// <summary>Accepts changes again. Close it in the same step, before any node can write an old value.</summary>
+    public void Reopen() => isClosed = false;
+
     /// <summary>Attaches the storage to the restarted game, the current one of this thread.</summary>
     public void AttachToCurrentGame()
     {

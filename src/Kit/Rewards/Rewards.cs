@@ -14,6 +14,9 @@ public sealed class Rewards
 
     public RewardKind Coins { get; } = RewardKind.FromStock(Stock.Coins, "C", "kit/coin", "kit/coin-large");
 
+    /// <summary>Runs all claims. The game first checks what the player has claimed on other devices.</summary>
+    public Action<Action> RunClaim { get; set; } = claim => claim();
+
     /// <summary>Coins that the player owns but has not seen fly in yet. Counters do not include them.</summary>
     internal int PendingCoins { get; set; }
 
@@ -44,6 +47,11 @@ public sealed class Rewards
         }
         return [.. Kinds.Where(amounts.ContainsKey).Select(kind => new Reward(kind, amounts[kind]))];
     }
+
+    /// <summary>Claims a gift that exists only once, however many devices the player has. It may take a moment, with input blocked.</summary>
+    /// <param name="claim">Marks the gift as claimed and pays it in one step, unless another device has done that meanwhile. The game may restart
+    /// afterwards.</param>
+    public static void Claim(Action claim) => I.RunClaim(claim);
 
     /// <summary>Animates rewards that the player has already received: they appear and fly to the visible counters. Blocks input.</summary>
     public static Routine Show(params Reward[] rewards)

@@ -29,11 +29,13 @@ public sealed class Checkout
         var shield = StateManager.I.EnableShield();
         var store = Game.Current.Get<IStore>();
         var waiting = Game.Current.Scope.AfterReal(WaitingDelay, () => Waiting?.Invoke());
-        store.Buy(product, purchase =>
+        Rewards.Claim(() => store.Buy(product, purchase =>
         {
             isBuying = false;
             shield.Dispose();
             waiting.Kill();
+            // The game is about to restart and ignores all changes, also in the store. The player can try again then.
+            if (Storage.I.IsClosed) return;
             if (purchase == Purchase.Obtained)
             {
                 var cost = store.Cost(product);
@@ -42,6 +44,6 @@ public sealed class Checkout
             }
             Finished?.Invoke(product, purchase);
             if (purchase == Purchase.Obtained) onObtained?.Invoke();
-        });
+        }));
     }
 }

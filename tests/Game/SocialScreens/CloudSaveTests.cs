@@ -1,10 +1,13 @@
 using System.Diagnostics;
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Cloud;
+using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.MiniGames;
 using Trillium.Ports;
+using Trillium.Shop;
 using Trillium.Social;
 using Trillium.SocialScreens;
 using Trillium.SpecialWeek;
@@ -157,6 +160,89 @@ public sealed class CloudSaveTests : IDisposable
         phone.Close();
         desk.VisitHome();
         Assert.Equal(coins + 50, Coins(desk));
+    }
+
+    /// <param name="isSignedIn">Whether the player's document was not read again since the connection was lost.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Coins_earned_while_the_connection_was_lost_reach_the_other_device_when_the_game_closes(bool isSignedIn)
+    {
+        phone.VisitHome();
+        var coins = Coins(phone);
+        phone.Cloud.IsConnectionLost = true;
+        phone.Do(() => Stock.Coins.Change(50, "day"));
+        if (!isSignedIn) phone.Do(() => UserManager.I.LoadUser());
+        phone.Close();
+        desk.VisitHome();
+        Assert.Equal(coins + 50, Coins(desk));
+    }
+
+    /// <summary>The phone knows the desk's first change, but merges it only when it closes. Then the desk is faster once more.</summary>
+    [Fact]
+    public void Closing_the_game_on_two_devices_at_once_saves_the_progress_of_both()
+    {
+        phone.VisitHome();
+        var coins = Coins(phone);
+        phone.Do(() => Stock.Coins.Change(50, "day"), seconds: 0);
+        Play(desk, levels: 1, coins: 100);
+        desk.VisitHome();
+        phone.Do(() => UserManager.I.LoadUser(), seconds: 1);
+        Play(desk, levels: 1, coins: 1000);
+        phone.Cloud.BeforeTransaction = () => Task.Run(desk.VisitHome).Wait();
+        phone.Close();
+        Assert.Null(phone.Cloud.BeforeTransaction);
+        desk.VisitHome();
+        Assert.Equal((32, coins + 1150), (desk.Level, Coins(desk)));
+        phone.Restart();
+        SyncBoth();
+        foreach (var device in new[] { phone, desk }) Assert.Equal((32, coins + 1150), (device.Level, Coins(device)));
+    }
+
+    /// <summary>Opens a popup with a gift of 50 coins.</summary>
+    static PopUp CreateGift(bool isDaily) => isDaily
+        ? new StateDailyReward(new([.. Enumerable.Repeat(new DailyRewardDay([new(["C,50"], HasReward: false)]), DailyRewardConfig.TotalDay)]))
+        : new StateEventOffer(EventOffer.Parse("12/31/2099 18:00:00,winter")!);
+
+    [Theory]
+    [InlineData(true, "Claim")]
+    [InlineData(false, "FREE")]
+    public void Gift_offered_on_two_devices_at_once_is_paid_once(bool isDaily, string button)
+    {
+        TestDevice[] both = [phone, desk];
+        SyncBoth();
+        var coins = Coins(phone);
+        foreach (var device in both) device.Do(() => StateManager.I.Open(CreateGift(isDaily)), seconds: 2);
+        // Both popups stay open.
+        foreach (var device in both) device.Press(button, seconds: 1);
+        Assert.Equal(coins + 50, Coins(phone));
+        foreach (var device in both) device.Do(StateManager.I.ExitPopUpAll, seconds: 1);
+        SyncBoth();
+        foreach (var device in both) Assert.Equal(coins + 50, Coins(device));
+    }
+
+    [Fact]
+    public void Gift_waits_only_briefly_for_an_unresponsive_cloud()
+    {
+        phone.VisitHome();
+        var coins = Coins(phone);
+        phone.Do(() => StateManager.I.Open(CreateGift(isDaily: true)), seconds: 2);
+        phone.Cloud.IsSilent = true;
+        phone.Press("Claim", seconds: 0.7f);
+        Assert.Equal(coins + 50, Coins(phone));
+    }
+
+    [Fact]
+    public void Lesson_completed_on_one_device_is_not_repeated_on_the_other()
+    {
+        phone.Do(() => TutorialController.IsHiddenLessonCompleted.Value = true);
+        desk.Do(() => TutorialController.IsGuestLessonCompleted.Value = true);
+        SyncBoth();
+        foreach (var device in new[] { phone, desk })
+        {
+            Assert.Equal((true, true), device.Do(() =>
+                (TutorialController.IsHiddenLessonCompleted.Value, TutorialController.IsGuestLessonCompleted.Value)));
+        }
     }
 
     [Fact]

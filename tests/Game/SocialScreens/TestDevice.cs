@@ -116,6 +116,10 @@ sealed class TestDevice : IDisposable
         game.Scope.Run(CloudSave.I.Sync());
     }, seconds: 3);
 
+    /// <summary>Presses a button of the uppermost popup.</summary>
+    public void Press(string text, float seconds) =>
+        Do(() => StateManager.I.ShowingPopups.Last().FindAll<PushButton>().First(button => button.Text == text).Click(), seconds);
+
     /// <summary>Confirms all popups, until none is left or the condition is met.</summary>
     public void ConfirmPopups(string code, Func<bool>? isDone = null)
     {

@@ -13,6 +13,9 @@ sealed class UnreliableCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, 
     /// <summary>Whether every request fails.</summary>
     public bool IsOffline { get; set; }
 
+    /// <summary>Whether every request fails until <see cref="Connect"/> is called.</summary>
+    public bool IsConnectionLost { get; set; }
+
     /// <summary>Whether a failing request is executed, and only its answer is lost.</summary>
     public bool LosesAnswer { get; set; }
 
@@ -31,7 +34,11 @@ sealed class UnreliableCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, 
     public CloudUser? User => cloud.User;
     public DateTimeOffset Now => cloud.Now;
 
-    public void Connect(Action<bool> callback) => cloud.Connect(callback);
+    public void Connect(Action<bool> callback)
+    {
+        IsConnectionLost = false;
+        cloud.Connect(callback);
+    }
     public void SignInAnonymously(Action<Answer<CloudUser>> callback) => Send(cloud.SignInAnonymously, callback);
     public void SignIn(string accessToken, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.SignIn(accessToken, onAnswer), callback);
     public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.SignIn(credential, onAnswer), callback);
@@ -60,7 +67,7 @@ sealed class UnreliableCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, 
     void Send<T>(Action<Action<Answer<T>>> request, Action<Answer<T>> callback)
     {
         if (IsSilent) return;
-        if (!IsOffline && RequestsBeforeFailure-- != 0)
+        if (!IsOffline && !IsConnectionLost && RequestsBeforeFailure-- != 0)
         {
             request(callback);
             return;

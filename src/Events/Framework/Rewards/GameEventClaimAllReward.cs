@@ -113,10 +113,10 @@ sealed class GameEventClaimAllReward : PopUp
         claim.Appear(0, 0.2f);
     }
 
-    void Claim()
+    void Claim() => Rewards.Claim(() =>
     {
         if (IsClosing) return;
         Close();
         if (PendingRewards.Claim(packs)) Rewards.Show([.. grid.Children.Cast<RewardView>()]);
-    }
+    });
 }

@@ -67,10 +67,10 @@ sealed class BonusBankRow : RoadRow
         claim.Interactable = state.IsBankFull;
     }
 
-    void Claim()
+    void Claim() => Rewards.Claim(() =>
     {
         if (Popup.ClaimBank() is not { Length: > 0 } rewards) return;
         Rewards.Show(chest, rewards);
         Refresh();
-    }
+    });
 }

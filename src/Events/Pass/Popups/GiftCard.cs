@@ -122,10 +122,10 @@ sealed class GiftCard : Control
         }
     }
 
-    void Claim()
+    void Claim() => Rewards.Claim(() =>
     {
         if (popup.Claim(gift) is not { Length: > 0 } rewards) return;
         Rewards.Show(rewardArea, rewards);
         Show(gift, isAnimated: true);
-    }
+    });
 }

@@ -54,7 +54,12 @@ public sealed class CoinCard : ShopCard
     {
         if (button.Colors == Look.Disabled) Sounds.I.Play("ui_decline");
         else if (isForVideo) VideoCoins.Watch("FreeCoinShop", rewards, Show);
-        else if (FreeCoins.TryTake()) Show();
+        else Rewards.Claim(TakeFreeCoins);
+    }
+
+    void TakeFreeCoins()
+    {
+        if (FreeCoins.TryTake()) Show();
     }
 
     void Show()

@@ -147,11 +147,11 @@ public sealed class StateEventOffer : PopUp
         };
     }
 
-    void TakeFree(OfferCard card, int pack)
+    void TakeFree(OfferCard card, int pack) => Rewards.Claim(() =>
     {
         if (offer.ClaimFree(pack) is { Length: > 0 } rewards) OnObtained(card, rewards);
         else if (offer.Next == pack) Toast.Show("Too late: these gifts are gone.");
-    }
+    });
 
     /// <summary>Shows the rewards, which were already granted, and moves the chain up.</summary>
     void OnObtained(OfferCard card, IReadOnlyList<Reward> rewards)

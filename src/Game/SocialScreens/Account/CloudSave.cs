@@ -10,9 +10,9 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Synchronizes the player's progress with a copy in their account, if other devices can open it. Sends changes when the home screen is idle
-/// and when the window closes. Loads changes of other devices only when the player enters the home screen or closes the game, never in the middle of
-/// anything. If both sides have changed, <see cref="GardenMerge"/> combines them, based on the last common copy in
+/// <summary>Synchronizes the player's progress with a copy in their account, if other devices can open it. Sends changes while the player is at home
+/// and when the window closes. Loads changes of other devices only when the player enters the home screen, claims a gift or closes the game, never in
+/// the middle of anything else. If both sides have changed, <see cref="GardenMerge"/> combines them, based on the last common copy in
 /// <see cref="KnownCopies"/>.</summary>
 public sealed class CloudSave
 {
@@ -24,6 +24,9 @@ public sealed class CloudSave
 
     /// <summary>Maximum time in seconds for which the home screen waits before it opens anything automatically.</summary>
     const float MaxCatchUpTime = 3;
+
+    /// <summary>Maximum time in seconds for which a gift waits until it is known whether another device has claimed it.</summary>
+    const float MaxClaimDelay = 0.5f;
 
     /// <summary>Random id under which the copies of this device are counted.</summary>
     static readonly Stored<string> deviceId = new("cloudDevice", "", StorageScope.Device);
@@ -39,12 +42,37 @@ public sealed class CloudSave
     /// <summary>The account's version that this garden includes, in this run of the game.</summary>
     string syncedVersion = "";
 
-    /// <summary>True from entering the home screen until it is known what was played on other devices.</summary>
-    bool isCatchingUp = true;
+    SyncState state;
+    MergeTime mergeTime = MergeTime.OnHomeVisit;
 
-    /// <summary>Whether there may be changes to exchange, and whether the account's document has to be read again first.</summary>
-    bool hasChanges, isOutdated;
-    bool isSyncing, isClosing;
+    /// <summary>Claims a gift. Null if none is waiting.</summary>
+    Action? pendingClaim;
+
+    /// <summary>What is left to exchange with the account.</summary>
+    enum SyncState
+    {
+        /// <summary>Nothing.</summary>
+        Idle,
+        /// <summary>Only what is being exchanged now.</summary>
+        Exchanging,
+        /// <summary>Further changes.</summary>
+        Changed,
+        /// <summary>Further changes, and the account's document has to be read again first.</summary>
+        Outdated,
+    }
+
+    /// <summary>When values from other devices may replace visible ones.</summary>
+    enum MergeTime
+    {
+        /// <summary>On the next visit of the home screen. Earlier, they would interrupt the player.</summary>
+        Later,
+        /// <summary>As soon as nothing is open on the home screen, which the player has just entered.</summary>
+        OnHomeVisit,
+        /// <summary>At once, even above a popup, because the player claims a gift there.</summary>
+        BeforeClaim,
+        /// <summary>At once, because the game is being closed.</summary>
+        BeforeExit,
+    }
 
     public static CloudSave I => Game.Current.Get(() => new CloudSave());
 
@@ -78,6 +106,9 @@ public sealed class CloudSave
 
     static IEnumerable<Stock> Stocks => BoosterType.AllBoosters.Select(booster => booster.Stock).Prepend(Stock.Coins);
 
+    /// <summary>Whether this device has shared its garden before, or is about to.</summary>
+    static bool HasSharedGarden => KnownCopies.Any || LegacyCopy.Exists || enteredAccount.Value.Length > 0;
+
     internal static bool IsHomeIdle => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsInputBlocked: false, ShowingPopups.Count: 0 };
 
     /// <summary>Reads the garden in a player's document. Returns null if there is none.</summary>
@@ -101,15 +132,10 @@ public sealed class CloudSave
     public static void SaveBeforeExit(Game game, double timeout)
     {
         var save = game.Get(() => new CloudSave());
-        game.Post(() =>
-        {
-            // While another account is being entered, the player's choice decides what happens to this garden.
-            if (enteredAccount.Value.Length > 0) return;
-            save.isClosing = true;
-            game.Scope.Run(save.SaveChanges(), "Cloud save");
-        });
+        Routine? saving = null;
+        game.Post(() => saving = game.Scope.Run(save.SaveBeforeExit(), "Cloud save"));
         var start = Stopwatch.GetTimestamp();
-        for (game.Step(0); save.isSyncing && Stopwatch.GetElapsedTime(start).TotalSeconds < timeout; game.Step(0)) Thread.Sleep(1);
+        for (game.Step(0); saving is { IsRunning: true } && Stopwatch.GetElapsedTime(start).TotalSeconds < timeout; game.Step(0)) Thread.Sleep(1);
         // Other responses may have changed stored values meanwhile.
         game.Get<Storage>().Save();
     }
@@ -126,75 +152,135 @@ public sealed class CloudSave
     }
 
     /// <summary>Waits until it is known what was played on other devices. Returns null if there are none or it is known already.</summary>
-    public IEnumerator<Wait>? CatchUp()
-    {
-        var hasOtherDevice = KnownCopies.Any || LegacyCopy.Exists || enteredAccount.Value.Length > 0;
-        return isCatchingUp && hasOtherDevice ? WaitForRemoteChanges() : null;
-    }
+    public IEnumerator<Wait>? CatchUp() => mergeTime == MergeTime.OnHomeVisit && HasSharedGarden ? WaitForRemoteChanges() : null;
 
     /// <summary>Called when the player enters the home screen. Exchanges changes with the account, and restarts the game if visible values have
     /// changed.</summary>
     public IEnumerator<Wait> Sync()
     {
-        isCatchingUp |= LoginManager.IsLoggedIn;
-        isOutdated = true;
-        return SaveChanges();
+        if (LoginManager.IsLoggedIn && mergeTime == MergeTime.Later) mergeTime = MergeTime.OnHomeVisit;
+        return ExchangeAll(SyncState.Outdated);
     }
 
-    /// <summary>Saves changes to the account as soon as the home screen is idle, including those made meanwhile.</summary>
-    public IEnumerator<Wait> SaveChanges()
+    /// <summary>Sends changes to the account, including those made meanwhile. Waits until the player has left a level.</summary>
+    public IEnumerator<Wait> SaveChanges() => ExchangeAll(SyncState.Changed);
+
+    /// <summary>Claims a gift that the account has only once. Merges changes of other devices first, so that it is not paid again.</summary>
+    /// <param name="claim">Marks the gift as claimed and pays it, if that was not done before.</param>
+    public void Claim(Action claim)
     {
-        hasChanges = true;
-        if (isSyncing) yield break;
-        isSyncing = true;
-        try
-        {
-            while (hasChanges && !Storage.I.IsClosed)
-            {
-                // A lost connection clears the current user.
-                if (isOutdated || UserManager.I.CurrentUser is null)
-                {
-                    isOutdated = false;
-                    var loaded = new Reply<Document>(UserManager.I.LoadUser);
-                    yield return loaded;
-                }
-                // Keep waiting for a player who is not signed in yet, as that only takes a moment.
-                isCatchingUp &= !LoginManager.IsLoggedIn || (IsEnabled && HasRemoteChanges);
-                if (!IsEnabled) yield break;
-                yield return Wait.Until(() => IsHomeIdle || isOutdated || isClosing);
-                // Settle a pending team fee first: a merge would treat the coins as spent.
-                if (TeamFee.IsPending) yield return Wait.For(SocialGuildManager.I.SettleFee());
-                if (isOutdated || UserManager.I.CurrentUser is not { } user) continue;
-                hasChanges = false;
-                yield return Wait.For(Exchange(user));
-            }
-        }
-        finally
-        {
-            isSyncing = false;
-        }
+        if (IsEnabled && !FirebaseManager.IsOffline) Game.Current.Scope.Run(MergeAndClaim(claim), "Claim");
+        else claim();
     }
 
     /// <summary>Whether the account may have changes that this garden does not include.</summary>
     bool HasRemoteChanges => enteredAccount.Value.Length > 0 || UserManager.I.CurrentUser?.GetString(VersionField) != syncedVersion;
 
     /// <summary>Whether visible values can change now.</summary>
-    bool CanApplyChanges => isClosing ? StateManager.I.CurrentStateName == "Home"
-        : HomePopupSequence.CanOpenPopUp() && (isCatchingUp || enteredAccount.Value.Length > 0);
+    bool CanMerge => mergeTime >= MergeTime.BeforeClaim ? StateManager.I.CurrentStateName == "Home"
+        : HomePopupSequence.CanOpenPopUp() && (mergeTime == MergeTime.OnHomeVisit || enteredAccount.Value.Length > 0);
+
+    /// <summary>Whether changes can be exchanged now. Sending takes a few milliseconds, which would be noticeable in a level. Merging interrupts the
+    /// player, too.</summary>
+    bool CanExchange => mergeTime >= MergeTime.BeforeClaim || IsHomeIdle
+        || (StateManager.I is { CurrentStateName: "Home", IsBusy: false } && !HasRemoteChanges);
+
+    IEnumerator<Wait> MergeAndClaim(Action claim)
+    {
+        // Input is blocked, so only one claim waits at a time.
+        using var shield = StateManager.I.EnableShield();
+        (pendingClaim, mergeTime) = (claim, MergeTime.BeforeClaim);
+        Game.Current.Scope.Run(ExchangeAll(SyncState.Outdated), "Cloud save");
+        var end = Game.Current.Clock.Real + MaxClaimDelay;
+        yield return Wait.Until(() => mergeTime != MergeTime.BeforeClaim || Game.Current.Clock.Real >= end);
+        StopMerging();
+        RunPendingClaim();
+    }
+
+    void RunPendingClaim()
+    {
+        var claim = pendingClaim;
+        pendingClaim = null;
+        claim?.Invoke();
+    }
+
+    IEnumerator<Wait> SaveBeforeExit()
+    {
+        // While another account is being entered, the player's choice decides what happens to this garden.
+        if (enteredAccount.Value.Length > 0 || !(IsEnabled || HasSharedGarden)) yield break;
+        // The next automatic attempt to connect may be half a minute away.
+        bool? isConnected = null;
+        Game.Current.Get<ICloud>().Connect(answer => isConnected = answer);
+        yield return Wait.Until(() => isConnected is not null);
+        if (isConnected == false) yield break;
+        // If the game was started offline, signing in begins now.
+        yield return Wait.Until(() => LoginManager.IsLoggedIn);
+        mergeTime = MergeTime.BeforeExit;
+        yield return Wait.For(SaveChanges());
+        yield return Wait.Until(() => state == SyncState.Idle);
+    }
+
+    /// <summary>Exchanges changes with the account until nothing is left. Only one such routine runs at a time.</summary>
+    IEnumerator<Wait> ExchangeAll(SyncState needed)
+    {
+        var isRunning = state != SyncState.Idle;
+        if (state < needed) state = needed;
+        if (isRunning) yield break;
+        try
+        {
+            // Complete the current step first: what it has paid and what it marks as claimed belong together.
+            yield return Wait.Frame;
+            while (state > SyncState.Exchanging && (mergeTime == MergeTime.BeforeExit || !Storage.I.IsClosed))
+            {
+                // A lost connection clears the current user.
+                if (state == SyncState.Outdated || UserManager.I.CurrentUser is null)
+                {
+                    state = SyncState.Changed;
+                    var loaded = new Reply<Document>(UserManager.I.LoadUser);
+                    yield return loaded;
+                }
+                // Keep waiting for a player who is not signed in yet, as that only takes a moment.
+                if (LoginManager.IsLoggedIn && !(IsEnabled && HasRemoteChanges)) StopMerging();
+                if (!IsEnabled) yield break;
+                yield return Wait.Until(() => CanExchange || state == SyncState.Outdated);
+                // Settle a pending team fee first: a merge would treat the coins as spent.
+                if (TeamFee.IsPending) yield return Wait.For(SocialGuildManager.I.SettleFee());
+                if (state == SyncState.Outdated || UserManager.I.CurrentUser is not { } user) continue;
+                state = SyncState.Exchanging;
+                yield return Wait.For(Exchange(user));
+            }
+        }
+        finally
+        {
+            state = SyncState.Idle;
+        }
+    }
+
+    /// <summary>Lets further changes of other devices wait for the next visit of the home screen, unless the game is being closed.</summary>
+    void StopMerging()
+    {
+        if (mergeTime != MergeTime.BeforeExit) mergeTime = MergeTime.Later;
+    }
 
     IEnumerator<Wait> WaitForRemoteChanges()
     {
         var end = Game.Current.Clock.Game + MaxCatchUpTime;
-        yield return Wait.Until(() => !isCatchingUp || Game.Current.Clock.Game > end);
-        // Later changes would interrupt the player.
-        isCatchingUp = false;
+        yield return Wait.Until(() => mergeTime != MergeTime.OnHomeVisit || Game.Current.Clock.Game > end);
+        StopMerging();
     }
 
-    /// <summary>Merges this device's garden with the account's, applies the result here, and sends it if the account differs.</summary>
+    /// <summary>Merges this device's garden with the account's, and sends the result if the account differs.</summary>
     /// <param name="user">The player's document as last read.</param>
     IEnumerator<Wait> Exchange(Fields user)
     {
-        if (hasOverspent.Value && !isClosing)
+        if (MergeAndStore(user) is { } copy) yield return Wait.For(Send(copy, previousVersion: user.GetString(VersionField)));
+    }
+
+    /// <summary>Merges both gardens and applies the result to this device. Returns the copy to send; null if the account has it already or if the
+    /// merge has to wait.</summary>
+    GardenSnapshot? MergeAndStore(Fields user)
+    {
+        if (hasOverspent.Value && mergeTime != MergeTime.BeforeExit)
         {
             Toast.Show("You played on two devices\nand spent more than you had.");
             hasOverspent.Delete();
@@ -203,9 +289,19 @@ public sealed class CloudSave
         if (remote is { IsIntact: true }) LegacyCopy.AddIfMatching(remote, version);
         var (merged, isOverspent) = HasRemoteChanges ? Merge(local, remote) : (local, false);
         var isOtherAccount = enteredAccount.Value == SocialAccountData.UserID;
-        var (isChanged, canApply) = (isOtherAccount || !merged.HasSameValues(local), CanApplyChanges);
-        isCatchingUp = false;
-        if (isChanged && !canApply) yield break;
+        var (isChanged, canMerge) = (isOtherAccount || !merged.HasSameValues(local), CanMerge);
+        StopMerging();
+        if (isChanged && !canMerge) return null;
+        if (pendingClaim is not null)
+        {
+            // Send the claim with the merged garden, before another device makes the same one.
+            Storage.I.LoadAccount(merged.Values, isOtherAccount);
+            RunPendingClaim();
+            merged = LocalGarden;
+        }
+        // Closed by a previous merge before the exit, which another device has overtaken.
+        var wasClosed = Storage.I.IsClosed;
+        if (wasClosed) Storage.I.Reopen();
         if (remote is { IsIntact: true } && HasRemoteChanges) KnownCopies.Add(remote);
         hasOverspent.Value |= isOverspent;
         LegacyCopy.Forget();
@@ -222,9 +318,10 @@ public sealed class CloudSave
         syncedVersion = version;
         if (isChanged) Apply(merged, isOtherAccount);
         else merged.StoreCopyCounts();
-        // Save first: after a power failure this device would otherwise mistake its own copy for another's.
-        Storage.I.Save();
-        if (!isSent) yield return Wait.For(Send(merged, version));
+        // Save before sending: after a power failure this device would otherwise mistake its own copy for another's.
+        if (wasClosed) Storage.I.Close();
+        else Storage.I.Save();
+        return isSent ? null : merged;
     }
 
     /// <summary>Returns the garden that this device continues with, and whether both devices together have spent more than there was.</summary>
@@ -246,7 +343,7 @@ public sealed class CloudSave
     {
         LevelSnapshot.Delete();
         Storage.I.LoadAccount(garden.Values, isOtherAccount);
-        if (isClosing) Storage.I.Close();
+        if (mergeTime == MergeTime.BeforeExit) Storage.I.Close();
         else GameRestart.Start();
     }
 
@@ -268,6 +365,6 @@ public sealed class CloudSave
         var user = written.Value!.Fields;
         UserManager.I.UpdateCurrentUser(new() { [CopyField] = user.GetFields(CopyField), [VersionField] = user.GetString(VersionField) });
         if (user.GetString(VersionField) == version) syncedVersion = version;
-        else hasChanges = true;
+        else if (state == SyncState.Exchanging) state = SyncState.Changed;
     }
 }
