@@ -6,6 +6,7 @@ using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Object3D;
 using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Social;
@@ -271,6 +272,8 @@ sealed class SimulatedPlayer : IDisposable
         Storage.I.WaitForWrite();
         Game.Scope.Cancel();
         Open();
+        // A game on the table is not saved, so its second chance is refunded at the start.
+        Ledger.Record(moment.AddTicks(-1), Stock.Coins.Name, TableController.Paid.Coins, "refunds");
         Hand.Wait();
         Ledger.RemoveLostEntries(moment);
         Streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;

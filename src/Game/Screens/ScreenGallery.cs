@@ -31,6 +31,7 @@ static class ScreenGallery
         gallery.Add("gate-internet", () => AtHome(OpenAction("StateForceInternet")));
         gallery.Add("gate-update", () => AtHome(OpenAction("StateForceUpdate")));
         gallery.Add("gate-update-required", () => AtHome(() => Open(new StateForceUpdate(isRequired: true))));
+        gallery.Add("gate-update-no-browser", () => AtHome(UpdateWithoutBrowser, seconds: 1));
         gallery.Add("piggy-bank", () => AtHome(OpenAction("StatePiggyBank")));
 
         gallery.Add("pause", () => InLevel(() => Gameplay.I.ShowPausePanel()));
@@ -100,6 +101,12 @@ static class ScreenGallery
         var popUp = ChooseStars(4);
         popUp.FindAll<PushButton>().First(button => button.Text == "SEND").Click();
         popUp.Find<InputField>()!.Text = "I love the rabbit! Could the frog have a hat, too?\n\nAnd more levels with ice, please.";
+    }
+
+    static void UpdateWithoutBrowser()
+    {
+        Open(new StateForceUpdate(isRequired: true));
+        NoBrowserNotice.Show("https://play.example.com/store/apps/details?id=com.example.trillium");
     }
 
     static void Win() => Gameplay.I.OnWinLevel();

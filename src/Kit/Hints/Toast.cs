@@ -6,20 +6,24 @@ namespace Trillium.Kit;
 /// <summary>A short message that rises and fades by itself, such as "Copied!".</summary>
 public sealed class Toast : Box
 {
-    const float Distance = 150, FadeInTime = 0.2f, StayTime = 1.1f, FadeOutTime = 0.5f;
+    const float Distance = 150, FadeInTime = 0.2f, DefaultStayTime = 1.1f, FadeOutTime = 0.5f;
 
-    Toast(string text) : base("hint")
+    readonly float stayTime;
+
+    Toast(string text, float stayTime) : base("hint")
     {
+        this.stayTime = stayTime;
         var label = new Label(text, Look.LightText with { Size = 42 }) { Anchor = Anchor.Center, Wraps = true, Width = 800 };
         Children = [new Skin("kit/hint"), label];
         Size = label.Layout.Size + new Vector2(110, 56);
     }
 
     /// <summary>Shows a message above all screens, at this height of the canvas. Replaces the previous one.</summary>
-    public static void Show(string text, float y = 900)
+    /// <param name="stayTime">In seconds. Longer for something that the player has to write down.</param>
+    public static void Show(string text, float y = 900, float stayTime = DefaultStayTime)
     {
         foreach (var previous in Overlay.I.FindAll<Toast>()) previous.Destroy();
-        Overlay.I.Add(new Toast(text) { Y = y });
+        Overlay.I.Add(new Toast(text, stayTime) { Y = y });
     }
 
     protected override void OnCreate()
@@ -27,7 +31,7 @@ public sealed class Toast : Box
         Alpha = 0;
         this.FadeTo(1, FadeInTime);
         this.Appear();
-        this.MoveBy(new(0, -Distance), FadeInTime + StayTime + FadeOutTime).With(Ease.Linear);
-        this.FadeTo(0, FadeOutTime).After(FadeInTime + StayTime).Then(() => Destroy());
+        this.MoveBy(new(0, -Distance), FadeInTime + stayTime + FadeOutTime).With(Ease.Linear);
+        this.FadeTo(0, FadeOutTime).After(FadeInTime + stayTime).Then(() => Destroy());
     }
 }

@@ -9,6 +9,8 @@ public sealed class ContinueRefund(string key)
 {
     readonly Stored<int> coins = new(key, 0, StorageScope.Progress);
 
+    public int Coins => coins.Value;
+
     public void Add(int price) => coins.Value += price;
 
     /// <summary>Called when the game has ended or a new one starts.</summary>

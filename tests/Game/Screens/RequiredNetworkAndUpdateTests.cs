@@ -18,7 +18,8 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
         public bool IsAvailable => true;
         public void CheckForUpdate(Action<bool> answer) => Game.Current.Post(() => answer(true));
         public void RequestReview(Action<bool> asked) => Game.Current.Post(() => asked(false));
-        public bool Open() => ++Opened > 0;
+        public bool HasBrowser { get; set; } = true;
+        public bool Open() => ++Opened > 0 && HasBrowser;
     }
 
     public void Dispose() => fresh.Dispose();
@@ -27,7 +28,7 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
 
     void Start(string setting, string value)
     {
-        fresh.Game.Register<IRemoteConfiguration>(new Settings { [setting] = value });
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { [setting] = value, ["StorePage"] = "https://example.org/game" });
         fresh.Game.Register<IStorePage>(storePage);
         GameData.SetLevel(4);
         fresh.Game.Persistent.Add(new GameManager());
@@ -83,6 +84,10 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
         fresh.Hand.Wait(1);
         Assert.Equal("StateForceUpdate", OpenPopups);
         Assert.Equal(canWait, StateManager.I.ShowingPopups[^1].FindAll<PushButton>().Any(button => button is { IsActive: true, Text: "LATER" }));
+        Assert.Empty(Overlay.I.FindAll<Toast>());
+        storePage.HasBrowser = false;
+        Tap("UPDATE");
+        Assert.Contains("https://example.org/game", Overlay.I.Find<Toast>()!.Find<Label>()!.Text);
         if (!canWait) return;
         Tap("LATER");
         fresh.Hand.Wait(1);

@@ -8,7 +8,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboard
+public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboard, IBrowser
 {
     readonly FreshGame fresh = new();
 
@@ -22,6 +22,7 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
     void IStorePage.RequestReview(Action<bool> asked) { }
     bool IStorePage.Open() => true;
     void IHaptics.Play(int strength) { }
+    bool IBrowser.Open(string address) => false;
 
     string Open()
     {
@@ -50,6 +51,16 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
         fresh.Hand.Tap(StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == button));
         fresh.Hand.Wait(1);
         Assert.Equal(popUp, StateManager.I.ShowingPopups[^1].Name);
+    }
+
+    [Fact]
+    public void Address_of_the_community_is_shown_if_there_is_no_browser()
+    {
+        fresh.Game.Register<IBrowser>(this);
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["CommunityPage"] = "https://example.org/forum" });
+        Open();
+        fresh.Hand.Tap(StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == "Community"));
+        Assert.Contains("https://example.org/forum", Overlay.I.Find<Toast>()!.Find<Label>()!.Text);
     }
 
     [Fact]

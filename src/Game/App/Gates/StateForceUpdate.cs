@@ -29,5 +29,8 @@ public sealed class StateForceUpdate : PopUp
     /// <summary>The player has to choose a button.</summary>
     public override void OnKeyBack() { }
 
-    void Update() => Game.Find<IStorePage>()?.Open();
+    void Update()
+    {
+        if (Game.Find<IStorePage>()?.Open() != true) NoBrowserNotice.Show(FirebaseRemoteConfigMgr.StorePage);
+    }
 }

@@ -33,6 +33,6 @@ public static class RatingController
     static void OnStoreOpened(bool couldRate)
     {
         if (couldRate) SetRated();
-        else Toast.Show("No browser was found.");
+        else NoBrowserNotice.Show(FirebaseRemoteConfigMgr.StorePage);
     }
 }

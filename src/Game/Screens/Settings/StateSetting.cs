@@ -59,6 +59,6 @@ public sealed class StateSetting : PopUp
     static void Visit(string page)
     {
         GameEventLog.MayShowAdOnReturn = false;
-        Game.Current.Find<IBrowser>()?.Open(page);
+        if (Game.Current.Find<IBrowser>()?.Open(page) != true) NoBrowserNotice.Show(page);
     }
 }
