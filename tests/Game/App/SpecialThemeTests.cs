@@ -37,8 +37,10 @@ public sealed class SpecialThemeTests
     [InlineData("""{ "themes": [{ "name": "Easter", "start_date": "24 December", "end_date": "2000-12-31" }] }""", "garden-winter")]
     public void Settings_change_the_days_of_themes_and_unknown_themes_are_ignored(string setting, string? garden)
     {
-        using var quiet = Log.Capture(_ => { });
+        List<string> warnings = [];
+        using var _ = Log.Capture(warnings.Add);
         Assert.Equal(garden, ThemeOn("2026-12-24", setting)?.Home.Name);
+        Assert.Equal(setting.Contains("Harvest"), warnings.Exists(warning => warning.Contains("'Harvest' not found")));
     }
 
     [Fact]

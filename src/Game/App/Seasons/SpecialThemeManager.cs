@@ -41,13 +41,17 @@ public sealed class SpecialThemeManager
     public Place? GetPlace(int level) =>
         CurrentTheme?.Levels is { } places ? places[Math.Max(0, level - 1) / Places.LevelsPerPlace % places.Count] : null;
 
-    /// <summary>Ignores seasons without art.</summary>
+    /// <summary>Ignores seasons without art, such as those with a mistyped name.</summary>
     static SpecialThemeSeason? FindSeason()
     {
         var config = SpecialThemeConfig.Parse(setting.Value);
-        return config.Enable
-            ? config.Themes.FirstOrDefault(season => season.Contains(GameData.Now) && SpecialThemeData.All.ContainsKey(season.Name))
-            : null;
+        if (!config.Enable) return null;
+        foreach (var season in config.Themes.Where(season => season.Contains(GameData.Now)))
+        {
+            if (SpecialThemeData.All.ContainsKey(season.Name)) return season;
+            Log.Warn($"Special theme asset with key '{season.Name}' not found.");
+        }
+        return null;
     }
 
     /// <summary>Whether the next level uses the season's tiles. This is decided once for each level, so that a retry has the same tiles.</summary>

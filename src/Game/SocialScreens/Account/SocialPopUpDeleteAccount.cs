@@ -10,7 +10,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
 {
     const string ConfirmWord = "CONFIRM";
 
-    readonly InputField word = new(ConfirmWord) { Y = 760, Size = new(600, 112), MaxLength = 20 };
+    readonly InputField word = new(ConfirmWord) { Y = 900, Size = new(600, 112), MaxLength = 20 };
     readonly PushButton delete;
     readonly Box typingStep, confirmationStep;
 
@@ -26,7 +26,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                 [
                     typingStep = new Panel("Delete Account", Look.Petal)
                     {
-                        Y = 860, Size = new(996, 1160), OnClose = OnClickClose,
+                        Y = 930, Size = new(996, 1300), OnClose = OnClickClose,
                         Children =
                         [
                             new Image("account/flower-wilted") { Position = new(-250, 420), Size = new(280, 300) },
@@ -36,11 +36,16 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                             },
                             CreateRow("kit/home", $"Level {SocialAccountData.UserLevel}", 432),
                             CreateRow("kit/coin", NumberLabel.GroupThousands(GameData.GetGem()), 498),
-                            new Label($"Type {ConfirmWord} to go on", Look.Text with { Size = 38 }) { Y = 664 },
+                            new Label("Your other devices keep their garden, but lose your name and the link. To remove everything, delete it there, too.",
+                                Look.SecondaryText with { Size = 36 })
+                            {
+                                Y = 654, Size = new(740, 150), Wraps = true,
+                            },
+                            new Label($"Type {ConfirmWord} to go on", Look.Text with { Size = 38 }) { Y = 804 },
                             word,
                             delete = new("DELETE", Look.Petal)
                             {
-                                Y = 950, Size = new(410, 142), Interactable = false, OnClick = () => ShowStep(true)
+                                Y = 1090, Size = new(410, 142), Interactable = false, OnClick = () => ShowStep(true)
                             },
                         ],
                     },
