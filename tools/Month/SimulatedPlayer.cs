@@ -271,9 +271,8 @@ sealed class SimulatedPlayer : IDisposable
         var moment = World.Date - videoStart < videoTime ? videoStart : World.Date - unsaved;
         Storage.I.WaitForWrite();
         Game.Scope.Cancel();
-        Open();
-        // A game on the table is not saved, so its second chance is refunded at the start.
-        Ledger.Record(moment.AddTicks(-1), Stock.Coins.Name, TableController.Paid.Coins, "refunds");
+        // The refund is not among the changes that the crash may have lost.
+        Ledger.Record(moment.AddTicks(-1), Stock.Coins.Name, Open(), "refunds");
         Hand.Wait();
         Ledger.RemoveLostEntries(moment);
         Streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
@@ -330,7 +329,8 @@ sealed class SimulatedPlayer : IDisposable
         Hand.Wait();
     }
 
-    void Open()
+    /// <summary>Starts the game. Returns the coins that it refunds: the price of a second chance on the table, where games are not saved.</summary>
+    int Open()
     {
         (Game?.Get<ICloud>() as IDisposable)?.Dispose();
         Game = new() { Random = new(Random.Next()), Time = clock };
@@ -366,9 +366,13 @@ sealed class SimulatedPlayer : IDisposable
         StateManager.I.PopUpOpened += name => PopUpCounts[name] = PopUpCounts.GetValueOrDefault(name) + 1;
         AutoLogin.Start();
         GameData.EnterSession();
+        var refund = TableController.Paid.Coins;
+        // The refund is paid in the first frame, behind the splash screen.
+        Game.Step(0);
         var isInLevel = GameData.StartsInLevel;
         StateManager.I.ShowFirst(isInLevel ? "Game" : "Home", callsOnEnter: true);
         if (isInLevel) Gameplay.I.PlayGame("play_home", 0);
+        return refund;
     }
 
     void Draw(double seconds, FrameInput signals)
