@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
@@ -43,6 +44,33 @@ public sealed class SignInFlowTests : IDisposable
         third.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         third.ConfirmPopups(code);
         Assert.NotEqual(oldDevice.Account, third.Account);
+    }
+
+    static string TextOf(TestDevice device) =>
+        device.Do(() => string.Join('\n', StateManager.I.ShowingPopups[^1].FindAll<Label>().Select(label => label.Text)));
+
+    [Fact]
+    public void Device_that_shows_a_code_learns_that_it_was_used()
+    {
+        oldDevice.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()); }, seconds: 5);
+        Assert.Contains("Good once", TextOf(oldDevice));
+        TypeCode();
+        newDevice.ConfirmPopups(Regex.Match(TextOf(oldDevice), "[A-Z0-9]{4} [A-Z0-9]{4}").Value);
+        oldDevice.Do(() => { }, seconds: 4);
+        Assert.Contains("Your other device is linked.", TextOf(oldDevice));
+        Assert.DoesNotContain("Good once", TextOf(oldDevice));
+    }
+
+    [Fact]
+    public void Field_for_the_code_keeps_the_keyboard_after_a_wrong_one()
+    {
+        newDevice.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpTypeCode()); }, seconds: 1);
+        newDevice.Do(() =>
+        {
+            StateManager.I.ShowingPopups[^1].Find<InputField>()!.EndEdit();
+            StateManager.I.ShowingPopups[^1].Find<PushButton>()!.Click();
+        }, seconds: 1);
+        Assert.True(newDevice.Do(() => StateManager.I.ShowingPopups[^1].Find<InputField>()!.IsEditing));
     }
 
     void SignIn(TestDevice device, string person, int level)

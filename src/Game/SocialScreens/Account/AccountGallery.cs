@@ -15,6 +15,7 @@ static class AccountGallery
         gallery.Add("profile-new", () => Open(() => new StateProfile(), isNamed: false));
         gallery.Add("account", () => Open(() => new StateAccount()));
         gallery.Add("account-code", () => Open(() => new SocialPopUpShowCode()));
+        gallery.Add("account-code-used", () => Open(() => new SocialPopUpShowCode(), popUp => ((SocialPopUpShowCode)popUp).ShowLinked()));
         gallery.Add("account-type-code", () => Open(() => new SocialPopUpTypeCode()));
         gallery.Add("account-two-gardens", () => Open(() => new SocialPopUpSwitchAccount(CreateGarden(23, 1250), CreateGarden(60, 8400))));
         gallery.Add("account-new", () => Open(() => new SocialPopUpNewAccount()));

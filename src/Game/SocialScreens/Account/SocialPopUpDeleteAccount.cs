@@ -36,8 +36,8 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                             },
                             CreateRow("kit/home", $"Level {SocialAccountData.UserLevel}", 432),
                             CreateRow("kit/coin", NumberLabel.GroupThousands(GameData.GetGem()), 498),
-                            new Label("Your other devices keep their garden, but lose your name and the link. To remove everything, delete it there, too.",
-                                Look.SecondaryText with { Size = 36 })
+                            new Label("Your other devices keep their garden, but lose your name and the link. "
+                                + "To remove everything, delete it there, too.", Look.SecondaryText with { Size = 36 })
                             {
                                 Y = 654, Size = new(740, 150), Wraps = true,
                             },

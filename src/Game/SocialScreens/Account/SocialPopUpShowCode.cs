@@ -8,7 +8,14 @@ namespace Trillium.SocialScreens;
 /// <summary>Shows a code that opens this account on another device. It can be used once, until the displayed time has elapsed.</summary>
 public sealed class SocialPopUpShowCode : SocialPopUp
 {
-    readonly Label code, time;
+    /// <summary>Seconds between two checks whether the code was used.</summary>
+    const float CheckInterval = 3;
+
+    /// <summary>With less time left, a code unknown to the cloud may also have expired there.</summary>
+    static readonly TimeSpan minTimeLeft = TimeSpan.FromSeconds(10);
+
+    readonly Label instruction, code, time;
+    readonly Image check;
     readonly Spinner spinner = new() { Y = 500, Size = new(120, 120) };
     long? createdAt;
 
@@ -22,7 +29,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
                 Y = 900, Size = new(940, 960), OnClose = OnClickClose,
                 Children =
                 [
-                    new Label("Open Profile on your other device, then LINK, then “Type a code”:", Look.Text with { Size = 40 })
+                    instruction = new("Open Profile on your other device, then LINK, then “Type a code”:", Look.Text with { Size = 40 })
                     {
                         Y = 326, Size = new(720, 120), Wraps = true,
                     },
@@ -32,6 +39,11 @@ public sealed class SocialPopUpShowCode : SocialPopUp
                         Y = 500, Size = new(760, 120), ShrinksToFit = true
                     },
                     time = new("", Look.SecondaryText with { Size = 36 }) { Y = 610 },
+                    check = new("kit/portrait-honey")
+                    {
+                        Y = 510, Size = new(190, 190), Active = false,
+                        Children = [new Image("icons/check") { Anchor = Anchor.Center, Size = new(130, 130) }],
+                    },
                     new PushButton("DONE", Look.Honey) { Y = 760, Size = new(440, 152), OnClick = OnClickClose },
                 ],
             },
@@ -40,12 +52,20 @@ public sealed class SocialPopUpShowCode : SocialPopUp
 
     protected override void OnCreate() => Run(Fetch());
 
+    /// <summary>Remaining time of the code; null if there is none or it was used. It also expires while the window is minimized.</summary>
+    TimeSpan? TimeLeft => createdAt is { } start ? CloudSettings.Default.DeviceCodeLifetime - Game.Time.GetElapsedTime(start) : null;
+
     protected override void OnFrame()
     {
-        if (createdAt is not { } start) return;
-        // The code also expires while the window is minimized.
-        var left = CloudSettings.Default.DeviceCodeLifetime - Game.Time.GetElapsedTime(start);
-        time.Text = left > TimeSpan.Zero ? $@"Good once, for {left:m\:ss}" : "This code has had its time";
+        if (TimeLeft is { } left) time.Text = left > TimeSpan.Zero ? $@"Good once, for {left:m\:ss}" : "This code has had its time";
+    }
+
+    /// <summary>Replaces the code, which has been used.</summary>
+    internal void ShowLinked()
+    {
+        createdAt = null;
+        (instruction.Text, code.Text, time.Text) = ("Your other device is linked.", "", "");
+        check.Active = true;
     }
 
     /// <summary>Saves the garden first, because the other device will load it.</summary>
@@ -63,5 +83,18 @@ public sealed class SocialPopUpShowCode : SocialPopUp
         }
         code.Text = $"{text[..(text.Length / 2)]} {text[(text.Length / 2)..]}";
         createdAt = Game.Time.GetTimestamp();
+        yield return Wait.For(WaitUntilUsed(text));
+    }
+
+    /// <summary>The cloud forgets a code as soon as another device has signed in with it.</summary>
+    IEnumerator<Wait> WaitUntilUsed(string text)
+    {
+        while (TimeLeft > minTimeLeft)
+        {
+            yield return Wait.Seconds(CheckInterval);
+            var found = new Reply<Fields>(answer => CloudFunctionManager.I.Call(CloudFunction.FindDeviceCode, new() { ["code"] = text }, answer));
+            yield return found;
+            if (found.Succeeded && found.Value!.GetString("uid").Length == 0 && TimeLeft > minTimeLeft) ShowLinked();
+        }
     }
 }

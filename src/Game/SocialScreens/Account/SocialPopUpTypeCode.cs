@@ -49,6 +49,7 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
             }
             Sounds.I.Play("ui_decline");
             Toast.Show(answer.Succeeded ? "This code opens nothing" : "The cloud did not answer", 620);
+            field.BeginEdit();
         });
     }
 }
