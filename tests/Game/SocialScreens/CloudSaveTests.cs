@@ -590,9 +590,9 @@ public sealed class CloudSaveTests : IDisposable
         var popUp = phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()));
         bool IsShown(string text) => phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith(text)));
         phone.Do(() => { }, seconds: 3);
-        Assert.True(IsShown("Good once, for 9:5"));
+        Assert.True(IsShown("Works once, for 9:5"));
         phone.Minimise(TimeSpan.FromMinutes(11));
-        Assert.True(IsShown("This code has had its time"));
+        Assert.True(IsShown("This code has expired"));
     }
 
     [Theory]

@@ -53,12 +53,12 @@ public sealed class SignInFlowTests : IDisposable
     public void Device_that_shows_a_code_learns_that_it_was_used()
     {
         oldDevice.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()); }, seconds: 5);
-        Assert.Contains("Good once", TextOf(oldDevice));
+        Assert.Contains("Works once", TextOf(oldDevice));
         TypeCode();
         newDevice.ConfirmPopups(Regex.Match(TextOf(oldDevice), "[A-Z0-9]{4} [A-Z0-9]{4}").Value);
         oldDevice.Do(() => { }, seconds: 4);
         Assert.Contains("Your other device is linked.", TextOf(oldDevice));
-        Assert.DoesNotContain("Good once", TextOf(oldDevice));
+        Assert.DoesNotContain("Works once", TextOf(oldDevice));
     }
 
     [Fact]

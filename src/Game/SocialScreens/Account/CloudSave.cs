@@ -282,7 +282,7 @@ public sealed class CloudSave
     {
         if (hasOverspent.Value && mergeTime != MergeTime.BeforeExit)
         {
-            Toast.Show("You played on two devices\nand spent more than you had.");
+            Toast.Show("The same coins or boosters\nwere spent on two devices.");
             hasOverspent.Delete();
         }
         var (local, remote, version) = (LocalGarden, ReadGarden(user), user.GetString(VersionField));

@@ -11,7 +11,7 @@ namespace Trillium.SocialScreens;
 /// player choose between the two gardens. Exactly one account is signed in at the end: the previous one, unless everything has succeeded.</summary>
 public sealed class SignInFlow
 {
-    const string Failed = "That did not work. You are where you were.";
+    const string Failed = "That did not work. Nothing has changed.";
 
     /// <summary>Shown at the end; empty if the player has cancelled.</summary>
     string message = Failed;

@@ -41,7 +41,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                             {
                                 Y = 654, Size = new(740, 150), Wraps = true,
                             },
-                            new Label($"Type {ConfirmWord} to go on", Look.Text with { Size = 38 }) { Y = 804 },
+                            new Label($"Type {ConfirmWord} to continue", Look.Text with { Size = 38 }) { Y = 804 },
                             word,
                             delete = new("DELETE", Look.Petal)
                             {

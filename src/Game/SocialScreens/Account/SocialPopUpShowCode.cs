@@ -57,7 +57,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
 
     protected override void OnFrame()
     {
-        if (TimeLeft is { } left) time.Text = left > TimeSpan.Zero ? $@"Good once, for {left:m\:ss}" : "This code has had its time";
+        if (TimeLeft is { } left) time.Text = left > TimeSpan.Zero ? $@"Works once, for {left:m\:ss}" : "This code has expired";
     }
 
     /// <summary>Replaces the code, which has been used.</summary>

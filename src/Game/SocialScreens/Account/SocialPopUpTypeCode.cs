@@ -15,7 +15,7 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
         (Name, FirstField) = ("TypeCode", field);
         Children =
         [
-            Panel = new Panel("Your Code", Look.Sky)
+            Panel = new Panel("Type a Code", Look.Sky)
             {
                 Y = 800, Size = new(940, 880), OnClose = OnClickClose,
                 Children =
@@ -25,7 +25,7 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
                         Y = 326, Size = new(720, 120), Wraps = true,
                     },
                     field,
-                    new PushButton("GO ON", Look.Honey) { Y = 680, Size = new(440, 152), OnClick = Check },
+                    new PushButton("CONTINUE", Look.Honey) { Y = 680, Size = new(440, 152), OnClick = Check },
                 ],
             },
         ];
@@ -48,7 +48,7 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
                 return;
             }
             Sounds.I.Play("ui_decline");
-            Toast.Show(answer.Succeeded ? "This code opens nothing" : "The cloud did not answer", 620);
+            Toast.Show(answer.Succeeded ? "This code is wrong or has expired" : "The cloud did not answer", 620);
             field.BeginEdit();
         });
     }

@@ -130,7 +130,7 @@ public sealed class SocialGuildManager : ITeamCard
         yield return Wait.For(own.Load());
         if (!isFounder) TeamChat.I.Announce(" joined the team");
         SocialPopUpManager.HideAllPopUp();
-        if (isFounder && own.Info is not null && !TeamFee.HasMarker(own.Info, marker)) ShowError("You have a team already");
+        if (isFounder && own.Info is not null && !TeamFee.HasMarker(own.Info, marker)) ShowError("You already have a team");
         // Players who join a team see an animation instead.
         else SocialPopUpManager.HideLoading(isFounder ? "Success!" : "");
         Sounds.I.Play("Decide");
