@@ -66,7 +66,7 @@ public class NeighbourCountryTests : CloudTest
             eve.SignIn("Eve");
             Play(eve, country, level: 1);
         }
-        Assert.All(others.Append("BM"), country => Assert.InRange(CountPlayers(anna, country), 8, 16));
+        Assert.All(others.Append("BM"), country => Assert.InRange(CountPlayers(anna, country), 9, 12));
         // Neighbours move on from countries whose players stay away.
         clock.Advance(TimeSpan.FromDays(4));
         Play(anna, "BM", level: 2);
