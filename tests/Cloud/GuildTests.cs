@@ -80,7 +80,7 @@ public class GuildTests : CloudTest
     }
 
     [Fact]
-    public void Longest_serving_member_succeeds_the_admin()
+    public void Longest_serving_member_succeeds_the_admin_and_the_team_is_told()
     {
         var members = new[] { "Anna", "Bo", "Cia" }.Select(name => Open().SignInAs(name)).ToList();
         var guild = members[0].Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
@@ -89,6 +89,11 @@ public class GuildTests : CloudTest
         var admin = members[2].Read($"UserGuild/{guild}").Fields.GetList("members").OfType<Fields>()
             .Single(member => member.GetString("role") == "admin");
         Assert.Equal(members[1].Id, admin.GetString("uid"));
+        var chat = new Query("UserChat").Where("channel", guild);
+        string[] GetMessages() => [.. members[2].Find(chat).Select(id => members[2].Read($"UserChat/{id}").Fields.GetString("message"))];
+        Assert.Equal(["Bo leads the team now"], GetMessages());
+        members[1].Call("leaveGuild");
+        Assert.Equal(["Cia leads the team now"], GetMessages());
     }
 
     [Fact]

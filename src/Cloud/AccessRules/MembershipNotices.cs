@@ -1,12 +1,13 @@
 namespace Trillium.Cloud;
 
-/// <summary>Chat notices that a player has joined or left a team. The player's client sends each once, and the cloud sets the text.</summary>
+/// <summary>Chat notices that a player has joined or left a team, or leads it now. The player's client sends the first two once each, and the cloud
+/// sets the text.</summary>
 static class MembershipNotices
 {
-    const string Joined = "joined", Left = "left";
-    static readonly TimeSpan maxDelay = TimeSpan.FromMinutes(1);
+    const string Type = "notification", Joined = "joined", Left = "left";
+    static readonly TimeSpan maxDelay = TimeSpan.FromMinutes(1), headNoticeLifetime = TimeSpan.FromDays(7);
 
-    public static bool IsNotice(Fields message) => message.GetString("typeChat") == "notification";
+    public static bool IsNotice(Fields message) => message.GetString("typeChat") == Type;
 
     public static void RecordJoin(Store store, string id, string guildId) => Record(store, id, guildId, Joined);
 
@@ -26,6 +27,18 @@ static class MembershipNotices
         store.Merge(caller.RecentActionsPath, new() { [action] = new Fields { ["at"] = Marker.Delete } });
         return $"{caller.User.GetString("displayName", "Somebody")} {action} the team";
     }
+
+    /// <summary>Tells a team who leads it now. Replaces the previous such notice, so that their number is limited.</summary>
+    public static void WriteNewHead(Store store, string guildId, string id) => store.Write(new(Collections.Chat, $"{guildId}_head"), new()
+    {
+        ["channel"] = guildId,
+        ["message"] = $"{store.Read(new(Collections.User, id)).Fields.GetString("displayName", "Somebody")} leads the team now",
+        ["typeChat"] = Type,
+        ["sender"] = id,
+        ["createdAt"] = Marker.Now,
+        ["updatedAt"] = Marker.Now,
+        ["ttl"] = Timestamp.From(store.UtcNow + headNoticeLifetime),
+    });
 
     static void Record(Store store, string id, string guildId, string action) =>
         store.Merge(GetPath(id), new() { [action] = new Fields { ["guild"] = guildId, ["at"] = Marker.Now } });

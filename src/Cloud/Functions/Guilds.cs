@@ -207,6 +207,8 @@ static class Guilds
                 .First().GetString("uid");
             fields = UpdateMember(fields, newAdminId, new() { ["role"] = Members.Admin });
             RefreshSubscriptions(store, newAdminId);
+            // If only neighbours are left, there is nobody to tell.
+            if (!Ids.IsNeighbour(newAdminId)) MembershipNotices.WriteNewHead(store, guild.Id, newAdminId);
         }
         Save(store, guild.Id, fields);
     }

@@ -83,6 +83,17 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(["Hello!", "Show who came and went"], anna.Get(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
     }
 
+    [Fact]
+    public void Lines_of_a_deleted_account_stand_under_a_general_name()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        var id = bob.Get(() => SocialAccountData.UserID);
+        bob.Do(() => UserManager.I.DeleteAccount(), 1);
+        Assert.Equal("", anna.Get(() => ProfileCache.I.GetName(id)));
+        anna.Wait(1);
+        Assert.Equal("A former member", anna.Get(() => ProfileCache.I.GetName(id)));
+    }
+
     [Theory]
     [InlineData(40)]
     [InlineData(-40)]

@@ -43,7 +43,7 @@ sealed class GiftRequestRow : PaperRow<ChatLine>
         var person = ProfileCache.I.Find(request.Sender);
         var isOwn = request.Sender == SocialAccountData.UserID;
         avatar.Show(person?.Portrait ?? Portrait.Default, person?.Country ?? "");
-        name.Text = isOwn ? "You" : ProfanityFilter.ReplaceAll(person?.Name ?? "");
+        name.Text = isOwn ? "You" : ProfanityFilter.ReplaceAll(ProfileCache.I.GetName(request.Sender));
         picture.Picture = Picture.Find(request.Gift!.Picture);
         description.Text = $"{(isOwn ? "asked" : "asks")} for {request.Gift.Name}";
         var canHelp = TeamChat.I.CanHelp(request);

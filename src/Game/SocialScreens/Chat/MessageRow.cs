@@ -46,7 +46,7 @@ sealed class MessageRow : ListRow<ChatLine>
     {
         var person = ProfileCache.I.Find(line.Sender);
         avatar.Show(person?.Portrait ?? Portrait.Default, person?.Country ?? "");
-        name.Text = ProfanityFilter.ReplaceAll(person?.Name ?? "");
+        name.Text = ProfanityFilter.ReplaceAll(ProfileCache.I.GetName(line.Sender));
         time.Text = GetTimer.ConvertTimerFromNow(line.Date);
         text.Text = line.Text;
         text.Width = MaxWidth;

@@ -9,7 +9,7 @@ namespace Trillium.SocialScreens;
 public sealed class ProfileCache
 {
     readonly Dictionary<string, Person> profiles = [];
-    readonly HashSet<string> requested = [];
+    readonly HashSet<string> requested = [], deleted = [];
 
     public static ProfileCache I => Game.Current.Get(() => new ProfileCache());
 
@@ -26,12 +26,16 @@ public sealed class ProfileCache
         {
             // After a failure the next call tries again.
             if (!answer.Succeeded) requested.Remove(id);
-            if (answer is not { Succeeded: true, Value.Exists: true }) return;
-            Add(answer.Value);
+            if (!answer.Succeeded) return;
+            if (answer.Value!.Exists) Add(answer.Value);
+            else deleted.Add(id);
             Loaded?.Invoke();
         });
         return null;
     }
+
+    /// <summary>Returns the name of somebody who has written to the team; nothing while it is loading.</summary>
+    public string GetName(string id) => Find(id)?.Name ?? (deleted.Contains(id) ? "A former member" : "");
 
     public void Add(Document user)
     {
