@@ -36,12 +36,14 @@ sealed class Friend : IDisposable
     public void Wait(float seconds) => fresh.Hand.Wait(seconds);
 
     /// <summary>Presses the uppermost control with one of these names, which are separated by "|", and waits.</summary>
-    public void Press(string names, float seconds = 0.1f)
+    /// <param name="row">Text in the same row of a list; null for any control.</param>
+    public void Press(string names, float seconds = 0.1f, string? row = null)
     {
         Control? found = null;
         fresh.Game.Post(() => found = fresh.Game.Root.FindAll<Control>().LastOrDefault(control =>
             names.Split('|').Contains(control is PushButton button ? button.Text : control.Name, StringComparer.OrdinalIgnoreCase)
-            && control.FindParent<Canvas>() is { IsInteractive: true }));
+            && control.FindParent<Canvas>() is { IsInteractive: true }
+            && (row is null || control.Parent!.FindAll<Label>().Any(label => label.Text == row))));
         Wait(0);
         fresh.Hand.Tap(found ?? throw new InvalidOperationException($"{Name} sees no \"{names}\""));
         if (seconds > 0) Wait(seconds);

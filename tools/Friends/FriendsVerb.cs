@@ -10,6 +10,7 @@ static class FriendsVerb
     const int Columns = 6, Rows = 4;
     const int Neighbours = 60;
     const string Folder = "artifacts/strips";
+    const string TeamName = "Roses and Tea";
 
     public static int Run(string[] args)
     {
@@ -61,14 +62,14 @@ static class FriendsVerb
         anna.Press("SAVE", 1);
         bob.Press("SAVE", 1);
         anna.Press("CREATE A TEAM", 0.5f);
-        anna.Write("Roses and Tea");
+        anna.Write(TeamName);
         Show();
         anna.Press("CREATE 1,000", 4);
         bob.Press("Name of a team");
         bob.Write("roses");
         bob.Enter(1);
         Show();
-        bob.Press("JOIN", 4);
+        bob.Press("JOIN", 4, row: TeamName);
         Show(1);
         anna.Write("Welcome, Bob!");
         anna.Enter(1);
