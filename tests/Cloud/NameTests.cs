@@ -24,6 +24,8 @@ public sealed class NameTests
     [InlineData("Ad-min")]
     [InlineData("A d m i n 1")]
     [InlineData("Ad min")]
+    [InlineData("A dmin Team")]
+    [InlineData("The S u p p o r t")]
     [InlineData("The Sup_port")]
     [InlineData("S.h.i.t Team")]
     [InlineData("F u c k")]

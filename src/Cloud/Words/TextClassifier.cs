@@ -22,19 +22,32 @@ public static class TextClassifier
     public static bool IsAllowedName(string name)
     {
         name = Canonicalize(name);
-        return !new[] { name, name.Replace('0', 'o').Replace('1', 'i') }
-            .SelectMany(text => Split(text, char.IsLetter).Concat(JoinParts(text)))
-            .Any(word => rudeWords.Value.Contains(word) || reservedWords.Value.Contains(word));
+        return !new[] { name, name.Replace('0', 'o').Replace('1', 'i') }.Any(text =>
+            Split(text, char.IsLetter).Concat(JoinParts(text)).Any(word => rudeWords.Value.Contains(word) || reservedWords.Value.Contains(word))
+            || JoinWords(text).Any(reservedWords.Value.Contains));
     }
 
     /// <summary>Returns each word without symbols ("Ad-min"), and the whole name without spaces ("A d m i n"). Skips what can be a name with an
     /// initial: "Shi T.", "G.M. Miller".</summary>
     static IEnumerable<string> JoinParts(string name)
     {
-        var words = Split(name, character => !char.IsWhiteSpace(character)).Select(word => string.Concat(word.Where(char.IsLetter))).ToList();
+        var words = SplitAtSpaces(name);
         var hasInitial = words.Exists(word => word.Length == 1) && words.Exists(word => word.Length > 1);
         return words.Append(hasInitial ? "" : string.Concat(words)).Where(word => word.Length > 2);
     }
+
+    /// <summary>Returns all sequences of words without the spaces between them ("A dmin Team"). Skips short ones, which can be a name with an initial:
+    /// "Mo D.".</summary>
+    static IEnumerable<string> JoinWords(string name)
+    {
+        var words = SplitAtSpaces(name);
+        return Enumerable.Range(0, words.Count).SelectMany(start => Enumerable.Range(start + 1, words.Count - start)
+            .Select(end => string.Concat(words[start..end]))).Where(joined => joined.Length > 4);
+    }
+
+    /// <summary>Returns the words without symbols.</summary>
+    static List<string> SplitAtSpaces(string name) =>
+        Split(name, character => !char.IsWhiteSpace(character)).Select(word => string.Concat(word.Where(char.IsLetter))).ToList();
 
     public static bool IsRude(string text) => Split(Canonicalize(text), char.IsLetterOrDigit).Any(rudeWords.Value.Contains);
 
