@@ -67,4 +67,16 @@ public class NeighbourTeamTests : CloudTest
         Pass(bo, TimeSpan.FromHours(3));
         Assert.Equal(5, CountNeighbours(bo, guild));
     }
+
+    [Fact]
+    public void Founder_finds_company_although_there_are_more_teams_than_neighbours()
+    {
+        var rogues = Enumerable.Range(0, Settings.Neighbours + 10).Select(_ => Open().SignInAs("Eve")).ToList();
+        foreach (var eve in rogues) FoundTeam(eve);
+        Pass(rogues[0], TimeSpan.FromHours(3));
+        var bo = Open().SignInAs("Bo");
+        var guild = FoundTeam(bo);
+        Pass(bo, TimeSpan.FromHours(1));
+        Assert.InRange(CountNeighbours(bo, guild), 1, 5);
+    }
 }

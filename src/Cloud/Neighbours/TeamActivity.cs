@@ -3,9 +3,9 @@ namespace Trillium.Cloud;
 /// <summary>The members who keep a team alive: its neighbours and active players.</summary>
 sealed class TeamActivity
 {
-    static readonly TimeSpan maxAbsence = TimeSpan.FromDays(14);
+    static readonly TimeSpan maxAbsence = TimeSpan.FromDays(14), maxBreak = TimeSpan.FromHours(2);
 
-    readonly bool isTownTeam, hasRecentPlayer;
+    readonly bool isTownTeam, hasRecentPlayer, hasPlayerHere;
 
     public TeamActivity(Store store, Fields guild)
     {
@@ -18,6 +18,7 @@ sealed class TeamActivity
         Regulars = activePlayers.Count(player => player.JoinedAt + PlayerActivity.MinStay < store.UtcNow);
         LastTime = players.Select(player => player.LastTime).DefaultIfEmpty().Max();
         hasRecentPlayer = LastTime + PlayerActivity.MinStay > store.UtcNow;
+        hasPlayerHere = LastTime + maxBreak > store.UtcNow;
         isTownTeam = Ids.IsNeighbour(guild.GetString("founder", "n"));
     }
 
@@ -40,7 +41,7 @@ sealed class TeamActivity
     public bool NeedsNeighbours => Players > 0 && Size <= NeighbourSchedule.MinTeamSize;
 
     /// <summary>Whether a neighbour may leave for another team. The town's own teams keep a minimum size, and teams whose players were here recently
-    /// stay at least as large as the other one becomes.</summary>
-    public bool CanSpareNeighbour(TeamActivity other) =>
-        (!isTownTeam || Size > NeighbourSchedule.MinTeamSize) && (!hasRecentPlayer || Size - 1 > other.Size);
+    /// stay at least as large as the other one becomes. But a player who is here alone comes before those who have gone.</summary>
+    public bool CanSpareNeighbour(TeamActivity other) => (!isTownTeam || Size > NeighbourSchedule.MinTeamSize)
+        && (!hasRecentPlayer || Size - 1 > other.Size || (other.Size == 1 && !hasPlayerHere));
 }
