@@ -62,7 +62,10 @@ public sealed class SeasonListTests
             list = list.Leave(season with { Progress = new() { IsPaid = true } }, day == 0 ? DateTime.MaxValue : season.End);
         }
         Assert.Equal((5, 3), (list.All.Count, list.All.Values.Count(season => season.Config is not null)));
-        Assert.Equal((first, 1), (list.FindNext([month], first.AddDays(5)) is { } next ? (next.Start, next.Restarts) : default));
+        var next = list.FindNext([month], first.AddDays(5))!;
+        Assert.Equal(first, next.Start);
+        // The ended one stays, because another device may still have progress in it.
+        Assert.Equal(6, list.With(next).All.Count);
     }
 
     /// <summary>The player takes part in the season from 1 to 8 May.</summary>
