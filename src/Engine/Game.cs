@@ -143,7 +143,7 @@ public sealed class Game
     public SceneLoad Load(Scene next, bool isHeld = false)
     {
         loading = new() { IsHeld = isHeld };
-        Scope.Run(Load(next, loading), next.Name);
+        Scope.Run(loading.Run(next, Show), next.Name);
         return loading;
     }
 
@@ -174,37 +174,10 @@ public sealed class Game
     internal void StartLater(Node node) => nodesToStart.Add(node);
     internal void DestroyLater(Node node) => nodesToDestroy.Add(node);
 
-    IEnumerator<Wait> Load(Scene next, SceneLoad load)
+    void Show(Node next)
     {
-        IEnumerator<float>? steps = null;
-        while (Try(load, () => (steps ??= next.Prepare()).MoveNext()))
-        {
-            load.Progress = Math.Clamp(steps!.Current, 0, 1) * 0.9f;
-            yield return Wait.Frame;
-        }
-        if (load.Error is null) load.Progress = 0.9f;
-        yield return Wait.Until(() => !load.IsHeld || load.Error is not null);
-        var previous = scene;
-        if (!Try(load, () => (scene = next.Build()) is not null)) yield break;
-        previous?.Destroy();
-        Root.Insert(0, scene!);
-        load.Progress = 1;
-        load.IsDone = true;
-    }
-
-    static bool Try(SceneLoad load, Func<bool> step)
-    {
-        if (load.Error is not null) return false;
-        try
-        {
-            return step();
-        }
-        catch (Exception error)
-        {
-            Log.Error($"A scene could not be loaded: {error}");
-            load.Error = error;
-            return false;
-        }
+        scene?.Destroy();
+        Root.Insert(0, scene = next);
     }
 
     void RunFrame(double seconds, FrameInput input)
