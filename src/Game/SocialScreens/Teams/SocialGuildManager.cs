@@ -141,13 +141,7 @@ public sealed class SocialGuildManager : ITeamCard
     {
         var hasLeft = false;
         yield return Wait.For(LeaveTeam(succeeded => hasLeft = succeeded));
-        if (!hasLeft)
-        {
-            ShowError();
-            yield break;
-        }
-        SocialPopUpManager.HideAllPopUp();
-        SocialPopUpManager.HideLoading();
+        Finish(hasLeft);
     }
 
     /// <summary>Leaves the player's team and notifies the other members. The callback receives whether the player has left.</summary>
@@ -192,13 +186,18 @@ public sealed class SocialGuildManager : ITeamCard
         }
         yield return new Reply<Fields>(answer => GuildManager.I.UpdateInfo(info, answer));
         yield return Wait.For(own.Load());
-        if (TeamFee.GetEditableValues(own.Info) == TeamFee.GetEditableValues(previous))
+        Finish(TeamFee.GetEditableValues(own.Info) != TeamFee.GetEditableValues(previous), "Success!");
+    }
+
+    /// <summary>Closes all popups after a success. After a failure they stay open.</summary>
+    static void Finish(bool succeeded, string outcome = "")
+    {
+        if (succeeded)
         {
-            ShowError();
-            yield break;
+            SocialPopUpManager.HideAllPopUp();
+            SocialPopUpManager.HideLoading(outcome);
         }
-        SocialPopUpManager.HideAllPopUp();
-        SocialPopUpManager.HideLoading("Success!");
+        else ShowError();
     }
 
     static void ShowError(string? message = null) => SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(message ?? SocialPopUpNotice.Failed));
