@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -29,17 +28,12 @@ sealed class FreshGame : IDisposable
     public ManualClock Clock { get; } = new();
     public SimulatedNetwork Network { get; } = new();
     public Game Game => games[^1];
-    public InputSimulator Hand { get; private set; }
+    public InputSimulator Hand { get; private set; } = null!;
 
     /// <summary>Starts the game again. It knows only what was saved, as after a crash. Pause the game before to close it properly.</summary>
-    [MemberNotNull(nameof(Hand))]
     public void Restart()
     {
-        if (games.Count > 0)
-        {
-            Game.Get<Storage>().WaitForWrite();
-            Game.Scope.Cancel();
-        }
+        games.LastOrDefault()?.Get<Storage>().WaitForWrite();
         games.Add(new() { Random = new(seed), Time = Clock });
         Hand = new(Game);
         Program.RegisterAll(Game, options);

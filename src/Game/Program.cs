@@ -291,9 +291,10 @@ static class Program
         game.Persistent.Add(createCover(main));
     }
 
-    /// <summary>Registers the pictures that ./tool gallery can draw.</summary>
-    internal static void RegisterPictures(Gallery gallery)
+    /// <summary>Lists the pictures that ./tool gallery can draw.</summary>
+    internal static Gallery CreateGallery()
     {
+        var gallery = new Gallery();
         KitGallery.Register(gallery);
         AppGallery.Register(gallery);
         BoardGallery.Register(gallery);
@@ -311,5 +312,6 @@ static class Program
         SeasonGallery.Register(gallery);
         ObjectGallery.Register(gallery);
         SpecialWeekGallery.Register(gallery);
+        return gallery;
     }
 }

@@ -10,7 +10,7 @@ namespace Trillium.Tools;
 
 /// <summary>Visits all tabs, the popups of the home screen and a level, twice and with real clicks. Counts the frames in which something visible is
 /// not drawn yet, and measures the time between tapping a tab and the page's first movement.</summary>
-sealed class PixelTour : IDisposable
+sealed class PixelTour() : WindowedGame(Level)
 {
     const int Level = 30, Rounds = 2;
     const float PageWidth = 1080;
@@ -21,8 +21,6 @@ sealed class PixelTour : IDisposable
         TabType.LeaderBoard, TabType.Shop, TabType.Home,
     ];
 
-    readonly WindowedGame session = new(Level);
-    readonly Window window = Game.Current.Get<Window>();
     long lastFrame;
     int gaps;
     double maxWait;
@@ -54,24 +52,25 @@ sealed class PixelTour : IDisposable
         while (true) Thread.SpinWait(1000);
     }
 
-    public void Dispose() => session.Dispose();
+    public override void PlayUntil(Func<bool> condition) => base.PlayUntil(() =>
+    {
+        if (lastFrame != (lastFrame = Game.Current.Clock.Frame) && Window.HasMissingTexture && !IsCovered) gaps++;
+        return condition();
+    });
 
     void Visit()
     {
         Raylib.SetWindowFocused();
-        PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false } && Game.Current.Root.Find<Splash>() is null);
-        StateHome.I.VisitScope.Cancel();
+        GoHome();
         for (var round = 0; round < Rounds; round++)
         {
             foreach (var tab in tabs) OpenTab(tab);
             foreach (var button in StateHome.I.Pages.FindAll<MainPage>()[0].FindAll<Control>()) Open(button);
-            StateHome.I.Play();
-            PlayUntil(() => GameController.I.Level is { IsBusy: false });
+            EnterLevel();
             Match(GameController.I.Level!);
             Play(2);
             Gameplay.I.OnBackToHome();
-            PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false });
-            StateHome.I.VisitScope.Cancel();
+            GoHome();
             ClosePopUps();
         }
         Play(12);
@@ -129,19 +128,7 @@ sealed class PixelTour : IDisposable
         Mouse.Press(visual.CanvasArea.Center, isDown: false);
     }
 
-    void Play(double seconds)
-    {
-        var watch = Stopwatch.StartNew();
-        PlayUntil(() => watch.Elapsed.TotalSeconds >= seconds);
-    }
-
     /// <summary>Whether the splash screen or the closed petals hide everything else.</summary>
     static bool IsCovered =>
         Game.Current.Root.Find<Splash>() is { Alpha: 1 } || Game.Current.Root.FindAll<PetalTransition>().Any(petals => petals.IsClosed);
-
-    void PlayUntil(Func<bool> condition) => session.PlayUntil(() =>
-    {
-        if (lastFrame != (lastFrame = Game.Current.Clock.Frame) && window.HasMissingTexture && !IsCovered) gaps++;
-        return condition();
-    });
 }

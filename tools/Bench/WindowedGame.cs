@@ -9,18 +9,18 @@ using Trillium.Tracking;
 namespace Trillium.Tools;
 
 /// <summary>Runs the complete game with window, sound and splash screen, but with temporary data.</summary>
-sealed class WindowedGame : IDisposable
+class WindowedGame : IDisposable
 {
     readonly TemporaryFolder folder = new();
-    readonly Window window = new("Trillium");
     readonly Mixer mixer = new(new RaylibSpeaker());
 
     public WindowLoop Loop { get; }
+    protected Window Window { get; } = new("Trillium");
 
     /// <param name="day">The current date; by default a day without a season.</param>
     public WindowedGame(int level, DateTime? day = null)
     {
-        Loop = Program.CreateLoop(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, window, mixer);
+        Loop = Program.CreateLoop(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, Window, mixer);
         GameData.SetLevel(level);
         GameData.FirstSplash();
         // At this level, players have already answered the consent dialog and seen the lessons.
@@ -47,7 +47,7 @@ sealed class WindowedGame : IDisposable
         PlayUntil(() => watch.Elapsed.TotalSeconds >= seconds);
     }
 
-    public void PlayUntil(Func<bool> condition)
+    public virtual void PlayUntil(Func<bool> condition)
     {
         while (!condition()) Loop.RunFrameIfDue();
     }
@@ -56,7 +56,7 @@ sealed class WindowedGame : IDisposable
     {
         Game.Current.Pause(true);
         mixer.Dispose();
-        window.Dispose();
+        Window.Dispose();
         folder.Dispose();
     }
 }

@@ -25,8 +25,7 @@ sealed class GalleryVerb
     {
         // Join these options with their values, which would otherwise be taken for names.
         args = string.Join(' ', args).Replace("--size ", "--size=").Replace("--day ", "--day=").Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var gallery = new Gallery();
-        Program.RegisterPictures(gallery);
+        var gallery = Program.CreateGallery();
         var moments = isStrip ? gallery.Strips : gallery.Pictures;
         int[] usualSize = isStrip ? [360, 640] : [1080, 1920];
         var size = args.FirstOrDefault(word => word.StartsWith("--size="))?[7..].Split('x').Select(int.Parse).ToArray() ?? usualSize;

@@ -14,8 +14,7 @@ static class ListenVerb
     public static int Run(string[] names)
     {
         var book = new SoundLibrary();
-        var gallery = new Gallery();
-        Program.RegisterPictures(gallery);
+        var gallery = Program.CreateGallery();
         Directory.CreateDirectory(Folder);
         foreach (var name in names)
         {

@@ -77,8 +77,7 @@ static class WindowsVerb
     /// <summary>Returns the positions of controls in a situation of the gallery, found by running the game without a window.</summary>
     static IReadOnlyList<Vector2> Find(string situation, Func<Node, IEnumerable<Visual>> select)
     {
-        var gallery = new Gallery();
-        Program.RegisterPictures(gallery);
+        var gallery = Program.CreateGallery();
         using var fresh = new FreshGame(day: day);
         var steps = fresh.Game.Scope.Run(gallery.Pictures[situation].Steps());
         while (steps.IsRunning) fresh.Game.Step(InputSimulator.Frame);

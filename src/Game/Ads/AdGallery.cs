@@ -2,6 +2,7 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 
 namespace Trillium.Ads;
 
@@ -39,11 +40,7 @@ static class AdGallery
             gallery.Add($"film-{name}-{moment}", () => new FilmScreen(film(), _ => { }), seconds);
     }
 
-    static void Play()
-    {
-        StateManager.I.ShowFirst("Game", callsOnEnter: true);
-        Gameplay.I.PlayGame("play_home", 0);
-    }
+    static void Play() => Game.Current.Scope.Run(ScreenGallery.EnterLevel());
 
     static IEnumerator<Wait> InLevel(Action open)
     {

@@ -83,7 +83,7 @@ static class BoardGallery
         TutorialController.IsHiddenLessonCompleted.Value = true;
     }
 
-    static IEnumerator<Wait> Play(int number, int taps)
+    public static IEnumerator<Wait> Play(int number, int taps)
     {
         SkipToLevel(number);
         Gameplay.I.PlayGame("gallery", 0);

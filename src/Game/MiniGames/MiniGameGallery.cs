@@ -34,9 +34,7 @@ static class MiniGameGallery
     {
         if (hasVideos) FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(23);
-        StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        StateHome.I.VisitScope.Cancel();
-        yield return Wait.Seconds(1.5f);
+        yield return Wait.For(ScreenGallery.GoHome(seconds: 0.5f));
     }
 
     static IEnumerator<Wait> OpenGame(Func<HideAndSeek, IEnumerator<Wait>>? then = null, int level = 1, bool hasVideos = true)

@@ -154,6 +154,23 @@ static class ScreenGallery
 
     static void Open(PopUp popUp) => StateManager.I.Open(popUp);
 
+    /// <summary>Opens the home screen without the popups that it opens automatically.</summary>
+    public static IEnumerator<Wait> GoHome(Action? then = null, float seconds = 0)
+    {
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        StateHome.I.VisitScope.Cancel();
+        yield return Wait.Seconds(1);
+        then?.Invoke();
+        yield return Wait.Seconds(seconds);
+    }
+
+    public static IEnumerator<Wait> EnterLevel()
+    {
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        Gameplay.I.PlayGame("play_home", 0);
+        yield return Wait.Until(() => !Gameplay.I.Mode.IsBusy);
+    }
+
     static void ReturnHome() => StateHome.I.OnEnter(isAnimated: false);
 
     static void Show(Reward reward)
@@ -173,11 +190,7 @@ static class ScreenGallery
             for (var i = visibleCount; i < minButtons; i++)
                 Features.I.Add(new ButtonFeature(isRight));
         }
-        StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        StateHome.I.VisitScope.Cancel();
-        yield return Wait.Seconds(1);
-        then();
-        yield return Wait.Seconds(seconds);
+        yield return Wait.For(GoHome(then, seconds));
     }
 
     static void WinHalfPack()
@@ -192,9 +205,7 @@ static class ScreenGallery
     {
         Prepare(level, levelChest);
         NewPackController.SetLevelProgressUnlockPack(packProgress);
-        StateManager.I.ShowFirst("Game", callsOnEnter: true);
-        Gameplay.I.PlayGame("play_home", 0);
-        yield return Wait.Until(() => !Gameplay.I.Mode.IsBusy);
+        yield return Wait.For(EnterLevel());
         yield return Wait.For(BoardGallery.TakeTriples(4));
         then();
         yield return Wait.Seconds(seconds);

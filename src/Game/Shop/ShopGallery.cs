@@ -68,8 +68,7 @@ static class ShopGallery
         GameData.SetLevel(23);
         Stock.Coins.Set(1250);
         FirebaseRemoteConfigMgr.Fetch();
-        StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        StateHome.I.VisitScope.Cancel();
+        yield return Wait.For(ScreenGallery.GoHome());
         yield return Wait.Until(() => AdsManager.I.IsRewardAvailable());
         new Stored<string>("QL_FirstShowInter", "", StorageScope.Device).Value = "TriggerInter";
         before?.Invoke();

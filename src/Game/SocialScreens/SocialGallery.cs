@@ -1,7 +1,9 @@
+using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Social;
 
 namespace Trillium.SocialScreens;
@@ -28,6 +30,21 @@ static class SocialGallery
         yield return Wait.For(SignInWithTeam());
         StateManager.I.Open(new SocialUIDemo(page));
         yield return Wait.Seconds(1);
+    }
+
+    /// <summary>Signs in and opens a page of the home screen.</summary>
+    public static IEnumerator<Wait> OpenPage<T>(TabType tab, IEnumerator<Wait> signIn, Action<T>? then, int level, float seconds) where T : Node
+    {
+        GameData.SetLevel(level - 1);
+        yield return Wait.For(signIn);
+        yield return Wait.For(ScreenGallery.GoHome());
+        StateHome.I.Pages.Choose(tab);
+        if (then is not null)
+        {
+            yield return Wait.Seconds(1.5f);
+            then(StateHome.I.Pages.FindAll<T>().First());
+        }
+        yield return Wait.Seconds(seconds);
     }
 
     /// <summary>Signs in a guest in a cloud with neighbours.</summary>

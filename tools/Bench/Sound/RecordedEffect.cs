@@ -20,8 +20,7 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
 
     public static List<RecordedEffect> RecordAll()
     {
-        var gallery = new Gallery();
-        Program.RegisterPictures(gallery);
+        var gallery = Program.CreateGallery();
         gallery.Add("level-refused", TapCoveredTile);
         return
         [

@@ -34,9 +34,7 @@ static class GuestGallery
     {
         Features.I.Add(new GuestFeature(guest ?? TileGuest.Ladybird));
         TutorialController.IsGuestLessonCompleted.Value = isTaught;
-        BoardGallery.SkipToLevel(number);
-        Gameplay.I.PlayGame("gallery", 0);
-        yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
+        yield return Wait.For(BoardGallery.Play(number, taps: 0));
         var level = GameController.I.Level!;
         for (; taps > 0; taps--)
         {

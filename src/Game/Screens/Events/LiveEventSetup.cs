@@ -23,7 +23,6 @@ static class LiveEventSetup
     public static IEnumerator<Wait> Begin(int level)
     {
         BoardGallery.SkipToLevel(level);
-        Game.Current.Register(new TimeServerManager());
         var now = TimeServerManager.I.CurrentDateTime;
         AdvanceTime(now.Date.AddDays(-((int)now.DayOfWeek + 6) % 7).AddHours(10) - now);
         TutorialController.IsGuestLessonCompleted.Value = true;
@@ -35,23 +34,6 @@ static class LiveEventSetup
     public static void AdvanceTime(TimeSpan time) => TimeServerManager.I.TestOffset += time;
 
     public static void GoOffline() => Game.Current.Register<INetwork>(new SimulatedNetwork { IsReachable = false });
-
-    /// <summary>Opens the home screen without the popups that it opens automatically.</summary>
-    public static IEnumerator<Wait> GoHome(Action? then, float seconds)
-    {
-        StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        StateHome.I.VisitScope.Cancel();
-        yield return Wait.Seconds(1);
-        then?.Invoke();
-        yield return Wait.Seconds(seconds);
-    }
-
-    public static IEnumerator<Wait> BeginLevel()
-    {
-        StateManager.I.ShowFirst("Game", callsOnEnter: true);
-        Gameplay.I.PlayGame("play_home", 0);
-        yield return Wait.Until(() => !Gameplay.I.Mode.IsBusy);
-    }
 
     /// <summary>Wins the level and waits for the summary.</summary>
     public static IEnumerator<Wait> WinLevel()

@@ -73,7 +73,7 @@ static class PassGallery
         foreach (var gift in Pass.State.ClaimableGifts.Take(claims).ToArray()) Pass.Claim(gift);
         Pass.LevelGains.Single().MarkShown();
         SuppressOffer();
-        yield return Wait.For(LiveEventSetup.GoHome(then, seconds));
+        yield return Wait.For(ScreenGallery.GoHome(then, seconds));
     }
 
     /// <param name="wonSince">Levels won since then.</param>

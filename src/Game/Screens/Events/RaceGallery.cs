@@ -83,7 +83,7 @@ static class RaceGallery
         if (isOver) End();
         // The game checks once per second whether the race is over.
         yield return Wait.Seconds(1.1f);
-        yield return Wait.For(LiveEventSetup.GoHome(then, seconds));
+        yield return Wait.For(ScreenGallery.GoHome(then, seconds));
     }
 
     static IEnumerator<Wait> Join(float seconds)
@@ -120,7 +120,7 @@ static class RaceGallery
     static IEnumerator<Wait> WinLevel()
     {
         yield return Wait.For(Begin(level: 26, place: 24, days: 3));
-        yield return Wait.For(LiveEventSetup.BeginLevel());
+        yield return Wait.For(ScreenGallery.EnterLevel());
         // All gains that a level can have must fit side by side.
         Features.I.Get<StarChest>().Gain.Add(12);
         Features.I.Get<WeeklyChallengeGameEvent>().Guests.OnMatch();
@@ -130,7 +130,7 @@ static class RaceGallery
     static IEnumerator<Wait> GiveUp(float seconds)
     {
         yield return Wait.For(Begin(level: 26, place: 24, days: 3));
-        yield return Wait.For(LiveEventSetup.BeginLevel());
+        yield return Wait.For(ScreenGallery.EnterLevel());
         StateManager.I.LoadPopup(StateTimeUp.Id);
         yield return Wait.Seconds(1.2f);
         StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "GIVE UP").Click();

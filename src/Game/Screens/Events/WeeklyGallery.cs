@@ -62,7 +62,7 @@ static class WeeklyGallery
         yield return Wait.For(LiveEventSetup.Begin(level));
         FindLadybirds(found);
         Week.LevelGains.Single().MarkShown();
-        yield return Wait.For(LiveEventSetup.GoHome(then, seconds));
+        yield return Wait.For(ScreenGallery.GoHome(then, seconds));
     }
 
     static IEnumerator<Wait> WithButterflies(Func<IEnumerator<Wait>> steps)
@@ -74,14 +74,14 @@ static class WeeklyGallery
     static IEnumerator<Wait> BeginLevel()
     {
         yield return Wait.For(LiveEventSetup.Begin(level: 24));
-        yield return Wait.For(LiveEventSetup.BeginLevel());
+        yield return Wait.For(ScreenGallery.EnterLevel());
     }
 
     static IEnumerator<Wait> WinLevel()
     {
         yield return Wait.For(LiveEventSetup.Begin(level: 26));
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture");
-        yield return Wait.For(LiveEventSetup.BeginLevel());
+        yield return Wait.For(ScreenGallery.EnterLevel());
         for (var i = 0; i < 4; i++) Week.Guests.OnMatch();
         yield return Wait.For(LiveEventSetup.WinLevel());
     }

@@ -73,11 +73,7 @@ static class CollectionGallery
         Stock.Coins.Set(1250);
         FirebaseRemoteConfigMgr.Fetch();
         (prepare ?? CollectSome)(ThemeManager.I.Items);
-        StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        StateHome.I.VisitScope.Cancel();
-        yield return Wait.Seconds(1);
-        action();
-        yield return Wait.Seconds(seconds);
+        yield return Wait.For(ScreenGallery.GoHome(action, seconds));
         if (secondAction is null) yield break;
         secondAction();
         yield return Wait.Seconds(secondsAfter);

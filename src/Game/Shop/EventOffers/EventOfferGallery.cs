@@ -24,9 +24,7 @@ static class EventOfferGallery
     static IEnumerator<Wait> Open(EventOfferKind kind, int taken)
     {
         GameData.SetLevel(23);
-        StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        StateHome.I.VisitScope.Cancel();
-        yield return Wait.Seconds(1);
+        yield return Wait.For(ScreenGallery.GoHome());
         var end = GameData.Now.AddHours(52);
         var offer = EventOffer.Parse($"{end:MM/dd/yyyy HH:mm:ss},{kind.Name}")!;
         if (taken > 0) offer.MarkClaimed(taken - 1);

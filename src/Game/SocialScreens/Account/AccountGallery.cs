@@ -42,9 +42,7 @@ static class AccountGallery
         LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         App.GameData.SetLevel(23);
         yield return Wait.For(isNamed ? SocialGallery.SignInWithTeam() : SocialGallery.SignIn(neighbours: 0));
-        StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        Screens.StateHome.I.VisitScope.Cancel();
-        yield return Wait.Seconds(0.5f);
+        yield return Wait.For(Screens.ScreenGallery.GoHome());
         var popUp = build() is { } built ? SocialPopUpManager.ShowPopUp(built) : null;
         yield return Wait.Seconds(1.5f);
         if (popUp is not null) then?.Invoke(popUp);

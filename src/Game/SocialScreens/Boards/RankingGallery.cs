@@ -28,17 +28,6 @@ static class RankingGallery
 
     static void Choose(RankingLayer layer, int which) => layer.FindAll<SegmentedControl>().ElementAt(which).Select(1);
 
-    static IEnumerator<Wait> AtRanking(IEnumerator<Wait> signIn, Action<RankingLayer>? then = null, int level = 34, float seconds = 1.5f)
-    {
-        GameData.SetLevel(level - 1);
-        yield return Wait.For(signIn);
-        StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        StateHome.I.VisitScope.Cancel();
-        yield return Wait.Seconds(0.5f);
-        StateHome.I.Pages.Choose(TabType.LeaderBoard);
-        yield return Wait.Seconds(seconds);
-        if (then is null) yield break;
-        then(StateHome.I.Pages.FindAll<RankingLayer>().First());
-        yield return Wait.Seconds(seconds);
-    }
+    static IEnumerator<Wait> AtRanking(IEnumerator<Wait> signIn, Action<RankingLayer>? then = null, int level = 34, float seconds = 1.5f) =>
+        SocialGallery.OpenPage(TabType.LeaderBoard, signIn, then, level, seconds);
 }

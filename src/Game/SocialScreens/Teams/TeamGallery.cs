@@ -58,19 +58,8 @@ static class TeamGallery
         gallery.Add("mail-empty", () => AtTeam(SocialGallery.SignInNamed(Neighbours), _ => StateManager.I.Open(new StateMailBox())));
     }
 
-    static IEnumerator<Wait> AtTeam(IEnumerator<Wait> signIn, Action<TeamLayer>? then = null, int level = 34, float seconds = 1.5f)
-    {
-        GameData.SetLevel(level - 1);
-        yield return Wait.For(signIn);
-        StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        StateHome.I.VisitScope.Cancel();
-        yield return Wait.Seconds(0.5f);
-        StateHome.I.Pages.Choose(TabType.Guild);
-        yield return Wait.Seconds(1.5f);
-        if (then is null) yield break;
-        then(StateHome.I.Pages.FindAll<TeamLayer>().First());
-        yield return Wait.Seconds(seconds);
-    }
+    static IEnumerator<Wait> AtTeam(IEnumerator<Wait> signIn, Action<TeamLayer>? then = null, int level = 34, float seconds = 1.5f) =>
+        SocialGallery.OpenPage(TabType.Guild, signIn, then, level, seconds);
 
     /// <summary>A team without a free place.</summary>
     static GuildInfo FullTeam
