@@ -48,7 +48,16 @@ public sealed class AnimalPuppet : Puppet
     /// <summary>Jumps in from below and cheers until something else happens.</summary>
     public void LeapInCheering() => activities.Enter(Activity.LeapIn);
 
-    void SetEyes(string part) => eyes.Picture = Picture.Find($"{drawing}#{part}");
+    /// <summary>Loads all eyes in advance: a blink is too short to wait for them, and the animal would have none.</summary>
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Game.Find<Window>()?.Preload(new[] { "eyes-shut", "eyes-wide", "eyes-glad", "eyes-sad" }.Select(FindPart), Zoom);
+    }
+
+    Picture FindPart(string part) => Picture.Find($"{drawing}#{part}");
+
+    void SetEyes(string part) => eyes.Picture = FindPart(part);
 
     /// <summary>Plays an animation once or repeatedly, while the animal goes on breathing.</summary>
     IEnumerator<Wait> Perform(string animation, string eyesPart, bool loops = false)
