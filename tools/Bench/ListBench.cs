@@ -36,7 +36,7 @@ static class ListBench
         var (game, painter) = (new Game(), new Painter());
         game.Root.Add(new Canvas
         {
-            Children = [new Image("ranking/lawn") { Anchor = Anchor.Fill, Size = default, IsOpaque = true }, CreateRanking()]
+            Children = [new Image("ranking/lawn") { Anchor = Anchor.Fill, Size = default, IsOpaque = true }, CreateRanking()],
         });
         List<double> frames = [];
         var input = new InputSimulator(game, (seconds, signals) =>

@@ -226,7 +226,7 @@ static unsafe class PixelBench
         var game = new Game();
         game.Root.Add(new Canvas
         {
-            Children = [new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default }, new Engine.Image("level/tile")]
+            Children = [new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default }, new Engine.Image("level/tile")],
         });
         var stage = new WindowLoop(game, window);
         Raylib.SetWindowSize(sizes[0].Width, sizes[0].Height);

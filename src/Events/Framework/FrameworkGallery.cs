@@ -57,7 +57,7 @@ public static class FrameworkGallery
         foreach (var (picture, large) in rewardPictures[1..count])
             Rewards.I.Add(new()
             {
-                Code = picture, Picture = picture, LargePicture = large!, FormatAmount = amount => $"x{amount}", Grant = (_, _) => { }
+                Code = picture, Picture = picture, LargePicture = large!, FormatAmount = amount => $"x{amount}", Grant = (_, _) => { },
             });
         return [new("C", 500), .. rewardPictures[1..count].Select((thing, i) => new RewardData(thing.Picture, i % 3 + 1))];
     }

@@ -15,7 +15,7 @@ static class AppGallery
         {
             Children =
             [
-                new PlaceView(Places.I.Home), FailureCard.ForLostProgress("/home/anna/.local/share/Trillium/player/preferences.damaged", () => { })
+                new PlaceView(Places.I.Home), FailureCard.ForLostProgress("/home/anna/.local/share/Trillium/player/preferences.damaged", () => { }),
             ],
         });
         gallery.Add("page-privacy", () => Show(PolicyController.ShowPolicy));

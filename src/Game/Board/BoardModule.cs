@@ -23,8 +23,7 @@ public static class BoardModule
             Season = () => SpecialThemeManager.I is { CurrentTheme: { } theme } themes
                 ? new(themes.IsSeasonalTiles(), theme.TutorialLowTile, theme.TutorialHighTile)
                 : default,
-            Packs = () =>
-                new(NewPackController.GetTotalPackUnlocked(), NewPackController.GetTotalObjectUnlocked(), NewPackController.IsPriority()),
+            Packs = () => new(NewPackController.GetTotalPackUnlocked(), NewPackController.GetTotalObjectUnlocked(), NewPackController.IsPriority()),
         });
         database.InitSeasonalTile([.. SpecialThemeManager.I.CurrentTheme?.Tiles ?? []]);
         Task.Run(database.DefaultLevel.Initialize);

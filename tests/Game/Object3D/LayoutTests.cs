@@ -72,8 +72,7 @@ public sealed class LayoutTests
     }
 
     [Fact]
-    public void Pieces_added_to_complete_the_last_triple_lie_on_top() =>
-        Assert.Equal([new(3, 2, 4), new(4, 2, 4)], CreateLayout("heart", 2)[^2..]);
+    public void Pieces_added_to_complete_the_last_triple_lie_on_top() => Assert.Equal([new(3, 2, 4), new(4, 2, 4)], CreateLayout("heart", 2)[^2..]);
 
     static List<MahjongTileLogic> CreateLayout(string type, int layers) =>
         MahjongMapCreator.GetMaps(new Dictionary<string, string> { ["type"] = type, ["layer"] = $"{layers}" });

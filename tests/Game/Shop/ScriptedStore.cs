@@ -9,6 +9,5 @@ sealed class ScriptedStore(Purchase answer, float seconds = 0) : IStore
     public StoreClosed? Closed => null;
     public string Price(string product) => "FREE";
     public string GetProductId(string product) => product;
-    public void Buy(string product, Action<Purchase> answered) =>
-        Game.Current.Scope.AfterReal(seconds, () => answered(answer));
+    public void Buy(string product, Action<Purchase> answered) => Game.Current.Scope.AfterReal(seconds, () => answered(answer));
 }

@@ -71,6 +71,5 @@ public sealed class ChatTests : SocialTest
     [InlineData("Shitake and cocktails", "Shitake and cocktails")]
     [InlineData("What the f\u200Dü\u0441k", "What the *****")]
     [InlineData("", "")]
-    public void Only_whole_rude_words_are_masked(string text, string masked) =>
-        Assert.Equal(masked, ProfanityFilter.ReplaceAll(text));
+    public void Only_whole_rude_words_are_masked(string text, string masked) => Assert.Equal(masked, ProfanityFilter.ReplaceAll(text));
 }

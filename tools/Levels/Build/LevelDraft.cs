@@ -75,7 +75,6 @@ sealed class LevelDraft
             var (x, y) = (spot.X - corner.X - inset, spot.Y - corner.Y - inset);
             cells[y / 2, x / 2] = cell with { Offset = new Vector2(x % 2, y % 2) / 2 };
         }
-        return new([.. Enumerable.Range(0, Side - inset).Select(y =>
-            new LayerRow([.. Enumerable.Range(0, Side - inset).Select(x => cells[y, x])]))]);
+        return new([.. Enumerable.Range(0, Side - inset).Select(y => new LayerRow([.. Enumerable.Range(0, Side - inset).Select(x => cells[y, x])]))]);
     }
 }

@@ -17,12 +17,12 @@ static class Reliefs
 
         new("ridged", Aside(IsPlain, Within(0.6)), Aside(Within(0.45)), Aside(Within(0.3)), Aside(Within(0.2)))
         {
-            HidesOutline = true, RequiresSymmetry = true
+            HidesOutline = true, RequiresSymmetry = true,
         },
         new("banked", Straight(IsPlain), Up(Above(0.2)), Up(Above(0.4)), Up(Above(0.55))) { MinDepth = 2 },
         new("ringed", Straight(), Half(), Straight((shape, spot) => (int)shape.GetCenterDistance(spot) % 2 == 1), Straight())
         {
-            HidesFigure = true, MinDepth = 3
+            HidesFigure = true, MinDepth = 3,
         },
         new("slab", Straight(), Half(), Straight(), Half()) { HidesOutline = true, MinDepth = 3 },
         new("walled", Straight(IsPlain, (shape, spot) => shape.GetEdgeDistance(spot) == 0),
@@ -38,7 +38,7 @@ static class Reliefs
         new("keep", Straight(IsPlain, (shape, spot) => shape.GetEdgeDistance(spot) == 0 || IsCore(shape, spot)), Straight(IsCore), Straight()),
         new("wings", Straight(), Half((shape, spot) => shape.GetAxisDistance(spot) >= 2), Half(), Half())
         {
-            HidesFigure = true, RequiresSymmetry = true, MinDepth = 2
+            HidesFigure = true, RequiresSymmetry = true, MinDepth = 2,
         },
         new("parquet", Straight(IsPlain), Either((shape, spot) => shape.IsParquet(spot)), Straight()) { MinDepth = 2 },
         new("bridged", Straight(), Across((_, spot) => spot.Y / 2 % 2 == 0), Straight()) { HidesFigure = true, MinDepth = 2 },

@@ -46,8 +46,7 @@ public sealed class RacePopup : TallPopup
                     list = new(() => new RaceRow(config))
                     {
                         Y = 1018, Size = new(848, 868), Gap = 3, SpaceBefore = 26, SpaceAfter = 18, IsRanking = true,
-                        IsPinned = standing => standing.IsUser,
-                        Empty = offline,
+                        IsPinned = standing => standing.IsUser, Empty = offline,
                         Children = [new Skin("kit/paper-mist") { Anchor = Anchor.FillBottom, Pivot = new(0.5f, 1), Size = new(0, 60) }],
                     },
                     footer = new() { Y = 1626, Size = new(860, 330) },

@@ -48,8 +48,7 @@ public sealed record RaceProgress
     public RaceProgress AfterLoss() => this with { WinStreak = 0 };
 
     /// <summary>Whether the standings should open by themselves now.</summary>
-    public bool IsShowDue(DateTime now) =>
-        ShownOn.Date != now.Date || (TimesShown < MaxShowsPerDay && Score - SeenScore >= MinScoreBetweenShows);
+    public bool IsShowDue(DateTime now) => ShownOn.Date != now.Date || (TimesShown < MaxShowsPerDay && Score - SeenScore >= MinScoreBetweenShows);
 
     public RaceProgress AfterShow(DateTime now) => this with { ShownOn = now, TimesShown = ShownOn.Date == now.Date ? TimesShown + 1 : 1 };
 }

@@ -66,8 +66,7 @@ public static class NewPackController
     }
 
     /// <summary>Number of tiles in the last unlock.</summary>
-    public static int NewTileUnlock =>
-        (GetTotalObjectUnlocked() is > 0 and var half ? half : TilesInPack) - tilesBeforeLastUnlock.Value;
+    public static int NewTileUnlock => (GetTotalObjectUnlocked() is > 0 and var half ? half : TilesInPack) - tilesBeforeLastUnlock.Value;
 
     /// <summary>Returns the pictures of the unlocked tiles in the newest pack.</summary>
     public static string[] GetNewPackObj()

@@ -65,8 +65,7 @@ public sealed class BoosterAnimation : DemoAnimation
         new Image("effects/ring") { Name = "arcs", Anchor = Anchor.TopLeft, Position = new(410, 300), Size = new(330, 200), Tint = "#FFFDF0" },
         CreateIcon(BoosterType.Hint, new(410, 462), new(316, 362), -5));
 
-    public static BoosterAnimation CreateUndo() => new(
-        undo,
+    public static BoosterAnimation CreateUndo() => new(undo,
     [
         .. Dock("bee", "acorn", "clover"),
         InDock("last", SampleTile, 3), CreateIcon(BoosterType.TileReturn, new(290, 250), new(330, 295), 0),
@@ -78,8 +77,7 @@ public sealed class BoosterAnimation : DemoAnimation
         Tile("three", "tiles/00-garden/clover", new(150, 430), 150, 6), Tile("four", "tiles/00-garden/acorn", new(670, 430), 150, -6),
         CreateIcon(BoosterType.Shuffle, new(410, 310), new(370, 305), 0));
 
-    public static BoosterAnimation CreateExtraSlot() => new(
-        extraSlot,
+    public static BoosterAnimation CreateExtraSlot() => new(extraSlot,
     [
         .. Dock("bee", "acorn", "pear", "clover", "sunflower", "strawberry"),
         InDock("new", SampleTile, 6), CreateIcon(BoosterType.ExtraBox, new(230, 240), new(300, 300), -4),

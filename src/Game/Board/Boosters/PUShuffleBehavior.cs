@@ -16,8 +16,7 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
         new Emitter("effects/petal", "effects/petal-curled", "effects/leaf")
         {
             Burst = 26, Lifetime = (0.7f, 1.2f), Distance = (40, 420), Speed = (120, 420), Drag = 2, Size = (28, 52), Spin = (-420, 420),
-            FadeIn = 0.15f,
-            Tints = ["#FFFFFF", "#FFE3EA", "#FFF0B8"],
+            FadeIn = 0.15f, Tints = ["#FFFFFF", "#FFE3EA", "#FFF0B8"],
         }));
 
     /// <summary>Once the dock is full, a shuffle cannot save the level.</summary>

@@ -48,8 +48,8 @@ public sealed class PUUIBehavior : Control
                         [
                             amount = new(Look.SmallText with { Size = 34 })
                             {
-                                Anchor = Anchor.Center, Y = -1, Size = new(44, 44), ShrinksToFit = true
-                            }
+                                Anchor = Anchor.Center, Y = -1, Size = new(44, 44), ShrinksToFit = true,
+                            },
                         ],
                     },
                 ],

@@ -91,8 +91,7 @@ public sealed class PUUIController : Box
         else if (!IsUsingBooster && !level.IsBusy) button.ShowRejected();
     }
 
-    bool CanUse(PUUIBehavior button) =>
-        !IsUsingBooster && level is { IsUndecided: true, IsBusy: false } && level.CanUsePU(button.Booster);
+    bool CanUse(PUUIBehavior button) => !IsUsingBooster && level is { IsUndecided: true, IsBusy: false } && level.CanUsePU(button.Booster);
 
     void StartUse(PUUIBehavior button) => level!.Level.Run(Use(button, level));
 

@@ -29,7 +29,7 @@ public sealed class StarCounter : Image
         [
             new PicturePart(26, 38, 76, 52)
             {
-                Children = [number = new("0", Look.Title(Look.Honey, 40)) { Anchor = Anchor.Fill, ShrinksToFit = true }]
+                Children = [number = new("0", Look.Title(Look.Honey, 40)) { Anchor = Anchor.Fill, ShrinksToFit = true }],
             },
             flyingStars,
         ];

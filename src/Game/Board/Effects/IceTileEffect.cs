@@ -16,7 +16,7 @@ public sealed class IceTileEffect : TileEffect
         },
         new Emitter("effects/sparkle")
         {
-            Burst = 6, Lifetime = (0.2f, 0.5f), Distance = (30, 100), Size = (24, 56), EndScale = 0, Tints = ["#FFFFFF"]
+            Burst = 6, Lifetime = (0.2f, 0.5f), Distance = (30, 100), Size = (24, 56), EndScale = 0, Tints = ["#FFFFFF"],
         }));
 
     readonly Image ice;

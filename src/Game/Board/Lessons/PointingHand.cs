@@ -17,7 +17,7 @@ public sealed class PointingHand : Box
     static readonly Template<Particles> tap = new("Tile Tutorial Click", () => new Particles(
         new Emitter("effects/tap")
         {
-            Burst = 1, Lifetime = 0.45f, Size = 190, StartScale = 0.3f, FadeOut = 0.9f, Rotation = 0, Tints = ["#FFFDF6"]
+            Burst = 1, Lifetime = 0.45f, Size = 190, StartScale = 0.3f, FadeOut = 0.9f, Rotation = 0, Tints = ["#FFFDF6"],
         }));
 
     readonly Image glove;

@@ -27,8 +27,7 @@ public sealed partial class LevelController
     public bool IsLevelFailed { get; private set; }
 
     /// <summary>Whether the player can still influence how the level ends: the dock is not full, and not all tiles were taken.</summary>
-    public bool IsUndecided =>
-        IsPlaying && !IsLevelFailed && Board.Tiles.Concat(Dock.GetOutBoxTiles()).Any(tile => !tile.IsSubmitted);
+    public bool IsUndecided => IsPlaying && !IsLevelFailed && Board.Tiles.Concat(Dock.GetOutBoxTiles()).Any(tile => !tile.IsSubmitted);
 
     /// <summary>Whether all tiles are in the dock and match.</summary>
     bool IsWinDecided => IsPlaying && Board.Tiles.Count == 0 && Dock.IsOutBoxClear && Dock.GetInBoxTiles().Count == 0;

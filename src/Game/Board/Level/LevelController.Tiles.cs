@@ -20,7 +20,7 @@ public sealed partial class LevelController
         new Emitter("effects/ring") { Burst = 1, Lifetime = 0.35f, Size = 260, StartScale = 0.4f, FadeOut = 1, Tints = ["#FFFFFFA0"] },
         new Emitter("effects/sparkle")
         {
-            Burst = 6, Lifetime = (0.3f, 0.6f), Distance = (50, 80), Speed = (60, 160), Size = (18, 36), EndScale = 0
+            Burst = 6, Lifetime = (0.3f, 0.6f), Distance = (50, 80), Speed = (60, 160), Size = (18, 36), EndScale = 0,
         }));
 
     /// <summary>Raised before a tile leaves the board, by a tap or a booster.</summary>

@@ -138,8 +138,7 @@ public sealed partial class TileBehavior : Box, IMatched
     }
 
     /// <summary>Shows the shadow only for the lowest of several tiles in one place: together, their shadows would be too dark.</summary>
-    public void UpdateShadow() =>
-        shadow.Active = TileBelow is not { IsOnBoard: true } && ElementPosition.StackTileData.StackIndex == 0;
+    public void UpdateShadow() => shadow.Active = TileBelow is not { IsOnBoard: true } && ElementPosition.StackTileData.StackIndex == 0;
 
     /// <summary>Darkens the tile after this many seconds, because another one covers it.</summary>
     public void Darken(float after)

@@ -45,7 +45,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                             word,
                             delete = new("DELETE", Look.Petal)
                             {
-                                Y = 1090, Size = new(410, 142), Interactable = false, OnClick = () => ShowStep(true)
+                                Y = 1090, Size = new(410, 142), Interactable = false, OnClick = () => ShowStep(true),
                             },
                         ],
                     },

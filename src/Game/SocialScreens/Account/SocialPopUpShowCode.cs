@@ -36,7 +36,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
                     spinner,
                     code = new("", Look.Text with { Size = 92, Weight = FontWeight.ExtraBold })
                     {
-                        Y = 500, Size = new(760, 120), ShrinksToFit = true
+                        Y = 500, Size = new(760, 120), ShrinksToFit = true,
                     },
                     time = new("", Look.SecondaryText with { Size = 36 }) { Y = 610 },
                     check = new("kit/portrait-honey")

@@ -69,7 +69,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
             new Label(name, Look.SecondaryText with { Size = 36 }) { Y = 402 },
             new Label($"Level {NumberLabel.GroupThousands(garden.Level + 1)}", Look.Text with { Size = 60, Weight = FontWeight.ExtraBold })
             {
-                Y = 472
+                Y = 472,
             },
             new Row
             {
@@ -79,7 +79,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
                     new Image("kit/coin") { Size = new(62, 62) },
                     new Label(NumberLabel.GroupThousands(garden.Coins), Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
                     {
-                        AutoSize = true
+                        AutoSize = true,
                     },
                 ],
             },

@@ -50,7 +50,7 @@ public sealed class StateProfile : SocialPopUp
                     CreateLabel("Your name", 270),
                     name = new("Name")
                     {
-                        Position = new(190, 343), Size = new(436, 96), MaxLength = MaxNameLength, Text = SocialAccountData.UserName
+                        Position = new(190, 343), Size = new(436, 96), MaxLength = MaxNameLength, Text = SocialAccountData.UserName,
                     },
                     CreateLabel("Your country", 440),
                     isFixed ? CreateCountrySign(Countries.I.Find(SocialAccountData.UserCountry))

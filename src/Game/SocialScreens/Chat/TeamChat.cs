@@ -95,7 +95,7 @@ sealed class TeamChat
         if (text.Length > 0 && channel.Length > 0)
             Post(new($"unsent {++sentCount}", ChatKind.OwnMessage, SocialAccountData.UserID, text, FirebaseManager.Now)
             {
-                PreviousDate = LastMessageDate
+                PreviousDate = LastMessageDate,
             });
     }
 

@@ -27,7 +27,7 @@ sealed class MemberRow : RankedRow<TeamMember>
             Children =
             [
                 new Image("chat/helper-blossom") { Size = new(46, 46) },
-                helpCount = new("", Look.SecondaryText with { Size = 34 }) { AutoSize = true }
+                helpCount = new("", Look.SecondaryText with { Size = 34 }) { AutoSize = true },
             ],
         });
         Add(this.remove = new("REMOVE", Look.Petal)

@@ -57,11 +57,11 @@ public sealed class TeamForm : SocialPopUp
                     },
                     new PushButton("−", Look.Sky)
                     {
-                        Position = new(82, 1354), Size = new(104, 100), FontSize = 110, OnClick = () => ChangeLevel(-1)
+                        Position = new(82, 1354), Size = new(104, 100), FontSize = 110, OnClick = () => ChangeLevel(-1),
                     },
                     new PushButton("+", Look.Sky)
                     {
-                        Position = new(378, 1354), Size = new(104, 100), FontSize = 110, OnClick = () => ChangeLevel(1)
+                        Position = new(378, 1354), Size = new(104, 100), FontSize = 110, OnClick = () => ChangeLevel(1),
                     },
                     new Label(team is null ? "Neighbours will soon come and join you.<br>Joining another team costs nothing." : "",
                         Look.SecondaryText with { Size = 34 })

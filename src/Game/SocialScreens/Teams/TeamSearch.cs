@@ -54,7 +54,7 @@ sealed class TeamSearch : Box
             },
             new Label("Most members are neighbours, invented by the game", Look.SecondaryText with { Size = 32 })
             {
-                Anchor = Anchor.Bottom, Y = -397
+                Anchor = Anchor.Bottom, Y = -397,
             },
             new PushButton("CREATE A TEAM", Look.Sky)
             {

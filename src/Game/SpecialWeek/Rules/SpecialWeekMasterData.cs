@@ -35,7 +35,7 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
             throw new FormatException($"\"{date}\" is no start_date such as 12/18/2026");
         return new(type, start)
         {
-            Days = Math.Clamp(ReadNumber(node["days"], 10), 0, MaxDays), RequiredLevel = ReadNumber(node["required_level"], 5)
+            Days = Math.Clamp(ReadNumber(node["days"], 10), 0, MaxDays), RequiredLevel = ReadNumber(node["required_level"], 5),
         };
     });
 
@@ -47,8 +47,7 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     public TimeSpan GetTimeLeft(DateTime now) => StartDate.AddDays(Days) - now;
 
     /// <summary>The last game that can be played today, counted from 0. Games of previous days can still be played.</summary>
-    public int HighestLevelUnlockedToDay(DateTime now) =>
-        GamesPerLevel * Math.Min((now - StartDate).Days + 1, SpecialWeekChest.All.Count) - 1;
+    public int HighestLevelUnlockedToDay(DateTime now) => GamesPerLevel * Math.Min((now - StartDate).Days + 1, SpecialWeekChest.All.Count) - 1;
 
     static SpecialWeekType? Find(string? name, SpecialWeekType? additionalFeast) =>
         SpecialWeekType.Convert(name)

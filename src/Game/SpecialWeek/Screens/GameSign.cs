@@ -19,7 +19,7 @@ sealed class GameSign : Box
                 [
                     new Label($"{game + 1}/{SpecialWeekMasterData.GamesPerLevel}", Look.SmallText with { Size = 42 })
                     {
-                        Anchor = Anchor.Center, X = 32
+                        Anchor = Anchor.Center, X = 32,
                     },
                 ],
             },

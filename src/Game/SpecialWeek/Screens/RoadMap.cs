@@ -46,15 +46,14 @@ sealed class RoadMap : Box
                 [
                     countdown = new("", Look.SmallText with { Size = 32, Top = art.Ink })
                     {
-                        Anchor = Anchor.Fill, Size = new(-16, 0), ShrinksToFit = true
+                        Anchor = Anchor.Fill, Size = new(-16, 0), ShrinksToFit = true,
                     },
                 ],
             },
             new Particles(new Emitter(art.Air)
             {
                 PerSecond = 1.5f, Lifetime = (13, 16), SpawnArea = new(1300, 40), Angle = (84, 104), Speed = (130, 170), Sway = (20, 50),
-                Size = (18, 36),
-                Spin = (-50, 50), FadeOut = 0.1f,
+                Size = (18, 36), Spin = (-50, 50), FadeOut = 0.1f,
             }) { PrewarmSeconds = 9 },
         ];
         foreach (var mark in NewMarks) mark.Zoom = 0;

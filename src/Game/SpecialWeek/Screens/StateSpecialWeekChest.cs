@@ -32,7 +32,7 @@ public sealed class StateSpecialWeekChest : PopUp
                 Y = 142, Size = new(820, 224),
                 Children =
                 [
-                    new Label($"Day {day + 1}", art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(520, 120), ShrinksToFit = true }
+                    new Label($"Day {day + 1}", art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(520, 120), ShrinksToFit = true },
                 ],
             },
             .. art.Marks.Select((_, game) => new Image(art.GetMark(game))
