@@ -23,7 +23,7 @@ sealed class FreshGame : IDisposable
     }
 
     /// <summary>Uses the date and the options of a gallery entry.</summary>
-    public FreshGame(Gallery.Entry moment, DateTime? day = null) : this(day: day ?? moment.Day, isDeveloper: moment.IsDeveloper) { }
+    public FreshGame(Gallery.Entry entry, DateTime? day = null) : this(day: day ?? entry.Day, isDeveloper: entry.IsDeveloper) { }
 
     public ManualClock Clock { get; } = new();
     public SimulatedNetwork Network { get; } = new();

@@ -2,10 +2,10 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays all games of the feasts on the real table. Lost games are tried again.</summary>
+/// <summary>Plays all games of the seasonal events on the real table. Repeats lost games.</summary>
 static class HolidayVerb
 {
-    /// <summary>As many as a player has hearts.</summary>
+    /// <summary>The number of hearts of a player.</summary>
     const int MaxAttempts = 5;
 
     public static int Run(string[] feasts)
@@ -15,11 +15,13 @@ static class HolidayVerb
         {
             var games = Enumerable.Range(0, SpecialWeekChest.All.Count * SpecialWeekMasterData.GamesPerLevel).AsParallel().AsOrdered()
                 .Select(game => Play(type, game)).ToList();
-            var lost = games.Where(game => game.Result.End != "won").Select(game => $"  day {game.Day + 1}, game {game.Game + 1}: {game.Result.End}");
-            Console.WriteLine($"{type.OriginName,-14} won {games.Count(game => game.Result.End == "won")} of {games.Count}"
-                + $"  at once {games.Count(game => game is { Try: 1, Result.End: "won" })}  longest {games.Max(game => game.Result.Seconds):0} s");
+            var lost = games.Where(game => game.Result.Outcome != "won")
+                .Select(game => $"  day {game.Day + 1}, game {game.Game + 1}: {game.Result.Outcome}");
+            Console.WriteLine($"{type.OriginName,-14} won {games.Count(game => game.Result.Outcome == "won")} of {games.Count}"
+                + $"  at once {games.Count(game => game is { Try: 1, Result.Outcome: "won" })}"
+                + $"  longest {games.Max(game => game.Result.Seconds):0} s");
             foreach (var line in lost) Console.WriteLine(line);
-            won += games.Count(game => game.Result.End == "won");
+            won += games.Count(game => game.Result.Outcome == "won");
             all += games.Count;
         }
         Console.WriteLine($"won {won} of {all}");
@@ -34,7 +36,7 @@ static class HolidayVerb
         for (var attempt = 1; ; attempt++)
         {
             var result = new TableGame(setup, attempt).Play();
-            if (result.End == "won" || attempt == MaxAttempts) return (day, game, attempt, result);
+            if (result.Outcome == "won" || attempt == MaxAttempts) return (day, game, attempt, result);
         }
     }
 }

@@ -17,8 +17,8 @@ sealed class SimulatedGame
     static readonly TileData[] allKinds = [.. Enumerable.Range(0, 200).Select(index => new TileData(index, "", "", 0))];
 
     readonly int[] kinds;
-    readonly int[] covering;
-    readonly int[] docked;
+    readonly int[] coverCounts;
+    readonly int[] dockedByKind;
     readonly bool[] isTaken;
 
     /// <summary>Above 0 while a crate is closed or a tile is frozen. Ice decreases by one with each tile taken.</summary>
@@ -26,27 +26,27 @@ sealed class SimulatedGame
 
     readonly List<int> free = [];
     readonly bool isForecast;
-    int left;
+    int remainingTiles;
 
     SimulatedGame(BoardLayout layout, int amountOfKinds, bool isForecast)
     {
         this.isForecast = isForecast;
         Layout = layout;
         kinds = new int[layout.Tiles.Length];
-        covering = new int[kinds.Length];
+        coverCounts = new int[kinds.Length];
         locks = new int[kinds.Length];
         isTaken = new bool[kinds.Length];
-        docked = new int[amountOfKinds];
+        dockedByKind = new int[amountOfKinds];
     }
 
-    /// <summary>A game with these tiles, whose kinds count from 0.</summary>
+    /// <summary>Creates a game with these tiles. Their kinds are numbered from 0.</summary>
     public SimulatedGame(BoardLayout layout, int amountOfKinds, PreloadedLevelData dealt) : this(layout, amountOfKinds, isForecast: false)
     {
         foreach (var tile in dealt.Tiles) kinds[layout.GetIndex(tile.ElementPosition)] = tile.TileData.Index;
         for (var i = 0; i < kinds.Length; i++)
         {
             var tile = layout.Tiles[i];
-            covering[i] = tile.CoveredBy.Count;
+            coverCounts[i] = tile.CoveredBy.Count;
             locks[i] = tile.Effect switch
             {
                 TileEffectType.Ice => IceStages,
@@ -54,7 +54,7 @@ sealed class SimulatedGame
                 _ => 0,
             };
         }
-        left = kinds.Length;
+        remainingTiles = kinds.Length;
         FindFree();
     }
 
@@ -66,10 +66,10 @@ sealed class SimulatedGame
 
     public BoardLayout Layout { get; }
 
-    /// <summary>Kinds count from 0.</summary>
-    public int AmountOfKinds => docked.Length;
+    /// <summary>Number of kinds, which are numbered from 0.</summary>
+    public int AmountOfKinds => dockedByKind.Length;
 
-    public bool IsWon => left == 0 && InDock == 0;
+    public bool IsWon => remainingTiles == 0 && InDock == 0;
 
     public bool IsLost => InDock >= DockSize;
 
@@ -80,19 +80,19 @@ sealed class SimulatedGame
     public int InDock { get; private set; }
 
     /// <summary>The share of the tiles that has left the board.</summary>
-    public double Progress => 1 - (double)left / kinds.Length;
+    public double Progress => 1 - (double)remainingTiles / kinds.Length;
 
     /// <summary>Returns the tile's kind; null while too little of its picture is visible.</summary>
     public int? KindOf(int tile) => kinds[tile] != UnknownKind && (isForecast || IsRecognizable(tile)) ? kinds[tile] : null;
 
-    public int CountInDock(int kind) => docked[kind];
+    public int CountInDock(int kind) => dockedByKind[kind];
 
     /// <summary>Returns the number of tiles that only this one still covers.</summary>
     public int CountUncoveredBy(int tile)
     {
         var count = 0;
         foreach (var lower in Layout.Tiles[tile].Covers)
-            if (covering[lower] == 1) count++;
+            if (coverCounts[lower] == 1) count++;
         return count;
     }
 
@@ -110,7 +110,7 @@ sealed class SimulatedGame
     /// <summary>Returns a copy in which a player can plan ahead. Tiles whose pictures the player cannot see match no others there.</summary>
     public SimulatedGame CreateForecast()
     {
-        var forecast = new SimulatedGame(Layout, docked.Length, isForecast: true);
+        var forecast = new SimulatedGame(Layout, dockedByKind.Length, isForecast: true);
         forecast.CopyFrom(this);
         for (var tile = 0; tile < kinds.Length; tile++)
             if (!isTaken[tile] && !IsRecognizable(tile)) forecast.kinds[tile] = UnknownKind;
@@ -121,30 +121,30 @@ sealed class SimulatedGame
     public void CopyFrom(SimulatedGame other)
     {
         other.kinds.CopyTo(kinds, 0);
-        other.covering.CopyTo(covering, 0);
+        other.coverCounts.CopyTo(coverCounts, 0);
         other.locks.CopyTo(locks, 0);
         other.isTaken.CopyTo(isTaken, 0);
-        other.docked.CopyTo(docked, 0);
+        other.dockedByKind.CopyTo(dockedByKind, 0);
         free.Clear();
         free.AddRange(other.free);
-        left = other.left;
+        remainingTiles = other.remainingTiles;
         InDock = other.InDock;
     }
 
     void Take(int tile)
     {
         foreach (var neighbour in Layout.Tiles[tile].Neighbours)
-            if (Layout.Tiles[neighbour].Effect == TileEffectType.Crate && covering[neighbour] == 0) locks[neighbour] = 0;
+            if (Layout.Tiles[neighbour].Effect == TileEffectType.Crate && coverCounts[neighbour] == 0) locks[neighbour] = 0;
         foreach (var frozen in Layout.Frozen)
-            if (locks[frozen] > 0 && covering[frozen] == 0) locks[frozen]--;
+            if (locks[frozen] > 0 && coverCounts[frozen] == 0) locks[frozen]--;
 
         isTaken[tile] = true;
-        left--;
-        foreach (var lower in Layout.Tiles[tile].Covers) covering[lower]--;
+        remainingTiles--;
+        foreach (var lower in Layout.Tiles[tile].Covers) coverCounts[lower]--;
         InDock++;
         var kind = kinds[tile];
-        if (kind == UnknownKind || ++docked[kind] < 3) return;
-        docked[kind] = 0;
+        if (kind == UnknownKind || ++dockedByKind[kind] < 3) return;
+        dockedByKind[kind] = 0;
         InDock -= 3;
     }
 
@@ -153,7 +153,7 @@ sealed class SimulatedGame
         free.Clear();
         for (var tile = 0; tile < isTaken.Length; tile++)
             if (IsUncovered(tile) && locks[tile] == 0 && (PartnerOf(tile) is not { } partner || IsUncovered(partner))) free.Add(tile);
-        if (free.Count > 0 || left == 0) return;
+        if (free.Count > 0 || remainingTiles == 0) return;
         for (var tile = 0; tile < isTaken.Length; tile++)
             if (IsUncovered(tile) && locks[tile] > 0)
             {
@@ -162,16 +162,16 @@ sealed class SimulatedGame
             }
     }
 
-    bool IsUncovered(int tile) => !isTaken[tile] && covering[tile] == 0;
+    bool IsUncovered(int tile) => !isTaken[tile] && coverCounts[tile] == 0;
 
-    /// <summary>Whether the tile's picture can be recognized: half of it is enough. In a pile only the top tile is visible, in a closed crate
+    /// <summary>Whether the tile's picture can be recognized: half of it is enough. In a stack only the top tile is visible, in a closed crate
     /// none.</summary>
     bool IsRecognizable(int tile) => Layout.Tiles[tile].Effect switch
     {
         TileEffectType.Unknown => false,
-        TileEffectType.Stack => covering[tile] == 0,
+        TileEffectType.Stack => coverCounts[tile] == 0,
         TileEffectType.Crate when locks[tile] > 0 => false,
-        _ => covering[tile] == 0 || Layout.Tiles[tile].QuartersCoveredBy.Count(AreAllTaken) >= 2,
+        _ => coverCounts[tile] == 0 || Layout.Tiles[tile].QuartersCoveredBy.Count(AreAllTaken) >= 2,
     };
 
     bool AreAllTaken(int[] above)

@@ -14,7 +14,7 @@ sealed class TableGame
     readonly InputSimulator input;
     readonly TableLevel level;
     readonly float seconds;
-    string? end;
+    string? outcome;
 
     public TableGame(TableSetup setup, int seed)
     {
@@ -22,11 +22,11 @@ sealed class TableGame
         input = new(game);
         seconds = setup.Seconds;
         level = game.Root.Add(new TableLevel(setup));
-        level.Won += () => end = "won";
-        level.Lost += () => end = "full";
+        level.Won += () => outcome = "won";
+        level.Lost += () => outcome = "full";
     }
 
-    public record struct Result(string End, int Taps, double Seconds);
+    public record struct Result(string Outcome, int Taps, double Seconds);
 
     public Result Play()
     {
@@ -34,11 +34,11 @@ sealed class TableGame
         var player = new TablePlayer(level);
         var start = game.Clock.Game;
         var (taps, idleSeconds) = (0, 0f);
-        while (end is null)
+        while (outcome is null)
         {
-            if (game.Clock.Game - start > seconds) end = "out of time";
-            else if (idleSeconds > MaxIdleSeconds) end = "stuck";
-            else if (level.Pieces.FirstOrDefault(IsOffTable) is { } lost) end = $"{lost.Name} at {lost.SpacePosition}";
+            if (game.Clock.Game - start > seconds) outcome = "out of time";
+            else if (idleSeconds > MaxIdleSeconds) outcome = "stuck";
+            else if (level.Pieces.FirstOrDefault(IsOffTable) is { } lost) outcome = $"{lost.Name} at {lost.SpacePosition}";
             else if (player.Choose() is { } point)
             {
                 input.Tap(point);
@@ -47,7 +47,7 @@ sealed class TableGame
             else idleSeconds += SecondsPerTap;
             input.Wait(SecondsPerTap);
         }
-        var result = new Result(end, taps, game.Clock.Game - start);
+        var result = new Result(outcome, taps, game.Clock.Game - start);
         level.Destroy();
         input.Wait();
         return result;
@@ -57,7 +57,8 @@ sealed class TableGame
     bool IsOffTable(DragableObject piece)
     {
         var (middle, size) = TableView.Tray;
-        var away = piece.SpacePosition - middle;
-        return MathF.Abs(away.X) > size.X / 2 || MathF.Abs(away.Z) > size.Y / 2 || away.Y < (level.Table.IsMoving ? -0.1f : piece.Size.Y * 0.4f);
+        var offset = piece.SpacePosition - middle;
+        return MathF.Abs(offset.X) > size.X / 2 || MathF.Abs(offset.Z) > size.Y / 2
+            || offset.Y < (level.Table.IsMoving ? -0.1f : piece.Size.Y * 0.4f);
     }
 }

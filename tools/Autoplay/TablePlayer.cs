@@ -11,7 +11,7 @@ sealed class TablePlayer(TableLevel level)
     /// <summary>Returns the point of the canvas at which to tap the best piece; null if no piece can be tapped.</summary>
     public Vector2? Choose()
     {
-        var waiting = level.Holder.Loose().CountBy(piece => piece.Face).ToDictionary();
+        var heldByKind = level.Holder.Loose().CountBy(piece => piece.Face).ToDictionary();
         var free = level.Pieces.Where(piece => !piece.IsCovered).Select(piece => (Piece: piece, Point: FindTapPoint(piece)))
             .Where(seen => seen.Point is not null).ToList();
         var seen = free.Where(each => !IsHidden(each.Piece)).CountBy(each => each.Piece.Face).ToDictionary();
@@ -22,7 +22,7 @@ sealed class TablePlayer(TableLevel level)
         double GetValue(DragableObject piece)
         {
             var (holderAfter, visible, value, unknown) =
-                (new Dictionary<int, int>(waiting), new Dictionary<int, int>(seen), piece.SpacePosition.Y * 0.2, 0);
+                (new Dictionary<int, int>(heldByKind), new Dictionary<int, int>(seen), piece.SpacePosition.Y * 0.2, 0);
             foreach (var taken in piece.Link is { } link ? new[] { piece, link.GetOther(piece) } : [piece])
             {
                 if (IsHidden(taken))
@@ -38,7 +38,7 @@ sealed class TablePlayer(TableLevel level)
             }
             if (holderAfter.Values.Sum() + unknown >= Kit.DockSize.Default) return -100;
             // Reveal covered pieces while there is room, because later there may be no matching pieces left.
-            var risk = waiting.Values.Sum() switch { <= 2 => 0.2, 3 => 1.2, _ => 2.5 };
+            var risk = heldByKind.Values.Sum() switch { <= 2 => 0.2, 3 => 1.2, _ => 2.5 };
             return value - unknown * risk - holderAfter.Sum(kind =>
                 visible.GetValueOrDefault(kind.Key) >= 3 - kind.Value ? 1 - 0.2 * kind.Value : 1.5 + 0.5 * kind.Value);
         }

@@ -11,7 +11,7 @@ static class TableVerb
     /// <summary>Percentage of covered or linked pieces in the variants that have some.</summary>
     const float ObstaclePercent = 15;
 
-    static readonly int[] heaps = [6, 12, 24, 36, 48];
+    static readonly int[] heapSizes = [6, 12, 24, 36, 48];
 
     static readonly (string Name, ExtraObjectShare[] Extras)[] variants =
     [
@@ -24,7 +24,7 @@ static class TableVerb
     {
         var setups =
             from setup in ObjectGallery.Layouts
-                .Concat(heaps.Select(triples => (Name: $"heap of {triples * 3}", Setup: new TableSetup { Triples = triples })))
+                .Concat(heapSizes.Select(triples => (Name: $"heap of {triples * 3}", Setup: new TableSetup { Triples = triples })))
             from variant in variants
             let name = $"{setup.Name}, {variant.Name}"
             where args.Length == 0 || args.Any(name.Contains)
@@ -33,8 +33,8 @@ static class TableVerb
         foreach (var (name, setup) in setups)
         {
             var games = Enumerable.Range(1, Seeds).AsParallel().AsOrdered().Select(seed => new TableGame(setup, seed).Play()).ToList();
-            var wins = games.Count(game => game.End == "won");
-            var others = games.Where(game => game.End != "won").GroupBy(game => game.End).Select(end => $"{end.Count()} {end.Key}");
+            var wins = games.Count(game => game.Outcome == "won");
+            var others = games.Where(game => game.Outcome != "won").GroupBy(game => game.Outcome).Select(end => $"{end.Count()} {end.Key}");
             var (taps, seconds) = (games.Average(game => game.Taps), games.Average(game => game.Seconds));
             Console.WriteLine($"{name,-32} won {wins,2} of {Seeds}  taps {taps,3:0}  seconds {seconds,3:0}  {string.Join(", ", others)}");
             all++;

@@ -7,7 +7,7 @@ static class WinChart
 {
     const int Width = 1800, Height = 600, Margin = 50;
 
-    static readonly SKColor ground = new(0xFFFFF9EC), grid = new(0xFFCFF0B0), ink = new(0xFF23463D);
+    static readonly SKColor background = new(0xFFFFF9EC), grid = new(0xFFCFF0B0), textColor = new(0xFF23463D);
 
     static readonly SKColor[] colors = [new(0xFFB83A6B), new(0xFFF59A23), new(0xFF2F8F6B), new(0xFF7A55B5), new(0xFF4FB3D9)];
 
@@ -15,15 +15,15 @@ static class WinChart
     {
         using var surface = SKSurface.Create(new SKImageInfo(Width, Height));
         var canvas = surface.Canvas;
-        canvas.Clear(ground);
+        canvas.Clear(background);
         using var font = new SKFont(SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", "OpenSans-SemiBold.ttf")), 16);
         using var paint = new SKPaint { IsAntialias = true };
         for (var tenth = 0; tenth <= 10; tenth += 2)
         {
             paint.Color = grid;
-            canvas.DrawLine(Margin, Y(tenth / 10.0), Width - Margin, Y(tenth / 10.0), paint);
-            paint.Color = ink;
-            canvas.DrawText($"{tenth * 10}%", Margin - 8, Y(tenth / 10.0) + 6, SKTextAlign.Right, font, paint);
+            canvas.DrawLine(Margin, ToY(tenth / 10.0), Width - Margin, ToY(tenth / 10.0), paint);
+            paint.Color = textColor;
+            canvas.DrawText($"{tenth * 10}%", Margin - 8, ToY(tenth / 10.0) + 6, SKTextAlign.Right, font, paint);
         }
         foreach (var (index, (name, shares)) in lines.Index())
         {
@@ -31,7 +31,7 @@ static class WinChart
             paint.Color = colors[index % colors.Length];
             canvas.DrawText(name, Margin + 200 + 230 * index, Height - 18, SKTextAlign.Left, font, paint);
         }
-        paint.Color = ink;
+        paint.Color = textColor;
         canvas.DrawText($"level {firstLevel}", Margin, Height - 18, SKTextAlign.Left, font, paint);
         canvas.DrawText($"level {firstLevel + lines[0].Shares.Length - 1}", Width - Margin, Height - 18, SKTextAlign.Right, font, paint);
 
@@ -45,17 +45,17 @@ static class WinChart
         using var dots = new SKPaint { IsAntialias = true, Color = color.WithAlpha(110) };
         using var stroke = new SKPaint { IsAntialias = true, Color = color, StrokeWidth = 3, Style = SKPaintStyle.Stroke };
         var step = (float)(Width - 2 * Margin) / shares.Length;
-        for (var i = 0; i < shares.Length; i++) canvas.DrawCircle(Margin + (i + 0.5f) * step, Y(shares[i]), 2.5f, dots);
+        for (var i = 0; i < shares.Length; i++) canvas.DrawCircle(Margin + (i + 0.5f) * step, ToY(shares[i]), 2.5f, dots);
 
-        using var mean = new SKPathBuilder();
+        using var meanLine = new SKPathBuilder();
         foreach (var (index, ten) in shares.Chunk(10).Index())
         {
-            var point = new SKPoint(Margin + (index * 10 + ten.Length / 2f) * step, Y(ten.Average()));
-            if (index == 0) mean.MoveTo(point);
-            else mean.LineTo(point);
+            var point = new SKPoint(Margin + (index * 10 + ten.Length / 2f) * step, ToY(ten.Average()));
+            if (index == 0) meanLine.MoveTo(point);
+            else meanLine.LineTo(point);
         }
-        canvas.DrawPath(mean.Detach(), stroke);
+        canvas.DrawPath(meanLine.Detach(), stroke);
     }
 
-    static float Y(double share) => Height - Margin - (float)share * (Height - 2 * Margin);
+    static float ToY(double share) => Height - Margin - (float)share * (Height - 2 * Margin);
 }

@@ -8,16 +8,16 @@ namespace Trillium.Tools;
 /// <summary>Measures the main thread's time for signing in and reading a leaderboard, while the cloud runs on its own thread.</summary>
 static class AccountBench
 {
-    const int Rounds = 10, Neighbours = 400, MostFrames = 20_000;
+    const int Rounds = 10, Neighbours = 400, MaxFrames = 20_000;
 
     public static IEnumerable<Measure> Run()
     {
         using var folder = new TemporaryFolder();
         // Take the best round: the first ones include JIT compilation, and other processes interfere.
-        yield return Measure.AtMost("account: longest frame, in ms", Enumerable.Range(0, Rounds).Min(_ => LongestFrame(folder.Path)), 4);
+        yield return Measure.AtMost("account: longest frame, in ms", Enumerable.Range(0, Rounds).Min(_ => MeasureLongestFrame(folder.Path)), 4);
     }
 
-    static double LongestFrame(string folder)
+    static double MeasureLongestFrame(string folder)
     {
         var game = new Game();
         var data = game.Register(new DataFolder(folder));
@@ -30,7 +30,7 @@ static class AccountBench
         var longest = TimeSpan.Zero;
         for (var frames = 0; !isRead; frames++)
         {
-            if (frames == MostFrames) return double.PositiveInfinity;
+            if (frames == MaxFrames) return double.PositiveInfinity;
             var before = ProcessorTime.OfThread;
             game.Step(InputSimulator.Frame);
             var frame = ProcessorTime.OfThread - before;

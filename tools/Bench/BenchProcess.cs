@@ -16,8 +16,8 @@ static class BenchProcess
         ["bare-window"] = StartBench.BareWindow,
         ["first-picture"] = StartBench.FirstPicture,
         ["first-answer"] = StartBench.FirstResponse,
-        ["cloud-frames"] = CloudTasks.Frames,
-        ["cloud-writer"] = CloudTasks.Write,
+        ["cloud-frames"] = CloudTasks.MeasureFrames,
+        ["cloud-writer"] = CloudTasks.MeasureWrites,
     };
 
     public static Process Start(params string[] args) =>

@@ -17,8 +17,8 @@ static class HeadlessBench
     {
         using var player = new SimulatedPlayer();
         player.PlayTo(FirstLevels);
-        var (played, worked) = (player.Seconds, ProcessorTime.OfThread);
+        var (secondsBefore, cpuTimeBefore) = (player.Seconds, ProcessorTime.OfThread);
         player.PlayTo(Levels);
-        return (player.Seconds - played) / (ProcessorTime.OfThread - worked).TotalSeconds;
+        return (player.Seconds - secondsBefore) / (ProcessorTime.OfThread - cpuTimeBefore).TotalSeconds;
     }
 }

@@ -13,24 +13,24 @@ static class IdleBench
     public static IEnumerable<Measure> Run()
     {
         using var window = new Window("Trillium");
-        var stage = new WindowLoop(CreateStillScreen(), window);
-        do stage.Step(InputSimulator.Frame);
+        var loop = new WindowLoop(CreateStillScreen(), window);
+        do loop.Step(InputSimulator.Frame);
         while (!window.IsArtReady);
 
-        yield return Measure.AtMost("idle: bytes a frame, 500 still nodes", MeasureBytesPerFrame(stage), 0);
-        yield return Measure.AtMost("idle: bytes a frame, a level at rest", BytesInLevel(window), 10);
+        yield return Measure.AtMost("idle: bytes a frame, 500 still nodes", MeasureBytesPerFrame(loop), 0);
+        yield return Measure.AtMost("idle: bytes a frame, a level at rest", MeasureLevel(window), 10);
     }
 
     /// <summary>Measures the complete game, including the animations around the board.</summary>
-    static double BytesInLevel(Window window)
+    static double MeasureLevel(Window window)
     {
         using var fresh = new FreshGame();
         GameData.SetLevel(Level);
         Gameplay.I.PlayGame("bench", 0);
-        var stage = new WindowLoop(fresh.Game, window);
-        do stage.Step(InputSimulator.Frame);
+        var loop = new WindowLoop(fresh.Game, window);
+        do loop.Step(InputSimulator.Frame);
         while (GameController.I.Level is not { IsBusy: false } || !window.IsArtReady);
-        return MeasureBytesPerFrame(stage);
+        return MeasureBytesPerFrame(loop);
     }
 
     /// <summary>Creates a screen full of pictures and texts that do not move.</summary>
@@ -45,12 +45,12 @@ static class IdleBench
     }
 
     /// <summary>Returns the median of several rounds, because animations allocate memory when they run for the first time.</summary>
-    static double MeasureBytesPerFrame(WindowLoop stage) => Enumerable.Range(0, 9).Select(_ => BytesOf(200, stage)).Order().ElementAt(4);
+    static double MeasureBytesPerFrame(WindowLoop loop) => Enumerable.Range(0, 9).Select(_ => MeasureAllocatedBytes(200, loop)).Order().ElementAt(4);
 
-    static double BytesOf(int frames, WindowLoop stage)
+    static double MeasureAllocatedBytes(int frames, WindowLoop loop)
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < frames; i++) stage.Step(InputSimulator.Frame);
+        for (var i = 0; i < frames; i++) loop.Step(InputSimulator.Frame);
         return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames;
     }
 }

@@ -12,10 +12,10 @@ static class ListBench
 
     public static IEnumerable<Measure> Run()
     {
-        var (few, many) = (List(20), List(10_000));
+        var (few, many) = (CreateNumberScroll(20), CreateNumberScroll(10_000));
         // Alternate between both and take the best rounds: a frame takes microseconds, so other processes would distort the result.
         var rounds = Enumerable.Range(0, Rounds).Select(_ => (Few: few(), Many: many())).ToArray();
-        var ranking = Build(CreateRanking, 50);
+        var ranking = CreateScroll(CreateRanking, 50);
         yield return Measure.AtMost("list: a frame of a full ranking, in ms",
             Enumerable.Range(0, Rounds).Min(_ => ranking()) * 1000 / (2 * Repetitions * Frames), 4);
         yield return Measure.AtLeast("list: % of its frames drawn within 17 ms", MeasureFramesInTime(), 99);
@@ -51,18 +51,18 @@ static class ListBench
         while (!window.IsArtReady || frames.Count < Frames) input.Wait();
         input.Drag(new(540, 1200), new(540, 700), Frames);
         frames.Clear();
-        for (var turn = 0; turn < 2 * Repetitions; turn++) input.Drag(new(540, 1200), new(540, 600), Frames);
+        for (var round = 0; round < 2 * Repetitions; round++) input.Drag(new(540, 1200), new(540, 600), Frames);
         return 100.0 * frames.Count(time => time <= 17) / frames.Count;
     }
 
-    static Func<double> List(int count) => Build(
+    static Func<double> CreateNumberScroll(int count) => CreateScroll(
         () => new ListView<int>(() => new TextRow()) { Y = 900, Size = new(600, 800), Items = [.. Enumerable.Range(0, count)] }, count / 2);
 
     /// <summary>Returns a function that scrolls the list and returns the seconds it took.</summary>
-    static Func<double> Build<T>(Func<ListView<T>> build, int middle)
+    static Func<double> CreateScroll<T>(Func<ListView<T>> createList, int middle)
     {
         var game = new Game();
-        var list = build();
+        var list = createList();
         game.Root.Add(new Canvas { Children = [list] });
         var input = new InputSimulator(game);
         input.Wait();
@@ -70,7 +70,7 @@ static class ListBench
         return () =>
         {
             var watch = Stopwatch.StartNew();
-            for (var turn = 0; turn < Repetitions; turn++)
+            for (var round = 0; round < Repetitions; round++)
             {
                 input.Drag(new(540, 700), new(540, 1100), Frames);
                 input.Drag(new(540, 1100), new(540, 700), Frames);

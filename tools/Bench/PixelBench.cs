@@ -75,8 +75,8 @@ static unsafe class PixelBench
         return (textures.Select(texture => texture!.Atlas).Distinct().Count(), textures.Count(texture => !MatchesOriginal(texture!)));
     }
 
-    /// <summary>Loads a picture in advance while the size of the window changes, as at many starts. Returns whether it can be drawn when it is said to
-    /// be ready.</summary>
+    /// <summary>Loads a picture in advance while the size of the window changes, as at many starts. Returns whether it can be drawn as soon as
+    /// the cache reports it as ready.</summary>
     static bool IsPreloadReliable()
     {
         const float oldScale = 0.5f, newScale = 0.4f;
@@ -108,9 +108,9 @@ static unsafe class PixelBench
     {
         const int side = 100;
         Engine.Color red = "#FF0000", blue = "#0000FF", grey = "#808080", ground = "#000000";
-        static T At<T>(int place, T box) where T : Box
+        static T At<T>(int column, T box) where T : Box
         {
-            (box.Anchor, box.Pivot, box.Position, box.Size) = (Anchor.TopLeft, default, new(place * side, 0), new(side));
+            (box.Anchor, box.Pivot, box.Position, box.Size) = (Anchor.TopLeft, default, new(column * side, 0), new(side));
             return box;
         }
         var game = new Game();
@@ -138,8 +138,8 @@ static unsafe class PixelBench
         foreach (var tint in new[] { red, blue }) game.Root.Add(new Canvas { Layer = 3, Children = [At(6, new Fill { Tint = tint })] });
         var clock = At(7, new Gauge("level/tile", Reveal.Clockwise) { Progress = 0.75f });
         game.Root.Add(new Canvas { Children = [clock] });
-        var stage = new WindowLoop(game, window);
-        do stage.Step(InputSimulator.Frame);
+        var loop = new WindowLoop(game, window);
+        do loop.Step(InputSimulator.Frame);
         while (!window.IsArtReady);
         window.Redraw();
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
@@ -169,12 +169,12 @@ static unsafe class PixelBench
         var game = new Game();
         var area = new ShadedArea { Anchor = Anchor.Center, Pivot = new(0.5f, 0.93f), Size = new(1900, 2800) };
         game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = "#FF0000" }, area] });
-        var stage = new WindowLoop(game, window);
+        var loop = new WindowLoop(game, window);
         var torn = 0;
         for (var step = 0; step < steps; step++)
         {
             (area.Position, area.Rotation) = (new(0, -120 * step), 7 * step);
-            stage.Step(InputSimulator.Frame);
+            loop.Step(InputSimulator.Frame);
             window.Redraw();
             int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
             var pixels = Rlgl.ReadScreenPixels(width, height);
@@ -201,15 +201,15 @@ static unsafe class PixelBench
         game.Root.Add(new Canvas { Children = [new ShadedArea { Anchor = Anchor.Fill, Size = default }] });
         var cover = new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default, IsOpaque = true };
         game.Root.Add(new Canvas { Layer = 1, Children = [cover] });
-        var stage = new WindowLoop(game, window);
-        do stage.Step(InputSimulator.Frame);
+        var loop = new WindowLoop(game, window);
+        do loop.Step(InputSimulator.Frame);
         while (!window.IsArtReady);
         var late = 0;
         for (var frames = 1; frames <= trials; frames++)
         {
-            for (var i = 0; i < frames; i++) stage.Step(InputSimulator.Frame);
+            for (var i = 0; i < frames; i++) loop.Step(InputSimulator.Frame);
             cover.Alpha = 0;
-            stage.Step(InputSimulator.Frame);
+            loop.Step(InputSimulator.Frame);
             window.Redraw();
             var pixels = Rlgl.ReadScreenPixels(1, Raylib.GetRenderHeight());
             if (pixels[0] > 3) late++;
@@ -228,9 +228,9 @@ static unsafe class PixelBench
         {
             Children = [new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default }, new Engine.Image("level/tile")],
         });
-        var stage = new WindowLoop(game, window);
+        var loop = new WindowLoop(game, window);
         Raylib.SetWindowSize(sizes[0].Width, sizes[0].Height);
-        do stage.Step(InputSimulator.Frame);
+        do loop.Step(InputSimulator.Frame);
         while (!window.IsArtReady);
         var gaps = 0;
         for (var frames = 1; frames <= longest; frames += step)
@@ -245,7 +245,7 @@ static unsafe class PixelBench
 
         void Step()
         {
-            stage.Step(InputSimulator.Frame);
+            loop.Step(InputSimulator.Frame);
             if (window.HasMissingTexture) gaps++;
         }
     }
@@ -256,22 +256,22 @@ static unsafe class PixelBench
     {
         var game = new Game();
         game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill }, new Engine.Image("level/tile") { Anchor = Anchor.Center }] });
-        var stage = new WindowLoop(game, window);
-        do stage.Step(InputSimulator.Frame);
+        var loop = new WindowLoop(game, window);
+        do loop.Step(InputSimulator.Frame);
         while (!window.IsArtReady);
         Raylib.SetWindowSize(sizes[^1].Width, sizes[^1].Height);
-        do stage.Step(InputSimulator.Frame);
+        do loop.Step(InputSimulator.Frame);
         while (window.IsArtReady);
         do
         {
             Raylib.ClearBackground(Raylib_cs.Color.Black);
-            stage.Step(InputSimulator.Frame);
+            loop.Step(InputSimulator.Frame);
         }
         while (!window.IsArtReady);
         var corner = Rlgl.ReadScreenPixels(1, 1);
-        var isWhole = corner[0] > 0;
+        var isRedrawn = corner[0] > 0;
         Raylib.MemFree(corner);
-        return !isWhole;
+        return !isRedrawn;
     }
 
     /// <summary>Whether the renderer of 3D scenes is reused in the next frame.</summary>
@@ -288,12 +288,12 @@ static unsafe class PixelBench
     static bool IsMouseAccurate(Window window, (int Width, int Height) size)
     {
         Raylib.SetWindowSize(size.Width, size.Height);
-        var stage = new WindowLoop(new Game(), window);
+        var loop = new WindowLoop(new Game(), window);
         var signals = new FrameInput();
         for (var i = 0; i < 20; i++)
         {
             Raylib.SetMousePosition(size.Width / 2, size.Height / 2);
-            stage.Step(InputSimulator.Frame);
+            loop.Step(InputSimulator.Frame);
         }
         window.Poll(signals);
         return signals.Fingers is [var mouse] && Vector2.Distance(mouse.Position, Canvas.DesignSize / 2) < 4;

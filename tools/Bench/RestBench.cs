@@ -13,7 +13,7 @@ static class RestBench
     const double Seconds = 2.5, AnimationTime = 12;
 
     /// <summary>Screens, their descriptions, and the maximum percentage of a core that they may use.</summary>
-    static readonly (string Screen, string Place, double MaxPercent)[] screens =
+    static readonly (string Screen, string Description, double MaxPercent)[] screens =
     [
         ("home", "at home", 25),
         ("winter", "at home in winter", 25),
@@ -26,11 +26,11 @@ static class RestBench
     public static IEnumerable<Measure> Run()
     {
         var longest = 0.0;
-        foreach (var (screen, place, most) in screens)
+        foreach (var (screen, description, maxPercent) in screens)
         {
             var figures = BenchProcess.Run("rest", screen);
             longest = Math.Max(longest, figures[1]);
-            yield return Measure.AtMost($"rest: % of a core {place}", figures[0], most);
+            yield return Measure.AtMost($"rest: % of a core {description}", figures[0], maxPercent);
         }
         yield return Measure.AtMost("rest: ms of the main thread for a frame", longest, 0.5);
     }

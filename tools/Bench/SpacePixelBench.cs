@@ -14,37 +14,37 @@ static unsafe class SpacePixelBench
     public static IEnumerable<Measure> Run(Window window)
     {
         foreach (var (how, steps, to) in new (string, int, Vector3?)[] { ("glided over others", 30, end), ("jumped", 1, end), ("left", 1, null) })
-            yield return Measure.AtMost($"pixels: wrong places after a solid {how}", WrongAfterMove(window, steps, to), 0);
+            yield return Measure.AtMost($"pixels: wrong places after a solid {how}", CountWrongPixels(window, steps, to), 0);
     }
 
     /// <param name="to">New position of the solid; null to remove it.</param>
-    static int WrongAfterMove(Window window, int steps, Vector3? to)
+    static int CountWrongPixels(Window window, int steps, Vector3? to)
     {
-        var (stage, moved) = CreateScene(window, start);
+        var (loop, moved) = CreateScene(window, start);
         for (var step = 1; step <= steps; step++)
         {
             if (to is { } there) moved!.Position = Vector3.Lerp(start, there, (float)step / steps);
             else moved!.Destroy();
-            stage.Step(InputSimulator.Frame);
+            loop.Step(InputSimulator.Frame);
         }
-        stage.Step(InputSimulator.Frame);
+        loop.Step(InputSimulator.Frame);
         var seen = Read(window);
         CreateScene(window, to);
         return seen.Zip(Read(window)).Count(pair => Math.Abs(pair.First - pair.Second) > Tolerance);
     }
 
     /// <summary>Creates a floor full of solids, and one above them.</summary>
-    static (WindowLoop Stage, Solid? Above) CreateScene(Window window, Vector3? above)
+    static (WindowLoop Loop, Solid? Above) CreateScene(Window window, Vector3? above)
     {
         var game = new Game();
         var view = new SpaceView(new(53, 40, default, 125), new(default, new(6, 8)), [new(Picture.Find("table/face"))], Picture.Find("table/glow"));
         game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill }, view] });
         for (var i = 0; i < 25; i++) AddSolid(new(i % 5 * 1.1f - 2.2f, 0.17f, i / 5 * 1.3f - 2.6f));
         var solid = above is { } place ? AddSolid(place) : null;
-        var stage = new WindowLoop(game, window);
-        do stage.Step(InputSimulator.Frame);
+        var loop = new WindowLoop(game, window);
+        do loop.Step(InputSimulator.Frame);
         while (!window.IsArtReady);
-        return (stage, solid);
+        return (loop, solid);
 
         Solid AddSolid(Vector3 place) =>
             view.Add(new Solid { Size = new(1, 0.34f, 1.2f), Position = place, Face = 0, Colors = new("#FFF4D8", "#E8D8B0", "#3E9A78") });

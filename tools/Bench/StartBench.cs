@@ -18,8 +18,8 @@ static class StartBench
         List<double> ratios = [];
         for (var round = 0; round < Rounds; round++) ratios.Add(MeasureTime("first-picture") / MeasureTime("bare-window"));
         yield return Measure.AtMost("start: first picture against a bare window", ratios.Order().ElementAt(Rounds / 2), 2);
-        var answers = Enumerable.Range(0, Rounds).Min(_ => MeasureTime("first-answer")) / 1000 - SplashTime;
-        yield return Measure.AtMost("start: seconds to a home that answers, less the splash's waits", answers, 0.5);
+        var secondsToResponse = Enumerable.Range(0, Rounds).Min(_ => MeasureTime("first-answer")) / 1000 - SplashTime;
+        yield return Measure.AtMost("start: seconds to a home that answers, less the splash's waits", secondsToResponse, 0.5);
     }
 
     /// <summary>Starts the game, and ends it after the first frame that shows something.</summary>
@@ -29,8 +29,8 @@ static class StartBench
         // Do not wait after a frame: only the time until it is visible counts.
         using var window = new Window("Trillium") { IsFrameRateLimited = false };
         using var mixer = new Mixer(new RaylibSpeaker());
-        var stage = Program.CreateLoop(new StartOptions { DataFolder = folder.Path }, window, mixer);
-        do stage.Step(window.FrameSeconds);
+        var loop = Program.CreateLoop(new StartOptions { DataFolder = folder.Path }, window, mixer);
+        do loop.Step(window.FrameSeconds);
         while (!window.HasTextures);
         Console.WriteLine("shown");
         // Finish saving before the folder is deleted.
@@ -66,8 +66,8 @@ static class StartBench
         var watch = Stopwatch.StartNew();
         using var process = BenchProcess.Start(task);
         var line = process.StandardOutput.ReadLine();
-        var passed = watch.Elapsed.TotalMilliseconds;
+        var elapsed = watch.Elapsed.TotalMilliseconds;
         process.WaitForExit();
-        return line == "shown" ? passed : throw new InvalidOperationException($"{task} failed");
+        return line == "shown" ? elapsed : throw new InvalidOperationException($"{task} failed");
     }
 }

@@ -28,34 +28,34 @@ static class TableBench
         var table = Gameplay.I.Add(new FixedTable(new() { Triples = 50 }));
         StateHome.I.Play(table);
         session.PlayUntil(() => table.Level is not null && !StateManager.I.IsBusy);
-        var falling = MeasureFrameRate(session, () => table.Level!.IsBusy);
+        var fallingFrameRate = MeasureFrameRate(session, () => table.Level!.IsBusy);
         session.PlayUntil(() => table.Level is { IsBusy: false, Table.IsMoving: false });
         session.Play(4);
 
-        var rest = Enumerable.Range(0, Measurements).Min(_ => MeasureCpuPercent(session, Seconds));
+        var restingPercent = Enumerable.Range(0, Measurements).Min(_ => MeasureCpuPercent(session, Seconds));
         // Warm up: sounds are generated when they are first played.
         TakePieces(session, table.Level!);
         // Use the mean of many pieces: taking one may move nothing else, taking the next may move half the heap.
-        List<double> moving = [];
+        List<double> movingPercents = [];
         for (var i = 0; i < Rounds; i++)
         {
             table.Level!.ReturnPieces(TakenPieces);
             session.PlayUntil(() => !table.Level!.Table.IsMoving);
-            moving.AddRange(TakePieces(session, table.Level!));
+            movingPercents.AddRange(TakePieces(session, table.Level!));
         }
-        return BenchProcess.Report(rest, moving.Average(), falling, Environment.WorkingSet >> 20);
+        return BenchProcess.Report(restingPercent, movingPercents.Average(), fallingFrameRate, Environment.WorkingSet >> 20);
     }
 
     /// <summary>Takes several pieces, too few to fill the holder. Returns the CPU usage for each in percent of a core.</summary>
     static List<double> TakePieces(WindowedGame session, TableLevel level)
     {
-        List<double> shares = [];
+        List<double> percents = [];
         for (var i = 0; i < TakenPieces; i++)
         {
             level.Tap(level.Pieces.First(piece => !piece.IsCovered));
-            shares.Add(MeasureCpuPercent(session, 1.5));
+            percents.Add(MeasureCpuPercent(session, 1.5));
         }
-        return shares;
+        return percents;
     }
 
     static double MeasureCpuPercent(WindowedGame session, double seconds)

@@ -18,10 +18,11 @@ static class TileBench
     public static IEnumerable<Measure> Run()
     {
         var pictures = Picture.FindAll("tiles").ToArray();
-        var seen = pictures.AsParallel().AsOrdered().Select(Sample).ToArray();
+        var samples = pictures.AsParallel().AsOrdered().Select(Sample).ToArray();
         var pairs = (from a in Enumerable.Range(0, pictures.Length).AsParallel()
                      from b in Enumerable.Range(a + 1, pictures.Length - a - 1)
-                     select (Difference: GetDifference(seen[a], seen[b]), A: pictures[a], B: pictures[b])).OrderBy(pair => pair.Difference).ToArray();
+                     select (Difference: GetDifference(samples[a], samples[b]), A: pictures[a], B: pictures[b]))
+            .OrderBy(pair => pair.Difference).ToArray();
         foreach (var (difference, a, b) in pairs.Take(Shown)) Console.WriteLine($"      {difference:0.000}  {a} and {b}");
         yield return Measure.AtLeast("tiles: difference of the closest pair", pairs[0].Difference, 0.15);
     }
@@ -32,7 +33,7 @@ static class TileBench
     {
         using var raster = picture.Artwork.Draw(Side / 160f);
         var cream = new Vector3(1, 0.98f, 0.92f);
-        var light = Enumerable.Repeat(cream, Side * Side).ToArray();
+        var colors = Enumerable.Repeat(cream, Side * Side).ToArray();
         int left = (int)MathF.Round(raster.Area.X * Side / 160), top = (int)MathF.Round(raster.Area.Y * Side / 160);
         for (var y = 0; y < raster.Height; y++)
         {
@@ -42,7 +43,7 @@ static class TileBench
             {
                 if (x + left is < 0 or >= Side || y + top is < 0 or >= Side) continue;
                 var color = new Vector3(row[x * 4], row[x * 4 + 1], row[x * 4 + 2]) / 255;
-                light[(y + top) * Side + x + left] = color + cream * (1 - row[x * 4 + 3] / 255f);
+                colors[(y + top) * Side + x + left] = color + cream * (1 - row[x * 4 + 3] / 255f);
             }
         }
         const int across = Side / Resolution;
@@ -50,7 +51,7 @@ static class TileBench
                    from x in Enumerable.Range(0, Resolution)
                    select ToPerceptual((from dy in Enumerable.Range(0, across)
                                  from dx in Enumerable.Range(0, across)
-                                 select light[(y * across + dy) * Side + x * across + dx]).Aggregate(Vector3.Add) / (across * across))];
+                                 select colors[(y * across + dy) * Side + x * across + dx]).Aggregate(Vector3.Add) / (across * across))];
     }
 
     static Vector3 ToPerceptual(Vector3 color) => new(

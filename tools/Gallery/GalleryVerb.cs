@@ -13,37 +13,37 @@ sealed class GalleryVerb
     const int Columns = 6, Rows = 2;
     static readonly TimeSpan maxDrawingTime = TimeSpan.FromMinutes(1);
 
-    readonly IReadOnlyDictionary<string, Gallery.Entry> moments;
+    readonly IReadOnlyDictionary<string, Gallery.Entry> entries;
     readonly string folder;
     readonly Window window;
     readonly DateTime? day;
 
-    GalleryVerb(IReadOnlyDictionary<string, Gallery.Entry> moments, string folder, Window window, DateTime? day) =>
-        (this.moments, this.folder, this.window, this.day) = (moments, folder, window, day);
+    GalleryVerb(IReadOnlyDictionary<string, Gallery.Entry> entries, string folder, Window window, DateTime? day) =>
+        (this.entries, this.folder, this.window, this.day) = (entries, folder, window, day);
 
     public static int Run(string[] args, bool isStrip)
     {
         // Join these options with their values, which would otherwise be taken for names.
         args = string.Join(' ', args).Replace("--size ", "--size=").Replace("--day ", "--day=").Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var gallery = Program.CreateGallery();
-        var moments = isStrip ? gallery.Strips : gallery.Pictures;
-        int[] usualSize = isStrip ? [360, 640] : [1080, 1920];
-        var size = args.FirstOrDefault(word => word.StartsWith("--size="))?[7..].Split('x').Select(int.Parse).ToArray() ?? usualSize;
+        var entries = isStrip ? gallery.Strips : gallery.Pictures;
+        int[] defaultSize = isStrip ? [360, 640] : [1080, 1920];
+        var size = args.FirstOrDefault(word => word.StartsWith("--size="))?[7..].Split('x').Select(int.Parse).ToArray() ?? defaultSize;
         var dayOption = args.FirstOrDefault(word => word.StartsWith("--day="))?[6..];
         var day = dayOption is null ? default(DateTime?) : DateTime.Parse(dayOption, CultureInfo.InvariantCulture);
         string[] names =
-            [.. args.Contains("--all") ? moments.Keys : args.Where(word => !word.StartsWith("--")).SelectMany(word => FindNames(word, moments.Keys))];
+            [.. args.Contains("--all") ? entries.Keys : args.Where(word => !word.StartsWith("--")).SelectMany(word => FindNames(word, entries.Keys))];
         if (names.Length == 0)
         {
-            Console.WriteLine(string.Join('\n', moments.Keys));
+            Console.WriteLine(string.Join('\n', entries.Keys));
             return args.Contains("--list") ? 0 : 1;
         }
 
         using var window = new Window("Trillium", size[0], size[1]) { IsFrameRateLimited = false };
         var folder = isStrip ? "artifacts/strips" : "artifacts/gallery";
         Directory.CreateDirectory(folder);
-        var verb = new GalleryVerb(moments, folder, window, day);
-        var failed = names.Count(name => !verb.Take(name));
+        var verb = new GalleryVerb(entries, folder, window, day);
+        var failed = names.Count(name => !verb.SavePicture(name));
         Console.WriteLine($"{names.Length - failed} pictures in {folder}" + (failed > 0 ? $", {failed} failed" : ""));
         return failed == 0 ? 0 : 1;
     }
@@ -52,35 +52,35 @@ sealed class GalleryVerb
     static IEnumerable<string> FindNames(string word, IEnumerable<string> names)
     {
         if (names.Contains(word)) return [word];
-        var family = names.Where(name => name.StartsWith(word + "-")).ToArray();
-        return family.Length > 0 ? family : [word];
+        var matches = names.Where(name => name.StartsWith(word + "-")).ToArray();
+        return matches.Length > 0 ? matches : [word];
     }
 
-    bool Take(string name)
+    bool SavePicture(string name)
     {
-        if (!moments.TryGetValue(name, out var moment))
+        if (!entries.TryGetValue(name, out var entry))
         {
             Console.Error.WriteLine($"There is no picture \"{name}\"; --list tells their names.");
             return false;
         }
         List<string> faults = [];
-        using var listening = Log.Capture(faults.Add, LogLevel.Error);
-        using var fresh = new FreshGame(moment, day);
+        using var errorCapture = Log.Capture(faults.Add, LogLevel.Error);
+        using var fresh = new FreshGame(entry, day);
         var game = fresh.Game;
-        var stage = new WindowLoop(game, window);
+        var loop = new WindowLoop(game, window);
         // In the game, a banner of flowers occupies the bottom of the window.
-        if (moment.IsInGame) IAds.I?.ShowBannerOnEnter();
-        var steps = game.Scope.Run(moment.Steps(), name);
+        if (entry.IsInGame) IAds.I?.ShowBannerOnEnter();
+        var steps = game.Scope.Run(entry.Steps(), name);
         // The steps before the picture need not be drawn.
         while (steps.IsRunning && game.Clock.Real < MaxSeconds) game.Step(InputSimulator.Frame);
         if (steps.IsRunning) faults.Add($"{name} did not get there in {MaxSeconds} s");
         var file = new FileInfo($"{folder}/{name}.png");
-        if (moment.Seconds > 0) Film(fresh.Hand, stage, moment.Seconds, file.FullName);
+        if (entry.Seconds > 0) SaveStrip(fresh.Hand, loop, entry.Seconds, file.FullName);
         else
         {
-            Draw(stage);
+            Draw(loop);
             window.TakeScreenshot(file.FullName);
-            stage.Step(0);
+            loop.Step(0);
         }
         if (file is not { Exists: true, Length: > 0 }) faults.Add("the picture could not be written; is the disk full?");
         // Pictures are drawn on other threads, whose log entries are not collected here.
@@ -91,26 +91,26 @@ sealed class GalleryVerb
     }
 
     /// <summary>Saves a film strip. Its first frame is taken at once, its last one when the time is over.</summary>
-    void Film(InputSimulator input, WindowLoop stage, float seconds, string path)
+    void SaveStrip(InputSimulator input, WindowLoop loop, float seconds, string path)
     {
         using var strip = new FilmStrip(Columns, Rows);
         for (var frame = 0; frame < Columns * Rows; frame++)
         {
             if (frame > 0) input.Wait(seconds / (Columns * Rows - 1));
-            Draw(stage);
+            Draw(loop);
             window.TakeScreenshot(strip);
-            stage.Step(0);
+            loop.Step(0);
         }
         strip.Save(path);
     }
 
     /// <summary>Draws frames until all visible pictures have been rendered.</summary>
-    void Draw(WindowLoop stage)
+    void Draw(WindowLoop loop)
     {
         var start = Stopwatch.GetTimestamp();
         do
         {
-            stage.Step(0);
+            loop.Step(0);
             if (Stopwatch.GetElapsedTime(start) > maxDrawingTime) throw new TimeoutException("the pictures are drawn again and again");
         }
         while (!window.IsArtReady);

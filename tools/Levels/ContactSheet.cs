@@ -10,26 +10,26 @@ static class ContactSheet
 {
     const int Columns = 10, BoardWidth = 190, BoardHeight = 220, Caption = 20, Margin = 6;
 
-    static readonly SKColor ground = new(0xFF9CD29A), ink = new(0xFF23463D), shadow = new(0x90284C7C), edge = new(0xFFA9C3A0),
-        chain = new(0xFFB83A6B),
-        dimmed = new(0xFF8E9A94);
+    static readonly SKColor background = new(0xFF9CD29A), textColor = new(0xFF23463D), shadow = new(0x90284C7C), edge = new(0xFFA9C3A0),
+        chain = new(0xFFB83A6B), dimmed = new(0xFF8E9A94);
 
     /// <summary>Tile colours by layer, from the top.</summary>
     static readonly SKColor[] faces = [new(0xFFFFFDF6), new(0xFFFFF0B8), new(0xFFFFC2CF), new(0xFFCFE9F2), new(0xFFC9B8EA), new(0xFFA9C8A0)];
 
     static readonly SKTypeface lettering = SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", "OpenSans-SemiBold.ttf"));
 
-    /// <param name="chosen">Index of the layer to show, counted from the top: upper layers are omitted, lower ones are grey. -1 for all.</param>
-    public static void Draw(string file, IReadOnlyList<(string Caption, LevelData Level)> boards, int chosen = -1)
+    /// <param name="selectedLayer">Index of the layer to show, counted from the top: upper layers are omitted, lower ones are grey. -1 for
+    /// all.</param>
+    public static void Draw(string file, IReadOnlyList<(string Caption, LevelData Level)> boards, int selectedLayer = -1)
     {
         var rows = (boards.Count + Columns - 1) / Columns;
         using var surface = SKSurface.Create(new SKImageInfo(Columns * BoardWidth, rows * BoardHeight));
-        surface.Canvas.Clear(ground);
+        surface.Canvas.Clear(background);
         foreach (var (index, board) in boards.Index())
         {
             surface.Canvas.Save();
             surface.Canvas.Translate(index % Columns * BoardWidth, index / Columns * BoardHeight);
-            DrawBoard(surface.Canvas, board.Caption, new(board.Level), chosen);
+            DrawBoard(surface.Canvas, board.Caption, new(board.Level), selectedLayer);
             surface.Canvas.Restore();
         }
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
@@ -37,9 +37,9 @@ static class ContactSheet
         surface.Snapshot().Encode(SKEncodedImageFormat.Png, 90).SaveTo(stream);
     }
 
-    static void DrawBoard(SKCanvas canvas, string caption, BoardLayout board, int chosen)
+    static void DrawBoard(SKCanvas canvas, string caption, BoardLayout board, int selectedLayer)
     {
-        using var textPaint = new SKPaint { Color = ink, IsAntialias = true };
+        using var textPaint = new SKPaint { Color = textColor, IsAntialias = true };
         using var font = new SKFont(lettering, 12);
         canvas.DrawText(caption, BoardWidth / 2, 15, SKTextAlign.Center, font, textPaint);
 
@@ -50,9 +50,9 @@ static class ContactSheet
         canvas.Translate(-scaler.BoardArea.Center.X, -scaler.BoardArea.Y);
         var tiles = board.Tiles.Select(tile => (Tile: tile, Middle: scaler.GetPosition(tile.Position))).OrderBy(each => each.Middle.Y);
         foreach (var layer in tiles.GroupBy(each => each.Tile.Position.LayerId).OrderByDescending(layer => layer.Key)
-            .TakeWhile(layer => layer.Key >= chosen))
+            .TakeWhile(layer => layer.Key >= selectedLayer))
         {
-            var isDimmed = chosen >= 0 && layer.Key > chosen;
+            var isDimmed = selectedLayer >= 0 && layer.Key > selectedLayer;
             using var blur = new SKPaint { Color = shadow, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 12) };
             foreach (var (_, middle) in layer) DrawBlock(canvas, blur, new(middle.X + 5, middle.Y + 20), scaler.TileSize);
             foreach (var (tile, middle) in layer) DrawTile(canvas, tile, new(middle.X, middle.Y), scaler.TileSize, isDimmed);

@@ -13,21 +13,21 @@ static class ListenVerb
 
     public static int Run(string[] names)
     {
-        var book = new SoundLibrary();
+        var library = new SoundLibrary();
         var gallery = Program.CreateGallery();
         Directory.CreateDirectory(Folder);
         foreach (var name in names)
         {
-            var moment = gallery.Pictures.GetValueOrDefault(name) ?? gallery.Strips.GetValueOrDefault(name);
-            if (moment is null && !book.Names.Contains(name))
+            var entry = gallery.Pictures.GetValueOrDefault(name) ?? gallery.Strips.GetValueOrDefault(name);
+            if (entry is null && !library.Names.Contains(name))
             {
                 Console.Error.WriteLine($"There is neither a sound nor a situation \"{name}\"; ./tool gallery --list tells the situations.");
                 return 1;
             }
-            var samples = moment is null ? Play(book.Render(name)!.First) : Listen(moment);
+            var samples = entry is null ? Play(library.Render(name)!.First) : Listen(entry);
             WaveFile.Write($"{Folder}/{name}.wav", samples);
         }
-        Console.WriteLine(names.Length > 0 ? $"{names.Length} files in {Folder}" : string.Join('\n', book.Names));
+        Console.WriteLine(names.Length > 0 ? $"{names.Length} files in {Folder}" : string.Join('\n', library.Names));
         return 0;
     }
 
@@ -41,12 +41,12 @@ static class ListenVerb
         return samples;
     }
 
-    static float[] Listen(Gallery.Entry moment)
+    static float[] Listen(Gallery.Entry entry)
     {
-        using var listening = Log.Capture(fault => throw new InvalidOperationException(fault), LogLevel.Error);
-        using var fresh = new FreshGame(moment);
+        using var errorCapture = Log.Capture(fault => throw new InvalidOperationException(fault), LogLevel.Error);
+        using var fresh = new FreshGame(entry);
         // Generate the music in advance, because the simulation runs faster than real time.
         foreach (var score in SoundLibrary.Scores) Sounds.I.Find(score.AllNames[0]);
-        return fresh.Listen(moment.Steps(), SecondsAfter + moment.Seconds);
+        return fresh.Listen(entry.Steps(), SecondsAfter + entry.Seconds);
     }
 }

@@ -8,13 +8,13 @@ static class WaveFile
     /// <summary>Left and right alternate.</summary>
     public static void Write(string path, float[] stereo)
     {
-        const short plain = 1, channels = 2, bytesPerSample = 2;
+        const short pcmFormat = 1, channels = 2, bytesPerSample = 2;
         using var file = new BinaryWriter(File.Create(path));
         file.Write("RIFF"u8);
         file.Write(36 + stereo.Length * bytesPerSample);
         file.Write("WAVEfmt "u8);
         file.Write(16);
-        file.Write(plain);
+        file.Write(pcmFormat);
         file.Write(channels);
         file.Write(Mixer.Rate);
         file.Write(Mixer.Rate * channels * bytesPerSample);

@@ -17,7 +17,7 @@ sealed class Monkey
     readonly LevelController level;
     readonly FrameInput signals = new();
     readonly bool[] isDown = new bool[Fingers];
-    readonly int tiles, leavesAt;
+    readonly int tileCount, lastFrame;
     int removed;
     bool isOver;
 
@@ -26,8 +26,8 @@ sealed class Monkey
         random = new(seed);
         game = new() { Random = random };
         level = game.Root.Add(new LevelController(data, TileDealer.Deal(data, kinds, random), new()));
-        tiles = level.Board.Tiles.Count;
-        leavesAt = random.Next(5) == 0 ? random.Next(300) : MaxFrames;
+        tileCount = level.Board.Tiles.Count;
+        lastFrame = random.Next(5) == 0 ? random.Next(300) : MaxFrames;
         level.Dock.MatchRemoved += () => removed += 3;
         level.Won += () => isOver = IsWon = true;
         level.Lost += () => isOver = true;
@@ -44,9 +44,9 @@ sealed class Monkey
         for (var frame = 0; frame < MaxFrames; frame++)
         {
             Step();
-            if (level.Taps.IsEnabled && !isOver) Act();
+            if (level.Taps.IsEnabled && !isOver) UseBoosterOrTap();
             if ((error ?? FindError()) is { } fault) return fault;
-            if (frame >= leavesAt && !isOver) return Leave() ?? error;
+            if (frame >= lastFrame && !isOver) return Leave() ?? error;
             if (!isOver) continue;
             if (IsWon || random.Next(2) == 0) return null;
             isOver = false;
@@ -62,28 +62,28 @@ sealed class Monkey
         {
             if (random.Next(3) > 0) continue;
             isDown[finger] = !isDown[finger];
-            signals.Fingers.Add(new(finger, Aim(), isDown[finger] ? FingerPhase.Began : FingerPhase.Ended));
+            signals.Fingers.Add(new(finger, ChoosePoint(), isDown[finger] ? FingerPhase.Began : FingerPhase.Ended));
             if (isDown[finger]) Taps++;
         }
         game.Step(random.NextDouble() * Clock.MaxDelta, signals);
     }
 
     /// <summary>Returns a random point on a tile, mostly on one that can be taken.</summary>
-    Vector2 Aim()
+    Vector2 ChoosePoint()
     {
-        var among = random.Next(10) > 0 ? level.FreeTiles.ToList() : level.Board.Tiles;
-        if (among.Count == 0) return default;
-        var area = among[random.Next(among.Count)].CanvasArea;
+        var candidates = random.Next(10) > 0 ? level.FreeTiles.ToList() : level.Board.Tiles;
+        if (candidates.Count == 0) return default;
+        var area = candidates[random.Next(candidates.Count)].CanvasArea;
         return area.Position + area.Size * new Vector2(random.NextSingle(), random.NextSingle());
     }
 
-    void Act()
+    void UseBoosterOrTap()
     {
         switch (random.Next(100))
         {
             case < 3: level.ReturnTiles(random.Next(1, 4), isRevive: false, isSlotOutBox: false, _ => { }); break;
             case < 6: level.Boosters.UsePowerUp(BoosterType.AllBoosters[random.Next(4)]); break;
-            // In random levels, a pile may be out of reach, so take its tiles directly.
+            // In random levels, a stack may be out of reach, so take its tiles directly.
             case 6 when level.FreeTiles.FirstOrDefault() is { } tile: level.Tap(tile); break;
         }
     }
@@ -102,7 +102,7 @@ sealed class Monkey
     {
         var dock = level.Dock;
         List<TileBehavior> present = [.. level.Board.Tiles, .. dock.GetOutBoxTiles(), .. dock.Tiles.Select(docked => docked.Tile)];
-        if (present.Count + removed != tiles) return $"{tiles} tiles became {present.Count + removed}";
+        if (present.Count + removed != tileCount) return $"{tileCount} tiles became {present.Count + removed}";
         if (present.Distinct().Count() != present.Count) return "a tile is in two places";
         if (!level.Taps.IsEnabled) return null;
         if (present.Any(tile => tile.Face.Icon != Picture.Find(tile.TileData.Icon))) return "a tile shows another kind";

@@ -9,16 +9,16 @@ static class MonkeyVerb
 {
     public static int Run(string[] args)
     {
-        var wanted = args.Length > 0 ? int.Parse(args[0]) : 1_000_000;
+        var minTaps = args.Length > 0 ? int.Parse(args[0]) : 1_000_000;
         var kinds = new LevelDatabase(Content.Folder).Tiles;
         var clock = Stopwatch.StartNew();
         int taps = 0, games = 0, won = 0, faults = 0;
         Parallel.For(0, Environment.ProcessorCount, worker =>
         {
-            for (var seed = worker; Volatile.Read(ref taps) < wanted && faults == 0; seed += Environment.ProcessorCount)
+            for (var seed = worker; Volatile.Read(ref taps) < minTaps && faults == 0; seed += Environment.ProcessorCount)
             {
                 var random = new Random(seed);
-                var monkey = new Monkey(Scatter.CreateLevel(random), kinds[..random.Next(1, 12)], seed);
+                var monkey = new Monkey(RandomLevel.Create(random), kinds[..random.Next(1, 12)], seed);
                 if (monkey.Play() is { } fault)
                 {
                     Interlocked.Increment(ref faults);

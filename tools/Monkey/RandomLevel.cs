@@ -3,11 +3,11 @@ using Trillium.Levels;
 namespace Trillium.Tools;
 
 /// <summary>Creates random levels, in which any obstacles may be adjacent.</summary>
-static class Scatter
+static class RandomLevel
 {
     const int Side = 6;
 
-    public static LevelData CreateLevel(Random random) => new()
+    public static LevelData Create(Random random) => new()
     {
         BottomLayerWidth = Side,
         BottomLayerHeight = Side,

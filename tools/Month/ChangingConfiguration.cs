@@ -13,7 +13,7 @@ namespace Trillium.Tools;
 /// off.</summary>
 sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
 {
-    const string Week = "WeeklyChallenge", Race = "StarRace", Pass = "MissionPass", Feast = "SpecialWeek", Chain = "EventOffer";
+    const string Week = "WeeklyChallenge", Race = "StarRace", Pass = "MissionPass", Feast = "SpecialWeek", Offer = "EventOffer";
 
     /// <summary>Possible changes with their descriptions. Null restores the default.</summary>
     static readonly (string Key, string Change, Func<string, string>? Write)[] changes =
@@ -31,10 +31,10 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
         (Feast, "of last year", _ => """{ "special_week": "xmas", "start_date": "12/18/2025" }"""),
         (Feast, "mistyped", _ => """{ "special_week": "xams", "start_date": "12/18/2026" }"""),
         (Feast, "as usual", null),
-        (Chain, "longer", _ => "01/20/2027 18:00:00,winter"),
-        (Chain, "of last year", _ => "12/31/2025 18:00:00,winter"),
-        (Chain, "mistyped", _ => "soon,winter"),
-        (Chain, "as usual", null),
+        (Offer, "longer", _ => "01/20/2027 18:00:00,winter"),
+        (Offer, "of last year", _ => "12/31/2025 18:00:00,winter"),
+        (Offer, "mistyped", _ => "soon,winter"),
+        (Offer, "as usual", null),
     ];
 
     readonly Dictionary<string, string> changed = [];
@@ -71,7 +71,7 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
             IsMissing(Race, "tournamentV2", Features.I.Get<TournamentGameEvent>().Config),
             IsMissing(Pass, "missionpass", Features.I.Get<MissionPassGameEvent>().Config),
             FeastCalendar.Find(now) is not null && SpecialWeekManager.I.MasterData is null ? Feast : null,
-            EventOffer.Current is null && HasDefaultOffer() ? Chain : null,
+            EventOffer.Current is null && HasDefaultOffer() ? Offer : null,
         }.OfType<string>().Select(key => $"{key} is missing");
 
         string? IsMissing<T>(string key, string id, T? running) where T : DefaultEventConfig
@@ -102,9 +102,9 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
     /// <summary>Whether the season's own offer still has gifts, and the changed setting does not replace it.</summary>
     bool HasDefaultOffer()
     {
-        if (!changed.Remove(Chain, out var set)) return false;
-        var isThere = EventOffer.Current is not null && !(EventOffer.Parse(set)?.TimeLeft > TimeSpan.Zero);
-        changed[Chain] = set;
-        return isThere;
+        if (!changed.Remove(Offer, out var set)) return false;
+        var isAvailable = EventOffer.Current is not null && !(EventOffer.Parse(set)?.TimeLeft > TimeSpan.Zero);
+        changed[Offer] = set;
+        return isAvailable;
     }
 }

@@ -10,7 +10,7 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
 
     readonly record struct Entry(DateTime Time, string Name, int Change, string Source);
 
-    public int Count => entries.Count;
+    public int EntryCount => entries.Count;
 
     /// <summary>Records an amount that the screens have added or removed.</summary>
     public void Record(DateTime time, string name, int change, string source)
@@ -50,8 +50,8 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
     public bool HasGift(int since) => entries.Skip(since).Any(entry => entry.Change > 0 && !everydaySources.Contains(entry.Source));
 
     /// <summary>Lists the sources of changes since this entry, the largest first, as an average for this number of days.</summary>
-    public string DescribeSources(IReadOnlyCollection<string> numbers, int since = 0, int days = 1) => string.Join(", ", entries.Skip(since)
-        .Where(entry => numbers.Contains(entry.Name))
+    public string DescribeSources(IReadOnlyCollection<string> names, int since = 0, int days = 1) => string.Join(", ", entries.Skip(since)
+        .Where(entry => names.Contains(entry.Name))
         .GroupBy(entry => entry.Source, (source, changes) => (Source: source, Sum: changes.Sum(change => change.Change) / (float)days))
         .OrderByDescending(each => Math.Abs(each.Sum)).Select(each => $"{each.Source} {each.Sum:+0.#;-0.#;0}"));
 

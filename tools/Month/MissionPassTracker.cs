@@ -21,7 +21,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     ];
 
     DateTime? month;
-    bool hasLooked, hasPass;
+    bool hasOpenedRoad, hasPass;
 
     /// <summary>The month in which the pass was disabled, and the steps until then. It continues there if it is enabled again.</summary>
     (DateTime? Month, int Steps, int Bank) interrupted;
@@ -31,40 +31,40 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     /// <summary>Handles the end of a month and the beginning of a new one. Available gifts are only kept if the player had opened the road.</summary>
     public void UpdateMonth()
     {
-        var (previous, begin) = (month, player.GetSeasonStart(Pass.Config, Pass.SeasonNumber, month));
-        if (previous == begin) return;
-        month = begin;
-        if (begin < (previous ?? interrupted.Month))
+        var (previous, start) = (month, player.GetSeasonStart(Pass.Config, Pass.SeasonNumber, month));
+        if (previous == start) return;
+        month = start;
+        if (start < (previous ?? interrupted.Month))
         {
-            foreach (var tally in TrackedAmounts) player.Ledger.AcceptStored(tally.Name);
-            (hasLooked, hasPass) = (Pass.Progress.OpenCount > 0, Pass.Progress.HasPass);
+            foreach (var tracked in TrackedAmounts) player.Ledger.AcceptStored(tracked.Name);
+            (hasOpenedRoad, hasPass) = (Pass.Progress.OpenCount > 0, Pass.Progress.HasPass);
             return;
         }
         var (steps, bank) = (player.Ledger.GetExpected(Steps), player.Ledger.GetExpected(Bank));
         player.Record(Steps, -steps, "new month");
         player.Record(Bank, -bank, "new month");
-        if (!hasLooked) player.Record(Gifts, -player.Ledger.GetExpected(Gifts), "new month");
-        if (begin is null)
+        if (!hasOpenedRoad) player.Record(Gifts, -player.Ledger.GetExpected(Gifts), "new month");
+        if (start is null)
         {
             // A full bank is paid with the open gifts.
             interrupted = (previous, steps, bank == BonusBank.DefaultSteps ? 0 : bank);
             return;
         }
-        if (begin == interrupted.Month)
+        if (start == interrupted.Month)
         {
             player.Record(Steps, interrupted.Steps, "enabled again");
             player.Record(Bank, interrupted.Bank, "enabled again");
-            if (!hasLooked) player.Record(Gifts, GetAvailableCoins(interrupted.Steps), "enabled again");
+            if (!hasOpenedRoad) player.Record(Gifts, GetAvailableCoins(interrupted.Steps), "enabled again");
             return;
         }
-        hasLooked = hasPass = false;
+        hasOpenedRoad = hasPass = false;
         player.Record(Gifts, GetCoinsUpTo(0, isVip: false), "new month");
     }
 
     /// <summary>Called after a crash. A road without any step begins again, because the game had not stored it.</summary>
     public void OnCrashed()
     {
-        if (!hasLooked && player.Ledger.GetExpected(Steps) == 0) month = null;
+        if (!hasOpenedRoad && player.Ledger.GetExpected(Steps) == 0) month = null;
     }
 
     public void OnWin(int level)
@@ -86,7 +86,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     public void LookAround(GameState screen)
     {
         UpdateMonth();
-        hasLooked = true;
+        hasOpenedRoad = true;
         player.Hand.Wait(4);
         if (StateManager.I.ShowingPopups.LastOrDefault() != screen) return;
         var claim = screen.FindAll<PushButton>().FirstOrDefault(button =>

@@ -14,15 +14,15 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays the complete game with what is visible on the screen. Taps everything twice, and closes the game at any moment. Records the amounts
-/// that the screens show, and throws if a control cannot be reached.</summary>
+/// <summary>Plays the complete game, using only what is visible on the screen. Taps everything twice, and closes the game at any moment. Records the
+/// amounts that the screens show, and throws if a control cannot be reached.</summary>
 sealed class SimulatedPlayer : IDisposable
 {
     const float MaxWait = 30;
     const int MaxActions = 4000;
     const int LevelsPerVisit = 4;
     /// <summary>Changes within this time before a crash may not have been saved.</summary>
-    static readonly TimeSpan unsaved = TimeSpan.FromSeconds(0.2);
+    static readonly TimeSpan unsavedTime = TimeSpan.FromSeconds(0.2);
     /// <summary>Time between starting a video and its reward.</summary>
     static readonly TimeSpan videoTime = TimeSpan.FromSeconds(1);
 
@@ -35,14 +35,14 @@ sealed class SimulatedPlayer : IDisposable
     readonly CloudHost cloud;
     readonly DeviceKey key = new();
     string account = "";
-    bool watchesToEnd = true, isAtSecondDevice;
+    bool watchesWholeVideo = true, usesSecondDevice;
     /// <summary>Number of flowers that the level chest required when a level was last won. It changes when the chest's reward is saved, before the
     /// player sees it.</summary>
     int chestTarget;
     DateTime videoStart;
 
     /// <summary>Time of the last tap in a won level, while the player continues directly to the next one; else null.</summary>
-    double? wonAt;
+    double? lastWinningTap;
 
     /// <param name="window">Shows the game; null to run without a window.</param>
     public SimulatedPlayer(int seed = 7, Window? window = null)
@@ -74,13 +74,13 @@ sealed class SimulatedPlayer : IDisposable
     public Ledger Ledger { get; }
 
     /// <summary>First day of the current weekly challenge; null for none.</summary>
-    public DateTime? Week { get; private set; }
+    public DateTime? ChallengeStart { get; private set; }
 
     /// <summary>Number of ladybirds that the weekly challenge requires.</summary>
     int? requiredLadybirds;
 
     /// <summary>Whether the player collects ladybirds, which is the case every second week.</summary>
-    public bool CollectsLadybirds => Week?.DayOfYear / 7 % 2 == 0;
+    public bool CollectsLadybirds => ChallengeStart?.DayOfYear / 7 % 2 == 0;
 
     public ChangingConfiguration Configuration { get; }
 
@@ -116,7 +116,7 @@ sealed class SimulatedPlayer : IDisposable
         if (levels is null)
         {
             World.IsReachable = Random.Next(4) > 0;
-            World.ClockError = Random.Next(4) > 0 ? default : TimeSpan.FromDays(OneOf(-400, -8, 8, 40));
+            World.ClockError = Random.Next(4) > 0 ? default : TimeSpan.FromDays(Choose(-400, -8, 8, 40));
         }
         TodaysErrors =
             $"{(World.IsReachable ? "" : "  no network")}{(World.ClockError == default ? "" : $"  clock {World.ClockError.Days:+0;-0} days")}";
@@ -156,7 +156,7 @@ sealed class SimulatedPlayer : IDisposable
         if (mayChangeSettings) Configuration.ChangeSetting();
     }
 
-    public T OneOf<T>(params T[] choices) => choices[Random.Next(choices.Length)];
+    public T Choose<T>(params T[] choices) => choices[Random.Next(choices.Length)];
 
     public void Record(string name, int change, string source) => Ledger.Record(World.Date, name, change, source);
 
@@ -177,32 +177,32 @@ sealed class SimulatedPlayer : IDisposable
         kind == Rewards.I.Coins ? Stock.Coins.Name : BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == kind)?.Title;
 
     /// <summary>Decides whether to watch the video that this button offers: half of the players do. Sometimes starts one and cancels it.</summary>
-    public bool DecideOnVideo(GameState screen, string word)
+    public bool DecideOnVideo(GameState screen, string text)
     {
         if (!screen.FindAll<PushButton>().Any(button =>
-            button is { IsActive: true, Interactable: true, Icon: "icons/video" } && button.Text == word)) return false;
-        if (Random.Next(5) == 0) CancelVideo(screen, word);
+            button is { IsActive: true, Interactable: true, Icon: "icons/video" } && button.Text == text)) return false;
+        if (Random.Next(5) == 0) CancelVideo(screen, text);
         if (Random.Next(2) == 0) return false;
         videoStart = World.Date;
-        wonAt = null;
+        lastWinningTap = null;
         return true;
     }
 
     /// <summary>Starts a video and closes it before its end, which must not pay a reward.</summary>
-    void CancelVideo(GameState screen, string word)
+    void CancelVideo(GameState screen, string text)
     {
-        watchesToEnd = false;
-        wonAt = null;
-        Tap(screen, word);
-        watchesToEnd = true;
+        watchesWholeVideo = false;
+        lastWinningTap = null;
+        Tap(screen, text);
+        watchesWholeVideo = true;
         Require(Hand.WaitUntil(IsOpen, MaxWait) && TopScreen == screen, $"{screen.Name} is gone with a film that was left");
     }
 
     /// <summary>Taps a button twice, as impatient players do.</summary>
-    public void Tap(GameState screen, string word)
+    public void Tap(GameState screen, string text)
     {
-        var button = screen.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == word);
-        Require(button is not null, $"{screen.Name} has no button \"{word}\"");
+        var button = screen.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == text);
+        Require(button is not null, $"{screen.Name} has no button \"{text}\"");
         Tap(button!);
     }
 
@@ -227,7 +227,7 @@ sealed class SimulatedPlayer : IDisposable
             Require(Hand.WaitUntil(IsOpen, MaxWait), $"{TopScreen.Name} never listens");
             var screen = TopScreen;
             ScreenReady?.Invoke(screen.Name);
-            if (screen.Name == "Home") wonAt = null;
+            if (screen.Name == "Home") lastWinningTap = null;
             if (!IsOpen()) continue;
             var action = Array.Find(ScreenAction.All, action => action.Screen == screen.Name);
             if (action is null) Hand.Wait(0.2f);
@@ -256,10 +256,11 @@ sealed class SimulatedPlayer : IDisposable
     {
         MissionPass.UpdateMonth();
         var week = Features.I.Get<WeeklyChallengeGameEvent>();
-        var (previous, begin, previouslyRequired) = (Week, GetSeasonStart(week.Config, week.SeasonNumber, Week), requiredLadybirds);
+        var (previous, begin, previouslyRequired) =
+            (ChallengeStart, GetSeasonStart(week.Config, week.SeasonNumber, ChallengeStart), requiredLadybirds);
         requiredLadybirds = week.Config?.Total;
         if (previous == begin && previouslyRequired == requiredLadybirds) return;
-        Week = begin;
+        ChallengeStart = begin;
         if (begin <= previous) Ledger.AcceptStored("ladybirds");
         else Record("ladybirds", -Ledger.GetExpected("ladybirds"), "new week");
     }
@@ -268,13 +269,13 @@ sealed class SimulatedPlayer : IDisposable
     public void Crash()
     {
         // An interrupted video pays nothing.
-        var moment = World.Date - videoStart < videoTime ? videoStart : World.Date - unsaved;
+        var firstLost = World.Date - videoStart < videoTime ? videoStart : World.Date - unsavedTime;
         Storage.I.WaitForWrite();
         Game.Scope.Cancel();
         // The refund is not among the changes that the crash may have lost.
         Ledger.Record(moment.AddTicks(-1), Stock.Coins.Name, Open(), "refunds");
         Hand.Wait();
-        Ledger.RemoveLostEntries(moment);
+        Ledger.RemoveLostEntries(firstLost);
         Streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
         Feasts.OnCrashed();
         MissionPass.OnCrashed();
@@ -285,7 +286,7 @@ sealed class SimulatedPlayer : IDisposable
     {
         Restart();
         Synchronize();
-        isAtSecondDevice = !isAtSecondDevice;
+        usesSecondDevice = !usesSecondDevice;
         Restart();
         Synchronize();
         Restart();
@@ -315,8 +316,8 @@ sealed class SimulatedPlayer : IDisposable
     {
         if (TopScreen.Name != "Home" || !IsOpen() || !LoginManager.IsLoggedIn || UserManager.I.CurrentUser is null) return false;
         account = SocialAccountData.UserID;
-        var settling = Game.Scope.Run(CloudSave.IsEnabled ? CloudSave.I.Sync() : CloudSave.I.Share(_ => { }));
-        Hand.WaitUntil(() => !settling.IsRunning, MaxWait);
+        var synchronization = Game.Scope.Run(CloudSave.IsEnabled ? CloudSave.I.Sync() : CloudSave.I.Share(_ => { }));
+        Hand.WaitUntil(() => !synchronization.IsRunning, MaxWait);
         return CloudSave.ReadGarden(UserManager.I.CurrentUser)?.Hash == CloudSave.LocalGarden.Hash;
     }
 
@@ -342,7 +343,7 @@ sealed class SimulatedPlayer : IDisposable
             if (window is null || Game.Clock.Frame % 3 > 0) Game.Step(seconds, signals);
             else Draw(seconds, signals);
         });
-        var options = new StartOptions { DataFolder = folder.Path, Player = isAtSecondDevice ? "second" : "" };
+        var options = new StartOptions { DataFolder = folder.Path, Player = usesSecondDevice ? "second" : "" };
         Game.Register(new GameRestart(() =>
         {
             Open();
@@ -351,7 +352,7 @@ sealed class SimulatedPlayer : IDisposable
         Program.RegisterAll(Game, options);
         Configuration.Register(Game);
         Game.Register<ICloud>(new LocalCloud(cloud, key));
-        if (isAtSecondDevice && GameData.GetCurrentLevel() == 0)
+        if (usesSecondDevice && GameData.GetCurrentLevel() == 0)
         {
             // On the second device, the player has tried the first level, signed in, and chosen the progress of the other device.
             GameData.SetLevel(1);
@@ -359,7 +360,7 @@ sealed class SimulatedPlayer : IDisposable
             CloudSave.SetChoice(account, keepsThis: false);
         }
         World.Register(Game);
-        Game.Get<LocalAdNetwork>().SimulatedViewer = () => watchesToEnd;
+        Game.Get<LocalAdNetwork>().SimulatedViewer = () => watchesWholeVideo;
         Game.Persistent.Add(new GameManager());
         InterstitialGate.I.Shown += _ => Record(Stock.Coins.Name, Constant.BonusCoinsInterAds, "postcards");
         Features.I.Add(new LevelObserver(this));
@@ -412,8 +413,8 @@ sealed class SimulatedPlayer : IDisposable
 
         public override void OnLevelStart(int level)
         {
-            if (player.wonAt is { } lastTap) player.SecondsToNextLevel.Add(player.Seconds - lastTap);
-            player.wonAt = null;
+            if (player.lastWinningTap is { } lastTap) player.SecondsToNextLevel.Add(player.Seconds - lastTap);
+            player.lastWinningTap = null;
             player.UpdateSeasons();
         }
 
@@ -424,7 +425,7 @@ sealed class SimulatedPlayer : IDisposable
             else if (result.IsWon && player.World.IsReachable) player.Record("race stars", starsInARow[Math.Min(player.Streak++, 3)], "won");
             if (!result.IsWon) return;
             if (result.IsSideLevel) player.Feasts.OnWin();
-            else player.wonAt = player.Seconds;
+            else player.lastWinningTap = player.Seconds;
             var week = Features.I.Get<WeeklyChallengeGameEvent>();
             var ladybirds = result.IsSideLevel ? 0 : GameController.I.Page.Guests.Found;
             if (WeeklyChallengeGameEvent.DoubleCollect.IsRunning) ladybirds *= 2;

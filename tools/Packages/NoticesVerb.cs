@@ -16,20 +16,20 @@ static class NoticesVerb
         using var file = File.OpenRead(projectAssetsFile);
         using var content = JsonDocument.Parse(file);
         var project = content.RootElement;
-        var store = project.GetProperty("packageFolders").EnumerateObject().First().Name;
+        var packagesFolder = project.GetProperty("packageFolders").EnumerateObject().First().Name;
 
         // Write each text only once, after all packages that require it.
         Dictionary<string, List<string>> notices = [];
-        foreach (var folder in Libraries(project).Concat(Runtimes(project)).Select(package => Path.Combine(store, package)))
+        foreach (var folder in FindLibraries(project).Concat(FindRuntimes(project)).Select(package => Path.Combine(packagesFolder, package)))
         {
-            var about = XDocument.Load(Directory.EnumerateFiles(folder, "*.nuspec").Single()).Descendants()
+            var metadata = XDocument.Load(Directory.EnumerateFiles(folder, "*.nuspec").Single()).Descendants()
                 .ToLookup(entry => entry.Name.LocalName, entry => entry.Value);
-            var name = about["id"].First();
-            var owner = $"{name} {about["version"].First()}, {about["copyright"].FirstOrDefault() ?? $"by {about["authors"].First()}"}";
+            var name = metadata["id"].First();
+            var owner = $"{name} {metadata["version"].First()}, {metadata["copyright"].FirstOrDefault() ?? $"by {metadata["authors"].First()}"}";
             string[] own = [.. Directory.EnumerateFiles(folder).Where(IsNotice)];
-            foreach (var text in own.Length > 0 ? own : [Licence(about["license"].First())]) Add(owner, text);
+            foreach (var text in own.Length > 0 ? own : [GetLicencePath(metadata["license"].First())]) Add(owner, text);
             // The font has a different licence from its package.
-            if (name == "Uno.Fonts.OpenSans") Add("Open Sans, Copyright 2020 The Open Sans Project Authors", Licence("OFL-1.1"));
+            if (name == "Uno.Fonts.OpenSans") Add("Open Sans, Copyright 2020 The Open Sans Project Authors", GetLicencePath("OFL-1.1"));
         }
 
         var all = new StringBuilder("Trillium contains third-party software under these licences.\n");
@@ -45,16 +45,16 @@ static class NoticesVerb
         }
     }
 
-    static string Licence(string name) => Path.Combine(Licences, name + ".txt");
+    static string GetLicencePath(string name) => Path.Combine(Licences, name + ".txt");
 
     static bool IsNotice(string path) =>
         Path.GetFileName(path).ToUpperInvariant() is var name && (name.StartsWith("LICENSE", StringComparison.Ordinal) || name.Contains("NOTICES"));
 
     /// <summary>Returns the libraries from which files are published.</summary>
-    static IEnumerable<string> Libraries(JsonElement project)
+    static IEnumerable<string> FindLibraries(JsonElement project)
     {
-        var forSystem = project.GetProperty("targets").EnumerateObject().Last().Value;
-        return forSystem.EnumerateObject()
+        var target = project.GetProperty("targets").EnumerateObject().Last().Value;
+        return target.EnumerateObject()
             .Where(library => library.Value.GetProperty("type").GetString() == "package"
                 && (HasFiles(library.Value, "runtime") || HasFiles(library.Value, "native")))
             .Select(library => project.GetProperty("libraries").GetProperty(library.Name).GetProperty("path").GetString()!);
@@ -63,7 +63,7 @@ static class NoticesVerb
     static bool HasFiles(JsonElement library, string kind) =>
         library.TryGetProperty(kind, out var files) && files.EnumerateObject().Any(file => !file.Name.EndsWith("/_._", StringComparison.Ordinal));
 
-    static IEnumerable<string> Runtimes(JsonElement project)
+    static IEnumerable<string> FindRuntimes(JsonElement project)
     {
         var framework = project.GetProperty("project").GetProperty("frameworks").EnumerateObject().Single().Value;
         var used = framework.GetProperty("frameworkReferences").EnumerateObject().Select(reference => reference.Name + ".Runtime.").ToList();

@@ -13,9 +13,9 @@ static class IconFile
         if (args is not [var path]) return 1;
         var pictures = sides.Select(Draw).ToArray();
         using var file = new BinaryWriter(File.Create(path));
-        const short nothing = 0, icon = 1, planes = 1, bitsPerPixel = 32;
+        const short reserved = 0, icon = 1, planes = 1, bitsPerPixel = 32;
         const int header = 6, entry = 16;
-        file.Write(nothing);
+        file.Write(reserved);
         file.Write(icon);
         file.Write((short)sides.Length);
         var start = header + entry * sides.Length;
@@ -24,7 +24,7 @@ static class IconFile
             // 256 does not fit into a byte, and is written as 0.
             file.Write((byte)side);
             file.Write((byte)side);
-            file.Write(nothing);
+            file.Write(reserved);
             file.Write(planes);
             file.Write(bitsPerPixel);
             file.Write(picture.Length);

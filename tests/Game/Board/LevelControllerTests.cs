@@ -152,7 +152,7 @@ public sealed class LevelControllerTests
         for (var seed = 0; seed < 60; seed++)
         {
             var random = new Random(seed);
-            Assert.Null(new Monkey(Scatter.CreateLevel(random), kinds[..random.Next(1, 10)], seed).Play());
+            Assert.Null(new Monkey(RandomLevel.Create(random), kinds[..random.Next(1, 10)], seed).Play());
         }
     }
 

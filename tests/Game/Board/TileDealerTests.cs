@@ -14,7 +14,7 @@ public sealed class TileDealerTests
         for (var seed = 0; seed < 200; seed++)
         {
             var random = new Random(seed);
-            var level = Scatter.CreateLevel(random);
+            var level = RandomLevel.Create(random);
             var dealt = TileDealer.Deal(level, kinds[..random.Next(1, 13)], random).Tiles;
 
             Assert.Equal(level.GetAmountOfFilledCells() / 3 * 3, dealt.Length);

@@ -19,7 +19,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     readonly record struct SearchPath(SimulatedGame Game, int[] Taps, long TilesHash, int Value);
 
     /// <summary>A possible next tap of a path.</summary>
-    readonly record struct SearchStep(int SearchPath, int Tile, long TilesHash, int Value, int Rating);
+    readonly record struct SearchStep(int PathIndex, int Tile, long TilesHash, int Value, int Rating);
 
     readonly Stack<SimulatedGame> spareGames = [];
     readonly List<SearchStep> bestSteps = [];
@@ -40,7 +40,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     {
         paths.Clear();
         paths.Add(new(Game.CreateForecast(), [], 0, 0));
-        for (var ahead = 0; ahead < TapsAhead && !paths[0].Game.IsWon; ahead++)
+        for (var tap = 0; tap < TapsAhead && !paths[0].Game.IsWon; tap++)
         {
             bestSteps.Clear();
             for (var path = 0; path < paths.Count; path++) FindSteps(path);
@@ -56,9 +56,9 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     }
 
     /// <summary>Rates the next taps of a path that do not lose the game. Of each kind, considers only the tiles that uncover the most.</summary>
-    void FindSteps(int number)
+    void FindSteps(int pathIndex)
     {
-        var path = paths[number];
+        var path = paths[pathIndex];
         Array.Fill(maxUncovered, -1);
         foreach (var tile in path.Game.Free)
         {
@@ -74,7 +74,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
             if (path.Game.Layout.Tiles[tile].Effect == TileEffectType.Unknown) value += HiddenTileValue;
             var rating = value + PairValue * pairs - dock * dock;
             if (bestSteps.Count == BeamWidth && rating <= bestSteps[^1].Rating) continue;
-            AddStep(new(number, tile, path.TilesHash + GetHash(Math.Min(tile, path.Game.PartnerOf(tile) ?? tile)), value, rating));
+            AddStep(new(pathIndex, tile, path.TilesHash + GetHash(Math.Min(tile, path.Game.PartnerOf(tile) ?? tile)), value, rating));
         }
     }
 
@@ -83,15 +83,15 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     {
         foreach (var other in bestSteps)
             if (other.TilesHash == step.TilesHash) return;
-        var place = bestSteps.Count;
-        while (place > 0 && bestSteps[place - 1].Rating < step.Rating) place--;
-        bestSteps.Insert(place, step);
+        var index = bestSteps.Count;
+        while (index > 0 && bestSteps[index - 1].Rating < step.Rating) index--;
+        bestSteps.Insert(index, step);
         if (bestSteps.Count > BeamWidth) bestSteps.RemoveAt(BeamWidth);
     }
 
     SearchPath Follow(SearchStep step)
     {
-        var path = paths[step.SearchPath];
+        var path = paths[step.PathIndex];
         var game = spareGames.Count > 0 ? spareGames.Pop() : Game.CreateForecast();
         game.CopyFrom(path.Game);
         game.Tap(step.Tile);

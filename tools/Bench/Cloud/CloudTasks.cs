@@ -12,7 +12,7 @@ static class CloudTasks
     const double Frame = 1 / 60.0;
 
     /// <summary>Reports the longest frame in milliseconds: until the user has signed in, and while leaderboards are read.</summary>
-    public static int Frames(string[] args)
+    public static int MeasureFrames(string[] args)
     {
         using var folder = new TemporaryFolder();
         var (game, cloud) = Open(folder.Path, neighbours: 400);
@@ -35,7 +35,7 @@ static class CloudTasks
     }
 
     /// <summary>Increments a number repeatedly. Reports its last value and the milliseconds of each step.</summary>
-    public static int Write(string[] args)
+    public static int MeasureWrites(string[] args)
     {
         var changes = int.Parse(args[1]);
         var (game, cloud) = Open(args[0], neighbours: 0);

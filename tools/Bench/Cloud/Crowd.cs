@@ -14,7 +14,7 @@ static class Crowd
         using var folder = new TemporaryFolder();
         using (var server = new ServerProcess(folder.Path, neighbours: 0))
         {
-            var (received, delay, memory) = Measure(server);
+            var (received, delay, memory) = MeasureDelivery(server);
             yield return Tools.Measure.AtLeast("cloud: messages heard on one server", received, Messages * Members);
             yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were", delay, 100);
             yield return Tools.Measure.AtMost("cloud: kB of the server's memory for a player", memory, 200);
@@ -22,13 +22,13 @@ static class Crowd
         using var postgres = new PostgresCluster();
         var database = postgres.CreateDatabase("crowd");
         using ServerProcess first = new(database, neighbours: 0), second = new(database, neighbours: 0);
-        var (receivedByAll, delayOfAll, _) = Measure(first, second);
+        var (receivedByAll, delayOfAll, _) = MeasureDelivery(first, second);
         yield return Tools.Measure.AtLeast("cloud: messages heard on two servers", receivedByAll, Messages * Members);
         yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were", delayOfAll, 300);
     }
 
     /// <summary>Returns how many messages were received, the delay in milliseconds of all but one percent, and the memory per player.</summary>
-    static (double Received, double Delay, double Memory) Measure(params ServerProcess[] servers)
+    static (double Received, double Delay, double Memory) MeasureDelivery(params ServerProcess[] servers)
     {
         var before = servers.Sum(server => server.Memory);
         var players = Enumerable.Range(0, Teams * Members).Select(i => new CrowdPlayer(servers[i % servers.Length].Address)).ToList();

@@ -6,7 +6,7 @@ namespace Trillium.Tools;
 /// <summary>Creates a database as it is after years: many players with their gardens, and a week of chat messages.</summary>
 static class LargeCloud
 {
-    const int Players = 100_000, Teams = 2500, Members = 20, Messages = 500_000, Requests = 5000;
+    const int Players = 100_000, Teams = 2500, Members = 20, Messages = 500_000, MembershipRequests = 5000;
     const int BatchSize = 5000;
 
     static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX"];
@@ -62,7 +62,7 @@ static class LargeCloud
                 ["what"] = "day", ["guild"] = id, ["at"] = Timestamp.From(now.AddDays(1 + random.NextDouble())),
             });
         }
-        for (var i = 0; i < Requests; i++)
+        for (var i = 0; i < MembershipRequests; i++)
         {
             var (guild, id) = (GetTeamId(i % Teams / 4 * 4), GetPlayerId(Players - 1 - i));
             foreach (var collection in new[] { Collections.Application, Collections.Invitation })

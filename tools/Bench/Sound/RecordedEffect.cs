@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>A sound effect as the real game has played it. Recorded in all situations of the gallery, and for a tap on a covered tile.</summary>
+/// <summary>A sound effect as the game has played it. Recorded in all situations of the gallery, and for a tap on a covered tile.</summary>
 /// <param name="Sound">The first of the effect's names.</param>
 /// <param name="Loudness">In decibels, at its loudest.</param>
 /// <param name="Peak">Its highest sample; 1 is the maximum without distortion.</param>
@@ -24,18 +24,18 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
         gallery.Add("level-refused", TapCoveredTile);
         return
         [
-            .. gallery.Pictures.Concat(gallery.Strips).Where(moment => !silentEntries.Any(moment.Key.StartsWith))
-                .SelectMany(moment => Listen(moment.Key, moment.Value)).Distinct(),
+            .. gallery.Pictures.Concat(gallery.Strips).Where(entry => !silentEntries.Any(entry.Key.StartsWith))
+                .SelectMany(entry => Listen(entry.Key, entry.Value)).Distinct(),
         ];
     }
 
-    static List<RecordedEffect> Listen(string situation, Gallery.Entry moment)
+    static List<RecordedEffect> Listen(string situation, Gallery.Entry entry)
     {
-        using var listening = Log.Capture(fault => throw new InvalidOperationException($"{situation}: {fault}"), LogLevel.Error);
-        using var fresh = new FreshGame(moment);
+        using var errorCapture = Log.Capture(fault => throw new InvalidOperationException($"{situation}: {fault}"), LogLevel.Error);
+        using var fresh = new FreshGame(entry);
         var game = fresh.Game;
         var voices = new HashSet<Voice>();
-        var steps = game.Scope.Run(moment.Steps(), situation);
+        var steps = game.Scope.Run(entry.Steps(), situation);
         for (var after = 0; after < FramesAfter && game.Clock.Real < MaxSeconds; after += steps.IsRunning ? 0 : 1)
         {
             game.Step(InputSimulator.Frame);

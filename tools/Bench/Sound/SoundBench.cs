@@ -34,18 +34,19 @@ static class SoundBench
         var effects = sounds.Where(sound => !IsMusic(sound)).ToList();
         var music = sounds.Where(IsMusic).ToList();
 
-        var heard = RecordedEffect.RecordAll();
+        var recorded = RecordedEffect.RecordAll();
         foreach (var (moment, sound, loudness) in moments)
         {
-            var here = heard.Where(each => each.Sound == sound).Select(each => each.Loudness).DefaultIfEmpty(double.NegativeInfinity).ToList();
-            var worst = here.MaxBy(each => Math.Abs(each - loudness));
+            var loudnesses =
+                recorded.Where(each => each.Sound == sound).Select(each => each.Loudness).DefaultIfEmpty(double.NegativeInfinity).ToList();
+            var worst = loudnesses.MaxBy(each => Math.Abs(each - loudness));
             yield return new($"heard when {moment}", $"{worst:0.0} dB", $"{loudness} by 1.6", Math.Abs(worst - loudness) <= 1.6);
         }
-        var loudest = heard.MaxBy(each => each.Loudness)!;
+        var loudest = recorded.MaxBy(each => each.Loudness)!;
         yield return new("heard loudest", $"{loudest.Loudness} dB ({loudest.Sound})", "levelComplete", loudest.Sound == "levelComplete");
-        var softest = heard.MinBy(each => each.Loudness)!;
+        var softest = recorded.MinBy(each => each.Loudness)!;
         yield return new("heard softest", $"{softest.Loudness} dB ({softest.Sound})", "at least -33", softest.Loudness >= -33);
-        var highest = heard.MaxBy(each => each.Peak)!;
+        var highest = recorded.MaxBy(each => each.Peak)!;
         yield return new("highest peak of a sound", $"{Decibels(highest.Peak):0.0} dB ({highest.Sound})", "at most -1", Decibels(highest.Peak) <= -1);
         yield return MeasureWorst("music, as heard", music,
             sound => Loudness.Of(sound.First).Average + Decibels(sound.First.Gain * MusicVolume), "dB", -28.5);
@@ -76,12 +77,12 @@ static class SoundBench
 
     static List<Rendered> Render()
     {
-        var book = new SoundLibrary { CachesMusic = true };
+        var library = new SoundLibrary { CachesMusic = true };
         var sounds = new List<Rendered>();
-        foreach (var name in book.Names.Where(name => !SoundLibrary.Scores.Any(score => name.StartsWith($"{score.AllNames[0]} "))))
+        foreach (var name in library.Names.Where(name => !SoundLibrary.Scores.Any(score => name.StartsWith($"{score.AllNames[0]} "))))
         {
             var start = Environment.CpuUsage.TotalTime;
-            var sound = book.Render(name)!;
+            var sound = library.Render(name)!;
             var seconds = (Environment.CpuUsage.TotalTime - start).TotalSeconds;
             if (sounds.All(known => known.Sound != sound)) sounds.Add(new(name, sound, seconds));
         }

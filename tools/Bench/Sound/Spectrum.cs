@@ -6,26 +6,26 @@ namespace Trillium.Tools;
 /// <summary>How the energy of a sound is spread over the frequencies.</summary>
 sealed class Spectrum
 {
-    const int Block = 4096;
+    const int BlockSize = 4096;
 
-    readonly double[] energy = new double[Block / 2];
+    readonly double[] energy = new double[BlockSize / 2];
     readonly int rate;
 
     public Spectrum(SoundClip clip)
     {
         rate = clip.Rate;
-        var wave = new Complex[Block];
-        for (var start = 0; start + Block <= clip.Frames; start += Block)
+        var wave = new Complex[BlockSize];
+        for (var start = 0; start + BlockSize <= clip.Frames; start += BlockSize)
         {
-            for (var i = 0; i < Block; i++)
-                wave[i] = clip.Samples[(start + i) * clip.Channels] * Math.Pow(Math.Sin(Math.PI * i / Block), 2);
+            for (var i = 0; i < BlockSize; i++)
+                wave[i] = clip.Samples[(start + i) * clip.Channels] * Math.Pow(Math.Sin(Math.PI * i / BlockSize), 2);
             var waves = Transform(wave);
             for (var i = 0; i < energy.Length; i++) energy[i] += waves[i].Magnitude * waves[i].Magnitude;
         }
     }
 
     /// <summary>Returns the energy between two frequencies in decibels, relative to other ranges of the same sound.</summary>
-    public double GetEnergy(int low, int high) => 10 * Math.Log10(energy[(low * Block / rate)..(high * Block / rate)].Sum());
+    public double GetEnergy(int low, int high) => 10 * Math.Log10(energy[(low * BlockSize / rate)..(high * BlockSize / rate)].Sum());
 
     /// <summary>Fast Fourier transform (radix 2).</summary>
     static Complex[] Transform(Complex[] samples)
@@ -37,8 +37,8 @@ sealed class Spectrum
         var waves = new Complex[samples.Length];
         for (var i = 0; i < half; i++)
         {
-            var turned = Complex.FromPolarCoordinates(1, -2 * Math.PI * i / samples.Length) * odd[i];
-            (waves[i], waves[i + half]) = (even[i] + turned, even[i] - turned);
+            var rotated = Complex.FromPolarCoordinates(1, -2 * Math.PI * i / samples.Length) * odd[i];
+            (waves[i], waves[i + half]) = (even[i] + rotated, even[i] - rotated);
         }
         return waves;
     }

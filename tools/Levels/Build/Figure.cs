@@ -18,10 +18,10 @@ sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers
     /// "above, half a row up" shifts it up by half a tile. A dot is an empty row. The file may begin with the packs of the family.</summary>
     public static IEnumerable<Figure> Read(string file)
     {
-        const string packsSign = "packs: ";
+        const string packsPrefix = "packs: ";
         var lines = File.ReadAllLines(file);
         string[] packs = [];
-        if (lines[0].StartsWith(packsSign)) (packs, lines[0]) = (lines[0][packsSign.Length..].Split(", "), "");
+        if (lines[0].StartsWith(packsPrefix)) (packs, lines[0]) = (lines[0][packsPrefix.Length..].Split(", "), "");
         for (var i = 0; i < lines.Length; i++)
         {
             if (lines[i].Length == 0) continue;
@@ -46,9 +46,9 @@ sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers
         return new(drawing[0], family, packs, [.. layers], [.. details]);
     }
 
-    static IEnumerable<Spot> Spots(string[] rows, string signs, int up) =>
+    static IEnumerable<Spot> Spots(string[] rows, string characters, int up) =>
         from row in Enumerable.Range(0, rows.Length)
         from column in Enumerable.Range(0, rows[row].Length)
-        where signs.Contains(rows[row][column])
+        where characters.Contains(rows[row][column])
         select new Spot(column, 2 * (rows.Length - 1 - row) + up);
 }

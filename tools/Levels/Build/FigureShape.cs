@@ -12,7 +12,7 @@ sealed class FigureShape(Figure figure)
 
     public bool IsSymmetric => figure.Ground.All(spot => figure.Ground.Contains(Mirrored(spot)));
 
-    /// <summary>Whether there is ground at this half tile.</summary>
+    /// <summary>Whether there is ground at this quarter of a tile.</summary>
     public bool Covers(Spot quarter) => covered.Contains(quarter);
 
     public Spot Mirrored(Spot spot) => spot with { X = Left + Right - 2 - spot.X };

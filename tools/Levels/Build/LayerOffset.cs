@@ -1,5 +1,18 @@
 namespace Trillium.Tools;
 
-/// <summary>Offset of a layer from the one below: half a tile in both directions, none, half a tile sideways, half a tile up, half a tile in either
-/// direction for each tile, or bridges over gaps of one tile.</summary>
-enum Step { Half, Straight, Aside, Up, Either, Across }
+/// <summary>Offset of a layer from the one below.</summary>
+enum LayerOffset
+{
+    /// <summary>Half a tile sideways and half a tile up.</summary>
+    Half,
+    /// <summary>None: tiles lie exactly on top of each other.</summary>
+    Straight,
+    /// <summary>Half a tile sideways.</summary>
+    Aside,
+    /// <summary>Half a tile up.</summary>
+    Up,
+    /// <summary>Half a tile sideways or up, different for each tile.</summary>
+    Either,
+    /// <summary>The tiles bridge gaps between those below.</summary>
+    Across,
+}

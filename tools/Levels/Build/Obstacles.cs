@@ -12,24 +12,24 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     /// <summary>The second tiles of chains. They have no obstacle of their own, and must not get one.</summary>
     readonly HashSet<(int Layer, Spot Spot)> chained = [];
 
-    /// <summary>Adds two piles beside the figure, because nothing may lie on them. They are above or below it and grow towards the middle; beside a
+    /// <summary>Adds two stacks beside the figure, because nothing may lie on them. They are above or below it and grow towards the middle; beside a
     /// narrow figure, they grow upwards.</summary>
-    public void AddPiles(int amount)
+    public void AddStacks(int amount)
     {
         if (IsNarrow(shape))
         {
-            AddPile(shape.Left - 3, shape.Bottom, Direction.Up);
-            AddPile(shape.Right + 1, shape.Bottom, Direction.Up);
+            AddStack(shape.Left - 3, shape.Bottom, Direction.Up);
+            AddStack(shape.Right + 1, shape.Bottom, Direction.Up);
             return;
         }
         var row = draft.AmountOfTiles % 2 == 0 ? shape.Bottom - 3 : shape.Top + 1;
-        AddPile(shape.Left, row, Direction.Right);
-        AddPile(shape.Right - 2, row, Direction.Left);
+        AddStack(shape.Left, row, Direction.Right);
+        AddStack(shape.Right - 2, row, Direction.Left);
 
-        void AddPile(int x, int y, Direction side) => draft.Layers[0][new(x, y)] = new(true, TileEffectType.Stack, side, amount);
+        void AddStack(int x, int y, Direction side) => draft.Layers[0][new(x, y)] = new(true, TileEffectType.Stack, side, amount);
     }
 
-    public static bool HasRoomForPiles(FigureShape shape) => shape.Top - shape.Bottom <= (IsNarrow(shape) ? 16 : 14);
+    public static bool HasRoomForStacks(FigureShape shape) => shape.Top - shape.Bottom <= (IsNarrow(shape) ? 16 : 14);
 
     static bool IsNarrow(FigureShape shape) => shape.Right - shape.Left <= 12;
 
@@ -37,7 +37,7 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     public void Cover(TileEffectType effect, int amount) => Cover(effect, amount, FindCandidates());
 
     /// <summary>Hides up to this number of uncovered tiles, beginning with those that cover the fewest.</summary>
-    public void Hide(int amount) => Cover(TileEffectType.Unknown, amount, [.. FindCandidates().Where(IsLight).OrderBy(AmountUnder)]);
+    public void Hide(int amount) => Cover(TileEffectType.Unknown, amount, [.. FindCandidates().Where(CoversFewTiles).OrderBy(CountTilesBelow)]);
 
     /// <summary>Hides about this number of tiles that lie under others.</summary>
     public void HideBuried(int amount) => Cover(TileEffectType.Unknown, amount, FindBuried());
@@ -104,9 +104,9 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
            select (layer, spot),
     ];
 
-    bool IsLight((int Layer, Spot Spot) tile) => !draft.IsCovered(tile.Layer, tile.Spot) && AmountUnder(tile) <= MaxUnderHidden;
+    bool CoversFewTiles((int Layer, Spot Spot) tile) => !draft.IsCovered(tile.Layer, tile.Spot) && CountTilesBelow(tile) <= MaxUnderHidden;
 
-    int AmountUnder((int Layer, Spot Spot) tile) => draft.Layers.Take(tile.Layer).Sum(lower => lower.Keys.Count(tile.Spot.Overlaps));
+    int CountTilesBelow((int Layer, Spot Spot) tile) => draft.Layers.Take(tile.Layer).Sum(lower => lower.Keys.Count(tile.Spot.Overlaps));
 
     /// <summary>Returns all tiles, uncovered ones first, then by distance from a point of the figure: obstacles should form groups.</summary>
     List<(int Layer, Spot Spot)> FindCandidates()

@@ -23,8 +23,8 @@ sealed record Relief(string Name, params ReliefLayer[] Layers)
     /// <summary>Returns the possible numbers of layers on this figure. No layer may be almost empty.</summary>
     public IEnumerable<int> GetDepths(Figure figure)
     {
-        var most = Build(figure, Layers.Length).TakeWhile(layer => layer.Length >= MinTiles).Count();
-        return Enumerable.Range(1, most).Where(depth => depth >= MinDepth);
+        var maxDepth = Build(figure, Layers.Length).TakeWhile(layer => layer.Length >= MinTiles).Count();
+        return Enumerable.Range(1, maxDepth).Where(depth => depth >= MinDepth);
     }
 
     public IEnumerable<Spot[]> Build(Figure figure, int depth)

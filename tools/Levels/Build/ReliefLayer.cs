@@ -1,21 +1,21 @@
 namespace Trillium.Tools;
 
 /// <summary>Defines one layer: of all positions that are fully supported after the step, or bridge a gap, those that match all filters.</summary>
-sealed record ReliefLayer(Step Step, params Func<FigureShape, Spot, bool>[] Filters)
+sealed record ReliefLayer(LayerOffset Offset, params Func<FigureShape, Spot, bool>[] Filters)
 {
     public IEnumerable<Spot> Build(Spot[] below, FigureShape shape) => Supported(below).Where(spot => Filters.All(matches => matches(shape, spot)));
 
     IEnumerable<Spot> Supported(Spot[] below)
     {
-        if (Step == Step.Straight) return below;
-        if (Step == Step.Across) return Bridges(below);
+        if (Offset == LayerOffset.Straight) return below;
+        if (Offset == LayerOffset.Across) return Bridges(below);
         var support = below.SelectMany(spot => spot.Quarters).ToHashSet();
-        if (Step == Step.Either)
+        if (Offset == LayerOffset.Either)
         {
             return below.SelectMany(spot => (Spot[])[spot.Moved(1, 0), spot.Moved(-1, 0), spot.Moved(0, 1), spot.Moved(0, -1)])
                 .Distinct().Where(spot => spot.Quarters.All(support.Contains));
         }
-        var (x, y) = Step switch { Step.Half => (1, 1), Step.Aside => (1, 0), _ => (0, 1) };
+        var (x, y) = Offset switch { LayerOffset.Half => (1, 1), LayerOffset.Aside => (1, 0), _ => (0, 1) };
         return
             from spot in below.SelectMany(spot => (Spot[])[spot.Moved(x, y), spot.Moved(-x, y), spot.Moved(x, -y), spot.Moved(-x, -y)]).Distinct()
             where spot.Quarters.All(support.Contains)

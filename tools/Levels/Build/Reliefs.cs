@@ -76,10 +76,10 @@ static class Reliefs
     static Func<FigureShape, Spot, bool> Above(double limit) => (shape, spot) => shape.GetRelativeHeight(spot) > limit;
     static Func<FigureShape, Spot, bool> Past(double limit) => (shape, spot) => shape.GetAngle(spot) > limit;
 
-    static ReliefLayer Half(params Func<FigureShape, Spot, bool>[] filters) => new(Step.Half, filters);
-    static ReliefLayer Straight(params Func<FigureShape, Spot, bool>[] filters) => new(Step.Straight, filters);
-    static ReliefLayer Aside(params Func<FigureShape, Spot, bool>[] filters) => new(Step.Aside, filters);
-    static ReliefLayer Up(params Func<FigureShape, Spot, bool>[] filters) => new(Step.Up, filters);
-    static ReliefLayer Either(params Func<FigureShape, Spot, bool>[] filters) => new(Step.Either, filters);
-    static ReliefLayer Across(params Func<FigureShape, Spot, bool>[] filters) => new(Step.Across, filters);
+    static ReliefLayer Half(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Half, filters);
+    static ReliefLayer Straight(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Straight, filters);
+    static ReliefLayer Aside(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Aside, filters);
+    static ReliefLayer Up(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Up, filters);
+    static ReliefLayer Either(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Either, filters);
+    static ReliefLayer Across(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Across, filters);
 }

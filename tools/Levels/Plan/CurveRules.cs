@@ -16,10 +16,10 @@ static class CurveRules
     public const double MinWinShare = 0.35;
 
     /// <summary>From this level on, the fifth and the tenth of each ten levels are the hardest.</summary>
-    public const int FirstHardLevels = 30;
+    public const int FirstLevelWithRhythm = 30;
 
     /// <summary>From this level on, boards have at least this number of tiles.</summary>
-    public const int FirstLarge = 100, MinTiles = 45;
+    public const int FirstLargeLevel = 100, MinTiles = 45;
 
     /// <summary>A board with this number of uncovered tiles looks like a plain white area. Each hundred levels may contain some.</summary>
     public const int PlainBoardTiles = 35;
@@ -51,7 +51,7 @@ static class CurveRules
                 yield return $"level {number}: luck, for the clever player wins only {level.Clever.WinShare:0%}";
         }
 
-        foreach (var (index, ten) in curve.Eager.WinShares.Chunk(10).Index().Skip(FirstHardLevels / 10))
+        foreach (var (index, ten) in curve.Eager.WinShares.Chunk(10).Index().Skip(FirstLevelWithRhythm / 10))
         {
             if (!IsRightForEager(ten))
                 yield return $"levels from {10 * index + 1}: the eager win {PlayerResults.Mean(ten):0%}, at least {ten.Min():0%}";
@@ -65,7 +65,7 @@ static class CurveRules
         foreach (var (index, share) in curve.Wary.WinShares.Index())
             if (share < MinWinShare) yield return $"level {index + 1}: a wall for the wary, who need {1 / share:0.0} games";
 
-        foreach (var (index, tiles) in curve.Tiles.Index().Skip(FirstLarge))
+        foreach (var (index, tiles) in curve.Tiles.Index().Skip(FirstLargeLevel))
             if (tiles < MinTiles) yield return $"level {index + 1}: only {tiles} tiles";
         var hundreds = curve.Tiles.Chunk(100).Select(hundred => hundred.Average()).ToList();
         for (var i = 1; i < hundreds.Count; i++)

@@ -15,13 +15,13 @@ static class DifficultyCurve
     /// tenth is the hardest, and the fifth the second hardest.</summary>
     public static (double Min, double Max) GetWinShares(int number)
     {
-        var wanted =
+        var target =
             number switch { <= 15 => 0.93, <= 30 => 0.92 + 0.02 * GetEase(number), _ => 0.87 - 0.02 * GetProgress(number) + 0.05 * GetEase(number) };
-        return number <= 30 ? (wanted - Tolerance, 1) : (number % 10) switch
+        return number <= 30 ? (target - Tolerance, 1) : (number % 10) switch
         {
             0 => (0.68, 0.75),
             5 => (0.765, 0.81),
-            _ => (Math.Max(0.825, wanted - Tolerance), wanted + Tolerance),
+            _ => (Math.Max(0.825, target - Tolerance), target + Tolerance),
         };
     }
 

@@ -31,7 +31,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
 
     public static PlannedLevel Parse(string line, IReadOnlyDictionary<string, Figure> figures)
     {
-        var parts = Gap().Split(line.Trim());
+        var parts = ColumnGap().Split(line.Trim());
         var (relief, depth) = parts[2] == AsDrawn ? (null, 0) : ParseCounted(parts[2]);
         var extras = parts[4..].Where(part => part is not (ThemedSign or TurnedSign)).Select(ParseCounted).ToLookup(part => part.Name);
         return new(
@@ -66,7 +66,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         var draft = new LevelDraft();
         foreach (var layer in Figure.Layers.Concat(Relief?.Build(Figure, Depth) ?? [])) draft.Add(layer);
         var obstacles = new Obstacles(draft, shape);
-        if (Has(TileEffectType.Stack)) obstacles.AddPiles(AmountOf(TileEffectType.Stack));
+        if (Has(TileEffectType.Stack)) obstacles.AddStacks(AmountOf(TileEffectType.Stack));
         draft.RemoveSurplus(shape);
         obstacles.Hide(AmountOf(TileEffectType.Unknown));
         obstacles.Cover(TileEffectType.Crate, AmountOf(TileEffectType.Crate));
@@ -87,5 +87,5 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
     }
 
     [GeneratedRegex("  +")]
-    private static partial Regex Gap();
+    private static partial Regex ColumnGap();
 }

@@ -12,11 +12,11 @@ sealed class Planner(IReadOnlyList<Figure> figures)
 
     /// <summary>Positions within each ten levels.</summary>
     static readonly int[] newFigures = [1, 4, 7], newFiguresLater = [1], themed = [3, 8], paired = [2, 7, 9];
-    const int Dominated = 5;
+    const int DominatedPosition = 5;
 
     /// <summary>Up to this level, every figure is new. After it, most are repeated with another relief, so that there are new ones until the
     /// end.</summary>
-    const int AllNew = 60;
+    const int LastAllNewLevel = 60;
 
     const int UsePenalty = 12, NoveltyWeight = 60, ReliefUsePenalty = 12, FlatnessPenalty = 70, WastedAbstractPenalty = 60;
 
@@ -49,16 +49,16 @@ sealed class Planner(IReadOnlyList<Figure> figures)
 
     PlannedLevel? Next(int number)
     {
-        var place = GetPosition(number);
-        var obstacles = ChooseObstacles(number, place);
-        var isThemed = themed.Contains(place);
+        var position = GetPosition(number);
+        var obstacles = ChooseObstacles(number, position);
+        var isThemed = themed.Contains(position);
         var recent = plan.TakeLast(PlanRules.MinRepeatDistance).Select(level => level.Figure).ToHashSet();
         var reliefs = Reliefs.GetIntroduced(number).ToList();
         var designs =
             from figure in figures
             where figure.Family != plan[^1].Figure.Family && !recent.Contains(figure)
             // Each ten levels begin with a new figure.
-            where place > 1 || !plan.Exists(level => level.Figure == figure)
+            where position > 1 || !plan.Exists(level => level.Figure == figure)
             where Suits(figure, obstacles) && (!isThemed || figure.Packs.Length > 0)
             let isRotated = IsRotated(figure, obstacles)
             where !plan.TakeLast(PlanRules.MinSimilarDistance).Any(level => outlines.AreSimilar(level.Figure, figure, level.IsRotated != isRotated))
@@ -68,7 +68,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
             where relief.Suits(figure, shapes[figure])
             let reliefPenalty = GetReliefPenalty(relief)
             from size in GetSizes(figure, relief)
-            where number <= CurveRules.FirstLarge || size.Tiles >= CurveRules.MinTiles
+            where number <= CurveRules.FirstLargeLevel || size.Tiles >= CurveRules.MinTiles
             orderby 4 * Math.Abs(size.Tiles - DifficultyCurve.GetTileCount(number)) + figurePenalty + reliefPenalty
                 + (size.Depth == 1 ? FlatnessPenalty : 0)
                 + (size.Open >= CurveRules.PlainBoardTiles ? FlatnessPenalty : 0)
@@ -92,7 +92,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     double GetFigurePenalty(Figure figure, int number)
     {
         var uses = plan.Count(level => level.Figure == figure);
-        var isExpected = number <= AllNew
+        var isExpected = number <= LastAllNewLevel
             || (number <= DifficultyCurve.LastIncrease ? newFigures : newFiguresLater).Contains(GetPosition(number)) == (uses == 0);
         return Math.Abs(figure.Ground.Length - DifficultyCurve.GetTileCount(number) / 2) + UsePenalty * uses + (isExpected ? 0 : NoveltyWeight);
     }
@@ -113,27 +113,27 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         })];
     }
 
-    /// <summary>Obstacles require a symmetric figure, and piles need room around it.</summary>
+    /// <summary>Obstacles require a symmetric figure, and stacks need room around it.</summary>
     bool Suits(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
         obstacles.Length == 0 || shapes[figure].IsSymmetric
-            && (obstacles.All(each => each.Effect != TileEffectType.Stack) || Obstacles.HasRoomForPiles(shapes[figure]));
+            && (obstacles.All(each => each.Effect != TileEffectType.Stack) || Obstacles.HasRoomForStacks(shapes[figure]));
 
     /// <summary>Returns the position of a level within its ten, from 1 to 10.</summary>
     static int GetPosition(int number) => (number - 1) % 10 + 1;
 
-    (TileEffectType, int)[] ChooseObstacles(int number, int place)
+    (TileEffectType, int)[] ChooseObstacles(int number, int position)
     {
         var known = lessons.Where(lesson => lesson.Level <= number).Select(lesson => lesson.Effect).ToArray();
         if (known.Length == 0) return [];
         var sinceLesson = number - lessons[known.Length - 1].Level;
         if (sinceLesson is 0 or 1 or 3) return [(known[^1], known[^1] == TileEffectType.Stack ? 3 : 2)];
-        var welcome = known.Where(effect => !plan.TakeLast(2).All(level => level.Has(effect))).ToArray();
-        random.Shuffle(welcome);
-        if (place == Dominated && sinceLesson > 5
-            && welcome.FirstOrDefault(effect => effect != TileEffectType.Unknown) is not TileEffectType.None and var ruler)
-            return [GetDominantAmount(ruler)];
-        if (number > PlanRules.LastLevelWithoutPairs && paired.Contains(place)) return [ChooseAmount(welcome[0]), ChooseAmount(welcome[1])];
-        return random.Next(100) < 40 || welcome.Length == 0 ? [] : [ChooseAmount(welcome[0])];
+        var allowed = known.Where(effect => !plan.TakeLast(2).All(level => level.Has(effect))).ToArray();
+        random.Shuffle(allowed);
+        if (position == DominatedPosition && sinceLesson > 5
+            && allowed.FirstOrDefault(effect => effect != TileEffectType.Unknown) is not TileEffectType.None and var dominant)
+            return [GetDominantAmount(dominant)];
+        if (number > PlanRules.LastLevelWithoutPairs && paired.Contains(position)) return [ChooseAmount(allowed[0]), ChooseAmount(allowed[1])];
+        return random.Next(100) < 40 || allowed.Length == 0 ? [] : [ChooseAmount(allowed[0])];
     }
 
     (TileEffectType, int) ChooseAmount(TileEffectType effect) => (effect, effect switch

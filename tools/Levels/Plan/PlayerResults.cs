@@ -7,17 +7,17 @@ sealed class PlayerResults
 {
     readonly List<PlayedLevel> levels = [];
 
-    /// <param name="isRight">Whether the win rates of ten levels are acceptable. If they are not after a few games, these levels are simulated with
-    /// more games.</param>
+    /// <param name="areAcceptable">Whether the win rates of ten levels are acceptable. If they are not after a few games, these levels are simulated
+    /// with more games.</param>
     public PlayerResults(
-        string name, IReadOnlyList<BoardLayout> layouts, Func<SimulatedGame, Random, Player> player, int games, Func<double[], bool> isRight)
+        string name, IReadOnlyList<BoardLayout> layouts, Func<SimulatedGame, Random, Player> player, int games, Func<double[], bool> areAcceptable)
     {
         Name = name;
         var streaks = StreakProbabilities.Newcomer;
         foreach (var ten in Try(layouts.Index(), games).Chunk(10))
         {
             var played = Play(ten, streaks);
-            if (games < SimulatedCurve.Games && !isRight(played.WinShares))
+            if (games < SimulatedCurve.Games && !areAcceptable(played.WinShares))
                 played = Play(Try(layouts.Index().Skip(levels.Count).Take(ten.Length), SimulatedCurve.Games), streaks);
             WinShares.AddRange(played.WinShares);
             levels.AddRange(played.Levels);
@@ -26,10 +26,10 @@ sealed class PlayerResults
 
         SimulatedLevel[] Try(IEnumerable<(int Index, BoardLayout Layout)> some, int games) => [.. some.AsParallel().AsOrdered().Select(level =>
         {
-            var tried = new SimulatedLevel(level.Index + 1, level.Layout, player, games);
+            var simulated = new SimulatedLevel(level.Index + 1, level.Layout, player, games);
             // Simulate the games here, in parallel, because most of them are needed below.
-            tried.Play(StreakProbabilities.Average, tried.PlannedKinds);
-            return tried;
+            simulated.Play(StreakProbabilities.Average, simulated.PlannedKinds);
+            return simulated;
         })];
     }
 

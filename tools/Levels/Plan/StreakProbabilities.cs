@@ -25,24 +25,24 @@ sealed class StreakProbabilities
     /// <param name="winShare">Returns the win rate if the number of kinds changes by this amount.</param>
     public (double Games, StreakProbabilities Next) Predict(int level, Func<int, double> winShare)
     {
-        var (games, won, trying) = (0.0, new Dictionary<int, double>(), probabilities);
+        var (games, won, current) = (0.0, new Dictionary<int, double>(), probabilities);
         for (var game = 0; game < MaxGames; game++)
         {
             var lost = new Dictionary<int, double>();
-            foreach (var (inARow, chance) in trying)
+            foreach (var (streak, chance) in current)
             {
                 games += chance;
-                var share = game == MaxGames - 1 ? 1 : winShare(StreakTable.GetChange(level, inARow));
-                Add(won, Math.Min(MaxStreak, Math.Max(0, inARow) + 1), chance * share);
-                Add(lost, Math.Max(-MaxStreak, Math.Min(0, inARow) - 1), chance * (1 - share));
+                var share = game == MaxGames - 1 ? 1 : winShare(StreakTable.GetChange(level, streak));
+                Add(won, Math.Min(MaxStreak, Math.Max(0, streak) + 1), chance * share);
+                Add(lost, Math.Max(-MaxStreak, Math.Min(0, streak) - 1), chance * (1 - share));
             }
-            trying = lost;
+            current = lost;
         }
         return (games, new(won));
     }
 
-    static void Add(Dictionary<int, double> chances, int inARow, double chance)
+    static void Add(Dictionary<int, double> chances, int streak, double chance)
     {
-        if (chance > 0) chances[inARow] = chances.GetValueOrDefault(inARow) + chance;
+        if (chance > 0) chances[streak] = chances.GetValueOrDefault(streak) + chance;
     }
 }

@@ -15,9 +15,9 @@ static class StreakTable
     static readonly Streak wins = Read("WinStreak"), losses = Read("LoseStreak");
 
     /// <summary>Returns the change to a level's number of kinds.</summary>
-    /// <param name="inARow">Number of wins in a row, or of losses below 0.</param>
-    public static int GetChange(int level, int inARow) =>
-        inARow < 0 ? -losses.ChangeFor(level, -inARow) : inARow > 0 ? wins.ChangeFor(level, inARow) : 0;
+    /// <param name="streak">Number of wins in a row, or of losses below 0.</param>
+    public static int GetChange(int level, int streak) =>
+        streak < 0 ? -losses.ChangeFor(level, -streak) : streak > 0 ? wins.ChangeFor(level, streak) : 0;
 
     /// <summary>Returns the change after the longest streak of losses.</summary>
     public static int GetChangeAfterLosses(int level) => GetChange(level, -5);

@@ -52,13 +52,13 @@ static class Tuner
     static PlannedLevel? FindKinds(PlannedLevel level, int number)
     {
         var layout = new BoardLayout(level.ToLevel());
-        if (number > CurveRules.FirstLarge && layout.Tiles.Length < CurveRules.MinTiles) return null;
-        var (least, most) = DifficultyCurve.GetWinShares(number);
+        if (number > CurveRules.FirstLargeLevel && layout.Tiles.Length < CurveRules.MinTiles) return null;
+        var (min, max) = DifficultyCurve.GetWinShares(number);
         var eager = new SimulatedLevel(number, layout, Player.Eager, SimulatedCurve.Games);
-        var kinds = EstimateKinds(number, layout, (least + most) / 2);
-        while (kinds > MinKinds && WinShare(kinds) < least) kinds--;
-        while (kinds < GetMaxKinds(number, eager) && WinShare(kinds) > most) kinds++;
-        if (WinShare(kinds) is var share && (share < least || share > most)) return null;
+        var kinds = EstimateKinds(number, layout, (min + max) / 2);
+        while (kinds > MinKinds && WinShare(kinds) < min) kinds--;
+        while (kinds < GetMaxKinds(number, eager) && WinShare(kinds) > max) kinds++;
+        if (WinShare(kinds) is var share && (share < min || share > max)) return null;
 
         var hasty = new SimulatedLevel(number, layout, Player.Hasty, SimulatedCurve.Games);
         var isRight = GetWinShare(new(number, layout, Player.Indifferent, SimulatedCurve.Games), kinds) >= share - MaxIndifferentLoss
@@ -72,14 +72,14 @@ static class Tuner
         PlayedLevel Clever(int games) => PlayedLevel.Simulate(number, layout, kinds, Player.Clever, games);
     }
 
-    static int EstimateKinds(int number, BoardLayout layout, double wanted)
+    static int EstimateKinds(int number, BoardLayout layout, double target)
     {
-        var tried = new SimulatedLevel(number, layout, Player.Eager, FewGames);
-        var (kinds, most) = (MinKinds, GetMaxKinds(number, tried));
-        while (kinds < most)
+        var level = new SimulatedLevel(number, layout, Player.Eager, FewGames);
+        var (kinds, max) = (MinKinds, GetMaxKinds(number, level));
+        while (kinds < max)
         {
-            var middle = (kinds + most) / 2;
-            if (GetWinShare(tried, middle) <= wanted) most = middle;
+            var middle = (kinds + max) / 2;
+            if (GetWinShare(level, middle) <= target) max = middle;
             else kinds = middle + 1;
         }
         return kinds;

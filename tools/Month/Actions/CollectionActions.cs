@@ -10,7 +10,7 @@ static class CollectionActions
     public static readonly ScreenAction[] All =
     [
         new("NewPiece", TakePiece),
-        new("ThemeReward", (player, screen) => player.Tap(screen, player.OneOf("PLAY HERE", "LATER"))),
+        new("ThemeReward", (player, screen) => player.Tap(screen, player.Choose("PLAY HERE", "LATER"))),
     ];
 
     public static void LookAround(SimulatedPlayer player, GameState screen)

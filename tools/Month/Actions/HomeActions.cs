@@ -40,10 +40,10 @@ static class HomeActions
         if (player.Random.Next(4) > 0 && player.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing, timeout: 3)) return;
         if (player.Random.Next(4) == 0)
         {
-            player.Hand.Tap(StateHome.I.Pages.GetTab(player.OneOf(TabType.Shop, TabType.Collection)));
+            player.Hand.Tap(StateHome.I.Pages.GetTab(player.Choose(TabType.Shop, TabType.Collection)));
             player.Hand.Wait(1);
         }
-        else if (player.Random.Next(4) == 0 && player.OneOf([.. screen.FindAll<SideButton>().Where(IsEvent)]) is { IsActive: true } button)
+        else if (player.Random.Next(4) == 0 && player.Choose([.. screen.FindAll<SideButton>().Where(IsEvent)]) is { IsActive: true } button)
         {
             player.Hand.Tap(button);
             player.Hand.Wait(1);

@@ -9,14 +9,14 @@ namespace Trillium.Tools;
 /// <summary>Actions in a level and on the screens after it.</summary>
 static class LevelActions
 {
-    const int Plenty = 3;
+    const int PlentyFactor = 3;
 
     public static readonly ScreenAction[] All =
     [
         new("Game", Play),
-        new("Pause", (player, screen) => player.Tap(screen, player.OneOf("RESUME", "RESTART", "HOME"))),
+        new("Pause", (player, screen) => player.Tap(screen, player.Choose("RESUME", "RESTART", "HOME"))),
         new("TimeUp", GoOnOrGiveUp),
-        new("Fail", (player, screen) => player.Tap(screen, player.OneOf("TRY AGAIN", "HOME"))),
+        new("Fail", (player, screen) => player.Tap(screen, player.Choose("TRY AGAIN", "HOME"))),
         new("StatePiggyBankAnimation", (player, _) => player.Hand.Tap(Canvas.DesignSize / 2)),
         new("NewPackProgress", (player, _) => player.Hand.Tap(Canvas.DesignSize / 2)),
         new("StarMultiple", MultiplyStars),
@@ -56,7 +56,7 @@ static class LevelActions
     /// <summary>Records the change of the number on the booster's button.</summary>
     static void UseBooster(SimulatedPlayer player)
     {
-        var button = player.OneOf([.. GameController.I.Page.FindAll<PUUIBehavior>()]);
+        var button = player.Choose([.. GameController.I.Page.FindAll<PUUIBehavior>()]);
         var count = button.Find<NumberLabel>()!;
         if (!button.Interactable) return;
         var before = count.Value;
@@ -85,8 +85,8 @@ static class LevelActions
         var pay = screen.FindAll<PushButton>().First(button => button is { IsActive: true, Icon: "kit/coin" });
         var price = SimulatedPlayer.Read(pay.Text);
         var coins = player.Ledger.GetExpected(Stock.Coins.Name);
-        // With plenty of coins, the player always pays.
-        if (price <= coins && (coins > Plenty * price || player.Random.Next(3) > 0))
+        // With this many times the price, the player always pays.
+        if (price <= coins && (coins > PlentyFactor * price || player.Random.Next(3) > 0))
         {
             player.Record(Stock.Coins.Name, -price, "second chance");
             player.Tap(screen, pay.Text);

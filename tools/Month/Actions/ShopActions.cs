@@ -29,7 +29,7 @@ static class ShopActions
             HomeActions.Leave(player, screen);
             return;
         }
-        var button = player.OneOf(open);
+        var button = player.Choose(open);
         if (button.FindParent<CoinCard>() is { } row)
             player.Record(Stock.Coins.Name, ReadAmount(row), button is VideoButton ? "videos" : "free coins");
         else if (button.FindParent<PackCard>() is { } card)
