@@ -57,7 +57,7 @@ public sealed class CachingManager
         var callbacks = entry.Callbacks!;
         (entry.Answer, entry.Time, entry.Callbacks) = (answer, Game.Current.Time.GetTimestamp(), null);
         if (!answer.Succeeded && answers.GetValueOrDefault(key) == entry) answers.Remove(key);
-        foreach (var callback in callbacks) SafeCall.Try("Who asked the cloud", () => callback(answer));
+        foreach (var callback in callbacks) SafeCall.Try("A callback of a cloud request", () => callback(answer));
     }
 
     sealed class Cached<T>

@@ -30,7 +30,7 @@ public sealed class FirebaseManager
             return;
         }
         SocialListener.I.OnFirebaseInitialized += OnInitialized;
-        if (connectRoutine is not { IsRunning: true }) connectRoutine = Game.Current.Scope.Run(Connect(), "The way to the cloud");
+        if (connectRoutine is not { IsRunning: true }) connectRoutine = Game.Current.Scope.Run(Connect(), "Cloud connection");
 
         void OnInitialized()
         {
@@ -61,7 +61,7 @@ public sealed class FirebaseManager
     {
         var isFirstSuccess = success && !isInitialized;
         (isInitialized, hasFailed) = (success, !success);
-        if (isFirstSuccess) SafeCall.Raise("What waited for the cloud", SocialListener.I.OnFirebaseInitialized, handler => handler());
+        if (isFirstSuccess) SafeCall.Raise("A listener to the cloud connection", SocialListener.I.OnFirebaseInitialized, handler => handler());
     }
 
     /// <summary>Waits for the next attempt, or until the connection is back.</summary>

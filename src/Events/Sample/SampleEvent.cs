@@ -54,7 +54,7 @@ sealed class SamplePopUp : PopUp
 {
     public SamplePopUp(SampleEvent sample)
     {
-        var (won, wanted) = (sample.Progress.Levels, sample.Config!.Levels);
+        var (won, required) = (sample.Progress.Levels, sample.Config!.Levels);
         Children =
         [
             Panel = new Panel("Sample")
@@ -62,7 +62,7 @@ sealed class SamplePopUp : PopUp
                 Y = 960, Size = new(900, 700), OnClose = Close,
                 Children =
                 [
-                    new Label(sample.Progress.IsJoined ? $"{won} of {wanted} levels won" : $"Win {wanted} levels\nbefore the time is over!",
+                    new Label(sample.Progress.IsJoined ? $"{won} of {required} levels won" : $"Win {required} levels\nbefore the time is over!",
                         Look.Text with { Size = 46 })
                     {
                         Y = 320,

@@ -13,7 +13,7 @@ public sealed class RestorePanel : Canvas
     const float ResultTime = 2;
     const float FadeTime = 0.15f;
 
-    readonly BlurredBackground veil;
+    readonly BlurredBackground background;
     readonly Box waitingCard, adLoadingCard, adBreakCard;
     readonly Label status;
     readonly LetterWave wave;
@@ -27,7 +27,7 @@ public sealed class RestorePanel : Canvas
         Visible = false;
         Children =
         [
-            veil = new(),
+            background = new(),
             waitingCard = new Card
             {
                 Y = 940, Size = new(760, 560),
@@ -86,7 +86,7 @@ public sealed class RestorePanel : Canvas
         if (!Visible)
         {
             Alpha = 0;
-            veil.UpdatePlace();
+            background.UpdatePlace();
         }
         this.FadeTo(1, FadeTime).InRealTime();
         (Visible, IsStarted) = (true, true);

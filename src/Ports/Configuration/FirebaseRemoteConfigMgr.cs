@@ -39,7 +39,7 @@ public static partial class FirebaseRemoteConfigMgr
         if (IsFinish) return;
         if (!isComplete) Log.Warn("Load Config Failed.");
         State.IsFinish = true;
-        foreach (var listener in State.Listeners.ToArray()) SafeCall.Try("Something that waited for the settings", listener);
+        foreach (var listener in State.Listeners.ToArray()) SafeCall.Try("A listener to the settings", listener);
         State.Listeners.Clear();
     }
 

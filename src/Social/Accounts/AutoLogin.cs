@@ -14,7 +14,7 @@ public static class AutoLogin
     public static void Start()
     {
         FirebaseManager.I.WhenInitialized(SignIn);
-        Game.Current.Scope.Run(KeepSignedIn(), "Signing in again");
+        Game.Current.Scope.Run(KeepSignedIn(), "Automatic sign-in");
     }
 
     static void SignIn() =>

@@ -21,8 +21,8 @@ abstract class DemoPage : Box
 
     protected override void OnCreate()
     {
-        var fields = Lay(FieldsInLine, FieldHeight, 0, Fields);
-        var commands = Lay(CommandsInLine, CommandHeight, fields,
+        var fields = ArrangeInLines(FieldsInLine, FieldHeight, 0, Fields);
+        var commands = ArrangeInLines(CommandsInLine, CommandHeight, fields,
             [.. Commands.Select(each => new PushButton(each.Name, Look.Sky) { OnClick = each.Do })]);
         (lines.Size, lines.Y) = (new(0, -commands), commands / 2);
         Add(lines);
@@ -33,7 +33,7 @@ abstract class DemoPage : Box
         Lines = answer.Succeeded ? read(answer.Value).DefaultIfEmpty(new("Nothing there")) : [new(answer.Error)];
 
     /// <summary>Arranges boxes in lines, and returns where the next line begins.</summary>
-    float Lay(int inLine, float height, float top, IReadOnlyList<Box> boxes)
+    float ArrangeInLines(int inLine, float height, float top, IReadOnlyList<Box> boxes)
     {
         if (boxes.Count == 0) return top;
         var cell = (FindParent<Box>()!.Width - Gap * (inLine - 1)) / inLine;

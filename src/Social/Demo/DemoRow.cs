@@ -22,9 +22,9 @@ sealed class DemoRow : PaperRow<DemoLine>
 
     protected override void Show(DemoLine line)
     {
-        var room = line.Commands.Length * (CommandWidth + 8);
+        var commandsWidth = line.Commands.Length * (CommandWidth + 8);
         text.Text = line.Text;
-        (text.Size, text.X) = (new(-70 - room, 0), -room / 2);
+        (text.Size, text.X) = (new(-70 - commandsWidth, 0), -commandsWidth / 2);
         commands.DestroyChildren();
         foreach (var (name, act) in line.Commands) commands.Add(new PushButton(name, Look.Leaf) { Size = new(CommandWidth, 56), OnClick = act });
     }

@@ -17,12 +17,12 @@ public sealed class FlowerBannerTests
         GameData.SetLevel(12 * Places.LevelsPerPlace + 1);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Game.Get<LocalAdNetwork>().ShowBanner(true);
-        string Seen() => fresh.Game.Persistent.Find<FlowerBanner>()!.FindAll<Image>().First().Picture.Name;
+        string GetPictureName() => fresh.Game.Persistent.Find<FlowerBanner>()!.FindAll<Image>().First().Picture.Name;
         StateHome.I.VisitScope.Cancel();
         StateHome.I.Play();
         fresh.Hand.Wait(PetalTransition.CoverTime - 0.2f);
-        Assert.Equal("ads/banner", Seen());
+        Assert.Equal("ads/banner", GetPictureName());
         fresh.Hand.Wait(0.4f);
-        Assert.Equal("ads/banner-sea", Seen());
+        Assert.Equal("ads/banner-sea", GetPictureName());
     }
 }

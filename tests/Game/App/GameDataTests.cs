@@ -46,9 +46,9 @@ public sealed class GameDataTests
         foreach (var text in new[] { "abc", "", "9223372036854775807" })
         {
             new Stored<int>("heart", 5, StorageScope.Account).Value = 3;
-            foreach (var (key, fate) in new[] { ("getHeartDate", StorageScope.Account), ("UnlimitHeartExpiryDate", StorageScope.Account),
+            foreach (var (key, scope) in new[] { ("getHeartDate", StorageScope.Account), ("UnlimitHeartExpiryDate", StorageScope.Account),
                 ("InstallDate", StorageScope.Device) })
-                new Stored<string>(key, "", fate).Value = text;
+                new Stored<string>(key, "", scope).Value = text;
             Assert.Equal(3, GameData.GetHeart());
             Assert.Equal("30:00", GameData.TimeToNextHeart());
             Assert.False(GameData.IsUnlimitHeartTime());

@@ -14,10 +14,10 @@ public sealed class MusicManagerTests
     {
         var game = new Game { Time = clock };
         input = new(game);
-        var book = new SoundLibrary();
+        var library = new SoundLibrary();
         sounds = game.Persistent.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
         // Load all sounds first: they would load in the background, which takes an unpredictable time.
-        foreach (var name in book.Names) sounds.Find(name);
+        foreach (var name in library.Names) sounds.Find(name);
     }
 
     string GetPlaying()

@@ -23,9 +23,9 @@ public sealed class NewPackControllerTests
         {
             GameData.SetLevel(GameData.GetCurrentLevel() + 20);
             NewPackController.IncreaseTotalObjectUnlocked();
-            var fresh = NewPackController.GetNewPackObj().Count(seen.Add);
-            Assert.Equal(fresh, NewPackController.NewTileUnlock);
-            steps.Add(fresh);
+            var newTileCount = NewPackController.GetNewPackObj().Count(seen.Add);
+            Assert.Equal(newTileCount, NewPackController.NewTileUnlock);
+            steps.Add(newTileCount);
         }
         Assert.Equal([.. Enumerable.Repeat(4, 43), .. Enumerable.Repeat(2, 6)], steps);
         Assert.True(NewPackController.IsPriority());

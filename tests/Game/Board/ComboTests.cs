@@ -91,12 +91,12 @@ public sealed class ComboTests
     [InlineData(20, 272, 770, 468)]
     public void Combo_text_fits_between_the_animal_the_tiles_set_aside_and_the_screen_edge(int combo, float x, float animalX, float tilesWidth)
     {
-        var shout = game.Root.Add(new Canvas()).Add(new FloatingComboText(combo));
-        shout.ShowBeside(new(x, 1300), after: 0, animalX, tilesWidth);
+        var text = game.Root.Add(new Canvas()).Add(new FloatingComboText(combo));
+        text.ShowBeside(new(x, 1300), after: 0, animalX, tilesWidth);
         input.Wait(0.3f);
-        var halfWidth = (shout.Layout.Size.X + shout.Style.StrokeWidth) / 2 * shout.Scale.X;
-        Assert.InRange(shout.CanvasPosition.X, tilesWidth + halfWidth, Canvas.DesignSize.X - halfWidth);
-        Assert.True(MathF.Abs(shout.CanvasPosition.X - animalX) > halfWidth + 60);
+        var halfWidth = (text.Layout.Size.X + text.Style.StrokeWidth) / 2 * text.Scale.X;
+        Assert.InRange(text.CanvasPosition.X, tilesWidth + halfWidth, Canvas.DesignSize.X - halfWidth);
+        Assert.True(MathF.Abs(text.CanvasPosition.X - animalX) > halfWidth + 60);
     }
 
     [Fact]

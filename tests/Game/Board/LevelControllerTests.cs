@@ -27,7 +27,7 @@ public sealed class LevelControllerTests
         Assert.Equal((Color.White, Color.White), (covered.Light, covered.Face.Tint));
     }
 
-    /// <summary>The shadows of a whole pile would add up to a dark area, in which free tiles look covered.</summary>
+    /// <summary>The shadows of several tiles would add up to a dark area, in which free tiles look covered.</summary>
     [Fact]
     public void Only_the_lowest_of_tiles_in_the_same_position_casts_a_shadow()
     {

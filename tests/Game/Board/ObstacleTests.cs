@@ -70,7 +70,7 @@ public sealed class ObstacleTests
     }
 
     [Fact]
-    public void Only_the_top_tile_of_a_pile_can_be_taken_and_undo_returns_it_to_the_top()
+    public void Only_the_top_tile_of_a_stack_can_be_taken_and_undo_returns_it_to_the_top()
     {
         var level = new TestLevel("abc d");
         Assert.Equal("cd", level.Free);

@@ -52,8 +52,8 @@ sealed class TestLevel
     static CellData Read(string cell, ElementPosition place, List<PreloadedLevelData.Tile> tiles)
     {
         if (cell == ".") return default;
-        var pile = cell.TrimEnd('?', '#', '*', '>', '^');
-        var effect = pile.Length > 1 ? TileEffectType.Stack : cell[^1] switch
+        var stack = cell.TrimEnd('?', '#', '*', '>', '^');
+        var effect = stack.Length > 1 ? TileEffectType.Stack : cell[^1] switch
         {
             '?' => TileEffectType.Unknown,
             '#' => TileEffectType.Crate,
@@ -61,11 +61,11 @@ sealed class TestLevel
             '>' or '^' => TileEffectType.Link,
             _ => TileEffectType.None,
         };
-        for (var i = 0; i < pile.Length; i++)
+        for (var i = 0; i < stack.Length; i++)
         {
-            var kind = new TileData(Kinds.IndexOf(pile[i]), $"{pile[i]}", "tiles/00-garden/bee", 0);
+            var kind = new TileData(Kinds.IndexOf(stack[i]), $"{stack[i]}", "tiles/00-garden/bee", 0);
             tiles.Add(new(place with { StackTileData = new(i, new(0, i)) }, kind, effect));
         }
-        return new(true, effect, cell[^1] == '>' ? Direction.Right : Direction.Up, pile.Length - 1);
+        return new(true, effect, cell[^1] == '>' ? Direction.Right : Direction.Up, stack.Length - 1);
     }
 }

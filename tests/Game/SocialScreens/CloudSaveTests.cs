@@ -585,13 +585,13 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void Device_code_is_shown_as_expired_even_if_the_window_was_minimised_meanwhile()
+    public void Device_code_is_shown_as_expired_even_if_the_window_was_minimized_meanwhile()
     {
         var popUp = phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()));
         bool IsShown(string text) => phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith(text)));
         phone.Do(() => { }, seconds: 3);
         Assert.True(IsShown("Works once, for 9:5"));
-        phone.Minimise(TimeSpan.FromMinutes(11));
+        phone.Minimize(TimeSpan.FromMinutes(11));
         Assert.True(IsShown("This code has expired"));
     }
 

@@ -47,10 +47,10 @@ public sealed class GardenMergeTests
     public void Changes_on_both_devices_are_merged(string key, string? common, string? ahead, string? behind, string? expected)
     {
         var (one, other) = (CreateGarden(key, ahead, level: 8), CreateGarden(key, behind));
-        foreach (var (here, there) in new[] { (one, other), (other, one) })
+        foreach (var (local, remote) in new[] { (one, other), (other, one) })
         {
             var merge = new GardenMerge(CreateGarden(key, common), GetScope);
-            var garden = merge.Merge(here, there);
+            var garden = merge.Merge(local, remote);
             Assert.Equal((8, expected, expected == "0"), (garden.Level, garden.Values.GetValueOrDefault(key), merge.OverspentKeys.Contains(key)));
         }
     }

@@ -101,16 +101,16 @@ public sealed class RankingTests : IDisposable
         fresh.Game.Root.Add(new Canvas { Children = [layer] });
         layer.Open();
         fresh.Hand.Wait(1);
-        var (pane, list) = (layer.FindAll<PlaceholderPanel>().Single(), layer.FindAll<ListView<RankingRow>>().Single());
-        Assert.True(pane.Active);
+        var (placeholder, list) = (layer.FindAll<PlaceholderPanel>().Single(), layer.FindAll<ListView<RankingRow>>().Single());
+        Assert.True(placeholder.Active);
         fresh.Game.Register(cloud);
         fresh.Hand.Wait(2);
-        Assert.False(pane.Active);
+        Assert.False(placeholder.Active);
         Assert.NotEmpty(list.Items);
         // Rows that were loaded remain visible.
         fresh.Game.Register<ICloud>(new UnreliableCloud((LocalCloud)cloud) { IsOffline = true });
         fresh.Hand.Wait(2);
-        Assert.False(pane.Active);
+        Assert.False(placeholder.Active);
         Assert.NotEmpty(list.Items);
     }
 

@@ -21,13 +21,13 @@ public sealed class SocialUIDemoTests
             var demo = StateManager.I.Open(new SocialUIDemo(page));
             fresh.Hand.Wait(0.5f);
             foreach (var field in demo.FindAll<InputField>().Where(field => field.Text.Length == 0)) field.Text = "Roses";
-            string[] keys = [.. demo.FindAll<PushButton>().Select(key => key.Text)];
-            Assert.NotEmpty(keys);
-            foreach (var key in keys)
+            string[] buttonTexts = [.. demo.FindAll<PushButton>().Select(button => button.Text)];
+            Assert.NotEmpty(buttonTexts);
+            foreach (var text in buttonTexts)
             {
-                demo.FindAll<PushButton>().FirstOrDefault(button => button.Text == key)?.Click();
+                demo.FindAll<PushButton>().FirstOrDefault(button => button.Text == text)?.Click();
                 // Creating fifteen accounts takes longer.
-                fresh.Hand.Wait(key.Contains("MORE") ? 10 : 1);
+                fresh.Hand.Wait(text.Contains("MORE") ? 10 : 1);
             }
             demo.Close();
             fresh.Hand.Wait(1);

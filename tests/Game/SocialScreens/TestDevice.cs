@@ -64,8 +64,8 @@ sealed class TestDevice : IDisposable
         return code;
     }
 
-    /// <summary>Minimises the window for the given time.</summary>
-    public void Minimise(TimeSpan time)
+    /// <summary>Minimizes the window for the given time.</summary>
+    public void Minimize(TimeSpan time)
     {
         game.Pause(true);
         clock.Advance(time);

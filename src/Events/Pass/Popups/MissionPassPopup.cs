@@ -30,7 +30,7 @@ public sealed class MissionPassPopup : TallPopup
         shownSteps = pass.MarkSeen();
         PlayerPosition = GetPinPosition(ShownState.Position);
         Name = "MissionPass";
-        var walkTween = new Template<ListRow<int>>("stretch", () => new RoadRow(this));
+        var stretch = new Template<ListRow<int>>("stretch", () => new RoadRow(this));
         var checkPoint = new Template<ListRow<int>>("check point", () => new MissionPassCheckPointRow(this));
         var bank = new Template<ListRow<int>>("bank", () => new BonusBankRow(this));
         var end = ShownState.Plan.CheckPoints.Length;
@@ -43,7 +43,7 @@ public sealed class MissionPassPopup : TallPopup
                 [
                     new Skin(GetPictureName("ground")),
                     // One row of road leads to the first checkpoint and another one away from the bank, which is as high as two rows.
-                    list = new(place => place == end ? bank : place < 0 || place > end ? walkTween : checkPoint)
+                    list = new(place => place == end ? bank : place < 0 || place > end ? stretch : checkPoint)
                     {
                         Anchor = Anchor.Fill, SpaceBefore = 182, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
                     },

@@ -6,7 +6,7 @@ namespace Trillium.Events;
 /// <summary>Warns players who are about to give up a level that their win streak will end: the plant wilts.</summary>
 sealed class StreakLoss : Row
 {
-    const float LookTime = 0.8f;
+    const float WiltDelay = 0.8f;
 
     readonly StreakPlants plants;
 
@@ -20,5 +20,5 @@ sealed class StreakLoss : Row
         ];
     }
 
-    protected override void OnCreate() => Scope.After(LookTime, plants.Wilt);
+    protected override void OnCreate() => Scope.After(WiltDelay, plants.Wilt);
 }

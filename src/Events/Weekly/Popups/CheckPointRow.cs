@@ -8,7 +8,7 @@ namespace Trillium.Events;
 /// row to row.</summary>
 sealed class CheckPointRow : ListRow<int>
 {
-    const float Step = 128, LongStep = 292;
+    const float RowHeight = 128, ActiveRowHeight = 292;
     const float NumberOffset = 40;
     /// <summary>Distance from the twig to the middle of a leaf.</summary>
     const float LeafMiddle = 196, ActiveLeafMiddle = 214;
@@ -29,14 +29,14 @@ sealed class CheckPointRow : ListRow<int>
         (this.plan, this.position) = (plan, position);
         Children =
         [
-            twig = new("weekly/step") { Y = Step / 2 },
+            twig = new("weekly/step") { Y = RowHeight / 2 },
             leaf = new("weekly/leaf-to-come") { Pivot = new(0, 104 / 210f) },
             prize = new()
             {
                 Gap = 10,
                 Children = [icon = new("kit/coin"), amount = new() { AutoSize = true }, check = new("icons/check") { Size = new(80, 80) }],
             },
-            walk = new(look.Walking) { Y = LongStep / 2 },
+            walk = new(look.Walking) { Y = ActiveRowHeight / 2 },
             counter = new()
             {
                 Y = 186, Gap = 10,
@@ -49,7 +49,7 @@ sealed class CheckPointRow : ListRow<int>
             ground = new("weekly/ground") { X = NumberOffset + 24, Size = new(300, 120) },
             restingLadybird = new(look.Walking) { Y = -160, Rotation = -8 },
             number = new() { Y = 2 },
-            previousNumber = new() { Y = LongStep + 2 },
+            previousNumber = new() { Y = ActiveRowHeight + 2 },
         ];
     }
 
@@ -67,7 +67,7 @@ sealed class CheckPointRow : ListRow<int>
         var side = index % 2 == 0 ? -1 : 1;
         var reward = plan.GetReward(index);
 
-        Height = isActive ? LongStep : Step;
+        Height = isActive ? ActiveRowHeight : RowHeight;
         (twig.Active, walk.Active, counter.Active) = (!isActive, isActive, isActive);
         twig.Picture = Picture.Find(isDone ? "weekly/step-done" : "weekly/step");
         twig.Scale = walk.Scale = new(side, 1);

@@ -7,7 +7,7 @@ namespace Trillium.App;
 sealed class CommandRow : Box
 {
     const float LineHeight = 110, FieldHeight = 96;
-    const float ButtonWidth = 114, LongWidth = 164, Gap = 10;
+    const float ButtonWidth = 114, LongButtonWidth = 164, Gap = 10;
 
     readonly Func<string> getValue;
     readonly Label valueLabel;
@@ -53,7 +53,7 @@ sealed class CommandRow : Box
 
     protected override void OnFrame() => valueLabel.Text = getValue();
 
-    static float GetButtonWidth(string word) => word.Length > 5 ? LongWidth : ButtonWidth;
+    static float GetButtonWidth(string word) => word.Length > 5 ? LongButtonWidth : ButtonWidth;
 
     static Label CreateLabel(string text, Color color, float y, float width) => new(text, Look.Text with { Size = 31, Top = color })
     {

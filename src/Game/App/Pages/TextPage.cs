@@ -40,9 +40,9 @@ public sealed class TextPage : Canvas
     /// <param name="text">Name of the text file.</param>
     public static void Open(string title, string text, Box? footer = null)
     {
-        var lasting = Game.Current.Persistent;
-        if (lasting.Children.Any(node => node is TextPage { Name: var name } && name == title)) return;
-        lasting.Add(new TextPage(title, PageText.Read(text), footer));
+        var persistent = Game.Current.Persistent;
+        if (persistent.Children.Any(node => node is TextPage { Name: var name } && name == title)) return;
+        persistent.Add(new TextPage(title, PageText.Read(text), footer));
     }
 
     protected override void OnCreate()

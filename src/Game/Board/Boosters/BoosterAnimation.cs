@@ -9,7 +9,7 @@ public sealed class BoosterAnimation : DemoAnimation
 {
     const string SampleTile = "tiles/00-garden/trillium";
 
-    BoosterAnimation(AnimationClip act, params IEnumerable<Box> parts) : base("shop/booster-stage", act, parts) { }
+    BoosterAnimation(AnimationClip clip, params IEnumerable<Box> parts) : base("shop/booster-stage", clip, parts) { }
 
     // The tiles drift towards the magnet and back.
     static readonly AnimationClip magnet = new AnimationClip("show", 2.2f)

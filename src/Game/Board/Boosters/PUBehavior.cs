@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>The effect of a booster in one level.</summary>
+/// <summary>The effect of a booster (power-up) in one level.</summary>
 public abstract class PUBehavior(LevelController level)
 {
     protected LevelController Level { get; } = level;

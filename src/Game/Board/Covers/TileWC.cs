@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The guest on a tile, and the four leaves that hide it. After the last leaf the guest flies away.</summary>
+/// <summary>The guest of the weekly challenge (WC) on a tile, and the four leaves that hide it. After the last leaf the guest flies away.</summary>
 public sealed class TileWC : Box
 {
     const float LiftTime = 0.1f, FlightTime = 0.7f;

@@ -60,7 +60,7 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>Its guest with the leaves that hide it. Null if it never had one.</summary>
     public TileWC? HiddenGuest { get; private set; }
 
-    /// <summary>Whether a guest still hides in it.</summary>
+    /// <summary>Whether a guest of the weekly challenge (WC) still hides in it.</summary>
     public bool IsWCTile => HiddenGuest is { LeafCount: > 0 };
 
     /// <summary>Whether a revive has put it beside the dock.</summary>

@@ -7,7 +7,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Signs the player in with a code shown on another device.</summary>
 public sealed class DeviceCodeProvider : IIdentityProvider
 {
-    public void SignIn(Action<ProvenIdentity?> callback) => Game.Current.Scope.Run(Ask(callback), "Typing a code");
+    public void SignIn(Action<ProvenIdentity?> callback) => Game.Current.Scope.Run(Ask(callback), "Device code");
     public void SignOut(Action signedOut) => Game.Current.Post(signedOut);
 
     static IEnumerator<Wait> Ask(Action<ProvenIdentity?> callback)

@@ -11,13 +11,14 @@ sealed class FrameRow : Row
     public FrameRow() : base("frames")
     {
         Gap = 10;
-        foreach (var ground in Portrait.Backgrounds)
+        foreach (var background in Portrait.Backgrounds)
         {
-            var (mark, avatar) = frames[ground] = (new("icons/check") { Anchor = Anchor.BottomRight, Position = new(-22, -22), Size = new(54, 54) },
+            var (mark, avatar) = frames[background] = (
+                new("icons/check") { Anchor = Anchor.BottomRight, Position = new(-22, -22), Size = new(54, 54) },
                 new(Portrait.Default) { Anchor = Anchor.Center, Size = new(164, 164) });
-            Add(new Control(ground.Name)
+            Add(new Control(background.Name)
             {
-                Size = new(164, 164), OnClick = () => Chosen?.Invoke(ground), Children = [avatar, mark, new PressEffect()],
+                Size = new(164, 164), OnClick = () => Chosen?.Invoke(background), Children = [avatar, mark, new PressEffect()],
             });
         }
     }
@@ -28,8 +29,8 @@ sealed class FrameRow : Row
     {
         set
         {
-            foreach (var (ground, (mark, avatar)) in frames)
-                (mark.Active, avatar.Portrait) = (ground == value.Background, value with { Background = ground });
+            foreach (var (background, (mark, avatar)) in frames)
+                (mark.Active, avatar.Portrait) = (background == value.Background, value with { Background = background });
         }
     }
 }

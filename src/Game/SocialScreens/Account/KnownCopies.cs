@@ -8,7 +8,8 @@ namespace Trillium.SocialScreens;
 /// differ.</summary>
 static class KnownCopies
 {
-    /// <summary>More than are sent in vain over a bad connection. Older versions of the game may also restore a garden from some time ago.</summary>
+    /// <summary>Enough for copies that never arrived because of a bad connection, and for older versions of the game, which may restore a previous
+    /// garden.</summary>
     const int MaxCopies = 12;
 
     static readonly Stored<string> stored = new("cloudCopies", "", StorageScope.Device);

@@ -7,15 +7,15 @@ namespace Trillium.SocialScreens;
 /// preselected.</summary>
 public sealed class SocialPopUpSwitchAccount : SocialPopUp
 {
-    readonly GardenSnapshot here, saved;
-    readonly Cell hereCell, savedCell;
+    readonly GardenSnapshot local, saved;
+    readonly Cell localCell, savedCell;
     readonly Box check;
     readonly PushButton keep;
     bool isThisChosen;
 
-    public SocialPopUpSwitchAccount(GardenSnapshot here, GardenSnapshot saved)
+    public SocialPopUpSwitchAccount(GardenSnapshot local, GardenSnapshot saved)
     {
-        (this.here, this.saved) = (here, saved);
+        (this.local, this.saved) = (local, saved);
         Name = "SwitchAccount";
         Children =
         [
@@ -29,7 +29,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
                         Y = 322, Size = new(800, 130), Wraps = true,
                     },
                     new Label("Which one do you want to keep?", Look.SecondaryText with { Size = 36 }) { Y = 418 },
-                    hereCell = CreateCell("This garden", here, "account/garden-young", -219, () => Choose(true)),
+                    localCell = CreateCell("This garden", local, "account/garden-young", -219, () => Choose(true)),
                     savedCell = CreateCell("Saved garden", saved, "account/garden-grown", 219, () => Choose(false)),
                     check = new Image("kit/portrait-honey")
                     {
@@ -40,7 +40,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
                 ],
             },
         ];
-        Choose(here.Level >= saved.Level);
+        Choose(local.Level >= saved.Level);
     }
 
     /// <summary>Whether the player keeps this device's garden; null if they have cancelled.</summary>
@@ -49,9 +49,9 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
     void Choose(bool isThis)
     {
         this.isThisChosen = isThis;
-        (hereCell.Kind, savedCell.Kind) = isThis ? (CellKind.Highlighted, CellKind.Default) : (CellKind.Default, CellKind.Highlighted);
+        (localCell.Kind, savedCell.Kind) = isThis ? (CellKind.Highlighted, CellKind.Default) : (CellKind.Default, CellKind.Highlighted);
         check.X = isThis ? -40 : 398;
-        keep.Text = $"Keep level {(isThis ? here : saved).Level + 1}";
+        keep.Text = $"Keep level {(isThis ? local : saved).Level + 1}";
     }
 
     void Keep()

@@ -10,7 +10,7 @@ public sealed class RankingLayer : SocialLayer
 {
     /// <summary>Top of the list at the edge of the bench, and space below the list for the tabs.</summary>
     const float BenchEdge = 838, BelowList = 239;
-    const float MaxPaneZoom = 0.76f;
+    const float MaxPlaceholderZoom = 0.76f;
     const float PotDelay = 0.12f, CheckInterval = 0.5f;
 
     readonly SegmentedControl boardSwitcher = new("Players", "Teams", "Month") { Position = new(-195, 78), Size = new(620, 96) };
@@ -18,7 +18,7 @@ public sealed class RankingLayer : SocialLayer
     readonly SegmentedControl countrySwitcher = new("World", "Country") { Position = new(375, 78), Size = new(250, 96) };
     readonly FlowerPot[] pots;
     readonly ListView<RankingRow> list;
-    readonly PlaceholderPanel pane = new() { Pivot = new(0.5f, 0), Y = BenchEdge + 28, Active = false };
+    readonly PlaceholderPanel placeholder = new() { Pivot = new(0.5f, 0), Y = BenchEdge + 28, Active = false };
     readonly Spinner spinner = new() { Y = 1240, Size = new(130, 130), Active = false };
     /// <summary>The last rows of each ranking, shown until newer ones have been loaded.</summary>
     readonly Dictionary<(int Board, string Country, string Season), IReadOnlyList<RankingRow>> cache = [];
@@ -42,7 +42,7 @@ public sealed class RankingLayer : SocialLayer
                 IsRanking = true, IsPinned = row => row.IsOwn, PinnedTopMargin = 15,
                 Children = [new Image(SeasonArt.FindPicture("ranking/lawn-edge")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }],
             },
-            spinner, pane,
+            spinner, placeholder,
             new Image(SeasonArt.FindPicture("ranking/flower-bench")) { Y = 734, Pivot = new(0.5f, 0) },
             season, pots[1], pots[2], pots[0], boardSwitcher, countrySwitcher,
         ];
@@ -56,7 +56,7 @@ public sealed class RankingLayer : SocialLayer
         };
         season.Changed += Reload;
         countrySwitcher.SelectionChanged += _ => Reload();
-        pane.ButtonClicked += OnPaneClicked;
+        placeholder.ButtonClicked += OnPlaceholderClicked;
     }
 
     static int Level => FirebaseRemoteConfigMgr.LeaderboardEnable;
@@ -127,7 +127,7 @@ public sealed class RankingLayer : SocialLayer
             ShowPlaceholder(PlaceholderReason.Empty);
             return;
         }
-        (spinner.Active, pane.Active, list.Active) = (false, false, true);
+        (spinner.Active, placeholder.Active, list.Active) = (false, false, true);
         for (var i = 0; i < pots.Length; i++) pots[i].Show(i < rows.Count ? rows[i] : null, IsTeams, Caption, Open);
         list.Items = [.. rows.Skip(pots.Length)];
         if (willAnimatePots) AnimatePots();
@@ -137,12 +137,12 @@ public sealed class RankingLayer : SocialLayer
     void ShowPlaceholder(PlaceholderReason? reason)
     {
         list.Items = [];
-        (spinner.Active, pane.Active, list.Active) = (reason is null, reason is not null, false);
+        (spinner.Active, placeholder.Active, list.Active) = (reason is null, reason is not null, false);
         // A banner leaves less space.
-        pane.Zoom = Math.Min(MaxPaneZoom, (Area.Height - BenchEdge - BelowList) / (pane.Height + 50));
+        placeholder.Zoom = Math.Min(MaxPlaceholderZoom, (Area.Height - BenchEdge - BelowList) / (placeholder.Height + 50));
         foreach (var pot in pots) pot.Show(null, IsTeams, Caption, Open);
         if (reason is { } known)
-            pane.Show(known,
+            placeholder.Show(known,
                 known != PlaceholderReason.Locked ? "" : SocialAccountData.UserLevel < Level ? $"Opens at level {Level}" : "Closed for now");
     }
 
@@ -155,7 +155,7 @@ public sealed class RankingLayer : SocialLayer
 
     static Template<ListRow<RankingRow>> CreateTemplate(Func<ListRow<RankingRow>> build) => new("row", build);
 
-    void OnPaneClicked()
+    void OnPlaceholderClicked()
     {
         if (obstacle == PlaceholderReason.NameMissing)
             SocialPopUpManager.ShowPopUp(new StateProfile(), no: () => ITracking.I?.TrackEvent("no_setting_profile_leaderboard"));

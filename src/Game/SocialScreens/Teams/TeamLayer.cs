@@ -13,7 +13,7 @@ public sealed class TeamLayer : SocialLayer
     const float SceneryY = -480, SceneryZoom = 1.35f;
 
     readonly Image scenery;
-    readonly PlaceholderPanel pane = new() { Y = 900, Zoom = 0.95f, Active = false };
+    readonly PlaceholderPanel placeholder = new() { Y = 900, Zoom = 0.95f, Active = false };
     readonly TeamSearch search = new() { Active = false };
     readonly TeamView teamView = new() { Active = false };
     (PlaceholderReason? Reason, string Guild)? shown;
@@ -26,9 +26,9 @@ public sealed class TeamLayer : SocialLayer
             new Fill { Anchor = Anchor.Fill, Tint = (SpecialThemeManager.I.Home ?? Scenery.Garden).DaylightPopUpTone.Ground },
             scenery = new(SeasonArt.FindPicture("scenes/orchard")) { Anchor = Anchor.Fill, Size = new(90, 160), IsOpaque = true },
             new Fill { Anchor = Anchor.Fill, Tint = "#FFFBE84D" },
-            search, teamView, pane,
+            search, teamView, placeholder,
         ];
-        pane.ButtonClicked += () => SocialPopUpManager.ShowPopUp(new StateProfile());
+        placeholder.ButtonClicked += () => SocialPopUpManager.ShowPopUp(new StateProfile());
     }
 
     public override void Open()
@@ -95,16 +95,16 @@ public sealed class TeamLayer : SocialLayer
         ShowPart(reason, id);
         teamView.IsOpen = teamView.Active;
         if (reason is { } known)
-            pane.Show(known,
+            placeholder.Show(known,
                 known == PlaceholderReason.Locked ? $"Friends help each other here. It opens at level {TeamRules.LevelToShowGuild}." : "");
         if (search.Active) search.Load();
     }
 
     void ShowPart(PlaceholderReason? reason, string guild)
     {
-        pane.Active = reason is not null;
+        placeholder.Active = reason is not null;
         search.Active = reason is null && guild.Length == 0;
         teamView.Active = reason is null && guild.Length > 0;
-        (scenery.Y, scenery.Zoom) = pane.Active ? (0, 1) : (SceneryY, SceneryZoom);
+        (scenery.Y, scenery.Zoom) = placeholder.Active ? (0, 1) : (SceneryY, SceneryZoom);
     }
 }

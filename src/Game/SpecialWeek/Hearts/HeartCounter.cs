@@ -7,7 +7,7 @@ namespace Trillium.SpecialWeek;
 /// <summary>Shows the number of hearts, and the time until the next one or the remaining time of unlimited hearts.</summary>
 sealed class HeartCounter : Counter
 {
-    public HeartCounter() : base("hearts/counter") => Icon.Add(new HeartCount());
+    public HeartCounter() : base("hearts/counter") => Icon.Add(new HeartNumber());
 
     protected override void OnStart()
     {

@@ -5,7 +5,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Shows the player's hearts, which games require. A new one grows with time, or comes for a video or from the team.</summary>
+/// <summary>Shows the player's hearts, which games require. New ones grow over time, and come from videos and from the team.</summary>
 public sealed class StateNoHearts : PopUp
 {
     /// <summary>Positions of the hearts on their twig.</summary>
@@ -55,8 +55,8 @@ public sealed class StateNoHearts : PopUp
         var hearts = GameData.GetHeart();
         var isFull = hearts >= GameData.MaximumHeart;
         time.Text = isFull ? "All hearts are ripe!" : $"The next heart ripens in {GameData.TimeToNextHeart()}";
-        var ripe = isFull ? hearts : hearts + (float)((GameData.UtcNow - GameData.LastGetHeartDate) / GameData.NextHeartTimeSpan);
-        for (var i = 0; i < places.Length; i++) blossoms[i].Size = places[i].Size with { Y = places[i].Height * Math.Clamp(ripe - i, 0, 1) };
+        var grownHearts = isFull ? hearts : hearts + (float)((GameData.UtcNow - GameData.LastGetHeartDate) / GameData.NextHeartTimeSpan);
+        for (var i = 0; i < places.Length; i++) blossoms[i].Size = places[i].Size with { Y = places[i].Height * Math.Clamp(grownHearts - i, 0, 1) };
     }
 
     void Watch() => RewardedVideo.Watch("heart", wasWatched =>

@@ -94,11 +94,11 @@ public sealed class SpecialWeekManager
     SpecialWeekMasterData? Find(DateTime now)
     {
         var setting = FirebaseRemoteConfigMgr.SpecialWeek;
-        var (set, last) = (Read(setting), Read(lastSetting.Value));
-        if (set is not null && (set.IsOpening(now) || set.StartDate == last?.StartDate))
+        var (configured, last) = (Read(setting), Read(lastSetting.Value));
+        if (configured is not null && (configured.IsOpening(now) || configured.StartDate == last?.StartDate))
         {
             if (lastSetting.Value != setting) lastSetting.Value = setting;
-            last = set;
+            last = configured;
         }
         return last?.IsOpening(now) == true ? last : FeastCalendar.Find(now);
     }

@@ -24,7 +24,7 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
 
     /// <summary>Parses { "special_week": "xmas", "start_date": "12/18/2026", "days": 10, "required_level": 5 }. Logs a warning and returns null if it
     /// is invalid.</summary>
-    /// <param name="additionalFeast">A feast that did not come with the game; null as long as it has not come.</param>
+    /// <param name="additionalFeast">The downloaded feast; null until it is downloaded.</param>
     public static SpecialWeekMasterData? Read(string json, SpecialWeekType? additionalFeast = null) =>
         ConfigLoader.Load<SpecialWeekMasterData?>(json, null, node =>
     {

@@ -7,8 +7,8 @@ namespace Trillium.SpecialWeek;
 /// <summary>A day on the map: its chest, and a plate with its number and the marks of its games. The origin is its point on the road.</summary>
 sealed class DayStop : Box
 {
-    public const float DoneSize = 0.86f, CurrentSize = 1.62f;
-    const float LastSize = 1.26f;
+    public const float DoneZoom = 0.86f, CurrentZoom = 1.62f;
+    const float LastZoom = 1.26f;
 
     /// <param name="day">Counted from 0.</param>
     /// <param name="won">How many of its games the player has won.</param>
@@ -18,7 +18,7 @@ sealed class DayStop : Box
     {
         var isDone = won == SpecialWeekMasterData.GamesPerLevel;
         var isLast = day == SpecialWeekChest.All.Count - 1;
-        Zoom = UsualSize = isDone ? DoneSize : isCurrent ? CurrentSize : isLast ? LastSize : 1;
+        Zoom = DefaultZoom = isDone ? DoneZoom : isCurrent ? CurrentZoom : isLast ? LastZoom : 1;
         var chest = art.Chest(isDone ? "open" : isOpen ? "" : isLast ? "last" : "locked");
         var number = isDone ? Stroked("#1F5B4A") : isCurrent ? Stroked("#94500C") : Look.Text with { Weight = FontWeight.ExtraBold, Top = art.Ink };
         Children =
@@ -40,7 +40,7 @@ sealed class DayStop : Box
     /// <summary>Raised when the player taps the day for an explanation.</summary>
     public event Action? Tapped;
 
-    public float UsualSize { get; }
+    public float DefaultZoom { get; }
     public Image Chest { get; }
     public Image[] Marks { get; }
 

@@ -19,7 +19,7 @@ sealed class NewYearSky : Box
         Children =
         [
             .. fireworks = [.. places.Select((place, i) => new Image($"holiday/firework-{i + 1}") { Anchor = Anchor.TopLeft, Position = place })],
-            Hand("hour", isLastDay ? 0 : -3), Hand("minute", isLastDay ? 0 : -30),
+            CreateClockHand("hour", isLastDay ? 0 : -3), CreateClockHand("minute", isLastDay ? 0 : -30),
         ];
     }
 
@@ -28,7 +28,8 @@ sealed class NewYearSky : Box
         foreach (var firework in fireworks) firework.Run(Burst(firework));
     }
 
-    static Image Hand(string name, float turn) => new($"holiday/moon-{name}") { Anchor = Anchor.TopLeft, Position = moon, Rotation = turn };
+    static Image CreateClockHand(string name, float turn) =>
+        new($"holiday/moon-{name}") { Anchor = Anchor.TopLeft, Position = moon, Rotation = turn };
 
     static IEnumerator<Wait> Burst(Image firework)
     {

@@ -16,7 +16,7 @@ sealed class RoadMap : Box
     readonly DayStop[] stops;
     readonly RoadLights lights;
     readonly Image rabbit;
-    readonly Box tomorrow;
+    readonly Box countdownSign;
     readonly Label countdown;
 
     /// <summary>The last day that has begun, counted from 0. Later chests are frozen.</summary>
@@ -39,7 +39,7 @@ sealed class RoadMap : Box
             .. stops.Where(stop => stop != CurrentStop).OrderBy(stop => stop.Y),
             rabbit = new(art.Rabbit) { Anchor = Anchor.TopLeft, Position = GetRabbitPosition(GetStop(seen)), Size = new(185, 228) },
             CurrentStop,
-            tomorrow = new Image("holiday/tomorrow")
+            countdownSign = new Image("holiday/tomorrow")
             {
                 Anchor = Anchor.TopLeft,
                 Children =
@@ -57,7 +57,7 @@ sealed class RoadMap : Box
             }) { PrewarmSeconds = 9 },
         ];
         foreach (var mark in NewMarks) mark.Zoom = 0;
-        if (HasCompletedDay) (PreviousStop.Zoom, CurrentStop.Zoom) = (DayStop.CurrentSize, 1);
+        if (HasCompletedDay) (PreviousStop.Zoom, CurrentStop.Zoom) = (DayStop.CurrentZoom, 1);
         Refresh(now);
     }
 
@@ -83,9 +83,9 @@ sealed class RoadMap : Box
     public IEnumerator<Wait> MoveToNextDay()
     {
         if (!HasCompletedDay) yield break;
-        PreviousStop.ScaleTo(DayStop.DoneSize, GrowTime);
+        PreviousStop.ScaleTo(DayStop.DoneZoom, GrowTime);
         yield return Wait.For(lights.LightTo(Math.Min(data.CurrentLevel.Day, lastOpenDay) + 1));
-        CurrentStop.ScaleTo(CurrentStop.UsualSize, GrowTime).With(Ease.OutBack);
+        CurrentStop.ScaleTo(CurrentStop.DefaultZoom, GrowTime).With(Ease.OutBack);
         yield return rabbit.JumpTo(GetRabbitPosition(CurrentStop), 120, LeapTime);
     }
 
@@ -95,8 +95,8 @@ sealed class RoadMap : Box
         while (lastOpenDay < GetLastOpenDay(now)) Thaw(++lastOpenDay);
         var left = now.Date.AddDays(1) - now;
         countdown.Text = left.TotalHours >= 1 ? $"in {(int)left.TotalHours} h" : $"{Math.Max(1, (int)left.TotalMinutes)} min";
-        tomorrow.Active = lastOpenDay < stops.Length - 1;
-        tomorrow.Position = GetCountdownPosition(stops[Math.Min(lastOpenDay + 1, stops.Length - 1)]);
+        countdownSign.Active = lastOpenDay < stops.Length - 1;
+        countdownSign.Position = GetCountdownPosition(stops[Math.Min(lastOpenDay + 1, stops.Length - 1)]);
     }
 
     protected override void OnStart() => Scope.Every(PulseInterval, () =>
@@ -117,9 +117,9 @@ sealed class RoadMap : Box
 
     DayStop NewStop(int day, Vector2 place)
     {
-        var (present, won) = data.CurrentLevel;
-        DayStop stop = new(week.Type.Art, day, day < present ? Games : day == present ? won : 0, isOpen: day <= lastOpenDay,
-            isCurrent: day == present && day <= lastOpenDay)
+        var (currentDay, won) = data.CurrentLevel;
+        DayStop stop = new(week.Type.Art, day, day < currentDay ? Games : day == currentDay ? won : 0, isOpen: day <= lastOpenDay,
+            isCurrent: day == currentDay && day <= lastOpenDay)
         {
             Anchor = Anchor.TopLeft, Position = place,
         };

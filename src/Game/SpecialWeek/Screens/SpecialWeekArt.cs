@@ -44,10 +44,16 @@ public sealed record SpecialWeekArt(string Name)
     };
 
     public string Map => Find("map");
+
+    /// <summary>Foreground at the lower edge of the map.</summary>
     public string Bank => Find("bank");
+
     public string Rabbit { get => Replacements.GetValueOrDefault("rabbit") ?? field ?? "race/start/rabbit"; init; }
+
+    /// <summary>Ground below a chest on the map, and below one that opens.</summary>
     public string Mound => Find("mound");
     public string Hill => Find("hill");
+
     public string Ribbon { get => Replacements.GetValueOrDefault("ribbon") ?? field ?? $"holiday/ribbon-{Name}"; init; }
     public string LockedPlate => $"holiday/plate-{Plate}-locked";
 

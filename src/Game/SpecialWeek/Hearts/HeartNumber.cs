@@ -5,9 +5,9 @@ using Trillium.Kit;
 namespace Trillium.SpecialWeek;
 
 /// <summary>Shows the number of hearts within the picture of a heart.</summary>
-sealed class HeartCount : Label
+sealed class HeartNumber : Label
 {
-    public HeartCount() : base("", Look.OutlinedText with { Size = 46, Stroke = "#A8305C" }) => (Anchor, Y) = (Anchor.Fill, -3);
+    public HeartNumber() : base("", Look.OutlinedText with { Size = 46, Stroke = "#A8305C" }) => (Anchor, Y) = (Anchor.Fill, -3);
 
     protected override void OnStart()
     {
