@@ -28,14 +28,14 @@ sealed class FreshGame : IDisposable
     public ManualClock Clock { get; } = new();
     public SimulatedNetwork Network { get; } = new();
     public Game Game => games[^1];
-    public InputSimulator Hand { get; private set; } = null!;
+    public InputSimulator Input { get; private set; } = null!;
 
     /// <summary>Starts the game again. It knows only what was saved, as after a crash. Pause the game before to close it properly.</summary>
     public void Restart()
     {
         games.LastOrDefault()?.Get<Storage>().WaitForWrite();
         games.Add(new() { Random = new(seed), Time = Clock });
-        Hand = new(Game);
+        Input = new(Game);
         Program.RegisterAll(Game, options);
         Game.Register<INetwork>(Network);
     }

@@ -24,11 +24,11 @@ public sealed class CloudFunctionTests : SocialTest
         Call();
         Call();
         Call(name: "for");
-        Hand.Wait();
+        Input.Wait();
         Assert.Equal(["Function error.", "1", "2"], answers);
         Clock.Advance(TimeSpan.FromSeconds(1));
         Call();
-        Hand.Wait();
+        Input.Wait();
         Assert.Equal("3", answers[^1]);
     }
 
@@ -37,7 +37,7 @@ public sealed class CloudFunctionTests : SocialTest
     {
         Call(cache);
         Call(cache);
-        Hand.Wait();
+        Input.Wait();
         Clock.Advance(TimeSpan.FromSeconds(60));
         Call(cache);
         Assert.Equal(["1", "1", "1"], answers);
@@ -45,15 +45,15 @@ public sealed class CloudFunctionTests : SocialTest
         Call(cache);
         cache.Clear();
         Call(cache);
-        Hand.Wait();
+        Input.Wait();
         Assert.Equal(["2", "3"], answers[3..]);
 
         Cloud.FailingRequest = "count";
         Call(cache, value: "2");
-        Hand.Wait();
+        Input.Wait();
         Cloud.FailingRequest = "-";
         Call(cache, value: "2");
-        Hand.Wait();
+        Input.Wait();
         Assert.Equal([CloudClient.Unreachable, "4"], answers[5..]);
     }
 
@@ -61,11 +61,11 @@ public sealed class CloudFunctionTests : SocialTest
     public void Cache_is_cleared_for_another_user()
     {
         Call(cache);
-        Hand.Wait();
+        Input.Wait();
         LoginManager.I.SignOut();
         SignIn("bob");
         Call(cache);
-        Hand.Wait();
+        Input.Wait();
         Assert.Equal(["1", "2"], answers);
     }
 
@@ -75,12 +75,12 @@ public sealed class CloudFunctionTests : SocialTest
         FirebaseManager.I.OnFirebaseInitialized(false);
         Cloud.FailingRequest = "connect";
         foreach (var name in new[] { "first", "second" }) FirebaseManager.I.WhenInitialized(() => answers.Add(name));
-        Hand.Wait(59);
+        Input.Wait(59);
         Cloud.FailingRequest = "-";
         FirebaseManager.I.WhenInitialized(() => throw new InvalidOperationException("one that breaks"));
         FirebaseManager.I.WhenInitialized(() => answers.Add("last"));
         Assert.Empty(answers);
-        Hand.Wait(2);
+        Input.Wait(2);
         FirebaseManager.I.WhenInitialized(() => answers.Add("late"));
         Assert.Equal(["first", "second", "last", "late"], answers);
         Assert.Equal(["connect", "connect"], Cloud.Requests);

@@ -9,15 +9,15 @@ namespace Trillium.Tests;
 public sealed class CloudIntegrationTests : IDisposable
 {
     readonly List<string> warnings = [];
-    readonly IDisposable listening;
+    readonly IDisposable logSubscription;
     readonly CloudHost host = new(new SqliteDatabase());
 
-    public CloudIntegrationTests() => listening = Log.Capture(warnings.Add, LogLevel.Warning);
+    public CloudIntegrationTests() => logSubscription = Log.Capture(warnings.Add, LogLevel.Warning);
 
     public void Dispose()
     {
         host.Dispose();
-        listening.Dispose();
+        logSubscription.Dispose();
     }
 
     [Fact]

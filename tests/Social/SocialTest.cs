@@ -8,12 +8,12 @@ namespace Trillium.Tests;
 /// <summary>A game with a <see cref="FakeCloud"/>.</summary>
 public abstract class SocialTest : IDisposable
 {
-    readonly IDisposable listening;
+    readonly IDisposable logSubscription;
 
     private protected SocialTest()
     {
-        listening = Log.Capture(Lines.Add);
-        Hand = new(Game);
+        logSubscription = Log.Capture(Lines.Add);
+        Input = new(Game);
         Game.Time = Clock;
         Game.Register<ICloud>(Cloud);
         Game.Register(new DataFolder(Folder.Path));
@@ -23,7 +23,7 @@ public abstract class SocialTest : IDisposable
     private protected Game Game { get; } = new();
     private protected ManualClock Clock { get; } = new();
     private protected FakeCloud Cloud { get; } = new();
-    private protected InputSimulator Hand { get; }
+    private protected InputSimulator Input { get; }
     private protected List<string> Lines { get; } = [];
 
     private protected void SignIn(string id = "anna", Fields? document = null)
@@ -31,13 +31,13 @@ public abstract class SocialTest : IDisposable
         Cloud.Stored[$"User/{id}"] = document ?? new() { ["firebaseUserId"] = id, ["displayName"] = id };
         FirebaseManager.I.OnFirebaseInitialized(true);
         LoginManager.I.SignIn(SignInType.Guest, guestId: id);
-        Hand.Wait(0.1f);
+        Input.Wait(0.1f);
         Cloud.Requests.Clear();
     }
 
     public void Dispose()
     {
-        listening.Dispose();
+        logSubscription.Dispose();
         Folder.Dispose();
     }
 }

@@ -15,20 +15,20 @@ static class DevicesVerb
         }
         // Lost connections are part of the test, so log only errors.
         Log.MinLevel = LogLevel.Error;
-        var wrong = 0;
+        var failedLives = 0;
         Parallel.For(seed, seed + lives, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, life =>
         {
             using var player = new TwoDeviceSimulation(life);
             player.Run();
             if (player.Errors.Count == 0) return;
-            Interlocked.Increment(ref wrong);
+            Interlocked.Increment(ref failedLives);
             lock (args)
             {
                 foreach (var fault in player.Errors.Distinct().Take(4)) Console.WriteLine($"life {life}: {fault}");
                 if (lives == 1) foreach (var line in player.Actions) Console.WriteLine(line);
             }
         });
-        Console.WriteLine($"{lives} lives, {wrong} wrong");
-        return wrong == 0 ? 0 : 1;
+        Console.WriteLine($"{lives} lives, {failedLives} wrong");
+        return failedLives == 0 ? 0 : 1;
     }
 }

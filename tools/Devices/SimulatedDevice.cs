@@ -127,7 +127,7 @@ sealed class SimulatedDevice : IDisposable
         folder.Dispose();
     }
 
-    /// <summary>Presses the last button of the uppermost popup, until no popup is left.</summary>
+    /// <summary>Presses the last button of the topmost popup, until no popup is left.</summary>
     void ConfirmPopUps()
     {
         for (var i = 0; i < 30; i++)

@@ -46,7 +46,7 @@ sealed class TwoDeviceSimulation : IDisposable
     /// <summary>Gifts that were available on any device, and gifts that the cloud knows to be claimed.</summary>
     readonly HashSet<string> available = [], claimed = [];
     readonly string account;
-    readonly Func<SimulatedDevice> meetFriend;
+    readonly Func<SimulatedDevice> createFriend;
     SimulatedDevice device;
     /// <summary>Amounts that may be too high until the devices have synchronized, because both have spent the same.</summary>
     readonly bool[] mayBeTooHigh = new bool[amounts.Length];
@@ -63,7 +63,7 @@ sealed class TwoDeviceSimulation : IDisposable
         var (world, key, known) = (new World(clock), new DeviceKey(), new TestIdentityProvider(people.Path));
         device = new(random, world, clock, cloud, key, eventSettings, known, account: null);
         device.SignIn(Owner);
-        meetFriend = () => new(random, world, clock, cloud, new(), eventSettings, known, account: null);
+        createFriend = () => new(random, world, clock, cloud, new(), eventSettings, known, account: null);
         devices = [device, new(random, world, clock, cloud, key, eventSettings, known, device.Account)];
         account = device.Account;
         expected = GetAmounts(device);
@@ -123,9 +123,9 @@ sealed class TwoDeviceSimulation : IDisposable
         people.Dispose();
     }
 
-    void Act(string what, Action action)
+    void Act(string description, Action action)
     {
-        actions.Add($"{Now} {what}");
+        actions.Add($"{Now} {description}");
         // Compare within one frame, because the progress may be synchronized between frames.
         device.Do(() =>
         {
@@ -245,7 +245,7 @@ sealed class TwoDeviceSimulation : IDisposable
     {
         if (clock.Date < nextGiftRequest) return;
         nextGiftRequest = clock.Date + gift.Cooldown + TimeSpan.FromHours(1);
-        using var friend = meetFriend();
+        using var friend = createFriend();
         friend.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
         var team = device.Do(() => SocialAccountData.GuildId);
         friend.Do(() => GuildManager.I.GetInfo(team, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);

@@ -33,9 +33,9 @@ sealed class Friend : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    public void Wait(float seconds) => fresh.Hand.Wait(seconds);
+    public void Wait(float seconds) => fresh.Input.Wait(seconds);
 
-    /// <summary>Presses the uppermost control with one of these names, which are separated by "|", and waits.</summary>
+    /// <summary>Presses the topmost control with one of these names, which are separated by "|", and waits.</summary>
     /// <param name="row">Text in the same row of a list; null for any control.</param>
     public void Press(string names, float seconds = 0.1f, string? row = null)
     {
@@ -45,25 +45,25 @@ sealed class Friend : IDisposable
             && control.FindParent<Canvas>() is { IsInteractive: true }
             && (row is null || control.Parent!.FindAll<Label>().Any(label => label.Text == row))));
         Wait(0);
-        fresh.Hand.Tap(found ?? throw new InvalidOperationException($"{Name} sees no \"{names}\""));
+        fresh.Input.Tap(found ?? throw new InvalidOperationException($"{Name} sees no \"{names}\""));
         if (seconds > 0) Wait(seconds);
     }
 
-    public void Write(string text) => fresh.Hand.Type(text);
+    public void Write(string text) => fresh.Input.Type(text);
 
     public void Enter(float seconds)
     {
-        fresh.Hand.Press(Key.Enter);
+        fresh.Input.Press(Key.Enter);
         Wait(seconds);
     }
 
     /// <summary>Adds the current content of the window to the film strip.</summary>
     public void AddToStrip()
     {
-        var stage = new WindowLoop(fresh.Game, window);
-        do stage.Step(0);
+        var loop = new WindowLoop(fresh.Game, window);
+        do loop.Step(0);
         while (!window.IsArtReady);
         window.TakeScreenshot(strip);
-        stage.Step(0);
+        loop.Step(0);
     }
 }

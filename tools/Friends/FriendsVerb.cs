@@ -15,7 +15,7 @@ static class FriendsVerb
     public static int Run(string[] args)
     {
         List<string> faults = [];
-        using var listening = Log.Capture(faults.Add, LogLevel.Error);
+        using var logSubscription = Log.Capture(faults.Add, LogLevel.Error);
         using var window = new Window("Trillium", 360, 640) { IsFrameRateLimited = false };
         using var strip = new FilmStrip(Columns, Rows);
         using var host = new CloudHost(new SqliteDatabase(), new() { Neighbours = Neighbours, Region = "SE" }, new ManualClock());

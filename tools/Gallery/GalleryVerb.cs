@@ -64,7 +64,7 @@ sealed class GalleryVerb
             return false;
         }
         List<string> faults = [];
-        using var errorCapture = Log.Capture(faults.Add, LogLevel.Error);
+        using var logSubscription = Log.Capture(faults.Add, LogLevel.Error);
         using var fresh = new FreshGame(entry, day);
         var game = fresh.Game;
         var loop = new WindowLoop(game, window);
@@ -75,7 +75,7 @@ sealed class GalleryVerb
         while (steps.IsRunning && game.Clock.Real < MaxSeconds) game.Step(InputSimulator.Frame);
         if (steps.IsRunning) faults.Add($"{name} did not get there in {MaxSeconds} s");
         var file = new FileInfo($"{folder}/{name}.png");
-        if (entry.Seconds > 0) SaveStrip(fresh.Hand, loop, entry.Seconds, file.FullName);
+        if (entry.Seconds > 0) SaveStrip(fresh.Input, loop, entry.Seconds, file.FullName);
         else
         {
             Draw(loop);

@@ -43,7 +43,7 @@ static class ListenVerb
 
     static float[] Listen(Gallery.Entry entry)
     {
-        using var errorCapture = Log.Capture(fault => throw new InvalidOperationException(fault), LogLevel.Error);
+        using var logSubscription = Log.Capture(fault => throw new InvalidOperationException(fault), LogLevel.Error);
         using var fresh = new FreshGame(entry);
         // Generate the music in advance, because the simulation runs faster than real time.
         foreach (var score in SoundLibrary.Scores) Sounds.I.Find(score.AllNames[0]);

@@ -40,7 +40,7 @@ sealed class Monkey
     public string? Play()
     {
         string? error = null;
-        using var listening = Log.Capture(line => error ??= line, LogLevel.Error);
+        using var logSubscription = Log.Capture(line => error ??= line, LogLevel.Error);
         for (var frame = 0; frame < MaxFrames; frame++)
         {
             Step();

@@ -87,7 +87,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     {
         UpdateMonth();
         hasOpenedRoad = true;
-        player.Hand.Wait(4);
+        player.Input.Wait(4);
         if (StateManager.I.ShowingPopups.LastOrDefault() != screen) return;
         var claim = screen.FindAll<PushButton>().FirstOrDefault(button =>
             button is { Text: "CLAIM", IsActive: true, Interactable: true } && player.Game.Pointers.HitTest(button.CanvasArea.Center) == button);
@@ -129,7 +129,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
             player.Record(Bank, -BonusBank.DefaultSteps, "claimed");
         }
         player.Tap(button);
-        player.Hand.Wait(2);
+        player.Input.Wait(2);
     }
 
     int GetAvailableCoins(int steps) => GetCoinsUpTo(steps, isVip: false) + (hasPass ? GetCoinsUpTo(steps, isVip: true) : 0);

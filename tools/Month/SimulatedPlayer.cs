@@ -70,7 +70,7 @@ sealed class SimulatedPlayer : IDisposable
     public Random Random { get; }
     public World World { get; }
     public Game Game { get; private set; } = null!;
-    public InputSimulator Hand { get; private set; } = null!;
+    public InputSimulator Input { get; private set; } = null!;
     public Ledger Ledger { get; }
 
     /// <summary>First day of the current weekly challenge; null for none.</summary>
@@ -134,7 +134,7 @@ sealed class SimulatedPlayer : IDisposable
         if (TopScreen is not StateHome home) return;
         // Prevent popups from opening while new seasons begin.
         home.VisitScope.Cancel();
-        Hand.Wait(2);
+        Input.Wait(2);
         UpdateSeasons();
     }
 
@@ -143,7 +143,7 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Saves a screenshot, when all pictures have been rendered.</summary>
     public void SaveScreenshot(string path)
     {
-        Hand.Wait(1);
+        Input.Wait(1);
         do Draw(0, new());
         while (!window!.IsArtReady);
         window.TakeScreenshot(path);
@@ -195,7 +195,7 @@ sealed class SimulatedPlayer : IDisposable
         lastWinningTap = null;
         Tap(screen, text);
         watchesWholeVideo = true;
-        Require(Hand.WaitUntil(IsOpen, MaxWait) && TopScreen == screen, $"{screen.Name} is gone with a film that was left");
+        Require(Input.WaitUntil(IsOpen, MaxWait) && TopScreen == screen, $"{screen.Name} is gone with a film that was left");
     }
 
     /// <summary>Taps a button twice, as impatient players do.</summary>
@@ -209,11 +209,11 @@ sealed class SimulatedPlayer : IDisposable
     public void Tap(PushButton button)
     {
         // The dark background of rewards may still be fading out.
-        Require(Hand.WaitUntil(() => Game.Pointers.HitTest(button.CanvasArea.Center) == button, timeout: 0.5f),
+        Require(Input.WaitUntil(() => Game.Pointers.HitTest(button.CanvasArea.Center) == button, timeout: 0.5f),
             $"\"{button.Text}\" cannot be reached on {TopScreen.Name}");
-        Hand.Tap(button);
-        Hand.Tap(button);
-        Hand.Wait(0.1f);
+        Input.Tap(button);
+        Input.Tap(button);
+        Input.Wait(0.1f);
     }
 
     /// <summary>Plays until this number of levels is won. The screens after the last one follow in the next visit.</summary>
@@ -224,13 +224,13 @@ sealed class SimulatedPlayer : IDisposable
         for (var actions = 0; GameData.GetCurrentLevel() < last; actions++)
         {
             Require(actions < MaxActions * levels, $"level {GameData.GetCurrentLevel() + 1} never ends");
-            Require(Hand.WaitUntil(IsOpen, MaxWait), $"{TopScreen.Name} never listens");
+            Require(Input.WaitUntil(IsOpen, MaxWait), $"{TopScreen.Name} never listens");
             var screen = TopScreen;
             ScreenReady?.Invoke(screen.Name);
             if (screen.Name == "Home") lastWinningTap = null;
             if (!IsOpen()) continue;
             var action = Array.Find(ScreenAction.All, action => action.Screen == screen.Name);
-            if (action is null) Hand.Wait(0.2f);
+            if (action is null) Input.Wait(0.2f);
             else action.Act(this, screen);
             // Not on the screen of a new piece, whose action simulates its own crash.
             if (TopScreen.Name != "NewPiece" && Random.Next(screen.Name == "Game" ? 150 : 25) == 0) Crash();
@@ -269,13 +269,13 @@ sealed class SimulatedPlayer : IDisposable
     public void Crash()
     {
         // An interrupted video pays nothing.
-        var firstLost = World.Date - videoStart < videoTime ? videoStart : World.Date - unsavedTime;
+        var lostSince = World.Date - videoStart < videoTime ? videoStart : World.Date - unsavedTime;
         Storage.I.WaitForWrite();
         Game.Scope.Cancel();
         // The refund is not among the changes that the crash may have lost.
-        Ledger.Record(moment.AddTicks(-1), Stock.Coins.Name, Open(), "refunds");
-        Hand.Wait();
-        Ledger.RemoveLostEntries(firstLost);
+        Ledger.Record(lostSince.AddTicks(-1), Stock.Coins.Name, Open(), "refunds");
+        Input.Wait();
+        Ledger.RemoveLostEntries(lostSince);
         Streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
         Feasts.OnCrashed();
         MissionPass.OnCrashed();
@@ -305,10 +305,10 @@ sealed class SimulatedPlayer : IDisposable
         for (var actions = 0; !IsSynchronized(); actions++)
         {
             Require(actions < MaxActions, "the garden never gets to the cloud");
-            Require(Hand.WaitUntil(IsOpen, MaxWait), $"{TopScreen.Name} never listens");
+            Require(Input.WaitUntil(IsOpen, MaxWait), $"{TopScreen.Name} never listens");
             var screen = TopScreen;
             if (screen.Name != "Home") Array.Find(ScreenAction.All, action => action.Screen == screen.Name)?.Act(this, screen);
-            Hand.Wait(0.2f);
+            Input.Wait(0.2f);
         }
     }
 
@@ -317,7 +317,7 @@ sealed class SimulatedPlayer : IDisposable
         if (TopScreen.Name != "Home" || !IsOpen() || !LoginManager.IsLoggedIn || UserManager.I.CurrentUser is null) return false;
         account = SocialAccountData.UserID;
         var synchronization = Game.Scope.Run(CloudSave.IsEnabled ? CloudSave.I.Sync() : CloudSave.I.Share(_ => { }));
-        Hand.WaitUntil(() => !synchronization.IsRunning, MaxWait);
+        Input.WaitUntil(() => !synchronization.IsRunning, MaxWait);
         return CloudSave.ReadGarden(UserManager.I.CurrentUser)?.Hash == CloudSave.LocalGarden.Hash;
     }
 
@@ -327,7 +327,7 @@ sealed class SimulatedPlayer : IDisposable
         Game?.Pause(true);
         Game?.Scope.Cancel();
         Open();
-        Hand.Wait();
+        Input.Wait();
     }
 
     /// <summary>Starts the game. Returns the coins that it refunds: the price of a second chance on the table, where games are not saved.</summary>
@@ -335,7 +335,7 @@ sealed class SimulatedPlayer : IDisposable
     {
         (Game?.Get<ICloud>() as IDisposable)?.Dispose();
         Game = new() { Random = new(Random.Next()), Time = clock };
-        Hand = new(Game, (seconds, signals) =>
+        Input = new(Game, (seconds, signals) =>
         {
             Seconds += seconds;
             clock.Advance(TimeSpan.FromSeconds(seconds));

@@ -48,7 +48,7 @@ sealed class Founder : IDisposable
     public void Run(float seconds)
     {
         host.Work();
-        fresh.Hand.Wait(seconds);
+        fresh.Input.Wait(seconds);
     }
 
     /// <summary>Returns a summary. Before, checks that the player is notified when she is removed from a team.</summary>

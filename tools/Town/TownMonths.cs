@@ -11,7 +11,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
 
     static readonly CloudSettings settings = new() { Neighbours = 400, Region = "SE" };
 
-    /// <summary>How long founders wait for company.</summary>
+    /// <summary>Maximum time for which a founder is alone in a team.</summary>
     static readonly TimeSpan maxTimeAlone = TimeSpan.FromHours(1);
 
     /// <summary>After this time, neighbours have left a team without players.</summary>

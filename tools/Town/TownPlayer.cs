@@ -13,7 +13,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
 
     readonly DeviceKey key = new();
     Game? game;
-    string guild = "", listeningTo = "";
+    string guild = "", subscribedChannel = "";
     IReadOnlyList<ChatMessage> chatMessages = [];
     int sentMessages, level = 1 + random.Next(60), pendingDeletions;
 
@@ -27,7 +27,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
         game = new() { Time = clock, Random = new(random.Next()) };
         game.Register(new DataFolder(folder, $"resident{number}"));
         game.Register<ICloud>(connect(key));
-        (listeningTo, chatMessages, pendingDeletions) = ("", [], 0);
+        (subscribedChannel, chatMessages, pendingDeletions) = ("", [], 0);
         SocialListener.I.OnLoggedIn += success =>
         {
             if (success) MailManager.I.Listen(10);
@@ -71,10 +71,10 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
         }
         var teams = GuildManager.I;
         var other = otherPlayers.Count == 0 ? "" : otherPlayers[random.Next(otherPlayers.Count)];
-        if (guild.Length > 0 && listeningTo != guild)
+        if (guild.Length > 0 && subscribedChannel != guild)
         {
             ChatManager.I.StopListening();
-            ChatManager.I.Listen(listeningTo = guild);
+            ChatManager.I.Listen(subscribedChannel = guild);
         }
         switch (random.Next(guild.Length == 0 ? 8 : 24))
         {

@@ -17,7 +17,7 @@ sealed class Visitor(CloudHost host, string country, int level, DateTime lastDay
     public string OwnTeam { get; private set; } = "";
 
     /// <summary>Starts the game, reports some new levels and closes the game.</summary>
-    /// <param name="act">What the player does before closing it.</param>
+    /// <param name="act">Called before the player closes the game.</param>
     public void Play(int newLevels, Action? act = null)
     {
         using (client = new(onMessage => host.Connect(onMessage), key, post: action => action(), canReconnect: false))

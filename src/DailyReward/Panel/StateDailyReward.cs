@@ -16,7 +16,7 @@ public sealed class StateDailyReward : PopUp
     readonly Row days = new("days") { IsVertical = true, Gap = Gap };
     readonly PushButton claim, claimDouble, claimExtra;
     readonly CloseButton close;
-    readonly Label next;
+    readonly Label nextRewardLabel;
     TodayCard? card;
     Today shown;
     bool isClaiming;
@@ -40,7 +40,7 @@ public sealed class StateDailyReward : PopUp
             {
                 Icon = "icons/video", Y = 1700, Size = new(528, 188), OnClick = () => ClaimReward(Claim.Extra, 1, "Get more from DailyReward"),
             },
-            next = new("", Look.OutlinedText with { Size = 56 }) { Y = 1680 },
+            nextRewardLabel = new("", Look.OutlinedText with { Size = 56 }) { Y = 1680 },
             coins = new() { Position = new(-365, 78) },
         ];
     }
@@ -114,17 +114,17 @@ public sealed class StateDailyReward : PopUp
     /// <summary>Shows buttons for what can be claimed now, or the time until the next reward.</summary>
     void UpdateButtons()
     {
-        var (isVideoAvailable, isNormal) = (RewardedVideo.IsAvailable, shown.Claimable == Claim.Normal);
+        var (isVideoAvailable, canClaim) = (RewardedVideo.IsAvailable, shown.Claimable == Claim.Normal);
         var hasVideos = RewardedVideo.IsSupported;
-        var isDoubled = isNormal && hasVideos && config.GetRewards(shown.Day).HasReward;
-        (claim.Active, claimDouble.Active, claimExtra.Active) = (isNormal, isDoubled, shown.Claimable == Claim.Extra && hasVideos);
-        next.Active = !isNormal && !claimExtra.Active;
-        next.Text = $"Next reward in {shown.Countdown}";
-        close.Active = !isNormal;
+        var canDouble = canClaim && hasVideos && config.GetRewards(shown.Day).HasReward;
+        (claim.Active, claimDouble.Active, claimExtra.Active) = (canClaim, canDouble, shown.Claimable == Claim.Extra && hasVideos);
+        nextRewardLabel.Active = !canClaim && !claimExtra.Active;
+        nextRewardLabel.Text = $"Next reward in {shown.Countdown}";
+        close.Active = !canClaim;
         if (close.Active) ((Panel)Panel!).Ribbon.ReserveRightEnd();
         // Without a video, highlight the simple claim.
-        claim.Colors = isDoubled && isVideoAvailable ? Look.Leaf : Look.Honey;
-        (claim.Position, claim.Size) = (new Vector2(isDoubled ? -278 : 0, 1700), isDoubled ? new(372, 152) : new Vector2(528, 188));
+        claim.Colors = canDouble && isVideoAvailable ? Look.Leaf : Look.Honey;
+        (claim.Position, claim.Size) = (new Vector2(canDouble ? -278 : 0, 1700), canDouble ? new(372, 152) : new Vector2(528, 188));
         claim.Interactable = !isClaiming;
         claimDouble.Interactable = claimExtra.Interactable = !isClaiming && isVideoAvailable;
     }

@@ -37,14 +37,14 @@ public sealed class SeasonTests : IDisposable
     {
         var session = Start(knowsTime: false);
         session.ReportUnknownTime();
-        session.Hand.Wait(2);
+        session.Input.Wait(2);
         return session;
     }
 
     static void Join(Session session)
     {
         session.Event.Open();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         session.Tap("JOIN");
     }
 
@@ -76,7 +76,7 @@ public sealed class SeasonTests : IDisposable
             Storage.I.Save();
             if (!TakeStep(session)) break;
             Assert.True(++step < 50, "The player makes no progress");
-            if (step != restartAt || isSaved) session.Hand.Wait(1.5f);
+            if (step != restartAt || isSaved) session.Input.Wait(1.5f);
             if (step != restartAt) continue;
             if (isSaved) Storage.I.Save();
             session = Start();
@@ -101,7 +101,7 @@ public sealed class SeasonTests : IDisposable
         var session = Start(knowsTime: false);
         Assert.False(session.Event.IsEnableInHomeUI);
         session.ReportTime();
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal((1, TimeSpan.FromDays(6)), (session.Event.SeasonNumber, session.Event.TimeLeft));
         Join(session);
         session.Win();
@@ -111,7 +111,7 @@ public sealed class SeasonTests : IDisposable
         session = Start(knowsTime: false);
         Assert.Equal((1, 1, null), (session.Event.SeasonNumber, session.Event.Progress.Levels, session.Event.TimeLeft));
         session.ReportTime();
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal((5, 0), (session.Event.SeasonNumber, session.Event.Progress.Levels));
     }
 
@@ -141,9 +141,9 @@ public sealed class SeasonTests : IDisposable
         settings["week"] = Week(levels: 0, Prize, end: "2024-05-10");
         var session = Start();
         Join(session);
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         clock.Advance(DateTime.Parse(now, CultureInfo.InvariantCulture) - clock.Date);
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal(season, session.Event.Config is null ? null : session.Event.SeasonNumber);
         Assert.Equal(season == 1 ? 0 : 1, PendingRewards.Packs.Count);
         session.Event.Open();
@@ -193,16 +193,16 @@ public sealed class SeasonTests : IDisposable
         PendingRewards.Add(new("test", new RewardData("C", 5)));
         PendingRewards.Add(new("another", new RewardData("C", 50)));
         session.VisitHome();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         session.Tap("tap to open");
-        session.Hand.Wait(2);
+        session.Input.Wait(2);
         session.Tap("CLAIM");
-        session.Hand.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0, timeout: 1);
+        session.Input.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0, timeout: 1);
         var other = StateManager.I.Open(new SampleWindow());
-        session.Hand.Wait(5);
+        session.Input.Wait(5);
         Assert.Equal([other], StateManager.I.ShowingPopups);
         other.Close();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         Assert.IsType<GameEventClaimAllReward>(StateManager.I.ShowingPopups.Single());
     }
 
@@ -216,14 +216,14 @@ public sealed class SeasonTests : IDisposable
         PendingRewards.Add(new("test", new RewardData("U", 1)));
         PendingRewards.Add(new("test", new RewardData("C", 2)));
         session.VisitHome();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         session.Tap("tap to open");
-        session.Hand.Wait(2);
+        session.Input.Wait(2);
         var box = (GameEventClaimAllReward)StateManager.I.ShowingPopups.Single();
         box.OnKeyBack();
         box.OnKeyBack();
         Assert.Equal((1007, 1), (session.Coins, PendingRewards.Packs.Count));
-        session.Hand.Wait(5);
+        session.Input.Wait(5);
         Assert.NotSame(box, StateManager.I.ShowingPopups.Single());
     }
 
@@ -234,13 +234,13 @@ public sealed class SeasonTests : IDisposable
         Join(session);
         for (var level = 0; level < 3; level++) session.Win();
         clock.Advance(TimeSpan.FromDays(7));
-        session.Hand.Wait(2);
+        session.Input.Wait(2);
         session.VisitHome();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         session.Tap("tap to open");
         // Differs only in its reward.
         PendingRewards.Add(new("Sample", new RewardData("C", 50)));
-        session.Hand.Wait(2);
+        session.Input.Wait(2);
         session.Tap("CLAIM");
         Assert.Equal(1000 + Prize, session.Coins);
         Assert.Equal([50], PendingRewards.Packs.Select(pack => pack.Rewards.Single().Amount));
@@ -282,7 +282,7 @@ public sealed class SeasonTests : IDisposable
             settings["other"] = Week(levels: 0, Prize, other);
             var session = Start();
             PendingRewards.Claim(PendingRewards.NextBox);
-            session.Hand.Wait(1.1f);
+            session.Input.Wait(1.1f);
             Assert.Equal((season, false), (session.Event.Config?.Key, session.Event.Progress.IsJoined));
             Join(session);
             Storage.I.Save();
@@ -305,11 +305,11 @@ public sealed class SeasonTests : IDisposable
         Storage.I.Save();
         session = Start(knowsTime: false);
         session.ReportTime(new(2024, 5, 15));
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal((3, 1), (session.Event.SeasonNumber, session.Event.Progress.Levels));
         Assert.Equal(TimeSpan.FromDays(6), session.Event.TimeLeft);
         clock.Advance(TimeSpan.FromDays(7));
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal((4, 0), (session.Event.SeasonNumber, session.Event.Progress.Levels));
     }
 
@@ -378,16 +378,16 @@ public sealed class SeasonTests : IDisposable
         Join(session);
         session.Win();
         clock.Advance(TimeSpan.FromDays(6));
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Storage.I.Save();
         settings["week"] = Week(levels: 1, Prize).Replace("\"value\": 6", "\"value\": 20");
         session = Start();
         Assert.Equal((0, 1), (session.Event.SeasonNumber, PendingRewards.Packs.Count));
         PendingRewards.Claim(PendingRewards.NextBox);
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal((1, 1), (session.Event.SeasonNumber, session.Event.Progress.Levels));
         clock.Advance(TimeSpan.FromDays(20));
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal((1000 + Prize, 0), (session.Coins, PendingRewards.Packs.Count));
     }
 
@@ -494,10 +494,10 @@ public sealed class SeasonTests : IDisposable
         for (var i = 0; i < 2; i++) session.Win();
         Features.I.OnLevelStart(session.Level);
         clock.Advance(TimeSpan.FromDays(6));
-        session.Hand.Wait(3);
+        session.Input.Wait(3);
         Features.I.OnLevelEnd(new(session.Level, outcome, 0));
         Assert.Equal(won, session.Event.Progress.Levels);
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal(0, session.Event.Progress.Levels);
     }
 
@@ -529,7 +529,7 @@ public sealed class SeasonTests : IDisposable
         settings["GameEvent"] = """{ "events": [ { "key": "week", "type": "broken" }, { "key": "week", "type": "sample" } ] }""";
         var session = new Session(folder.File("store"), clock, settings, first: () => new Broken());
         clock.Advance(TimeSpan.FromDays(7));
-        session.Hand.Wait(3);
+        session.Input.Wait(3);
         Assert.Single(errors);
         Assert.Equal(2, session.Event.SeasonNumber);
     }

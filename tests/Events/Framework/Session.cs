@@ -15,7 +15,7 @@ sealed class Session : IGameEventManager
         // Finish the saves of the previous session, or they would overwrite those of this one.
         previousStorage?.WaitForWrite();
         Game = new() { Time = clock };
-        Hand = new(Game);
+        Input = new(Game);
         previousStorage = Game.Register(new Storage(new(file)));
         Game.Register(settings);
         Game.Register<INetwork>(Network);
@@ -29,11 +29,11 @@ sealed class Session : IGameEventManager
         Event = Features.I.Add(new SampleEvent());
         manager.FetchConfig();
         if (knowsTime) ReportTime();
-        Hand.Wait(1.1f);
+        Input.Wait(1.1f);
     }
 
     public Game Game { get; }
-    public InputSimulator Hand { get; }
+    public InputSimulator Input { get; }
     public SampleEvent Event { get; }
     public int Level { get; set; } = 12;
     public SimulatedNetwork Network { get; } = new();
@@ -58,7 +58,7 @@ sealed class Session : IGameEventManager
     }
 
     /// <summary>Taps the button with the given name on the topmost popup.</summary>
-    public void Tap(string button) => Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<Control>().First(control => control.Name == button));
+    public void Tap(string button) => Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<Control>().First(control => control.Name == button));
 
     /// <summary>Starts the steps that features run on the home screen, such as opening a popup.</summary>
     public void VisitHome()
@@ -71,10 +71,10 @@ sealed class Session : IGameEventManager
     public string CollectHomePopups()
     {
         VisitHome();
-        Hand.Wait(1);
+        Input.Wait(1);
         var opened = string.Join(", ", StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
         StateManager.I.ExitPopUpAll();
-        Hand.Wait(1);
+        Input.Wait(1);
         return opened;
     }
 

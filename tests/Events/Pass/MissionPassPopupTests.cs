@@ -41,7 +41,7 @@ public sealed class MissionPassPopupTests : IDisposable
     {
         for (; wins > 0; wins--) session.Win();
         pass.Open();
-        session.Hand.Wait(5);
+        session.Input.Wait(5);
         return (MissionPassPopup)StateManager.I.ShowingPopups[^1];
     }
 
@@ -49,24 +49,24 @@ public sealed class MissionPassPopupTests : IDisposable
 
     void Claim(MissionPassPopup road, int place)
     {
-        session.Hand.Tap(road.FindAll<RoadRow>().First(row => row is { IsActive: true } && row.Item == place).FindAll<PushButton>()
+        session.Input.Tap(road.FindAll<RoadRow>().First(row => row is { IsActive: true } && row.Item == place).FindAll<PushButton>()
             .First(key => key.IsActive));
-        session.Hand.Wait(3);
+        session.Input.Wait(3);
     }
 
-    void OpenPassShop(MissionPassPopup road) => session.Hand.Tap(road.FindAll<PushButton>().First(button => button.Text == "GET THE PASS"));
+    void OpenPassShop(MissionPassPopup road) => session.Input.Tap(road.FindAll<PushButton>().First(button => button.Text == "GET THE PASS"));
 
     [Fact]
     public void Road_moves_by_the_levels_won_since_the_last_visit_and_unlocks_their_gifts()
     {
         Open(wins: 1).Close();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         for (var i = 0; i < 3; i++) session.Win();
         pass.Open();
-        session.Hand.Wait(0.3f);
+        session.Input.Wait(0.3f);
         var road = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
         Assert.Equal((1, 2), (road.PlayerPosition, CountClaimable(road)));
-        session.Hand.Wait(4);
+        session.Input.Wait(4);
         Assert.Equal((4, 5), (road.PlayerPosition, CountClaimable(road)));
         Claim(road, 3);
         Assert.Equal((1001, 4), (session.Coins, CountClaimable(road)));
@@ -76,14 +76,14 @@ public sealed class MissionPassPopupTests : IDisposable
     public void Tap_anywhere_skips_the_animation_along_the_road()
     {
         Open(wins: 1).Close();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         for (var i = 0; i < 9; i++) session.Win();
         pass.Open();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         var road = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
         Assert.InRange(road.PlayerPosition, 1.1f, 5);
-        session.Hand.Tap(new Vector2(540, 960));
-        session.Hand.Wait(0.2f);
+        session.Input.Tap(new Vector2(540, 960));
+        session.Input.Wait(0.2f);
         Assert.Equal(10, road.PlayerPosition);
         Assert.Contains(road.FindAll<PlayerPin>().Single().FindAll<Label>(), label => label.Text == "0/2");
     }
@@ -94,9 +94,9 @@ public sealed class MissionPassPopupTests : IDisposable
         thingsInStore = 1;
         var road = Open(wins: 2);
         OpenPassShop(road);
-        session.Hand.Wait(1);
-        session.Hand.Tap(StateManager.I.ShowingPopups[^1].Find<BuyButton>()!);
-        session.Hand.Wait(2);
+        session.Input.Wait(1);
+        session.Input.Tap(StateManager.I.ShowingPopups[^1].Find<BuyButton>()!);
+        session.Input.Wait(2);
         Assert.Equal((road, 6), (StateManager.I.ShowingPopups.Single(), CountClaimable(road)));
     }
 
@@ -105,14 +105,14 @@ public sealed class MissionPassPopupTests : IDisposable
     {
         thingsInStore = 1;
         Open(wins: 4).Close();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         foreach (var popUp in new[] { "MissionPassShop", "MissionPass" })
         {
             pass.Open();
-            session.Hand.Wait(2);
+            session.Input.Wait(2);
             Assert.Equal(popUp, StateManager.I.ShowingPopups[^1].Name);
             StateManager.I.ExitPopUpAll();
-            session.Hand.Wait(1);
+            session.Input.Wait(1);
         }
     }
 
@@ -121,14 +121,14 @@ public sealed class MissionPassPopupTests : IDisposable
     {
         thingsInStore = 1;
         Open(wins: 4).Close();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         pass.Open();
-        session.Hand.Wait(0.3f);
+        session.Input.Wait(0.3f);
         OpenPassShop((MissionPassPopup)StateManager.I.ShowingPopups[^1]);
-        session.Hand.Wait(2);
+        session.Input.Wait(2);
         Assert.Equal(["MissionPass", "MissionPassShop"], StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
         StateManager.I.ExitPopUp();
-        session.Hand.Wait(2);
+        session.Input.Wait(2);
         Assert.Equal("MissionPass", StateManager.I.ShowingPopups.Single().Name);
     }
 
@@ -160,10 +160,10 @@ public sealed class MissionPassPopupTests : IDisposable
     public void Popup_and_its_shop_close_when_the_season_ends()
     {
         OpenPassShop(Open(wins: 2));
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         Assert.Equal(2, StateManager.I.ShowingPopups.Count);
         clock.Advance(TimeSpan.FromDays(31));
-        session.Hand.Wait(3);
+        session.Input.Wait(3);
         Assert.Empty(StateManager.I.ShowingPopups);
         Assert.Equal((2, 0), (pass.SeasonNumber, pass.LevelGains.Single().SinceLastHomeVisit));
     }

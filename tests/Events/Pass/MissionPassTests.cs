@@ -162,11 +162,11 @@ public sealed class MissionPassTests : IDisposable
         Restart();
         Assert.Equal((null, true, 1), (pass.Config, pass.Button.IsShown(), BadgeCount));
         pass.Open();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         session.Tap("tap to open");
-        session.Hand.Wait(2);
+        session.Input.Wait(2);
         session.Tap("CLAIM");
-        session.Hand.Wait(2);
+        session.Input.Wait(2);
         PendingRewards.Add(new("another event", new RewardData("C", 5)));
         Assert.Equal((1, false), (Gained, pass.Button.IsShown()));
     }
@@ -203,7 +203,7 @@ public sealed class MissionPassTests : IDisposable
         session = new(folder.File("store"), clock, settings, knowsTime: false, first: () => pass = new()) { Level = Level };
         Features.I.OnLevelStart(Level);
         session.ReportTime();
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Features.I.OnLevelEnd(new(Level, LevelOutcome.Won, 0));
         Assert.Equal(MissionPassGameEvent.StepsForWin, pass.Progress.Steps);
     }

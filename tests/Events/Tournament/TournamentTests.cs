@@ -144,7 +144,7 @@ public sealed class TournamentTests : IDisposable
         session.CollectHomePopups();
         Assert.True(race.Banner.IsShown());
         race.Banner.Accept();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         Assert.Equal((RaceStatus.Active, false, "StarRace"), (race.Status, race.Banner.IsShown(), StateManager.I.ShowingPopups[0].Name));
     }
 
@@ -198,17 +198,17 @@ public sealed class TournamentTests : IDisposable
         Start();
         race.Open();
         clock.Advance(new(hours: 0, minutes: 1, seconds: 1));
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         session.Tap("JOIN");
-        session.Hand.Wait(3);
+        session.Input.Wait(3);
         Assert.Equal((RaceStatus.Open, 0), (race.Status, StateManager.I.ShowingPopups.Count));
         // The button stays, and shows the reason when it is tapped.
         Assert.Equal((true, ""), (race.IsEnableInHomeUI, session.CollectHomePopups()));
         race.Open();
-        session.Hand.Wait(0.5f);
+        session.Input.Wait(0.5f);
         Assert.Equal((0, true), (StateManager.I.ShowingPopups.Count, Overlay.I.Find<Toast>() is not null));
         clock.Advance(TimeSpan.FromHours(1));
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal((2, true), (race.SeasonNumber, race.IsEnableInHomeUI));
     }
 
@@ -248,7 +248,7 @@ public sealed class TournamentTests : IDisposable
         clock.Advance(TimeSpan.FromHours(2));
         Assert.Equal(Arrangements.Race, race.Music);
         clock.Advance(TimeSpan.FromDays(1));
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Null(race.Music);
     }
 
@@ -259,16 +259,16 @@ public sealed class TournamentTests : IDisposable
         Play(LevelOutcome.Won);
         RacePopup.WasLessonShown.Value = true;
         race.Open();
-        session.Hand.Wait(5);
+        session.Input.Wait(5);
         Assert.False(session.HasBanner);
         clock.Advance(TimeSpan.FromDays(7));
-        session.Hand.Wait(3);
+        session.Input.Wait(3);
         session.Tap("CONTINUE");
-        session.Hand.Wait(5);
+        session.Input.Wait(5);
         Assert.IsType<RaceEndPopup>(StateManager.I.ShowingPopups.Single());
         Assert.False(session.HasBanner);
         session.Tap("CONTINUE");
-        session.Hand.Wait(2);
+        session.Input.Wait(2);
         Assert.Equal((true, 2), (session.HasBanner, race.SeasonNumber));
     }
 
@@ -292,7 +292,7 @@ public sealed class TournamentTests : IDisposable
         race.Finish();
         race.Finish();
         Assert.Single(PendingRewards.Packs);
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal((RaceStatus.Open, 4), (race.Status, race.SeasonNumber));
     }
 
@@ -323,7 +323,7 @@ public sealed class TournamentTests : IDisposable
         settings["race"] = settings["race"].Replace("\"value\": 21", "\"value\": 28");
         Restart();
         race.Finish();
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal((RaceStatus.Open, new DateTime(2024, 6, 3)), (race.Status, clock.Date + race.TimeLeft));
     }
 
@@ -340,9 +340,9 @@ public sealed class TournamentTests : IDisposable
                 race.Standings.Where(each => !each.IsUser).Select(each => each.Name).Order());
             Play([.. Enumerable.Repeat(LevelOutcome.Won, wins)]);
             clock.Advance(TimeSpan.FromDays(7));
-            session.Hand.Wait(1.1f);
+            session.Input.Wait(1.1f);
             race.Finish();
-            session.Hand.Wait(1.1f);
+            session.Input.Wait(1.1f);
         }
     }
 
@@ -377,7 +377,7 @@ public sealed class TournamentTests : IDisposable
         Restart();
         if (!isSeenFirst) race.Finish();
         Assert.True(PendingRewards.Claim(PendingRewards.NextBox));
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal((RaceStatus.Open, 1, 1000 + FirstPrize, 0), (race.Status, race.SeasonNumber, session.Coins, PendingRewards.Packs.Count));
         Assert.Equal("StarRaceJoin", session.CollectHomePopups());
         Play(LevelOutcome.Won);
@@ -390,12 +390,12 @@ public sealed class TournamentTests : IDisposable
     {
         race.Join(isByHand: true);
         clock.Advance(TimeSpan.FromDays(7));
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal(5, race.OwnStanding!.Place);
         Assert.Equal("StarRaceMissed", session.CollectHomePopups());
         race.Finish();
         Assert.Empty(PendingRewards.Packs);
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal((RaceStatus.Open, 2), (race.Status, race.SeasonNumber));
     }
 
@@ -458,12 +458,12 @@ public sealed class TournamentTests : IDisposable
             Storage.I.Save();
             if (!TakeStep()) break;
             Assert.True(++step < 60, "The player makes no progress");
-            if (step != restartAt || isSaved) session.Hand.Wait(3);
+            if (step != restartAt || isSaved) session.Input.Wait(3);
             if (step != restartAt) continue;
             if (isSaved) Storage.I.Save();
             Start();
         }
-        session.Hand.Wait(3);
+        session.Input.Wait(3);
         Assert.Equal((1000 + FirstPrize, 0, 2), (session.Coins, PendingRewards.Packs.Count, race.SeasonNumber));
         return step;
     }

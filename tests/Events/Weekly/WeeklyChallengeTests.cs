@@ -102,7 +102,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         var button = StateManager.I.CurrentState!.Add(new SideButton(week.Button.Icon(), ""));
         Assert.Same(Picture.Find(week.Look.Head).Grey, button.IconBox.Find<Image>()!.Picture);
         session.Level = 11;
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Same(Picture.Find(week.Look.Head), button.IconBox.Find<Image>()!.Picture);
     }
 
@@ -171,7 +171,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         Start();
         Assert.Equal(owed, Owed);
         PendingRewards.Claim(PendingRewards.NextBox);
-        session.Hand.Wait(1.1f);
+        session.Input.Wait(1.1f);
         Assert.Equal(("", 1), (Owed, week.Config!.Checkpoints.Length));
     }
 
@@ -199,15 +199,15 @@ public sealed class WeeklyChallengeTests : IDisposable
         var button = StateManager.I.CurrentState!.Add(week.Button.Icon());
         Play(5);
         week.Open();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         new WeeklyOffer(week).Button.Open();
-        session.Hand.Wait(1);
+        session.Input.Wait(1);
         Assert.Equal(["WeeklyChallenge", "WeeklyChallengeOffer"], StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
         settings["week"] = Week("""{ "mission": 9, "reward": 1, "type": "C" }""");
         Features.I.Get<GameEventManager>().FetchConfig();
         Assert.Equal("0/4", GetText(button));
         clock.Advance(TimeSpan.FromDays(7));
-        session.Hand.Wait(3);
+        session.Input.Wait(3);
         Assert.Empty(StateManager.I.ShowingPopups);
         Assert.Equal("0/9", GetText(button));
     }
@@ -217,11 +217,11 @@ public sealed class WeeklyChallengeTests : IDisposable
     {
         var button = StateManager.I.CurrentState!.Add(week.Button.Icon());
         Play(7);
-        session.Hand.Wait(2);
+        session.Input.Wait(2);
         Assert.Equal("0/4", GetText(button));
         week.LevelGains.Single().MarkShown();
         session.Game.Scope.Run(week.HomeSteps.First().Open()!);
-        session.Hand.Wait(3);
+        session.Input.Wait(3);
         Assert.Equal("1/6", GetText(button));
         Assert.Null(week.HomeSteps.First().Open());
     }

@@ -27,9 +27,9 @@ public sealed class AdBreakTests
         TutorialController.IsHiddenLessonCompleted.Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
-        fresh.Hand.Wait(18);
+        fresh.Input.Wait(18);
         Assert.Equal(1000, Stock.Coins.Count);
-        fresh.Hand.Wait(12);
+        fresh.Input.Wait(12);
         Assert.Equal(isExpected ? 1010 : 1000, Stock.Coins.Count);
         Assert.Equal(isExpected ? ["start_ad_break", "finish_ad_break"] : [], events.Where(note => note.Contains("ad_break")));
         Assert.True(Gameplay.I.Mode.CanPause);

@@ -20,7 +20,7 @@ public sealed class AudioAdTests
     {
         using var quiet = Log.Capture(_ => { });
         using var fresh = new FreshGame();
-        var (game, input) = (fresh.Game, fresh.Hand);
+        var (game, input) = (fresh.Game, fresh.Input);
         game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = settings });
         GameData.SetLevel(level);
         TutorialController.IsHiddenLessonCompleted.Value = true;
@@ -53,18 +53,18 @@ public sealed class AudioAdTests
         for (var start = 0; start < 2; start++)
         {
             Gameplay.I.PlayGame("play_next", 0);
-            Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Lessons.IsLessonRunning));
-            fresh.Hand.Wait(4);
+            Assert.True(fresh.Input.WaitUntil(() => GameController.I.Lessons.IsLessonRunning));
+            fresh.Input.Wait(4);
         }
         Assert.False(audioAds.IsPlaying);
         new SimulatedNewcomer(fresh.Game).PlayUntil(() => !GameController.I.Lessons.IsLessonRunning, atMost: 20);
-        Assert.True(fresh.Hand.WaitUntil(() => audioAds.IsPlaying));
+        Assert.True(fresh.Input.WaitUntil(() => audioAds.IsPlaying));
 
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         if (isVideo) AdsManager.I.ShowRewardVideo(_ => { }, "test");
         else AdsManager.I.ShowInterstitial(_ => { }, "test");
         // An interstitial is announced for a second.
-        fresh.Hand.Wait(0.95f);
+        fresh.Input.Wait(0.95f);
         Assert.False(audioAds.IsPlaying);
     }
 
@@ -77,16 +77,16 @@ public sealed class AudioAdTests
         TutorialController.IsHiddenLessonCompleted.Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Assert.Equal("no yes no", string.Join(' ', Play(), Play(), Play()));
-        fresh.Hand.Wait(60);
+        fresh.Input.Wait(60);
         Assert.Equal("yes", Play());
-        fresh.Hand.Wait(60);
+        fresh.Input.Wait(60);
         GameData.SetRemoveAds();
         Assert.Equal("no", Play());
 
         string Play()
         {
             Gameplay.I.PlayGame("", 0.6f);
-            fresh.Hand.Wait(7);
+            fresh.Input.Wait(7);
             return fresh.Game.Get<IAudioAds>().IsPlaying ? "yes" : "no";
         }
     }

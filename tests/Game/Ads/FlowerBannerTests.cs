@@ -20,9 +20,9 @@ public sealed class FlowerBannerTests
         string GetPictureName() => fresh.Game.Persistent.Find<FlowerBanner>()!.FindAll<Image>().First().Picture.Name;
         StateHome.I.VisitScope.Cancel();
         StateHome.I.Play();
-        fresh.Hand.Wait(PetalTransition.CoverTime - 0.2f);
+        fresh.Input.Wait(PetalTransition.CoverTime - 0.2f);
         Assert.Equal("ads/banner", GetPictureName());
-        fresh.Hand.Wait(0.4f);
+        fresh.Input.Wait(0.4f);
         Assert.Equal("ads/banner-sea", GetPictureName());
     }
 }

@@ -13,7 +13,7 @@ public sealed class LevelDuringVideoTests
     public void Level_is_paused_during_a_video_and_its_combo_for_a_few_seconds_more()
     {
         using var fresh = new FreshGame();
-        var (game, input) = (fresh.Game, fresh.Hand);
+        var (game, input) = (fresh.Game, fresh.Input);
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(9);
         StateManager.I.ShowFirst("Game", callsOnEnter: true);

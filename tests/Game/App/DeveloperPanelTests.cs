@@ -19,7 +19,7 @@ public sealed class DeveloperPanelTests : IDisposable
         GameData.SetLevel(20);
         panel = DeveloperPanel.I!;
         panel.Toggle();
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
     }
 
     public void Dispose() => fresh.Dispose();
@@ -29,7 +29,7 @@ public sealed class DeveloperPanelTests : IDisposable
         var row = panel.FindAll<CommandRow>().First(row => row.Name == line);
         if (input is not null) row.Find<InputField>()!.Text = input;
         row.FindAll<PushButton>().First(button => button.Name == command).Click();
-        fresh.Hand.Wait(0.2f);
+        fresh.Input.Wait(0.2f);
     }
 
     string GetOutput(string line) => panel.FindAll<CommandRow>().First(row => row.Name == line).FindAll<Label>().ElementAt(1).Text;
@@ -44,7 +44,7 @@ public sealed class DeveloperPanelTests : IDisposable
         foreach (var button in panel.FindAll<PushButton>().ToArray())
         {
             button.Click();
-            fresh.Hand.Wait(0.3f);
+            fresh.Input.Wait(0.3f);
         }
         Assert.Empty(errors);
     }
@@ -56,10 +56,10 @@ public sealed class DeveloperPanelTests : IDisposable
         Gameplay.I.PlayGame("play_home", 0);
         Press("Any level", "GO", "no number");
         Assert.Equal(21, Gameplay.I.Level);
-        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         var previous = GameController.I.Level;
         Press("Any level", "GO", "31");
-        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false } level && level != previous));
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false } level && level != previous));
         Assert.Equal(31, Gameplay.I.Level);
     }
 

@@ -67,7 +67,7 @@ public sealed class RemoteConfigurationTests : IDisposable
             ["SpecialWeek"] = """{ "special_week": "eastre", "start_date": "4/1/2026" }""", ["EventOffer"] = "soon,easter",
         });
         GameData.SetLevel(20);
-        fresh.Hand.Wait();
+        fresh.Input.Wait();
         for (var i = 0; i < 2; i++)
         {
             Assert.Equal((true, 1, 6000),

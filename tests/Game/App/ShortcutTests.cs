@@ -31,11 +31,11 @@ public sealed class ShortcutTests
         GameData.SetLevel(level - 1);
         FirebaseRemoteConfigMgr.Fetch();
         Shortcuts.Open("pass");
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Assert.Empty(StateManager.I.ShowingPopups);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
-        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing || fresh.Game.Find<Toast>() is not null));
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsPopUpShowing || fresh.Game.Find<Toast>() is not null));
         Assert.Equal((hint, popUp),
             (fresh.Game.Find<Toast>()?.Find<Label>()!.Text, string.Join(' ', StateManager.I.ShowingPopups.Select(each => each.Name))));
     }

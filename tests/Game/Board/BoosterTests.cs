@@ -17,7 +17,7 @@ public sealed class BoosterTests
         GameData.SetLevel(20);
         game.Game.Root.Add(new Canvas { Children = [bar = new(BoosterType.AllBoosters)] });
         bar.OnLevelStarted(game.Level.Boosters);
-        game.Hand.Wait();
+        game.Input.Wait();
     }
 
     [Theory]
@@ -42,14 +42,14 @@ public sealed class BoosterTests
     {
         var type = BoosterType.AllBoosters.First(booster => booster.Code == code);
         game.Tap("a");
-        game.Hand.Wait(1);
+        game.Input.Wait(1);
         Tap(type);
         if (arrivalTime > 0)
         {
-            game.Hand.Wait(arrivalTime - 0.05f);
+            game.Input.Wait(arrivalTime - 0.05f);
             Assert.Equal((3, "2"), (type.Stock.Count, GetNumber(type)));
         }
-        game.Hand.Wait(0.1f);
+        game.Input.Wait(0.1f);
         Assert.Equal(2, type.Stock.Count);
     }
 
@@ -58,14 +58,14 @@ public sealed class BoosterTests
     {
         Tap(BoosterType.Shuffle);
         game.Level.IsBusy = true;
-        game.Hand.Wait(1);
+        game.Input.Wait(1);
         Assert.Equal((3, "3"), (BoosterType.Shuffle.Stock.Count, GetNumber(BoosterType.Shuffle)));
 
         game.Level.IsBusy = false;
         Tap(BoosterType.Shuffle);
-        game.Hand.Wait(0.2f);
+        game.Input.Wait(0.2f);
         game.Level.Close();
-        game.Hand.Wait(1);
+        game.Input.Wait(1);
         Assert.Equal(3, BoosterType.Shuffle.Stock.Count);
         Assert.False(bar.IsUsingBooster);
     }
@@ -76,7 +76,7 @@ public sealed class BoosterTests
         Tap(BoosterType.Shuffle);
         Tap(BoosterType.Hint);
         Tap(BoosterType.Shuffle);
-        game.Hand.Wait(2);
+        game.Input.Wait(2);
         Assert.Equal((2, 3), (BoosterType.Shuffle.Stock.Count, BoosterType.Hint.Stock.Count));
     }
 
@@ -88,22 +88,22 @@ public sealed class BoosterTests
         BoosterType.Hint.Stock.Set(0);
         Stock.Coins.Set(BoosterType.Hint.Offer.Price - 1);
         Tap(BoosterType.Hint);
-        game.Hand.Wait(1);
+        game.Input.Wait(1);
         Assert.Equal("aaabbb", game.Free);
         var buy = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button is not VideoButton);
-        game.Hand.Tap(buy);
-        game.Hand.Wait(1);
+        game.Input.Tap(buy);
+        game.Input.Wait(1);
         Assert.Equal(("Shop", 0), (StateManager.I.ShowingPopups[^1].Name, BoosterType.Hint.Stock.Count));
 
         StateManager.I.ExitPopUp();
         Stock.Coins.Change(1, "found");
-        game.Hand.Wait(1);
-        game.Hand.Tap(buy);
-        game.Hand.Tap(buy);
+        game.Input.Wait(1);
+        game.Input.Tap(buy);
+        game.Input.Tap(buy);
         // The number on the button changes once the button is visible again.
-        Assert.True(game.Hand.WaitUntil(() => !StateManager.I.IsPopUpShowing));
+        Assert.True(game.Input.WaitUntil(() => !StateManager.I.IsPopUpShowing));
         Assert.Equal("0", GetNumber(BoosterType.Hint));
-        game.Hand.Wait(0.5f);
+        game.Input.Wait(0.5f);
         Assert.Equal((0, 3, "3", false),
             (Stock.Coins.Count, BoosterType.Hint.Stock.Count, GetNumber(BoosterType.Hint), StateManager.I.IsPopUpShowing));
     }
@@ -116,7 +116,7 @@ public sealed class BoosterTests
             earned.Stock.Change(1, "video");
             bar.UseEarned(earned.Reward);
         }
-        game.Hand.Wait(2);
+        game.Input.Wait(2);
         Assert.Equal((3, 4, "bbb"), (BoosterType.Hint.Stock.Count, BoosterType.TileReturn.Stock.Count, game.Free));
     }
 
@@ -124,9 +124,9 @@ public sealed class BoosterTests
     public void Undo_returns_the_last_tile_of_the_dock()
     {
         game.Tap("ab");
-        game.Hand.Wait(1);
+        game.Input.Wait(1);
         Tap(BoosterType.TileReturn);
-        game.Hand.Wait(1);
+        game.Input.Wait(1);
         Assert.Equal(("a", "aabbb"), (game.Dock, game.Free));
     }
 
@@ -134,10 +134,10 @@ public sealed class BoosterTests
     public void Magnet_completes_the_most_frequent_kind_in_the_dock()
     {
         game.Tap("b");
-        game.Hand.Wait(1);
+        game.Input.Wait(1);
         Tap(BoosterType.Hint);
         Assert.False(game.Tap("b"));
-        game.Hand.Wait(2);
+        game.Input.Wait(2);
         Assert.Equal(("", "aaa"), (game.Dock, game.Free));
     }
 
@@ -145,9 +145,9 @@ public sealed class BoosterTests
     public void Extra_slot_can_be_added_once_in_a_level()
     {
         Tap(BoosterType.ExtraBox);
-        game.Hand.Wait(2);
+        game.Input.Wait(2);
         Tap(BoosterType.ExtraBox);
-        game.Hand.Wait(2);
+        game.Input.Wait(2);
         Assert.Equal((2, 8), (BoosterType.ExtraBox.Stock.Count, game.Level.Dock.Slots.Count));
     }
 
@@ -158,16 +158,16 @@ public sealed class BoosterTests
         {
             var level = new TestLevel("b . . b b", "a a a c c") { Game = { Random = new Random(seed) } };
             level.Tap("aa");
-            level.Hand.Wait(1);
+            level.Input.Wait(1);
             level.Level.Boosters.UsePowerUp(BoosterType.Shuffle);
-            level.Hand.Wait(2);
+            level.Input.Wait(2);
             var tiles = level.Level.Board.Tiles;
             Assert.Equal("abbbcc", string.Concat(tiles.Select(tile => tile.TileData.IconName).Order()));
             Assert.Contains(level.Level.FreeTiles, tile => tile.TileData.IconName == "a");
         }
     }
 
-    void Tap(BoosterType type) => game.Hand.Tap(bar.GetPanel(type));
+    void Tap(BoosterType type) => game.Input.Tap(bar.GetPanel(type));
 
     /// <summary>The number on the booster's button.</summary>
     string GetNumber(BoosterType type) => bar.GetPanel(type).Find<NumberLabel>()!.Text;

@@ -42,10 +42,10 @@ public sealed class HiddenGuestsTests
             while (tile.IsWCTile) tile.HiddenGuest!.RemoveLeaf(0);
         }
         level.Tap("aa");
-        level.Hand.Wait(1);
+        level.Input.Wait(1);
         Assert.DoesNotContain(level.Level.FreeTiles, tile => tile.TileData.IconName == "a");
         level.Level.Boosters.UsePowerUp(BoosterType.Shuffle);
-        level.Hand.Wait(2);
+        level.Input.Wait(2);
         Assert.Contains(level.Level.FreeTiles, tile => tile.TileData.IconName == "a");
     }
 
@@ -70,7 +70,7 @@ public sealed class HiddenGuestsTests
         level.Level.Board.Tiles[0].InitWCState(TileGuest.Ladybird);
         Assert.Equal(3, level.Level.GetTilesHint()?.Count);
         level.Tap("aaa");
-        level.Hand.Wait(2);
+        level.Input.Wait(2);
         Assert.Equal("", level.Dock);
     }
 }

@@ -33,7 +33,7 @@ public sealed class LessonTests : IDisposable
         var (tile, hand) = (new Box { Anchor = Anchor.TopLeft, Position = new(x, 900), Size = new(100, 108) }, new PointingHand());
         fresh.Game.Root.Add(new Canvas { Children = [tile, hand] });
         hand.Point(PointingHand.FromBelow, tile);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.True(tile.CanvasArea.Contains(hand.CanvasPosition));
         var glove = hand.Find<Image>()!.CanvasArea;
         Assert.True(glove.X >= 0 && glove.Right <= Canvas.DesignSize.X, $"{glove}");
@@ -50,8 +50,8 @@ public sealed class LessonTests : IDisposable
         Storage.I.SetText(key, "1");
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
-        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
-        fresh.Hand.Wait(2);
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        fresh.Input.Wait(2);
         Assert.False(IsTeaching);
     }
 
@@ -68,18 +68,18 @@ public sealed class LessonTests : IDisposable
         foreach (var booster in BoosterType.AllBoosters) booster.Stock.Set(0);
 
         Gameplay.I.PlayGame("play_home", 0);
-        Assert.True(fresh.Hand.WaitUntil(() => IsTeaching));
+        Assert.True(fresh.Input.WaitUntil(() => IsTeaching));
         // Interrupt the lesson after its first tap.
-        fresh.Hand.Wait(1);
-        if (level == 3) fresh.Hand.Tap(fresh.Game.Root.Find<PointingHand>()!);
+        fresh.Input.Wait(1);
+        if (level == 3) fresh.Input.Tap(fresh.Game.Root.Find<PointingHand>()!);
         Gameplay.I.RestartGame("", "");
-        Assert.True(fresh.Hand.WaitUntil(() => !IsTeaching));
-        Assert.True(fresh.Hand.WaitUntil(() => IsTeaching));
+        Assert.True(fresh.Input.WaitUntil(() => !IsTeaching));
+        Assert.True(fresh.Input.WaitUntil(() => IsTeaching));
 
         new SimulatedNewcomer(fresh.Game).PlayUntil(() => !IsTeaching, atMost: 20);
         Assert.All(BoosterType.AllBoosters, booster => Assert.Equal(0, booster.Stock.Count));
         Gameplay.I.RestartGame("", "");
-        fresh.Hand.Wait(5);
+        fresh.Input.Wait(5);
         Assert.False(IsTeaching || GameController.I.Level!.IsBusy);
         Assert.NotEmpty(GameController.I.Level!.FreeTiles);
     }

@@ -23,7 +23,7 @@ public sealed class LevelControllerTests
         var covered = level.Level.Board.Tiles.Single(tile => !tile.IsUncovered);
         Assert.NotEqual(Color.White, covered.Light);
         level.Level.SubmitElements(level.Level.GetTilesHint()!);
-        level.Hand.Wait(0.3f);
+        level.Input.Wait(0.3f);
         Assert.Equal((Color.White, Color.White), (covered.Light, covered.Face.Tint));
     }
 
@@ -54,9 +54,9 @@ public sealed class LevelControllerTests
         var level = new TestLevel("a b a b a b");
         Assert.True(level.Tap("aabbba"));
         Assert.Equal("aaabbb", level.Dock);
-        level.Hand.WaitUntil(() => level.Level.Dock.Tiles.Count < 6);
+        level.Input.WaitUntil(() => level.Level.Dock.Tiles.Count < 6);
         Assert.Equal("", level.Result);
-        level.Hand.Wait(2);
+        level.Input.Wait(2);
         Assert.Equal("won", level.Result);
     }
 
@@ -69,9 +69,9 @@ public sealed class LevelControllerTests
             Assert.True(level.Tap("abcdefg"));
             Assert.False(level.Tap("h"));
             if (isSaved) level.Level.Dock.AddExtraSlot();
-            level.Hand.Wait(0.4f);
+            level.Input.Wait(0.4f);
             Assert.Equal("", level.Result);
-            level.Hand.Wait(0.2f);
+            level.Input.Wait(0.2f);
             Assert.Equal(isSaved ? "" : "lost", level.Result);
             Assert.Equal(isSaved, level.Tap("h"));
         }
@@ -94,7 +94,7 @@ public sealed class LevelControllerTests
     {
         var level = new TestLevel("a b");
         level.Game.Root.Add(new Canvas { Layer = 100, CatchesPointer = true });
-        level.Hand.Tap(level.Level.Board.Tiles[0]);
+        level.Input.Tap(level.Level.Board.Tiles[0]);
         Assert.Equal("", level.Dock);
     }
 
@@ -103,15 +103,15 @@ public sealed class LevelControllerTests
     {
         var level = new TestLevel("a a a b b b");
         level.Tap("aaab");
-        level.Hand.WaitUntil(() => level.Level.Dock.Tiles[0].State == DockedState.Leaving);
+        level.Input.WaitUntil(() => level.Level.Dock.Tiles[0].State == DockedState.Leaving);
         var calls = new List<bool>();
         level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, calls.Add);
         Assert.Equal("aaa", level.Dock);
-        level.Hand.Wait(1);
+        level.Input.Wait(1);
         Assert.Equal([true], calls);
         Assert.Equal(("", "bbb"), (level.Result, level.Free));
         level.Tap("bbb");
-        level.Hand.Wait(2);
+        level.Input.Wait(2);
         Assert.Equal("won", level.Result);
 
         level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, calls.Add);
@@ -125,9 +125,9 @@ public sealed class LevelControllerTests
     {
         var level = new TestLevel("a b c d e f g h");
         level.Tap("abcdefg");
-        level.Hand.Wait(1);
+        level.Input.Wait(1);
         level.Level.Revive(isBeside, _ => { });
-        level.Hand.Wait(1);
+        level.Input.Wait(1);
         Assert.Equal(("abcd", free), (level.Dock, level.Free));
         Assert.Equal(isBeside ? 1 : 4, level.Level.Board.Tiles.Count);
         Assert.True(level.Tap("g"));
@@ -140,7 +140,7 @@ public sealed class LevelControllerTests
         var level = new TestLevel("a a a");
         level.Tap("aaa");
         level.Level.Destroy();
-        level.Hand.Wait(3);
+        level.Input.Wait(3);
         Assert.Equal("", level.Result);
     }
 
@@ -163,9 +163,9 @@ public sealed class LevelControllerTests
         level.Tap("a");
         level.Level.SubmitElements(level.Level.GetTilesHint()!);
         Assert.Equal("aaa", level.Dock);
-        level.Hand.Wait(1);
+        level.Input.Wait(1);
         level.Tap("aaabbb");
-        level.Hand.Wait(2);
+        level.Input.Wait(2);
         Assert.Equal("won", level.Result);
     }
 
@@ -174,10 +174,10 @@ public sealed class LevelControllerTests
     {
         var level = new TestLevel("b c d e a a a b f f f c c d d e e b");
         level.Tap("bcdeaa");
-        level.Hand.Wait(1);
+        level.Input.Wait(1);
         level.Tap("ab");
         level.Level.Boosters.UsePowerUp(BoosterType.TileReturn);
-        level.Hand.Wait(2);
+        level.Input.Wait(2);
         Assert.Equal(("bbcd", ""), (level.Dock, level.Result));
         Assert.True(level.Tap("f"));
     }

@@ -31,8 +31,8 @@ public sealed class LevelSnapshotTests : IDisposable
     void EnterLevel(float delay)
     {
         Gameplay.I.PlayGame("test", 0);
-        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }, timeout: 5));
-        fresh.Hand.Wait(delay);
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }, timeout: 5));
+        fresh.Input.Wait(delay);
     }
 
     void StartLevel(int level)
@@ -73,7 +73,7 @@ public sealed class LevelSnapshotTests : IDisposable
             else if (Level.FreeTiles.ToArray() is { Length: > 0 } free)
                 Level.Tap(free.MaxBy(tile => 3 * Level.Dock.GetInBoxTiles().Count(tile.IsSameType) + free.Count(tile.IsSameType))!);
             if (step % 4 != 3) continue;
-            fresh.Hand.Wait(2.5f);
+            fresh.Input.Wait(2.5f);
             if (!Level.IsUndecided) break;
             var before = Describe();
             Restart();
@@ -86,10 +86,10 @@ public sealed class LevelSnapshotTests : IDisposable
     public void Ladybirds_found_before_the_network_was_lost_count_when_the_restored_level_is_won()
     {
         FirebaseRemoteConfigMgr.Fetch();
-        Assert.True(fresh.Hand.WaitUntil(() => Features.I.Get<WeeklyChallengeGameEvent>().Config is not null, timeout: 5));
+        Assert.True(fresh.Input.WaitUntil(() => Features.I.Get<WeeklyChallengeGameEvent>().Config is not null, timeout: 5));
         StartLevel(33);
         Level.SubmitElements([.. Level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         fresh.Network.IsReachable = false;
         Restart();
         Restart();
@@ -105,12 +105,12 @@ public sealed class LevelSnapshotTests : IDisposable
         {
             StartLevel(12);
             Level.Boosters.UsePowerUp(booster);
-            fresh.Hand.Wait(2.5f);
+            fresh.Input.Wait(2.5f);
             var before = Describe();
             Restart();
             Assert.Equal(before, Describe());
             Gameplay.I.OnBackToHome();
-            fresh.Hand.Wait(3);
+            fresh.Input.Wait(3);
         }
     }
 
@@ -120,9 +120,9 @@ public sealed class LevelSnapshotTests : IDisposable
         while (Level.SubmitIsAllowed)
         {
             Level.Tap(Level.FreeTiles.MinBy(tile => Level.Dock.GetInBoxTiles().Count(tile.IsSameType))!);
-            fresh.Hand.Wait(0.6f);
+            fresh.Input.Wait(0.6f);
         }
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
     }
 
     [Fact]
@@ -132,12 +132,12 @@ public sealed class LevelSnapshotTests : IDisposable
         FillDock();
         var losses = CustomLevel.LoseStreak;
         Restart();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal(("TimeUp", losses, 900), (StateManager.I.ShowingPopups.Single().Name, CustomLevel.LoseStreak, SecondChance.PriceContinue));
 
         Assert.True(SecondChance.TryPay());
         Restart();
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Assert.Equal((100, 0, 1350), (Stock.Coins.Count, StateManager.I.ShowingPopups.Count, SecondChance.PriceContinue));
         Assert.True(Level is { IsUndecided: true, SubmitIsAllowed: true });
 
@@ -155,7 +155,7 @@ public sealed class LevelSnapshotTests : IDisposable
         while (Level.Board.Tiles.Count > 3)
         {
             Level.Boosters.UsePowerUp(BoosterType.Hint);
-            fresh.Hand.Wait(2);
+            fresh.Input.Wait(2);
         }
     }
 
@@ -202,13 +202,13 @@ public sealed class LevelSnapshotTests : IDisposable
         while (Level.Board.Tiles.Count > 1) Level.Tap(Level.FreeTiles.First());
         Gameplay.I.ShowPausePanel();
         Level.Tap(Level.Board.Tiles.Single());
-        fresh.Hand.Wait();
+        fresh.Input.Wait();
         Assert.Empty(StateManager.I.ShowingPopups);
         // Another way home must not change the result.
         LevelFlow.I.GoHome();
         Level.OnChanged();
         Assert.Equal((4, false), (GameData.GetCurrentLevel(), GameData.HasSaveGame()));
-        fresh.Hand.Wait(4);
+        fresh.Input.Wait(4);
 
         StartLastTriple(5);
         foreach (var tile in Level.Board.Tiles.ToArray()) Level.Tap(tile);

@@ -30,9 +30,9 @@ public sealed class ObstacleTests
     {
         var level = new TestLevel("e . . . . . . . .", "a# g b c d f h i i");
         level.Tap("bcdfhge");
-        level.Hand.Wait(1);
+        level.Input.Wait(1);
         level.Level.Revive(true, _ => { });
-        level.Hand.Wait(1);
+        level.Input.Wait(1);
         Assert.True(level.Tap("g"));
         Assert.DoesNotContain('a', level.Free);
     }
@@ -56,7 +56,7 @@ public sealed class ObstacleTests
         var level = new TestLevel(row.Replace("a >", "a> ."));
         Assert.True(level.Tap(tapped));
         Assert.Equal(dock, level.Dock);
-        level.Hand.Wait(1);
+        level.Input.Wait(1);
         Assert.All(level.Level.Dock.Tiles, docked => Assert.Equal(DockedState.Resting, docked.State));
     }
 
@@ -76,7 +76,7 @@ public sealed class ObstacleTests
         Assert.Equal("cd", level.Free);
         Assert.True(level.Tap("cb"));
         level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, _ => { });
-        level.Hand.Wait(1);
+        level.Input.Wait(1);
         Assert.Equal("bd", level.Free);
         Assert.Equal(1, level.Level.Board.Tiles.Single(tile => tile.Name == "b").ElementPosition.StackTileData.StackIndex);
     }
@@ -88,7 +88,7 @@ public sealed class ObstacleTests
         var tile = level.Level.Board.Tiles[0];
         Assert.Equal(TileEffectType.Unknown, tile.Effect?.EffectType);
         level.Tap("a");
-        level.Hand.Wait(1);
+        level.Input.Wait(1);
         Assert.Null(tile.Effect);
         Assert.Equal(1, tile.Face.Scale.X, 0.01f);
     }

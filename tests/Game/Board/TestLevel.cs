@@ -15,7 +15,7 @@ sealed class TestLevel
 
     public TestLevel(BoardSettings settings, params string[] layers)
     {
-        Hand = new(Game);
+        Input = new(Game);
         List<PreloadedLevelData.Tile> tiles = [];
         var data = new Layer[layers.Length];
         for (var layer = 0; layer < layers.Length; layer++)
@@ -27,11 +27,11 @@ sealed class TestLevel
         Level = Game.Root.Add(new LevelController(level, new([.. tiles]), settings));
         Level.Won += () => Result += "won";
         Level.Lost += () => Result += "lost";
-        Hand.WaitUntil(() => !Level.IsBusy);
+        Input.WaitUntil(() => !Level.IsBusy);
     }
 
     public Game Game { get; } = new();
-    public InputSimulator Hand { get; }
+    public InputSimulator Input { get; }
     public LevelController Level { get; }
     public string Result { get; private set; } = "";
 
@@ -45,7 +45,7 @@ sealed class TestLevel
     public bool Tap(string kinds) => kinds.All(kind =>
     {
         var accepted = Level.FreeTiles.FirstOrDefault(tile => tile.Name == $"{kind}") is { } tile && Level.Tap(tile);
-        Hand.Wait();
+        Input.Wait();
         return accepted;
     });
 

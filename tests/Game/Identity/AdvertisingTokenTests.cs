@@ -27,7 +27,7 @@ public sealed class AdvertisingTokenTests
         fresh.Game.Register<IRemoteConfiguration>(new TokenService(answer));
         if (isConsentRefused) fresh.Game.Get<IConsent>().Choose(false);
         fresh.Game.Get<ICloud>().Accounts.SignInAnonymously(_ => UID2Controller.GenerateToken(email));
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal(expected, ads.Parameters.GetValueOrDefault("uid2_token"));
     }
 

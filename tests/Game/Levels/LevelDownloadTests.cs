@@ -71,7 +71,7 @@ public sealed class LevelDownloadTests : IDisposable
         {
             Assert.True(tries < 60_000);
             Thread.Sleep(2);
-            fresh.Hand.Wait();
+            fresh.Input.Wait();
         }
     }
 
@@ -179,10 +179,10 @@ public sealed class LevelDownloadTests : IDisposable
         StartDownload(server.Address + "/levels.datgz");
         WaitUntil(() => StoredFiles == "levels.datgz");
         Gameplay.I.RestartGame("test", "test");
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Assert.Equal(BuiltIn, Levels());
         Gameplay.I.OnWinLevel();
-        fresh.Hand.Wait();
+        fresh.Input.Wait();
         Assert.Equal("6 9 3", Levels());
     }
 }

@@ -85,14 +85,14 @@ public sealed class MiniGameTests : IDisposable
     public void Butterfly_stays_after_closing_the_popup_and_disappears_after_skipping_the_game()
     {
         Butterfly.Open();
-        fresh.Hand.Wait(1);
-        fresh.Hand.Press(Key.Back);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
+        fresh.Input.Press(Key.Back);
+        fresh.Input.Wait(1);
         Assert.True(Butterfly.IsShown());
         Butterfly.Open();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Tap("SKIP");
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal((false, false, 1), (Butterfly.IsShown(), StateManager.I.IsPopUpShowing, Level));
     }
 
@@ -101,15 +101,15 @@ public sealed class MiniGameTests : IDisposable
     public void Win_is_paid_and_saved_at_once()
     {
         Butterfly.Open();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Tap("PLAY");
         var before = Stock.Coins.Count;
-        fresh.Hand.Tap(fresh.Game.Root.Find<Control>("door")!);
-        fresh.Hand.Wait(0.5f);
+        fresh.Input.Tap(fresh.Game.Root.Find<Control>("door")!);
+        fresh.Input.Wait(0.5f);
         Assert.Equal((before + Prize, 2, false), (Stock.Coins.Count, Level, Butterfly.IsShown()));
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Tap("CLAIM");
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Assert.Equal((before + Prize, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
     }
 
@@ -121,19 +121,19 @@ public sealed class MiniGameTests : IDisposable
         fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => isWatched;
         FirebaseRemoteConfigMgr.Fetch();
         Butterfly.Open();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Tap("PLAY");
         var before = Stock.Coins.Count;
-        fresh.Hand.Tap(fresh.Game.Root.Find<Control>("other door")!);
-        fresh.Hand.Wait(1);
+        fresh.Input.Tap(fresh.Game.Root.Find<Control>("other door")!);
+        fresh.Input.Wait(1);
         Tap("FREE");
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal(isWatched, !IsOffered("FREE"));
         if (!isWatched) Tap($"{ContinuePrice}");
-        fresh.Hand.Tap(fresh.Game.Root.Find<Control>("door")!);
-        fresh.Hand.Wait(3);
+        fresh.Input.Tap(fresh.Game.Root.Find<Control>("door")!);
+        fresh.Input.Wait(3);
         Tap("CLAIM X2");
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         Assert.Equal(before + won, Stock.Coins.Count);
     }
 
@@ -144,18 +144,18 @@ public sealed class MiniGameTests : IDisposable
     public void Price_to_continue_is_refunded_if_the_chance_was_not_used(bool isUsed, int refund)
     {
         Butterfly.Open();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Tap("PLAY");
-        fresh.Hand.Tap(fresh.Game.Root.Find<Control>("other door")!);
-        fresh.Hand.Wait(1);
+        fresh.Input.Tap(fresh.Game.Root.Find<Control>("other door")!);
+        fresh.Input.Wait(1);
         Tap($"{ContinuePrice}");
-        if (isUsed) fresh.Hand.Tap(fresh.Game.Root.Find<Control>("other door")!);
-        fresh.Hand.Wait(1);
+        if (isUsed) fresh.Input.Tap(fresh.Game.Root.Find<Control>("other door")!);
+        fresh.Input.Wait(1);
         var before = Stock.Coins.Count;
         for (var start = 0; start < 2; start++)
         {
             _ = new MiniGameFeature();
-            fresh.Hand.Wait(0.1f);
+            fresh.Input.Wait(0.1f);
         }
         Assert.Equal(before + refund, Stock.Coins.Count);
     }
@@ -167,17 +167,17 @@ public sealed class MiniGameTests : IDisposable
         // Level 6 has five chests.
         MiniGameManager.SetLevelOfMiniGame(0, 6);
         Butterfly.Open();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Tap("PLAY");
         var game = fresh.Game.Root.Find<HideAndSeek>()!;
         string Guess(bool isRight)
         {
-            Assert.True(fresh.Hand.WaitUntil(() => game.IsGuessing));
-            fresh.Hand.Tap(game.Chests.First(chest => !chest.IsOpen && chest == game.HidingPlace == isRight));
+            Assert.True(fresh.Input.WaitUntil(() => game.IsGuessing));
+            fresh.Input.Tap(game.Chests.First(chest => !chest.IsOpen && chest == game.HidingPlace == isRight));
             var next = "";
-            Assert.True(fresh.Hand.WaitUntil(() => game.IsGuessing
+            Assert.True(fresh.Input.WaitUntil(() => game.IsGuessing
                 || (next = new[] { "GIVE UP", "PLAY AGAIN", "CLAIM" }.FirstOrDefault(IsOffered) ?? "") != ""));
-            fresh.Hand.Wait(0.5f);
+            fresh.Input.Wait(0.5f);
             return next;
         }
 
@@ -202,15 +202,15 @@ public sealed class MiniGameTests : IDisposable
     public void Prize_won_during_a_pause_is_not_lost(string button)
     {
         Butterfly.Open();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Tap("PLAY");
         var before = Stock.Coins.Count;
-        fresh.Hand.Tap(fresh.Game.Root.Find<Control>("door")!);
-        fresh.Hand.Press(Key.Back);
-        fresh.Hand.Wait(1);
+        fresh.Input.Tap(fresh.Game.Root.Find<Control>("door")!);
+        fresh.Input.Press(Key.Back);
+        fresh.Input.Wait(1);
         Assert.Equal(before, Stock.Coins.Count);
         Tap(button);
-        fresh.Hand.Wait(0.5f);
+        fresh.Input.Wait(0.5f);
         Assert.Equal(before + Prize, Stock.Coins.Count);
         Tap("CLAIM");
     }
@@ -223,18 +223,18 @@ public sealed class MiniGameTests : IDisposable
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|0" });
         Butterfly.Open();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Tap("PLAY");
         var (game, before) = (fresh.Game.Root.Find<HideAndSeek>()!, Stock.Coins.Count);
-        Assert.True(fresh.Hand.WaitUntil(() => game.IsGuessing));
-        fresh.Hand.Tap(game.HidingPlace!);
-        fresh.Hand.Press(Key.Back);
-        fresh.Hand.Wait(0.3f);
+        Assert.True(fresh.Input.WaitUntil(() => game.IsGuessing));
+        fresh.Input.Tap(game.HidingPlace!);
+        fresh.Input.Press(Key.Back);
+        fresh.Input.Wait(0.3f);
         Tap(button);
-        fresh.Hand.Wait(4);
+        fresh.Input.Wait(4);
         Assert.Equal(before + Prize, Stock.Coins.Count);
         Tap("CLAIM");
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         Assert.Equal((before + Prize, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
     }
 
@@ -260,12 +260,12 @@ public sealed class MiniGameTests : IDisposable
             for (var press = 0; press < 200 && StateManager.I.ShowingPopups.Count > 0; press++)
             {
                 Control[] open = [];
-                Assert.True(fresh.Hand.WaitUntil(() => (open = GetClickableControls()).Length > 0 || StateManager.I.ShowingPopups.Count == 0));
-                if (open.Length > 0) fresh.Hand.Tap(open[random.Next(open.Length)]);
-                fresh.Hand.Wait(random.NextSingle() * random.NextSingle());
+                Assert.True(fresh.Input.WaitUntil(() => (open = GetClickableControls()).Length > 0 || StateManager.I.ShowingPopups.Count == 0));
+                if (open.Length > 0) fresh.Input.Tap(open[random.Next(open.Length)]);
+                fresh.Input.Wait(random.NextSingle() * random.NextSingle());
             }
             Assert.Empty(StateManager.I.ShowingPopups);
-            fresh.Hand.Wait(3);
+            fresh.Input.Wait(3);
             // The only allowed changes are the prize, which can be paid twice, and the price to continue.
             var visited = changes[first..];
             Assert.All(visited, change => Assert.True(change == Prize || change == -Prize * 2 / 5));
@@ -278,7 +278,7 @@ public sealed class MiniGameTests : IDisposable
     bool IsOffered(string button) =>
         fresh.Game.Root.Find<StateMiniGame>()!.FindAll<PushButton>().Any(other => other.Text == button && other.IsActive);
 
-    void Tap(string button) => fresh.Hand.Tap(fresh.Game.Root.Find<StateMiniGame>()!.Find<PushButton>(button)!);
+    void Tap(string button) => fresh.Input.Tap(fresh.Game.Root.Find<StateMiniGame>()!.Find<PushButton>(button)!);
 
     Control[] GetClickableControls() => [.. fresh.Game.Root.FindAll<Control>().Where(control => control.IsActive && control.IsClickable
         && control.FindParent<PopUp>() is not null && fresh.Game.Pointers.HitTest(control.CanvasArea.Center) == control)];

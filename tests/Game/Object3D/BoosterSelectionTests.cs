@@ -16,7 +16,7 @@ public sealed class BoosterSelectionTests : IDisposable
     {
         GameData.SetLevel(24);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        fresh.Hand.Wait(0.1f);
+        fresh.Input.Wait(0.1f);
     }
 
     public void Dispose() => fresh.Dispose();
@@ -62,8 +62,8 @@ public sealed class BoosterSelectionTests : IDisposable
         // Further taps neither buy more nor start the game.
         for (var i = 0; i < 20; i++)
         {
-            fresh.Hand.Tap(place);
-            fresh.Hand.Wait(0.2f);
+            fresh.Input.Tap(place);
+            fresh.Input.Wait(0.2f);
         }
         Assert.Equal((3, 0, "StateBoosterSelection"), (TimedBooster.Thunder.Stock.Count, games, StateManager.I.ShowingPopups[^1].Name));
         Tap(TimedBooster.Thunder);
@@ -94,13 +94,13 @@ public sealed class BoosterSelectionTests : IDisposable
         TableProgress.Level = 2;
         var table = StartTable();
         Play();
-        Assert.True(fresh.Hand.WaitUntil(() => fresh.Game.Root.Find<StateVideoTutorial>() is not null, timeout: 40));
-        fresh.Hand.Wait(2);
+        Assert.True(fresh.Input.WaitUntil(() => fresh.Game.Root.Find<StateVideoTutorial>() is not null, timeout: 40));
+        fresh.Input.Wait(2);
         var remaining = table.Page.Clock.RemainTime;
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Assert.Equal(remaining, table.Page.Clock.RemainTime);
-        fresh.Hand.Tap(fresh.Game.Root.Find<PushButton>("GOT IT")!);
-        fresh.Hand.Wait(2);
+        fresh.Input.Tap(fresh.Game.Root.Find<PushButton>("GOT IT")!);
+        fresh.Input.Wait(2);
         Assert.True(table.Page.Clock.RemainTime < remaining);
         Assert.True(VideoTutorial.Drag.DidShow);
     }
@@ -110,26 +110,26 @@ public sealed class BoosterSelectionTests : IDisposable
         StateHome.I.VisitScope.Cancel();
         var table = fresh.Game.Persistent.Add(new PracticeTable());
         StateHome.I.Play(table);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         return table;
     }
 
     void OpenSelection()
     {
         StateBoosterSelection.ShowIfUnlocked("LEVEL 1", () => games++);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
     }
 
     void Tap(TimedBooster booster)
     {
         var cards = fresh.Game.Root.FindAll<BoosterCard>().ToArray();
-        fresh.Hand.Tap(cards[TimedBooster.All.ToList().IndexOf(booster)]);
-        fresh.Hand.Wait(1);
+        fresh.Input.Tap(cards[TimedBooster.All.ToList().IndexOf(booster)]);
+        fresh.Input.Wait(1);
     }
 
     void Play()
     {
-        fresh.Hand.Tap(fresh.Game.Root.Find<StateBoosterSelection>()!.Find<PushButton>("PLAY")!);
-        fresh.Hand.Wait(1);
+        fresh.Input.Tap(fresh.Game.Root.Find<StateBoosterSelection>()!.Find<PushButton>("PLAY")!);
+        fresh.Input.Wait(1);
     }
 }

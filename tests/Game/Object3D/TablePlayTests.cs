@@ -28,7 +28,7 @@ public sealed class TablePlayTests : IDisposable
     {
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0, table);
-        Assert.True(fresh.Hand.WaitUntil(() => !table.IsBusy));
+        Assert.True(fresh.Input.WaitUntil(() => !table.IsBusy));
     }
 
     [Fact]
@@ -53,7 +53,7 @@ public sealed class TablePlayTests : IDisposable
             Assert.True(table.Level.Tap(table.Level.Pieces.First(piece => !piece.IsCovered)));
         }
         Assert.Equal((true, 3, ""), (isSaved, table.StarCount, events));
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         Assert.Equal(("won ", 3), (events, table.StarCount));
     }
 
@@ -64,13 +64,13 @@ public sealed class TablePlayTests : IDisposable
         fresh.Game.Register<IAnalytics>(new RecordingAnalytics(trackedEvents));
         StartGame();
         table.Page.Clock.Step(74.5f);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal("lost ", events);
         Assert.Contains(trackedEvents, note => note.EndsWith("reason=out_of_time"));
         Assert.DoesNotContain(trackedEvents, note => note.StartsWith("OutOfBox"));
         StateManager.I.ExitPopUpAll();
         Gameplay.I.OnRevive();
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Assert.True(table.Level!.IsUndecided);
         Assert.InRange(table.Page.Clock.RemainTime, 57, 60);
     }
@@ -80,16 +80,16 @@ public sealed class TablePlayTests : IDisposable
     {
         StartGame();
         Gameplay.I.ShowPausePanel();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         var remaining = table.Page.Clock.RemainTime;
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         Assert.Equal(remaining, table.Page.Clock.RemainTime);
         table.Pause();
         StateManager.I.ExitPopUpAll();
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         Assert.Equal(remaining, table.Page.Clock.RemainTime);
         table.UnPause();
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         Assert.InRange(table.Page.Clock.RemainTime, remaining - 3.5f, remaining - 2.5f);
     }
 
@@ -109,16 +109,16 @@ public sealed class TablePlayTests : IDisposable
         Assert.True(left < 5000);
         StateManager.I.ExitPopUpAll();
         Gameplay.I.OnRevive();
-        fresh.Hand.Wait(1.5f);
+        fresh.Input.Wait(1.5f);
         if (end == "lost") Lose();
         else if (end == "won") Win();
         else if (end == "begun anew") Gameplay.I.RestartGame("test", "test");
         else if (end == "left") Gameplay.I.OnBackToHome();
-        fresh.Hand.Wait(4);
+        fresh.Input.Wait(4);
         for (var start = 0; start < 2; start++)
         {
             ObjectModule.Register(fresh.Game, _ => { });
-            fresh.Hand.Wait(0.1f);
+            fresh.Input.Wait(0.1f);
         }
         Assert.Equal(isRefunded ? 5000 : left, Stock.Coins.Count);
     }
@@ -128,14 +128,14 @@ public sealed class TablePlayTests : IDisposable
         while (table.Level!.Pieces.Count > 0)
         {
             Assert.True(table.Level.Tap(table.Level.Pieces.First(piece => !piece.IsCovered)));
-            fresh.Hand.Wait(1.5f);
+            fresh.Input.Wait(1.5f);
         }
     }
 
     void Lose()
     {
         table.Page.Clock.Step(100);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
     }
 
     [Fact]
@@ -147,8 +147,8 @@ public sealed class TablePlayTests : IDisposable
         {
             for (var taps = 0; taps < 2; taps++)
             {
-                fresh.Hand.Tap(table.Page.Boosters.GetPanel(booster));
-                fresh.Hand.Wait(2);
+                fresh.Input.Tap(table.Page.Boosters.GetPanel(booster));
+                fresh.Input.Wait(2);
             }
             Assert.Equal(left, booster.Stock.Count);
         }
@@ -167,8 +167,8 @@ public sealed class TablePlayTests : IDisposable
         var large = Gameplay.I.Add(new FixedTable(new() { Triples = 4, Seconds = 75 }));
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0, large);
-        Assert.True(fresh.Hand.WaitUntil(() => !large.IsBusy));
-        fresh.Hand.Wait(2);
+        Assert.True(fresh.Input.WaitUntil(() => !large.IsBusy));
+        fresh.Input.Wait(2);
         Assert.Equal(6, large.Level!.Pieces.Count);
         Assert.InRange(large.Page.Clock.RemainTime, 130, 135);
         Assert.All(TimedBooster.All, booster => Assert.Equal(0, booster.Stock.Count));

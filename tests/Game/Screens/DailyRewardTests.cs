@@ -21,11 +21,11 @@ public sealed class DailyRewardTests : IDisposable
         fresh.Game.Register<IRewardedVideos>(videos);
         StateManager.I.ShowFirst("Home", callsOnEnter: false);
         FirebaseRemoteConfigMgr.Fetch();
-        fresh.Hand.Wait();
+        fresh.Input.Wait();
         // Claims the first day. A video can double the second.
         ClaimCycle.TryClaim(Claim.Normal, Ports.TimeServerManager.I.UtcNow.AddDays(-1));
         calendar = StateManager.I.LoadPopup(DailyRewardFeature.PopUp)!;
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
     }
 
     public void Dispose() => fresh.Dispose();
@@ -43,8 +43,8 @@ public sealed class DailyRewardTests : IDisposable
     [Fact]
     public void Calendar_closes_after_the_second_claim_of_a_day()
     {
-        fresh.Hand.Press(Key.Back);
-        fresh.Hand.Wait(1);
+        fresh.Input.Press(Key.Back);
+        fresh.Input.Wait(1);
         Assert.Equal((true, "Claim"), (calendar.IsAlive, GetButtonText()));
         Tap("Claim x2");
         // The second claim needs a video and is not announced on the button.
@@ -52,7 +52,7 @@ public sealed class DailyRewardTests : IDisposable
         Assert.Equal((1000 + 2 * TodaysCoins, false), (Stock.Coins.Count, Find("Claim") is not null));
         Tap("Get more");
         Assert.Equal((1000 + 3 * TodaysCoins, false), (Stock.Coins.Count, Find("Get more") is not null));
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.False(calendar.IsAlive);
         Assert.Equal(["2 x2", "2 x1"], videos.TrackedClaims);
 
@@ -72,7 +72,7 @@ public sealed class DailyRewardTests : IDisposable
     {
         var today = Ports.TimeServerManager.I.UtcNow;
         ClaimCycle.TryClaim(Claim.Normal, today.AddDays(5));
-        fresh.Hand.Wait(1.1f);
+        fresh.Input.Wait(1.1f);
         Assert.Equal(Claim.Normal, ClaimCycle.GetToday(today.AddDays(1)).Claimable);
     }
 
@@ -83,7 +83,7 @@ public sealed class DailyRewardTests : IDisposable
         time.TestOffset = TimeSpan.FromDays(10);
         Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, time.UtcNow));
         time.TestOffset = default;
-        fresh.Hand.Wait(1.1f);
+        fresh.Input.Wait(1.1f);
         Assert.NotEqual(Claim.Normal, ClaimCycle.GetToday(time.UtcNow).Claimable);
         fresh.Clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal(Claim.Normal, ClaimCycle.GetToday(time.UtcNow).Claimable);
@@ -95,8 +95,8 @@ public sealed class DailyRewardTests : IDisposable
         Tap("Claim");
         var button = Find("Get more")!;
         fresh.Clock.Advance(TimeSpan.FromHours(14.1));
-        fresh.Hand.Tap(button);
-        fresh.Hand.Wait(1);
+        fresh.Input.Tap(button);
+        fresh.Input.Wait(1);
         Assert.Equal((0, true), (videos.Shown, Find("Claim") is not null));
     }
 
@@ -104,9 +104,9 @@ public sealed class DailyRewardTests : IDisposable
     void Tap(string text)
     {
         var button = Find(text)!;
-        fresh.Hand.Tap(button);
-        fresh.Hand.Tap(button);
-        fresh.Hand.Wait(3);
+        fresh.Input.Tap(button);
+        fresh.Input.Tap(button);
+        fresh.Input.Wait(3);
     }
 
     PushButton? Find(string text) => calendar.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == text);

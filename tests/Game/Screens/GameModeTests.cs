@@ -24,7 +24,7 @@ public sealed class GameModeTests : IDisposable
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         StateHome.I.Play(toss);
-        fresh.Hand.Wait(4);
+        fresh.Input.Wait(4);
     }
 
     public void Dispose() => fresh.Dispose();
@@ -44,19 +44,19 @@ public sealed class GameModeTests : IDisposable
         Assert.Equal((flowers + 1, piggyBank + PiggyBankController.CoinsPerLevel),
             (GameData.GetLevelChestRewardNext(), PiggyBankController.GetPiggybankProgress()));
         // Without stars, there is no popup that multiplies them.
-        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups is [StateClear { IsInteractive: true }]));
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.ShowingPopups is [StateClear { IsInteractive: true }]));
 
         List<string> breaks = [];
         InterstitialGate.I.Shown += breaks.Add;
         InterstitialTimer.I.Restart();
         for (var wins = 0; wins < FirebaseRemoteConfigMgr.WinsBetweenInters; wins++) InterstitialTimer.CountWin();
-        fresh.Hand.Wait(31);
+        fresh.Input.Wait(31);
         Tap("NEXT");
         Assert.Equal(["WinNext"], breaks);
         Toss("TAILS");
         Tap("GIVE UP");
         Tap("HOME");
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Assert.Equal(("Home", Gameplay.I.MainMode), (StateManager.I.CurrentStateName, Gameplay.I.Mode));
         Assert.Null(toss.Find<PushButton>());
     }
@@ -74,13 +74,13 @@ public sealed class GameModeTests : IDisposable
     {
         var tossWithHearts = fresh.Game.Persistent.Add(new CoinTossWithHearts { Hearts = 1 });
         Gameplay.I.PlayGame("test", 0, tossWithHearts);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Null(toss.Find<PushButton>());
         for (var hearts = 1; hearts >= 0; hearts--)
         {
             Assert.Equal(hearts, tossWithHearts.Hearts);
-            fresh.Hand.Tap(tossWithHearts.FindAll<PushButton>().First(button => button.Text == "TAILS"));
-            fresh.Hand.Wait(2);
+            fresh.Input.Tap(tossWithHearts.FindAll<PushButton>().First(button => button.Text == "TAILS"));
+            fresh.Input.Wait(2);
             // There is no second chance.
             Assert.True(StateManager.I.IsShowingPopUp(StateFail.Id));
             Tap("TRY AGAIN");
@@ -101,13 +101,13 @@ public sealed class GameModeTests : IDisposable
 
     void Toss(string side)
     {
-        fresh.Hand.Tap(toss.FindAll<PushButton>().First(button => button.Text == side));
-        fresh.Hand.Wait(2);
+        fresh.Input.Tap(toss.FindAll<PushButton>().First(button => button.Text == side));
+        fresh.Input.Wait(2);
     }
 
     void Tap(string text)
     {
-        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.IsActive && button.Text == text));
-        fresh.Hand.Wait(4);
+        fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.IsActive && button.Text == text));
+        fresh.Input.Wait(4);
     }
 }

@@ -12,7 +12,7 @@ public sealed class HomePagesTests : IDisposable
     public HomePagesTests()
     {
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        fresh.Hand.Wait(0.5f);
+        fresh.Input.Wait(0.5f);
     }
 
     public void Dispose() => fresh.Dispose();
@@ -26,8 +26,8 @@ public sealed class HomePagesTests : IDisposable
     public void Long_horizontal_swipe_changes_the_page_and_presses_no_button(int aside, int down, TabType expected)
     {
         var from = StateHome.I.PlayButton.CanvasArea.Center;
-        fresh.Hand.Drag(from, from + new Vector2(aside, down));
-        fresh.Hand.Wait(1);
+        fresh.Input.Drag(from, from + new Vector2(aside, down));
+        fresh.Input.Wait(1);
         Assert.Equal(("Home", expected), (StateManager.I.CurrentStateName, StateHome.I.Pages.Current));
         Assert.Equal([expected == TabType.Home], StateHome.I.Pages.FindAll<MainPage>().Select(page => page.IsActive));
     }
@@ -38,17 +38,17 @@ public sealed class HomePagesTests : IDisposable
         var pages = StateHome.I.Pages;
         foreach (var tab in new[] { TabType.Shop, TabType.LeaderBoard, TabType.Home, TabType.Collection, TabType.Guild })
         {
-            fresh.Hand.Tap(pages.GetTab(tab));
-            fresh.Hand.Wait(0.1f);
-            fresh.Hand.Drag(new(200, 150), new(700, 150), frames: 3);
+            fresh.Input.Tap(pages.GetTab(tab));
+            fresh.Input.Wait(0.1f);
+            fresh.Input.Drag(new(200, 150), new(700, 150), frames: 3);
         }
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal(TabType.Guild, pages.Current);
         AssertSinglePage();
 
-        fresh.Hand.Tap(pages.GetTab(TabType.Shop));
+        fresh.Input.Tap(pages.GetTab(TabType.Shop));
         pages.ShowHome();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.True(pages.IsAtHome);
         AssertSinglePage();
     }
@@ -64,9 +64,9 @@ public sealed class HomePagesTests : IDisposable
     public void Swiping_past_the_last_page_springs_back()
     {
         StateHome.I.Pages.Choose(TabType.Shop);
-        fresh.Hand.Wait(1);
-        fresh.Hand.Drag(new(200, 150), new(1000, 150));
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
+        fresh.Input.Drag(new(200, 150), new(1000, 150));
+        fresh.Input.Wait(1);
         Assert.Equal(TabType.Shop, StateHome.I.Pages.Current);
         Assert.Equal(540, StateHome.I.Pages.FindAll<HomePage>().First().CanvasArea.Center.X, 1f);
     }

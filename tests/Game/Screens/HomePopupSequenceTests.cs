@@ -33,7 +33,7 @@ public sealed class HomePopupSequenceTests : IDisposable
     /// <summary>Has a step of every kind, and an announcement from level 11 on.</summary>
     sealed class FeatureWithAllSteps(Func<HomeStepKind, IEnumerator<Wait>?> open) : Feature
     {
-        public override IEnumerable<HomeStep> HomeSteps => All.Select(moment => new HomeStep(moment, () => open(moment)));
+        public override IEnumerable<HomeStep> HomeSteps => All.Select(kind => new HomeStep(kind, () => open(kind)));
 
         public override Announcement Announcement => new(new("news", false, StorageScope.Device), () => GameData.GetCurrentLevel() >= 11);
     }
@@ -63,10 +63,10 @@ public sealed class HomePopupSequenceTests : IDisposable
         Assert.Null(HomePopupSequence.I.OpenBeforeLevel());
     }
 
-    IEnumerator<Wait>? Open(HomeStepKind moment)
+    IEnumerator<Wait>? Open(HomeStepKind kind)
     {
-        if (!due.Remove(moment)) return null;
-        opened.Add(moment);
+        if (!due.Remove(kind)) return null;
+        opened.Add(kind);
         return HomeStep.WaitUntilClosed(Screens.LoadPopup("PopUp")!);
     }
 

@@ -26,18 +26,18 @@ public sealed class LadybirdWeekTests : IDisposable
         GameData.SetLevel(24);
         TutorialController.IsGuestLessonCompleted.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
-        fresh.Hand.Wait(1.1f);
+        fresh.Input.Wait(1.1f);
     }
 
     public void Dispose() => fresh.Dispose();
 
     void FindThree()
     {
-        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         var level = GameController.I.Level!;
         // Takes them even if they are covered, because levels are dealt at random.
         level.SubmitElements([.. level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Assert.Equal(3, GameController.I.Page.Guests.Found);
     }
 
@@ -48,10 +48,10 @@ public sealed class LadybirdWeekTests : IDisposable
         Gameplay.I.PlayGame("test", 0);
         FindThree();
         Gameplay.I.RestartGame("", "");
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         FindThree();
         Gameplay.I.OnWinLevel();
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         Assert.Equal(3, Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected);
     }
 
@@ -62,14 +62,14 @@ public sealed class LadybirdWeekTests : IDisposable
         Gameplay.I.PlayGame("test", 0);
         FindThree();
         Gameplay.I.OnWinLevel();
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         StateManager.I.ExitPopUpAll();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         StateManager.I.LoadState("Home");
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         var button = StateHome.I.FindAll<SideButton>().First(button => button.Name == "Weekly Challenge");
         Assert.Contains("0/2", button.FindAll<Label>().Select(label => label.Text));
-        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.IsShowingPopUp("ClaimAllReward"), 20));
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsShowingPopUp("ClaimAllReward"), 20));
         Assert.Contains("1/90", button.FindAll<Label>().Select(label => label.Text));
         Assert.Equal([10], PendingRewards.Packs.Select(pack => pack.Rewards.Single().Amount));
     }

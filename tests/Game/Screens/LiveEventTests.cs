@@ -30,7 +30,7 @@ public sealed class LiveEventTests : IDisposable
         GameData.SetLevel(13);
         Features.I.Add(new SampleEvent());
         FirebaseRemoteConfigMgr.Fetch();
-        fresh.Hand.Wait(1.1f);
+        fresh.Input.Wait(1.1f);
     }
 
     public void Dispose() => fresh.Dispose();
@@ -38,16 +38,16 @@ public sealed class LiveEventTests : IDisposable
     void GoHome()
     {
         StateManager.I.ExitPopUpAll();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         if (StateManager.I.CurrentStateName != "Home") StateManager.I.LoadState("Home");
-        fresh.Hand.Wait(4);
+        fresh.Input.Wait(4);
     }
 
     void Tap(string button)
     {
         var screen = (GameState?)StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
-        fresh.Hand.Tap(screen.FindAll<Control>().First(control => control is { IsActive: true } && control.Name == button));
-        fresh.Hand.Wait(2);
+        fresh.Input.Tap(screen.FindAll<Control>().First(control => control is { IsActive: true } && control.Name == button));
+        fresh.Input.Wait(2);
     }
 
     [Fact]
@@ -56,13 +56,13 @@ public sealed class LiveEventTests : IDisposable
         List<Transaction> paid = [];
         Transactions.I.Recorded += paid.Add;
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Tap("Sample");
         Tap("JOIN");
         StateHome.I.Play();
-        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         Gameplay.I.OnWinLevel();
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Assert.Equal(1, Features.I.Get<SampleEvent>().Progress.Levels);
 
         clock.Advance(TimeSpan.FromDays(7));
@@ -70,11 +70,11 @@ public sealed class LiveEventTests : IDisposable
         GoHome();
         Assert.True(StateManager.I.IsShowingPopUp("ClaimAllReward"));
         Assert.Empty(paid);
-        fresh.Hand.Press(Key.Back);
-        fresh.Hand.Wait(2);
-        fresh.Hand.Press(Key.Back);
+        fresh.Input.Press(Key.Back);
+        fresh.Input.Wait(2);
+        fresh.Input.Press(Key.Back);
         Assert.Equal(["Sample", "Sample", "Sample"], paid.Select(booking => booking.Reason));
-        fresh.Hand.Wait(4);
+        fresh.Input.Wait(4);
         Assert.False(StateManager.I.IsPopUpShowing || StateManager.I.IsInputBlocked);
     }
 
@@ -87,7 +87,7 @@ public sealed class LiveEventTests : IDisposable
         world.IsReachable = isReachable;
         GameData.SetLevel(level);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal(text, StateHome.I.FindAll<SideButton>().First(button => button.Name == "Sample").Text);
         Tap("Sample");
         Assert.Equal(popUp, StateManager.I.ShowingPopups.LastOrDefault()?.Name);

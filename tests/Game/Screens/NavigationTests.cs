@@ -27,12 +27,12 @@ public sealed class NavigationTests : IDisposable
     {
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
-        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
-        fresh.Hand.Press(Key.Back);
-        fresh.Hand.Wait(0.5f);
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        fresh.Input.Press(Key.Back);
+        fresh.Input.Wait(0.5f);
         Assert.True(StateManager.I.IsShowingPopUp(Gameplay.PausePopUp));
-        fresh.Hand.Press(Key.Back);
-        fresh.Hand.Wait(4);
+        fresh.Input.Press(Key.Back);
+        fresh.Input.Wait(4);
         Assert.False(StateManager.I.IsPopUpShowing);
         Assert.Equal("Game", StateManager.I.CurrentStateName);
         Assert.True(GameController.I.Level!.IsPlaying);
@@ -49,15 +49,15 @@ public sealed class NavigationTests : IDisposable
         var storedStreak = new Stored<int>("GPGSwinstreak", 0, StorageScope.Account) { Value = 3 };
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
-        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         if (isPlayed) GameController.I.Level!.Tap(GameController.I.Level.FreeTiles.First());
         Gameplay.I.OnFailedLevel();
         StateManager.I.ExitPopUpAll();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Gameplay.I.ShowPausePanel();
-        fresh.Hand.Wait(1);
-        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == buttonText));
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(1);
+        fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == buttonText));
+        fresh.Input.Wait(2);
         Assert.Equal(streak, storedStreak.Value);
         Assert.Equal(expectedEvents, string.Join(", ",
             events.Select(line => line.Split(' ')[0]).Where(name => name.Contains("level_") || name.Contains("Restart"))));
@@ -69,13 +69,13 @@ public sealed class NavigationTests : IDisposable
         Stock.Coins.Set(5000);
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
-        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         Gameplay.I.OnFailedLevel();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         var price = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Icon == "kit/coin" && button is not VideoButton);
-        fresh.Hand.Tap(price);
-        fresh.Hand.Tap(price);
-        fresh.Hand.Wait(2);
+        fresh.Input.Tap(price);
+        fresh.Input.Tap(price);
+        fresh.Input.Wait(2);
         Assert.Equal((4100, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
     }
 
@@ -86,9 +86,9 @@ public sealed class NavigationTests : IDisposable
         Features.I.Add(new RecordingFeature(outcomes));
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
-        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         Gameplay.I.OnFailedLevel();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Tap("GIVE UP");
         Assert.Empty(outcomes);
         Assert.Contains(StateManager.I.ShowingPopups[^1].FindAll<Label>(), label => label.Text == RecordingFeature.Warning);
@@ -99,8 +99,8 @@ public sealed class NavigationTests : IDisposable
 
         void Tap(string text)
         {
-            fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == text));
-            fresh.Hand.Wait(2);
+            fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == text));
+            fresh.Input.Wait(2);
         }
     }
 
@@ -114,9 +114,9 @@ public sealed class NavigationTests : IDisposable
         GameData.EnterSession();
         GameData.EnterSession();
         FirebaseRemoteConfigMgr.Fetch();
-        fresh.Hand.Wait(1.2f);
+        fresh.Input.Wait(1.2f);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        fresh.Hand.Wait(0.5f);
+        fresh.Input.Wait(0.5f);
         var buttons = StateHome.I.FindAll<SideButton>().Where(button => button.IsActive).ToList();
         Assert.InRange(buttons.Count, minCount, 16);
         Assert.All(buttons, button => Assert.Equal(button, fresh.Game.Pointers.HitTest(button.CanvasArea.Center + new Vector2(0, 75))));
@@ -131,12 +131,12 @@ public sealed class NavigationTests : IDisposable
         NewPackController.LevelsOfNewTiles = 6;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         LevelFlow.I.DecideWhereToGo();
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         Assert.True(StateManager.I.IsShowingPopUp(StateNewPack.Id));
         StateManager.I.ExitPopUpAll();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         LevelFlow.I.DecideWhereToGo();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal(buttonText, Assert.Single(StateManager.I.ShowingPopups).FindAll<PushButton>().Single(button => button.IsActive).Text);
     }
 
@@ -149,7 +149,7 @@ public sealed class NavigationTests : IDisposable
         GameData.SetRemoveAds();
         PiggyBankController.IncreaseProgress(PiggyBankController.BuyableFrom);
         SpecialOfferController.Init();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         for (var day = 0; day < 2; day++)
         {
             Assert.Equal(["StatePiggyBank", "StateSpecialOffer", "DailyReward"], OpenOffers());
@@ -164,7 +164,7 @@ public sealed class NavigationTests : IDisposable
                 step.Open();
             List<string> opened = [.. StateManager.I.ShowingPopups.Select(popUp => popUp.Name)];
             StateManager.I.ExitPopUpAll();
-            fresh.Hand.Wait(1);
+            fresh.Input.Wait(1);
             return opened;
         }
     }
@@ -174,16 +174,16 @@ public sealed class NavigationTests : IDisposable
     {
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         var popUp = StateManager.I.LoadPopup(StateTimeUp.Id)!;
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         var (button, shade) = (popUp.Find<ShowBoardButton>()!, fresh.Game.Root.FindAll<Canvas>().First(canvas => canvas.Name == "shade"));
         Assert.Equal((1, 1), (popUp.Panel!.Alpha, shade.Alpha));
-        fresh.Hand.Send(button.CanvasArea.Center, FingerPhase.Began);
-        fresh.Hand.Wait(0.4f);
+        fresh.Input.Send(button.CanvasArea.Center, FingerPhase.Began);
+        fresh.Input.Wait(0.4f);
         Assert.Equal((0, 0, true), (popUp.Panel!.Alpha, shade.Alpha, shade.IsInteractive));
-        fresh.Hand.Send(button.CanvasArea.Center, FingerPhase.Ended);
-        fresh.Hand.Wait(0.4f);
+        fresh.Input.Send(button.CanvasArea.Center, FingerPhase.Ended);
+        fresh.Input.Wait(0.4f);
         Assert.Equal((1, 1), (popUp.Panel!.Alpha, shade.Alpha));
     }
 
@@ -197,7 +197,7 @@ public sealed class NavigationTests : IDisposable
         StateHome.I.Refresh();
         Assert.Equal("950/1000", GetText());
         StateHome.I.OnEnter(isAnimated: false);
-        fresh.Hand.Wait(2.5f);
+        fresh.Input.Wait(2.5f);
         Assert.Equal(("Claim", 0), (GetText(), chest.Gain.SinceLastHomeVisit));
 
         string GetText() => StateHome.I.FindAll<ChestBar>().First(bar => bar.Chest == chest).Find<ProgressBar>()!.Text;

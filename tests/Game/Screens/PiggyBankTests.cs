@@ -37,10 +37,10 @@ public sealed class PiggyBankTests
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["PiggyCapacity"] = "1200", ["PiggyBuyableFrom"] = "600" });
         PiggyBankController.IncreaseProgress(coins);
         var button = StateManager.I.LoadPopup(StatePiggyBank.Id)!.Find<BreakButton>()!;
-        fresh.Hand.Wait(1);
-        fresh.Hand.Tap(button);
-        fresh.Hand.Tap(button);
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(1);
+        fresh.Input.Tap(button);
+        fresh.Input.Tap(button);
+        fresh.Input.Wait(3);
         Assert.Equal((1000 + paid, coins < 600 ? coins : 0), (Stock.Coins.Count, PiggyBankController.GetPiggybankProgress()));
     }
 }

@@ -19,7 +19,7 @@ sealed class RandomTapper
 
     public RandomTapper(FreshGame fresh, int seed)
     {
-        (random, game, input) = (new(seed), fresh.Game, fresh.Hand);
+        (random, game, input) = (new(seed), fresh.Game, fresh.Input);
         game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
         game.Persistent.Add(new GameManager());
         GameData.SetLevel(15);

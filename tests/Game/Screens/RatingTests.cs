@@ -59,15 +59,15 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         for (var visit = 0; visit < 2; visit++)
         {
             StateHome.I.OnEnter(isAnimated: false);
-            fresh.Hand.Wait(2);
+            fresh.Input.Wait(2);
         }
         return OpenPopup;
     }
 
     void Tap(string name)
     {
-        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<Control>().First(control => control.IsActive && control.Name == name));
-        fresh.Hand.Wait(0.5f);
+        fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<Control>().First(control => control.IsActive && control.Name == name));
+        fresh.Input.Wait(0.5f);
     }
 
     [Fact]
@@ -107,12 +107,12 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         settings["FakeRating"] = "true";
         CanOpen = false;
         AutoLogin.Start();
-        Assert.True(fresh.Hand.WaitUntil(() => LoginManager.IsLoggedIn, timeout: 20));
+        Assert.True(fresh.Input.WaitUntil(() => LoginManager.IsLoggedIn, timeout: 20));
         Assert.Equal("StateFakeRating", VisitHomeTwice());
         Tap("SEND");
         Tap("4 stars");
         Tap("SEND");
-        fresh.Hand.Type("no");
+        fresh.Input.Type("no");
         Tap("SEND");
         var feedback = StateManager.I.ShowingPopups[^1].Find<InputField>()!;
         Assert.Equal("no", feedback.Text);

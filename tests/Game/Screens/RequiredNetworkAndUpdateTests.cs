@@ -33,11 +33,11 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
         GameData.SetLevel(4);
         fresh.Game.Persistent.Add(new GameManager());
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
     }
 
     void Tap(string button) =>
-        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.IsActive && each.Text == button));
+        fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.IsActive && each.Text == button));
 
     [Fact]
     public void Level_is_blocked_offline_if_a_network_is_required()
@@ -47,15 +47,15 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
         Gameplay.I.PlayGame("test", 0);
         StateManager.I.LoadState("Game");
         fresh.Network.IsReachable = false;
-        fresh.Hand.Wait(2.5f);
+        fresh.Input.Wait(2.5f);
         Assert.Equal("StateForceInternet", OpenPopups);
-        fresh.Hand.Press(Key.Back);
+        fresh.Input.Press(Key.Back);
         Tap("RECONNECT");
-        fresh.Hand.Wait(5);
+        fresh.Input.Wait(5);
         Assert.Equal("StateForceInternet", OpenPopups);
         fresh.Network.IsReachable = true;
         Tap("RECONNECT");
-        fresh.Hand.Wait(5);
+        fresh.Input.Wait(5);
         Assert.Equal("", OpenPopups);
     }
 
@@ -64,7 +64,7 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
     {
         fresh.Network.IsReachable = false;
         Start("ForceInternetToPlay", "false");
-        fresh.Hand.Wait(5);
+        fresh.Input.Wait(5);
         Assert.Equal("", OpenPopups);
     }
 
@@ -80,8 +80,8 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
         if (!isOffered) return;
         Tap("UPDATE");
         Assert.Equal(1, storePage.Opened);
-        fresh.Hand.Press(Key.Back);
-        fresh.Hand.Wait(1);
+        fresh.Input.Press(Key.Back);
+        fresh.Input.Wait(1);
         Assert.Equal("StateForceUpdate", OpenPopups);
         Assert.Equal(canWait, StateManager.I.ShowingPopups[^1].FindAll<PushButton>().Any(button => button is { IsActive: true, Text: "LATER" }));
         Assert.Empty(Overlay.I.FindAll<Toast>());
@@ -90,11 +90,11 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
         Assert.Contains("https://example.org/game", Overlay.I.Find<Toast>()!.Find<Label>()!.Text);
         if (!canWait) return;
         Tap("LATER");
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         StateManager.I.LoadState("Game");
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         StateManager.I.LoadState("Home");
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         Assert.Equal("", OpenPopups);
     }
 }

@@ -27,7 +27,7 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
     string Open()
     {
         var settings = StateManager.I.LoadPopup(StateSetting.Id)!;
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         return string.Join(' ', settings.FindAll<Label>().Select(label => label.Text).Where(text => text is "Vibration" or "Rate" or "Help"));
     }
 
@@ -36,7 +36,7 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
     {
         Assert.Equal("Help", Open());
         StateManager.I.ExitPopUp();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         fresh.Game.Register<IStorePage>(this);
         fresh.Game.Register<IHaptics>(this);
         Assert.Equal("Vibration Help Rate", Open());
@@ -48,8 +48,8 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
     public void Settings_open_the_rankings_and_awards(string button, string popUp)
     {
         Open();
-        fresh.Hand.Tap(StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == button));
-        fresh.Hand.Wait(1);
+        fresh.Input.Tap(StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == button));
+        fresh.Input.Wait(1);
         Assert.Equal(popUp, StateManager.I.ShowingPopups[^1].Name);
     }
 
@@ -59,7 +59,7 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
         fresh.Game.Register<IBrowser>(this);
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["CommunityPage"] = "https://example.org/forum" });
         Open();
-        fresh.Hand.Tap(StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == "Community"));
+        fresh.Input.Tap(StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == "Community"));
         Assert.Contains("https://example.org/forum", Overlay.I.Find<Toast>()!.Find<Label>()!.Text);
     }
 
@@ -69,10 +69,10 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
         fresh.Game.Register<IClipboard>(this);
         Open();
         var strip = StateManager.I.ShowingPopups[0].Find<PlayerIdStrip>()!;
-        fresh.Hand.Tap(strip);
+        fresh.Input.Tap(strip);
         Assert.Equal($"User ID: {fresh.Game.Get<DataFolder>().DeviceId}, Auth ID: not found", Text);
         Assert.Contains(strip.FindAll<Label>(), label => label.Text == "COPIED!");
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Assert.Contains(strip.FindAll<Label>(), label => label.Text == "Tap to copy");
     }
 }

@@ -30,7 +30,7 @@ public sealed class SimulatedPlayerTests
         using var player = new SimulatedPlayer();
         for (var visit = 0; visit < 2; visit++)
         {
-            player.Hand.Wait(2);
+            player.Input.Wait(2);
             player.MissionPass.UpdateMonth();
             Assert.Empty(player.Ledger.Audit());
             player.Crash();

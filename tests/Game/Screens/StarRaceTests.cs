@@ -19,7 +19,7 @@ public sealed class StarRaceTests : IDisposable
     public void Opponents_adapt_to_players_with_few_and_with_many_levels_a_day(int levelsADay, double minShare, double maxShare)
     {
         FirebaseRemoteConfigMgr.Fetch();
-        fresh.Hand.Wait();
+        fresh.Input.Wait();
         var config = GameEventConfig.FetchEvents<TournamentEventConfig>("tournamentV2", EventsJson.Default).First(race => race.Enable);
         var paid = Enumerable.Range(0, Players).Sum(seed => CountPaidRaces(config, levelsADay, new(seed)));
         Assert.InRange(paid / (double)(Weeks * Players), minShare, maxShare);

@@ -39,10 +39,10 @@ public sealed class VideoRewardTests : IDisposable
             // The home screen only opens this popup while some videos are left.
             if (popUp == "StateFreeCoins" && VideoCoins.Left == 0) break;
             var screen = StateManager.I.LoadPopup(popUp)!;
-            fresh.Hand.Wait(1);
+            fresh.Input.Wait(1);
             if (screen.FindAll<VideoButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true }) is { } video)
-                fresh.Hand.Tap(video);
-            fresh.Hand.Wait(3);
+                fresh.Input.Tap(video);
+            fresh.Input.Wait(3);
             if (i == 0) Assert.Equal((before, Constant.VideoCoinPerDay), (Stock.Coins.Count, VideoCoins.Left));
             completesVideos = true;
         }
@@ -54,9 +54,9 @@ public sealed class VideoRewardTests : IDisposable
     {
         WaitForVideos();
         var shop = StateManager.I.LoadPopup(BoosterType.Shuffle.ShopPopUp)!;
-        fresh.Hand.Wait(1);
-        fresh.Hand.Tap(shop.Find<VideoButton>()!);
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(1);
+        fresh.Input.Tap(shop.Find<VideoButton>()!);
+        fresh.Input.Wait(2);
         Assert.Equal((3, true), (BoosterType.Shuffle.Stock.Count, shop.IsInteractive));
     }
 
@@ -70,11 +70,11 @@ public sealed class VideoRewardTests : IDisposable
         for (var i = 0; i < 3; i++)
         {
             var video = StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<FreeChanceButton>()!;
-            fresh.Hand.Wait(1);
+            fresh.Input.Wait(1);
             offers.Add(video.Interactable);
             places.Add(video.CanvasArea.Center);
-            fresh.Hand.Tap(video);
-            fresh.Hand.Wait(2);
+            fresh.Input.Tap(video);
+            fresh.Input.Wait(2);
         }
         Assert.Equal([true, true, false], offers);
         // The button does not move, so that a player who taps for the third time does not hit a button with a price.
@@ -90,13 +90,13 @@ public sealed class VideoRewardTests : IDisposable
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["OptionLimitContinueVideo"] = limit });
         WaitForVideos();
         var video = StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<FreeChanceButton>()!;
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal(offer, video.IsActive ? video.Text : "");
     }
 
     void WaitForVideos()
     {
         FirebaseRemoteConfigMgr.Fetch();
-        Assert.True(fresh.Hand.WaitUntil(AdsManager.I.IsRewardAvailable));
+        Assert.True(fresh.Input.WaitUntil(AdsManager.I.IsRewardAvailable));
     }
 }

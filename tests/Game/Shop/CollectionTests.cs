@@ -157,7 +157,7 @@ public sealed class CollectionTests : IDisposable
         FindAllPieces(Items[1]);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.Pages.Choose(TabType.Collection);
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Tap(StateHome.I, "CLAIM");
         Assert.Equal(1000 + Items[1].Reward.Quantity, Stock.Coins.Count);
         Tap(StateManager.I.ShowingPopups[^1], "PLAY HERE");
@@ -165,14 +165,14 @@ public sealed class CollectionTests : IDisposable
         Assert.Equal("rabbit", StateHome.I.Find<HostAnimal>()!.Find<AnimalPuppet>()!.Name);
 
         StateHome.I.Pages.Choose(TabType.Collection);
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Tap(StateHome.I, "CHOOSE");
         Assert.Equal("garden", Places.I.Home.Name);
 
         void Tap(GameState screen, string text)
         {
-            fresh.Hand.Tap(screen.FindAll<PushButton>().First(button => button.IsActive && button.Text == text));
-            fresh.Hand.Wait(2);
+            fresh.Input.Tap(screen.FindAll<PushButton>().First(button => button.IsActive && button.Text == text));
+            fresh.Input.Wait(2);
         }
     }
 
@@ -187,7 +187,7 @@ public sealed class CollectionTests : IDisposable
         foreach (var tab in new[] { TabType.Collection, TabType.Home })
         {
             pages.Choose(tab);
-            fresh.Hand.Wait(2);
+            fresh.Input.Wait(2);
             badges.Add(pages.GetTab(TabType.Collection).HasDot);
         }
         Assert.Equal([true, false, true], badges);

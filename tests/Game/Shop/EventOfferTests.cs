@@ -64,9 +64,9 @@ public sealed class EventOfferTests
         var offer = EventOffer.Current!;
         while (offer.Kind.Packs[offer.Next].IsFree) offer.ClaimFree(offer.Next);
         fresh.Game.Get<IStore>().Buy("Seasonal Offer 1", _ => { });
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         var popUp = StateManager.I.LoadPopup(EventOfferFeature.PopUp)!;
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal("TOO LATE", popUp.FindAll<PushButton>().Single(button => button.IsActive).Text);
     }
 
@@ -90,13 +90,13 @@ public sealed class EventOfferTests
             Assert.Equal(index, EventOffer.Current!.Next);
             var before = Stock.Coins.Count;
             var popUp = StateManager.I.LoadPopup(EventOfferFeature.PopUp)!;
-            fresh.Hand.Wait(1.5f);
+            fresh.Input.Wait(1.5f);
             var button = popUp.FindAll<PushButton>().Single(button => button.IsActive);
             Assert.Equal(pack.IsFree ? "FREE" : "TODAY'S GIFT", button.Text);
-            fresh.Hand.Tap(button);
+            fresh.Input.Tap(button);
             button.Click();
             if (index % 2 == 0) popUp.Close();
-            fresh.Hand.Wait(5);
+            fresh.Input.Wait(5);
             Assert.Equal(pack.Content.Where(part => part.Code == "C").Sum(part => part.Amount), Stock.Coins.Count - before);
             if (!pack.IsFree)
             {
@@ -105,7 +105,7 @@ public sealed class EventOfferTests
                 day++;
             }
             popUp.Close();
-            fresh.Hand.Wait(2);
+            fresh.Input.Wait(2);
         }
         Assert.Equal((3, null), (day, EventOffer.Current));
     }
@@ -118,7 +118,7 @@ public sealed class EventOfferTests
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         // Prevents popups from opening by themselves.
         StateHome.I.VisitScope.Cancel();
-        fresh.Hand.Wait(0.2f);
+        fresh.Input.Wait(0.2f);
         return fresh;
     }
 }

@@ -18,9 +18,9 @@ public sealed class PurchaseTests : IDisposable
 
     public PurchaseTests()
     {
-        fresh.Hand.Wait(0.5f);
+        fresh.Input.Wait(0.5f);
         PiggyBankController.IncreaseProgress(4000);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
     }
 
     public static TheoryData<string> Products => [.. Pack.All.Select(pack => pack.Name), PiggyBank];
@@ -31,9 +31,9 @@ public sealed class PurchaseTests : IDisposable
     {
         var button = AddButton(name);
         var (expected, product) = (DescribeInventoryAfter(button), name == "RemoveAdsOffer" ? "RemoveAds" : name);
-        fresh.Hand.Tap(button);
-        fresh.Hand.Tap(button);
-        fresh.Hand.Wait(3);
+        fresh.Input.Tap(button);
+        fresh.Input.Tap(button);
+        fresh.Input.Wait(3);
         // The piggy bank will not be full again tomorrow.
         Assert.Equal((expected, name == "Piggy Bank" ? LocalStore.BuyText : "TOMORROW", Look.Disabled),
             (DescribeInventory(), button.Text, button.Colors));
@@ -41,8 +41,8 @@ public sealed class PurchaseTests : IDisposable
         var isOffer = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
         Assert.Equal((name == "Beginner", isOffer),
             (SpecialOfferController.DidBuyBeginner, SpecialOfferController.TimeToNextSpecialOffer > TimeSpan.Zero));
-        fresh.Hand.Tap(button);
-        fresh.Hand.Wait(1);
+        fresh.Input.Tap(button);
+        fresh.Input.Wait(1);
         Assert.Equal(expected, DescribeInventory());
         Assert.True(PurchasedSpendHistory.DidBuy($"local.{product}"));
     }
@@ -55,14 +55,14 @@ public sealed class PurchaseTests : IDisposable
         foreach (var answer in new[] { Purchase.Failed, Purchase.Cancelled })
         {
             fresh.Game.Register<IStore>(new ScriptedStore(answer));
-            fresh.Hand.Tap(AddButton(name));
-            fresh.Hand.Wait(3);
+            fresh.Input.Tap(AddButton(name));
+            fresh.Input.Wait(3);
             Assert.Equal((before, true, false), (DescribeInventory(), PurchasedSpendHistory.IsEmpty, StateManager.I.IsInputBlocked));
         }
 
         fresh.Game.Register<IStore>(new ScriptedStore(Purchase.Obtained));
-        fresh.Hand.Tap(AddButton(name));
-        fresh.Hand.Wait(3);
+        fresh.Input.Tap(AddButton(name));
+        fresh.Input.Wait(3);
         Assert.False(PurchasedSpendHistory.IsEmpty);
     }
 
@@ -74,7 +74,7 @@ public sealed class PurchaseTests : IDisposable
         var expected = DescribeInventoryAfter(button);
         button.Click();
         button.Destroy();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal(expected, DescribeInventory());
     }
 
@@ -89,7 +89,7 @@ public sealed class PurchaseTests : IDisposable
             var (button, before) = (AddButton(name), DescribeInventory());
             var paid = DescribeInventoryAfter(button);
             button.Click();
-            fresh.Hand.Wait(frames * InputSimulator.Frame);
+            fresh.Input.Wait(frames * InputSimulator.Frame);
             Restart();
             var isPaid = !PurchasedSpendHistory.IsEmpty;
             seen.Add(isPaid);
@@ -107,7 +107,7 @@ public sealed class PurchaseTests : IDisposable
             var (button, before) = (AddButton("Legend"), DescribeInventory());
             var paid = DescribeInventoryAfter(button);
             button.Click();
-            fresh.Hand.Wait(frames * InputSimulator.Frame);
+            fresh.Input.Wait(frames * InputSimulator.Frame);
             fresh.Game.Pause(true);
             Restart();
             Assert.Equal(PurchasedSpendHistory.IsEmpty ? before : paid, DescribeInventory());
@@ -120,11 +120,11 @@ public sealed class PurchaseTests : IDisposable
         fresh.Game.Register<IStore>(new ScriptedStore(Purchase.Obtained, seconds: 3));
         var (button, before) = (AddButton("Legend"), DescribeInventory());
         var paid = DescribeInventoryAfter(button);
-        fresh.Hand.Tap(button);
-        fresh.Hand.Wait(1);
-        fresh.Hand.Tap(button);
+        fresh.Input.Tap(button);
+        fresh.Input.Wait(1);
+        fresh.Input.Tap(button);
         Assert.Equal((before, true), (DescribeInventory(), RestorePanel.I.IsStarted));
-        fresh.Hand.Wait(4);
+        fresh.Input.Wait(4);
         Assert.Equal((paid, false, false), (DescribeInventory(), RestorePanel.I.IsStarted, StateManager.I.IsInputBlocked));
     }
 
@@ -152,13 +152,13 @@ public sealed class PurchaseTests : IDisposable
             : new PackButton(Pack.All.First(pack => pack.Name == name), isInShop: true) { OnObtained = _ => { } };
         (button.Name, button.Anchor) = (name, Anchor.Center);
         fresh.Game.Root.Add(new Canvas { Children = [button] });
-        fresh.Hand.Wait();
+        fresh.Input.Wait();
         return button;
     }
 
     void Restart()
     {
         fresh.Restart();
-        fresh.Hand.Wait(0.5f);
+        fresh.Input.Wait(0.5f);
     }
 }

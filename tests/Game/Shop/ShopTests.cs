@@ -58,7 +58,7 @@ public sealed class ShopTests : IDisposable
         var settings = fresh.Game.Register<IRemoteConfiguration>(new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"),
             folder.File("own")));
         settings.Fetch(_ => { });
-        fresh.Hand.Wait();
+        fresh.Input.Wait();
         Assert.Equal([Reward.Coins(7)], Pack.Find("super")!.Content);
         Assert.All(Pack.All, pack => Assert.True(pack.Content.Sum(reward => reward.Kind == Rewards.I.Coins ? reward.Quantity : 0) <= 400));
     }
@@ -81,7 +81,7 @@ public sealed class ShopTests : IDisposable
     public void All_entries_of_the_shipped_catalogue_exist()
     {
         FirebaseRemoteConfigMgr.Fetch();
-        fresh.Hand.Wait();
+        fresh.Input.Wait();
         string[] lines = ["coinfree", "coinfreevideo", .. Features.I.All.Select(feature => feature.ShopRow?.CatalogueName).OfType<string>()];
         var catalogue = ConfigLoader.ReadAll<PackageLocation>("BundleLocation", ShopJson.Default).First().Audiences!;
         Assert.All(catalogue.SelectMany(audience => audience!.Default!.Concat(audience.More!)).Except(lines),
@@ -94,7 +94,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void Free_coins_can_be_taken_every_six_hours()
     {
-        fresh.Hand.Wait();
+        fresh.Input.Wait();
         Assert.True(FreeCoins.TryTake());
         Assert.False(FreeCoins.TryTake());
         TimeServerManager.I.TestOffset = TimeSpan.FromHours(5.99);
@@ -107,7 +107,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void Free_pack_gives_all_rewards_defined_in_the_settings()
     {
-        fresh.Hand.Wait();
+        fresh.Input.Wait();
         fresh.Game.Register<IRemoteConfiguration>(new Settings
         {
             ["InAppPurchaseValues"] = """
@@ -127,7 +127,7 @@ public sealed class ShopTests : IDisposable
     [InlineData("3", true, "3 gifts a day", "3 gifts a day: this counts as one")]
     public void Store_shows_its_daily_limit_and_is_hidden_if_that_is_zero(string limit, bool isShown, string sign, string terms)
     {
-        fresh.Hand.Wait();
+        fresh.Input.Wait();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["ThingsPerDay"] = limit });
         var shop = new ShopNode(coveredHeight: 0);
         shop.Open(showsAll: true);
@@ -145,14 +145,14 @@ public sealed class ShopTests : IDisposable
         fresh.Game.Register(new TimeServerManager(fresh.Network));
         Assert.Equal((false, Purchase.Failed), (FreeCoins.TryTake(), Buy()));
         fresh.Network.SendTime(fresh.Clock.GetUtcNow());
-        fresh.Hand.Wait();
+        fresh.Input.Wait();
         Assert.Equal((true, Purchase.Obtained), (FreeCoins.TryTake(), Buy()));
 
         Purchase? Buy()
         {
             Purchase? answer = null;
             fresh.Game.Get<IStore>().Buy("Pack 1", purchase => answer = purchase);
-            fresh.Hand.Wait();
+            fresh.Input.Wait();
             return answer;
         }
     }
@@ -160,7 +160,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void Special_offers_last_two_days_and_alternate_after_the_beginner_pack()
     {
-        fresh.Hand.Wait();
+        fresh.Input.Wait();
         firstAd.Value = "TriggerInter";
         GameData.SetLevel(20);
         Assert.False(SpecialOfferController.IsOffered);
@@ -193,10 +193,10 @@ public sealed class ShopTests : IDisposable
         GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.Pages.Choose(TabType.Shop);
-        fresh.Hand.Wait(4);
+        fresh.Input.Wait(4);
         Assert.Empty(StateManager.I.ShowingPopups);
         StateHome.I.Pages.Choose(TabType.Home);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.IsNotType<StateFreeCoins>(StateManager.I.ShowingPopups.Single());
     }
 
@@ -205,13 +205,13 @@ public sealed class ShopTests : IDisposable
     {
         GameData.SetLevel(1);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         StateHome.I.Pages.Choose(TabType.Shop);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         StateHome.I.FindAll<CoinCard>().First().Find<PushButton>()!.Click();
-        fresh.Hand.Wait(4);
+        fresh.Input.Wait(4);
         StateHome.I.Pages.Choose(TabType.Home);
-        fresh.Hand.Wait(0.3f);
+        fresh.Input.Wait(0.3f);
         Assert.Equal((1100, 1100), (Stock.Coins.Count, (int)StateHome.I.Coins.Number.Value));
     }
 
@@ -219,12 +219,12 @@ public sealed class ShopTests : IDisposable
     public void Screen_is_not_blocked_after_buying_only_the_removal_of_ads()
     {
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         StateManager.I.LoadPopup(NoAdsFeature.PopUp);
-        fresh.Hand.Wait(1);
-        fresh.Hand.Tap(StateManager.I.ShowingPopups.Single().Find<PackButton>()!);
-        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0));
-        fresh.Hand.Wait();
+        fresh.Input.Wait(1);
+        fresh.Input.Tap(StateManager.I.ShowingPopups.Single().Find<PackButton>()!);
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0));
+        fresh.Input.Wait();
         Assert.Equal((true, false), (GameData.IsRemovedAds(), StateManager.I.IsInputBlocked));
     }
 
@@ -233,7 +233,7 @@ public sealed class ShopTests : IDisposable
         var shop = new ShopNode(coveredHeight: 0);
         fresh.Game.Root.Add(new Canvas { Children = [shop] });
         shop.Open(showsAll);
-        fresh.Hand.Wait(0.5f);
+        fresh.Input.Wait(0.5f);
         return string.Join(", ", shop.FindAll<Box>().Where(card => card is HeroCard or ShopCard).Select(card => card.Name));
     }
 }

@@ -21,10 +21,10 @@ public sealed class CountryDetectorTests
         fresh.Game.Register<IWebClient>(new FakeGeolocationService());
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["IP_API_Address"] = "https://example.com", ["IP_API_Key"] = "key" });
         AutoLogin.Start();
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Assert.Equal("", SocialAccountData.UserCountry);
         FirebaseRemoteConfigMgr.Fetch();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal("VN", SocialAccountData.UserCountry);
     }
 }

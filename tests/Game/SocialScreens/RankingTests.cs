@@ -20,7 +20,7 @@ public sealed class RankingTests : IDisposable
         fresh.Game.Register<ICloud>(new LocalCloud(fresh.Game.Register(new CloudHost(new SqliteDatabase(), new() { Neighbours = 130 })), key));
         GameData.SetLevel(9);
         AutoLogin.Start();
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
     }
 
     public void Dispose() => fresh.Dispose();
@@ -28,14 +28,14 @@ public sealed class RankingTests : IDisposable
     void SetName(string name)
     {
         UserManager.I.UpdateProfile(new() { ["displayName"] = name, ["country"] = "SE" });
-        fresh.Hand.Wait(0.5f);
+        fresh.Input.Wait(0.5f);
     }
 
     IReadOnlyList<RankingRow>? Load(RankingBoard board, string country = "")
     {
         IReadOnlyList<RankingRow>? rows = null;
         fresh.Game.Scope.Run(board.Load(country, answer => rows = answer));
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         return rows;
     }
 
@@ -79,12 +79,12 @@ public sealed class RankingTests : IDisposable
         ICloud other = new LocalCloud(fresh.Game.Get<CloudHost>());
         other.Accounts.SignInAnonymously(bob => other.Documents.Merge($"User/{bob.Value!.Id}", new() { ["displayName"] = "Bob" }, _ =>
             other.Functions.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 201 }, _ => { })));
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         var near = Load(Rankings.I.Players)!.Where(row => row.Entry is not null).Select(row => row.Entry!.DisplayName).ToList();
         Assert.Contains("Bob", near);
 
         SocialAdapter.I.GetAroundUsers(29);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         var runners = SocialAdapter.I.GetAroundUsers(29).Select(user => user.DisplayName).ToList();
         Assert.DoesNotContain("Bob", runners);
         Assert.Equal(29, runners.Distinct().Count());
@@ -100,16 +100,16 @@ public sealed class RankingTests : IDisposable
         var layer = new RankingLayer();
         fresh.Game.Root.Add(new Canvas { Children = [layer] });
         layer.Open();
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         var (placeholder, list) = (layer.FindAll<PlaceholderPanel>().Single(), layer.FindAll<ListView<RankingRow>>().Single());
         Assert.True(placeholder.Active);
         fresh.Game.Register(cloud);
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Assert.False(placeholder.Active);
         Assert.NotEmpty(list.Items);
         // Rows that were loaded remain visible.
         fresh.Game.Register<ICloud>(new UnreliableCloud((LocalCloud)cloud) { IsOffline = true });
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
         Assert.False(placeholder.Active);
         Assert.NotEmpty(list.Items);
     }
@@ -121,13 +121,13 @@ public sealed class RankingTests : IDisposable
         ICloud other = new LocalCloud(fresh.Game.Get<CloudHost>(), key);
         other.Functions.Call("generateAccessToken", new() { ["uid"] = LoginManager.CurrentUser!.Id }, token =>
             other.Accounts.SignIn(token.Value!.GetString("accessToken"), _ => other.Functions.Call("deleteAccount", [], _ => { })));
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         SetName("Berta");
-        fresh.Hand.Wait(5);
+        fresh.Input.Wait(5);
         SetName("Berta");
         var name = "";
         FirestoreManager.I.GetData(Collection.User, LoginManager.CurrentUser!.Id, answer => name = answer.Value!.Fields.GetString("displayName"));
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal("Berta", name);
     }
 
@@ -141,10 +141,10 @@ public sealed class RankingTests : IDisposable
         GameData.SetLevel(9);
         LastLoginInfo.Saved = new(SignInType.Guest, account);
         AutoLogin.Start();
-        next.Hand.Wait(4);
+        next.Input.Wait(4);
         var place = -1;
         LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer => place = answer.Value);
-        next.Hand.Wait(1);
+        next.Input.Wait(1);
         Assert.True(place >= 0);
     }
 }

@@ -15,11 +15,11 @@ public sealed class SocialUIDemoTests
         using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
         using var fresh = new FreshGame();
         AutoLogin.Start();
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         for (var page = 0; page < 5; page++)
         {
             var demo = StateManager.I.Open(new SocialUIDemo(page));
-            fresh.Hand.Wait(0.5f);
+            fresh.Input.Wait(0.5f);
             foreach (var field in demo.FindAll<InputField>().Where(field => field.Text.Length == 0)) field.Text = "Roses";
             string[] buttonTexts = [.. demo.FindAll<PushButton>().Select(button => button.Text)];
             Assert.NotEmpty(buttonTexts);
@@ -27,15 +27,15 @@ public sealed class SocialUIDemoTests
             {
                 demo.FindAll<PushButton>().FirstOrDefault(button => button.Text == text)?.Click();
                 // Creating fifteen accounts takes longer.
-                fresh.Hand.Wait(text.Contains("MORE") ? 10 : 1);
+                fresh.Input.Wait(text.Contains("MORE") ? 10 : 1);
             }
             demo.Close();
-            fresh.Hand.Wait(1);
+            fresh.Input.Wait(1);
         }
         Assert.Empty(errors);
         IReadOnlyList<LeaderboardRank> best = [];
         LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: answer => best = answer.Value!);
-        fresh.Hand.Wait(0.5f);
+        fresh.Input.Wait(0.5f);
         Assert.Equal(16, best.Count);
     }
 }

@@ -20,9 +20,9 @@ public sealed class StarBoardTests
         fresh.Game.Register<ICloud>(cloud);
         GameData.SetLevel(9);
         AutoLogin.Start();
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" });
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         var board = Rankings.I.Stars;
 
         board.Collect(30);
@@ -47,10 +47,10 @@ public sealed class StarBoardTests
         Assert.Equal(5, LoadRows()!.Single().Entry!.Value);
         IReadOnlyList<SeasonalHistory> seasons = [];
         LeaderboardManager.I.LoadHistory(board.Id, callback: answer => seasons = answer.Value!);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         IReadOnlyList<RankingRow>? rows = null;
         fresh.Game.Scope.Run(board.Load(seasons.Single(), answer => rows = answer));
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Assert.Equal((60, true), (rows!.Single().Entry!.Value, rows!.Single().IsOwn));
         Assert.Equal("Mar 2025", StarBoard.GetName(seasons.Single().StartTime));
 
@@ -59,7 +59,7 @@ public sealed class StarBoardTests
             IReadOnlyList<RankingRow>? seen = null;
             clock.Advance(TimeSpan.FromSeconds(2));
             fresh.Game.Scope.Run(board.Load("", answer => seen = answer));
-            fresh.Hand.Wait(1);
+            fresh.Input.Wait(1);
             return seen;
         }
     }

@@ -422,7 +422,7 @@ public sealed class TeamTests : IDisposable
 
         public void Dispose() => fresh.Dispose();
 
-        public void Wait(float seconds) => fresh.Hand.Wait(seconds);
+        public void Wait(float seconds) => fresh.Input.Wait(seconds);
 
         public void Do(Action act, float seconds = 0)
         {

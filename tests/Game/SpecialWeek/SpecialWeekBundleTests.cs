@@ -53,7 +53,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
         for (var start = Stopwatch.GetTimestamp(); SpecialWeekBundleManager.I.IsDownloading;)
         {
             Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromMinutes(2));
-            fresh.Hand.Wait();
+            fresh.Input.Wait();
             Thread.Sleep(5);
         }
         return SpecialWeekManager.I.MasterData;

@@ -16,7 +16,7 @@ public sealed class SpecialWeekTests : IDisposable
     public SpecialWeekTests()
     {
         GameData.SetLevel(8);
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
     }
 
     public void Dispose() => fresh.Dispose();
@@ -122,20 +122,20 @@ public sealed class SpecialWeekTests : IDisposable
     {
         Win(1);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek { IsInteractive: true }]));
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek { IsInteractive: true }]));
         // Popups that open by themselves ignore input at first.
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Tap("PLAY");
         WinOnTable(Progress.CurrentProgressLevel);
         Tap("NEXT");
         WinOnTable(Progress.CurrentProgressLevel);
         fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(daysMeanwhile);
         Tap("HOME");
-        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek, StateSpecialWeekChest]));
-        fresh.Hand.Wait(3);
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek, StateSpecialWeekChest]));
+        fresh.Input.Wait(3);
         var coins = Stock.Coins.Count;
         Tap("CLAIM");
-        fresh.Hand.Wait(4);
+        fresh.Input.Wait(4);
         Assert.Equal(coins, Stock.Coins.Count);
         Assert.True(StateManager.I.ShowingPopups is [StateSpecialWeek map] && map.Find<CoinCounter>() is { IsActive: true, Number.Text: var seen }
             && seen == NumberLabel.GroupThousands(coins));
@@ -153,7 +153,7 @@ public sealed class SpecialWeekTests : IDisposable
             GameData.UnlimitHeartExpiryDate = isUnlimited ? DateTime.MaxValue : default;
             Assert.True(mode.TryEnter());
             Gameplay.I.PlayGame("test", 0, mode);
-            Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
+            Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
             if (isPlayed) Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
             Assert.Equal(isPlayed && !isUnlimited, mode.LeavePenalty is not null);
             // With one heart left, a player cannot leave a game to start another.
@@ -171,7 +171,7 @@ public sealed class SpecialWeekTests : IDisposable
 
         // Closing the window during a game also costs a heart.
         Gameplay.I.PlayGame("test", 0, mode);
-        Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
+        Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
         Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
         Features.I.Get<SpecialWeekFeature>().OnHomeOpened(0);
         Assert.Equal(0, GameData.GetHeart());
@@ -188,7 +188,7 @@ public sealed class SpecialWeekTests : IDisposable
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Assert.True(mode.TryEnter());
         Gameplay.I.PlayGame("test", 0, mode);
-        Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
+        Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
         fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(daysMeanwhile);
         Assert.Equal(hasNextWeek, mode.TryEnter());
         Gameplay.I.OnWinLevel();
@@ -220,7 +220,7 @@ public sealed class SpecialWeekTests : IDisposable
         {
             var opens = feature.HomeSteps.Single().Open() is not null;
             StateManager.I.ExitPopUpAll();
-            fresh.Hand.Wait(1);
+            fresh.Input.Wait(1);
             return opens;
         }
     }
@@ -233,19 +233,19 @@ public sealed class SpecialWeekTests : IDisposable
         fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => isWatched;
         FirebaseRemoteConfigMgr.Fetch();
         GameData.IncreaseHeart(-GameData.MaximumHeart);
-        Assert.True(fresh.Hand.WaitUntil(() => RewardedVideo.IsAvailable));
+        Assert.True(fresh.Input.WaitUntil(() => RewardedVideo.IsAvailable));
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         StateManager.I.Open(new StateNoHearts());
-        fresh.Hand.Wait(1);
+        fresh.Input.Wait(1);
         Tap("+1");
-        fresh.Hand.Wait(3);
+        fresh.Input.Wait(3);
         Assert.Equal(hearts, GameData.GetHeart());
     }
 
     void WinOnTable(int game)
     {
         var mode = SpecialWeekGameModeController.I;
-        Assert.True(fresh.Hand.WaitUntil(() => Gameplay.I.Mode == mode && mode is { IsBusy: false, Level.IsUndecided: true }));
+        Assert.True(fresh.Input.WaitUntil(() => Gameplay.I.Mode == mode && mode is { IsBusy: false, Level.IsUndecided: true }));
         Gameplay.I.OnWinLevel();
         Assert.Equal(game + 1, Progress.CurrentProgressLevel);
         // Announcements would lead to the home screen instead of to the next game.
@@ -253,10 +253,10 @@ public sealed class SpecialWeekTests : IDisposable
         HomePopupSequence.I.HasAnnouncement = false;
         for (var i = 0; i < 10 && !StateManager.I.IsShowingPopUp("Clear"); i++)
         {
-            fresh.Hand.Wait(1);
+            fresh.Input.Wait(1);
             if (StateManager.I.IsShowingPopUp("StarMultiple")) StateManager.I.ShowingPopups[^1].OnKeyBack();
         }
-        fresh.Hand.Wait(2);
+        fresh.Input.Wait(2);
     }
 
     void Win(int games)
@@ -266,7 +266,7 @@ public sealed class SpecialWeekTests : IDisposable
 
     void Tap(string text)
     {
-        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == text && button.IsActive));
-        fresh.Hand.Wait(1);
+        fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == text && button.IsActive));
+        fresh.Input.Wait(1);
     }
 }

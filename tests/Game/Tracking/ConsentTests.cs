@@ -44,7 +44,7 @@ public sealed class ConsentTests
     public void Consent_is_requested_once_after_some_levels_and_a_refusal_is_respected(string answer, bool isTracked)
     {
         using var fresh = new FreshGame();
-        var (game, input) = (fresh.Game, fresh.Hand);
+        var (game, input) = (fresh.Game, fresh.Input);
         Start();
         Assert.Null(Form());
         GameData.SetLevel(5);
@@ -77,10 +77,10 @@ public sealed class ConsentTests
         GameData.SetLevel(5);
         GameData.EnterSession();
         fresh.Game.Persistent.Add(new Splash(new MainScene(null, () => { })) { MustWaitForConsent = UmpManager.WaitForConsentIfNeeded });
-        fresh.Hand.Wait(15);
+        fresh.Input.Wait(15);
         Assert.Equal(("Home", false), (StateManager.I.CurrentStateName, StateManager.I.IsPopUpShowing));
-        fresh.Hand.Tap(fresh.Game.Persistent.Find<Canvas>("Consent")!.Find<PushButton>("YES")!);
-        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing));
+        fresh.Input.Tap(fresh.Game.Persistent.Find<Canvas>("Consent")!.Find<PushButton>("YES")!);
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsPopUpShowing));
     }
 
     /// <summary>The order in which ads, consent and settings start must not matter.</summary>
@@ -90,8 +90,8 @@ public sealed class ConsentTests
         using var fresh = new FreshGame();
         GameData.SetLevel(12);
         fresh.Game.Persistent.Add(new Splash(new MainScene(null, () => { })) { MustWaitForConsent = UmpManager.WaitForConsentIfNeeded });
-        Assert.True(fresh.Hand.WaitUntil(() => AdsManager.I.IsInterstitialAvailable() && AdsManager.I.IsRewardAvailable()));
-        Assert.True(fresh.Hand.WaitUntil(() => fresh.Game.Persistent.Find<Canvas>("Banner") is not null));
+        Assert.True(fresh.Input.WaitUntil(() => AdsManager.I.IsInterstitialAvailable() && AdsManager.I.IsRewardAvailable()));
+        Assert.True(fresh.Input.WaitUntil(() => fresh.Game.Persistent.Find<Canvas>("Banner") is not null));
         Assert.Equal("Home", StateManager.I.CurrentStateName);
         Assert.True(SafeArea.Bottom > 100);
         AdsManager.I.PurchaseRemoveAds();

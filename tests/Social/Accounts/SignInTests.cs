@@ -17,7 +17,7 @@ public sealed class SignInTests : SocialTest
     public void Each_start_signs_in_the_same_guest_whose_unused_account_expires()
     {
         AutoLogin.Start();
-        Hand.Wait(0.2f);
+        Input.Wait(0.2f);
         var id = Player!;
         Assert.Equal(Game.Get<DataFolder>().DeviceId, id);
         var document = Cloud.Stored[$"User/{id}"];
@@ -25,11 +25,11 @@ public sealed class SignInTests : SocialTest
         Assert.Equal(Clock.Date.AddDays(30), document.GetTimestamp("ttl")!.Value.Time);
 
         UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna" });
-        Hand.Wait(0.1f);
+        Input.Wait(0.1f);
         Assert.Equal("Anna", LoginManager.CurrentUser!.DisplayName);
         Game.Register(new LoginManager());
         LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Saved!.FirebaseUserId);
-        Hand.Wait(0.1f);
+        Input.Wait(0.1f);
         Assert.Equal(id, Player);
         Assert.False(document.ContainsKey("ttl") || UserManager.I.HasTtl);
         Assert.Equal([true, true], outcomes);
@@ -46,13 +46,13 @@ public sealed class SignInTests : SocialTest
         LastLoginInfo.Saved = new(SignInType.Facebook, "somebody");
         Cloud.FailingRequest = failingRequest;
         AutoLogin.Start();
-        Hand.Wait(29);
+        Input.Wait(29);
         Assert.DoesNotContain(true, outcomes);
         Assert.False(LoginManager.IsLoggingIn);
         Assert.InRange(Cloud.Requests.Count(asked => asked.StartsWith(failingRequest)), 1, 5);
 
         Cloud.FailingRequest = "-";
-        Hand.Wait(61);
+        Input.Wait(61);
         Assert.True(outcomes[^1]);
         Assert.Equal(("somebody", "somebody"), (Player, UserManager.I.CurrentUser!.GetString("firebaseUserId")));
     }
@@ -63,10 +63,10 @@ public sealed class SignInTests : SocialTest
     {
         Cloud.FailingRequest = "read User";
         AutoLogin.Start();
-        Hand.Wait(1);
+        Input.Wait(1);
         Cloud.FailingRequest = "-";
         UserManager.I.LoadUser();
-        Hand.Wait(5);
+        Input.Wait(5);
         Assert.Equal([false, true], outcomes);
     }
 
@@ -77,14 +77,14 @@ public sealed class SignInTests : SocialTest
     {
         Cloud.IsOffline = !wasConnected;
         AutoLogin.Start();
-        Hand.Wait(1);
+        Input.Wait(1);
         if (wasConnected) LoginManager.I.SignOut();
         Cloud.IsOffline = true;
-        Hand.Wait(200);
+        Input.Wait(200);
         Assert.False(LoginManager.IsLoggedIn);
 
         Cloud.IsOffline = false;
-        Hand.Wait(2.5f);
+        Input.Wait(2.5f);
         Assert.True(LoginManager.IsLoggedIn);
     }
 
@@ -97,16 +97,16 @@ public sealed class SignInTests : SocialTest
         LoginManager.I.SignIn(SignInType.Guest, guestId: "bob");
         Assert.Empty(outcomes);
         Cloud.HoldsAnswers = false;
-        Hand.Wait(0.1f);
+        Input.Wait(0.1f);
         Assert.Equal(("anna", 1), (Player, outcomes.Count));
 
         Cloud.HoldsAnswers = true;
         LoginManager.I.SignIn(SignInType.Guest, guestId: "carl");
-        Hand.Wait();
+        Input.Wait();
         LoginManager.I.SignOut();
         LoginManager.I.SignIn(SignInType.Guest, guestId: "dora");
         Cloud.HoldsAnswers = false;
-        Hand.Wait(0.1f);
+        Input.Wait(0.1f);
         Assert.Equal("dora", Player);
         Assert.Equal([true, true], outcomes);
         Assert.DoesNotContain("User/carl", Cloud.Stored.Keys);
@@ -126,7 +126,7 @@ public sealed class SignInTests : SocialTest
         LoginManager.I.SignOut();
         SignIn("bob");
         foreach (var answer in late) Game.Post(answer);
-        Hand.Wait(0.1f);
+        Input.Wait(0.1f);
         Assert.True(isSaved);
         Assert.Equal("bob", UserManager.I.CurrentUser!.GetString("displayName"));
         Assert.False(UserManager.I.CurrentUser!.ContainsKey("gameData"));
@@ -139,7 +139,7 @@ public sealed class SignInTests : SocialTest
         Cloud.Answers["generateAccessToken"] = asked => asked.GetString("uid") == "somebody" ? null
             : new() { ["accessToken"] = asked.GetString("uid") };
         AutoLogin.Start();
-        Hand.Wait(5);
+        Input.Wait(5);
         Assert.Equal(Game.Get<DataFolder>().DeviceId, Player);
         Assert.Equal([false, true], outcomes);
     }
@@ -153,7 +153,7 @@ public sealed class SignInTests : SocialTest
         bool? isLinked = null;
         SocialListener.I.OnLinked += success => isLinked = success;
         LoginManager.I.LinkToProvider(SignInType.Facebook, ada);
-        Hand.Wait(0.1f);
+        Input.Wait(0.1f);
         Assert.True(isLinked);
         Assert.Equal(("ada", false), (Cloud.Stored["User/anna"].GetString("facebookUserId"), Cloud.Stored["User/anna"].ContainsKey("ttl")));
 
@@ -162,7 +162,7 @@ public sealed class SignInTests : SocialTest
         LoginManager.I.SignOut();
         LoginManager.I.SignIn(SignInType.Facebook);
         LoginManager.I.AuthToProvider(SignInType.Apple, identity => Assert.Null(identity));
-        Hand.Wait(0.1f);
+        Input.Wait(0.1f);
         Assert.Equal("anna", found?.Id);
         Assert.Equal(("pada", SignInType.Facebook), (Player, LastLoginInfo.Saved!.SignInType));
         Assert.False(Cloud.Stored["User/pada"].ContainsKey("ttl"));
@@ -178,7 +178,7 @@ public sealed class SignInTests : SocialTest
         SocialListener.I.OnDeletedAccount += success => result = success;
         Cloud.FailingRequest = isDeleted ? "-" : "deleteAccount";
         UserManager.I.DeleteAccount();
-        Hand.Wait(0.1f);
+        Input.Wait(0.1f);
         Assert.Equal((isDeleted, !isDeleted, !isDeleted), (result, LoginManager.IsLoggedIn, LastLoginInfo.Saved is not null));
     }
 

@@ -20,7 +20,7 @@ public sealed class ChatTests : SocialTest
         {
             ChatManager.I.SendPublicMessage(new() { Channel = "roses", Message = word }, TimeSpan.FromDays(7));
             Clock.Advance(TimeSpan.FromSeconds(0.3));
-            Hand.Wait();
+            Input.Wait();
         }
     }
 
@@ -37,7 +37,7 @@ public sealed class ChatTests : SocialTest
         SendMessages("five");
         Cloud.Stored["UserChat/other"] = new() { ["channel"] = "tulips", ["message"] = "foreign", ["updatedAt"] = Timestamp.From(Clock.GetUtcNow()) };
         ChatManager.I.Listen("roses", 3);
-        Hand.Wait();
+        Input.Wait();
         Assert.Equal("roses: three four five", received[^1]);
     }
 
@@ -50,7 +50,7 @@ public sealed class ChatTests : SocialTest
         ChatListener.I.OnGetPublicMessages += (_, messages) => second = messages[1];
         SendMessages("four");
         ChatManager.I.UpdatePublicMessage(second! with { Message = "TWO" });
-        Hand.Wait();
+        Input.Wait();
         Assert.Equal("roses: one TWO three four", received[^1]);
     }
 

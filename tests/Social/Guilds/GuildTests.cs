@@ -22,15 +22,15 @@ public sealed class GuildTests : SocialTest
         GuildListener.I.OnLoadInfo += answer => names.Add(answer.Value?.Name);
         GuildManager.I.LoadInfo(answer => Assert.Equal((21, true, 42),
             (answer.Value!.LevelRequire, answer.Value.Members[0].IsAdmin, answer.Value.Members[0].Level)));
-        Hand.Wait();
+        Input.Wait();
         CreateTeam("1", "Tulips");
         GuildManager.I.LoadInfo();
         Assert.Equal(["Roses", "Roses"], names);
 
         GuildManager.I.UpdateInfo(new() { ["name"] = "Tulips" });
-        Hand.Wait();
+        Input.Wait();
         GuildManager.I.LoadInfo();
-        Hand.Wait();
+        Input.Wait();
         Assert.Equal("Tulips", names[^1]);
     }
 
@@ -58,7 +58,7 @@ public sealed class GuildTests : SocialTest
         GuildManager.I.ReplyApplication("bob", isAccept: false);
         Cloud.FailingRequest = "replyGuildApplication";
         GuildManager.I.ReplyApplication("carl", isAccept: true);
-        Hand.Wait(0.1f);
+        Input.Wait(0.1f);
         Assert.Equal(["accepted False", "denied True"], events);
     }
 }

@@ -19,13 +19,13 @@ public sealed class MailTests : SocialTest
         MailManager.I.Listen(10);
         MailManager.I.Send(new("anna", "for you") { GiftMails = [new("coin", 20)] }, TimeSpan.FromDays(7));
         MailManager.I.Send(new("bob", "not for you"), TimeSpan.FromDays(7));
-        Hand.Wait();
+        Input.Wait();
         Assert.Equal("anna:20", boxes[^1]);
 
         var paid = 0;
         var id = Cloud.Stored.Keys.First(key => key.StartsWith("UserMail"))["UserMail/".Length..];
         for (var taps = 0; taps < 2; taps++) MailManager.I.Delete(id, answer => paid += answer.Succeeded ? 1 : 0);
-        Hand.Wait();
+        Input.Wait();
         Assert.Equal((1, ""), (paid, boxes[^1]));
     }
 
@@ -39,7 +39,7 @@ public sealed class MailTests : SocialTest
         SignIn("bob");
         boxes.Clear();
         MailManager.I.Send(new("anna", "late"), TimeSpan.FromDays(7));
-        Hand.Wait();
+        Input.Wait();
         Assert.Empty(boxes);
     }
 }

@@ -47,7 +47,7 @@ static class OverlappingSoundBench
         Sounds.I.Music.IsOn = false;
         GameData.SetLevel(LongestChain);
         Gameplay.I.PlayGame("bench", 0);
-        fresh.Hand.Wait(5);
+        fresh.Input.Wait(5);
         return Loudness.Of(fresh.Listen(sounds(), after: 2)).LoudestMoment;
     }
 }

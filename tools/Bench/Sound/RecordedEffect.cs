@@ -31,7 +31,7 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
 
     static List<RecordedEffect> Listen(string situation, Gallery.Entry entry)
     {
-        using var errorCapture = Log.Capture(fault => throw new InvalidOperationException($"{situation}: {fault}"), LogLevel.Error);
+        using var logSubscription = Log.Capture(fault => throw new InvalidOperationException($"{situation}: {fault}"), LogLevel.Error);
         using var fresh = new FreshGame(entry);
         var game = fresh.Game;
         var voices = new HashSet<Voice>();

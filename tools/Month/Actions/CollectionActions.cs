@@ -23,7 +23,7 @@ static class CollectionActions
         var reward = ThemeManager.I.Claimable!.Reward;
         player.Record(SimulatedPlayer.NameOf(reward.Kind)!, reward.Quantity, "collection");
         player.Tap(claim);
-        player.Hand.Wait(0.5f);
+        player.Input.Wait(0.5f);
     }
 
     /// <summary>The piece counts as soon as it is visible, even if the game crashes during its animation.</summary>
@@ -36,11 +36,11 @@ static class CollectionActions
             player.Crash();
             return;
         }
-        if (player.Random.Next(2) == 0) player.Hand.Press(Key.Back);
+        if (player.Random.Next(2) == 0) player.Input.Press(Key.Back);
         // If the piece was already in its place, the back key has closed the screen.
         if (screen is PopUp { IsClosing: true }) return;
-        player.Hand.WaitUntil(() => screen.FindAll<PushButton>().Any(button => button.IsActive), timeout: 5);
-        player.Hand.Wait(0.5f);
+        player.Input.WaitUntil(() => screen.FindAll<PushButton>().Any(button => button.IsActive), timeout: 5);
+        player.Input.Wait(0.5f);
         player.Tap(screen, "Claim");
     }
 }

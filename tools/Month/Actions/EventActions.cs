@@ -38,7 +38,7 @@ static class EventActions
         }
         foreach (var reward in screen.FindAll<RewardView>()) player.Record(reward, 1, "ladybird offer");
         player.Tap(screen, LocalStore.BuyText);
-        player.Hand.Wait(2);
+        player.Input.Wait(2);
     }
 
     static void JoinOrLeave(SimulatedPlayer player, GameState screen)
@@ -50,15 +50,15 @@ static class EventActions
     /// <summary>A tap completes the animation of the lesson.</summary>
     static void LearnToRace(SimulatedPlayer player, GameState screen)
     {
-        if (player.Random.Next(2) == 0) player.Hand.Tap(Canvas.DesignSize / 2);
-        else player.Hand.Wait(3);
+        if (player.Random.Next(2) == 0) player.Input.Tap(Canvas.DesignSize / 2);
+        else player.Input.Wait(3);
         player.Tap(screen, "LET'S GO");
     }
 
     /// <summary>If the race ends meanwhile, a button leads to the results.</summary>
     static void LookAtRace(SimulatedPlayer player, GameState screen)
     {
-        player.Hand.Wait(2);
+        player.Input.Wait(2);
         if (screen.Find<PushButton>() is { IsActive: true } onward) player.Tap(onward);
         else HomeActions.Leave(player, screen);
     }
@@ -67,7 +67,7 @@ static class EventActions
     {
         if (screen.FindAll<PushButton>().First() is not { IsActive: true } onward)
         {
-            player.Hand.Wait(0.5f);
+            player.Input.Wait(0.5f);
             return;
         }
         player.Races.Add(new(Features.I.Get<TournamentGameEvent>().Standings,
@@ -81,7 +81,7 @@ static class EventActions
     {
         if (screen.Find<PushButton>() is not { IsActive: true })
         {
-            player.Hand.Tap(Canvas.DesignSize / 2);
+            player.Input.Tap(Canvas.DesignSize / 2);
             return;
         }
         var reason = ((GameEventClaimAllReward)screen).Reason;

@@ -37,16 +37,16 @@ static class HomeActions
             CollectionActions.LookAround(player, screen);
             return;
         }
-        if (player.Random.Next(4) > 0 && player.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing, timeout: 3)) return;
+        if (player.Random.Next(4) > 0 && player.Input.WaitUntil(() => StateManager.I.IsPopUpShowing, timeout: 3)) return;
         if (player.Random.Next(4) == 0)
         {
-            player.Hand.Tap(StateHome.I.Pages.GetTab(player.Choose(TabType.Shop, TabType.Collection)));
-            player.Hand.Wait(1);
+            player.Input.Tap(StateHome.I.Pages.GetTab(player.Choose(TabType.Shop, TabType.Collection)));
+            player.Input.Wait(1);
         }
         else if (player.Random.Next(4) == 0 && player.Choose([.. screen.FindAll<SideButton>().Where(IsEvent)]) is { IsActive: true } button)
         {
-            player.Hand.Tap(button);
-            player.Hand.Wait(1);
+            player.Input.Tap(button);
+            player.Input.Wait(1);
         }
         else player.Tap(screen, $"Level {GameData.GetCurrentLevel() + 1}");
     }
@@ -91,7 +91,7 @@ static class HomeActions
         foreach (var reward in card.FindAll<RewardView>()) player.Record(reward, times, "daily reward");
         if (card.Find<RewardView>() is null) player.Record(Stock.Coins.Name, times * ReadGain(card), "daily reward");
         player.Tap(button);
-        player.Hand.Wait(2);
+        player.Input.Wait(2);
     }
 
     static void TakeFreeCoins(SimulatedPlayer player, GameState screen)
@@ -108,5 +108,5 @@ static class HomeActions
     /// <summary>Returns the first amount that is written like "+100".</summary>
     static int ReadGain(Node place) => SimulatedPlayer.Read(place.FindAll<Label>().First(label => label.Text.StartsWith('+')).Text);
 
-    public static void Leave(SimulatedPlayer player, GameState screen) => player.Hand.Press(Key.Back);
+    public static void Leave(SimulatedPlayer player, GameState screen) => player.Input.Press(Key.Back);
 }

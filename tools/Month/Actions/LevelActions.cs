@@ -17,8 +17,8 @@ static class LevelActions
         new("Pause", (player, screen) => player.Tap(screen, player.Choose("RESUME", "RESTART", "HOME"))),
         new("TimeUp", GoOnOrGiveUp),
         new("Fail", (player, screen) => player.Tap(screen, player.Choose("TRY AGAIN", "HOME"))),
-        new("StatePiggyBankAnimation", (player, _) => player.Hand.Tap(Canvas.DesignSize / 2)),
-        new("NewPackProgress", (player, _) => player.Hand.Tap(Canvas.DesignSize / 2)),
+        new("StatePiggyBankAnimation", (player, _) => player.Input.Tap(Canvas.DesignSize / 2)),
+        new("NewPackProgress", (player, _) => player.Input.Tap(Canvas.DesignSize / 2)),
         new("StarMultiple", MultiplyStars),
         new("NewPack", (player, screen) => player.Tap(screen, "OK")),
         new("Clear", (player, screen) => player.Tap(screen, screen.FindAll<PushButton>().First(button => button.IsActive).Text)),
@@ -33,7 +33,7 @@ static class LevelActions
             SpecialWeekActions.Play(player, table);
             return;
         }
-        var input = player.Hand;
+        var input = player.Input;
         var lesson = GameController.I.Find<TutorialCanvasController>();
         if (lesson is { Next.IsActive: true }) input.Tap(lesson.Next);
         else if (lesson is { Hand: { IsActive: true, Alpha: > 0.5f } }) input.Tap(lesson.Hand.CanvasPosition);
@@ -60,10 +60,10 @@ static class LevelActions
         var count = button.Find<NumberLabel>()!;
         if (!button.Interactable) return;
         var before = count.Value;
-        player.Hand.Tap(button);
+        player.Input.Tap(button);
         if (before <= 0) return;
-        player.Hand.WaitUntil(() => !GameController.I.Page.Boosters.IsUsingBooster, timeout: 3);
-        player.Hand.Wait(0.5f);
+        player.Input.WaitUntil(() => !GameController.I.Page.Boosters.IsUsingBooster, timeout: 3);
+        player.Input.Wait(0.5f);
         player.Record(button.Name, (int)(count.Value - before), "used");
     }
 
@@ -72,9 +72,9 @@ static class LevelActions
         if (screen.Find<PiggyBankOffer>() is { IsActive: true } offer && player.Random.Next(2) == 0)
         {
             // Wait for the animation of its coins.
-            player.Hand.Wait(1);
+            player.Input.Wait(1);
             HomeActions.BreakPiggyBank(player, offer);
-            player.Hand.Wait(3);
+            player.Input.Wait(3);
             return;
         }
         if (player.DecideOnVideo(screen, "FREE"))
@@ -104,9 +104,9 @@ static class LevelActions
         }
         // The tap stops the pointer, which determines the factor.
         var stars = (int)screen.Find<NumberLabel>()!.Value;
-        player.Hand.Tap(button);
+        player.Input.Tap(button);
         var times = SimulatedPlayer.Read(button.Text["Claim x".Length..]);
         player.Record("stars", stars * (times - 1), "video");
-        player.Hand.Wait(0.1f);
+        player.Input.Wait(0.1f);
     }
 }

@@ -25,9 +25,9 @@ static class MiniGameActions
         else
         {
             // Taps a random control, whichever game it is.
-            player.Hand.Tap(
+            player.Input.Tap(
                 player.Choose([.. screen.Find<MiniGame>()!.FindAll<Control>().Where(control => control.IsActive && control.IsClickable)]));
-            player.Hand.WaitUntil(() => Find("CLAIM") is not null || Find("GIVE UP") is not null || Find("HOME") is not null, timeout: 3);
+            player.Input.WaitUntil(() => Find("CLAIM") is not null || Find("GIVE UP") is not null || Find("HOME") is not null, timeout: 3);
             // The prize is paid at once.
             if (Find("CLAIM") is not null) player.Record(Stock.Coins.Name, MiniGameOffer.Prize, Source);
         }

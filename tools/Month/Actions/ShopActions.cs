@@ -43,7 +43,7 @@ static class ShopActions
             foreach (var reward in bundle.FindAll<RewardView>()) player.Record(reward, 1, "cart");
         }
         player.Tap(button);
-        player.Hand.Wait(2);
+        player.Input.Wait(2);
     }
 
     static void TakeOffer(SimulatedPlayer player, GameState screen)
@@ -69,7 +69,7 @@ static class ShopActions
         }
         foreach (var reward in button.FindParent<OfferCard>()!.FindAll<RewardView>()) player.Record(reward, 1, "season's gifts");
         player.Tap(button);
-        player.Hand.Wait(2);
+        player.Input.Wait(2);
     }
 
     /// <summary>Gets boosters for a video or for coins, or leaves.</summary>
@@ -80,8 +80,8 @@ static class ShopActions
         if (player.DecideOnVideo(screen, "FREE"))
         {
             player.Tap(screen, "FREE");
-            player.Hand.WaitUntil(() => !StateManager.I.IsPopUpShowing && !GameController.I.Page.Boosters.IsUsingBooster, timeout: 5);
-            player.Hand.Wait(0.5f);
+            player.Input.WaitUntil(() => !StateManager.I.IsPopUpShowing && !GameController.I.Page.Boosters.IsUsingBooster, timeout: 5);
+            player.Input.Wait(0.5f);
             // Read the number left, because the booster is used at once if possible.
             player.Record(booster.Title, (int)GameController.I.Page.Boosters.GetPanel(booster).Find<NumberLabel>()!.Value, "videos");
         }

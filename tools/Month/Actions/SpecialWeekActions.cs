@@ -21,8 +21,8 @@ static class SpecialWeekActions
     /// <summary>Takes one piece.</summary>
     public static void Play(SimulatedPlayer player, TableLevel table)
     {
-        if (table is { IsUndecided: true, IsBusy: false } && new TablePlayer(table).Choose() is { } point) player.Hand.Tap(point);
-        player.Hand.Wait(SecondsPerTap);
+        if (table is { IsUndecided: true, IsBusy: false } && new TablePlayer(table).Choose() is { } point) player.Input.Tap(point);
+        player.Input.Wait(SecondsPerTap);
     }
 
     static void LookAround(SimulatedPlayer player, GameState screen)
@@ -34,6 +34,6 @@ static class SpecialWeekActions
 
     static void Claim(SimulatedPlayer player, GameState screen)
     {
-        if (player.Hand.WaitUntil(() => screen.Find<PushButton>()!.Interactable, timeout: 5)) player.Tap(screen, "CLAIM");
+        if (player.Input.WaitUntil(() => screen.Find<PushButton>()!.Interactable, timeout: 5)) player.Tap(screen, "CLAIM");
     }
 }
