@@ -1,6 +1,5 @@
 using Trillium.App;
 using Trillium.Cloud;
-using Trillium.Engine;
 using Trillium.Ports;
 using Trillium.Social;
 using Trillium.SocialScreens;

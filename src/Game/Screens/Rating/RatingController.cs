@@ -1,6 +1,5 @@
 using Trillium.App;
 using Trillium.Engine;
-using Trillium.Kit;
 using Trillium.Ports;
 
 namespace Trillium.Screens;

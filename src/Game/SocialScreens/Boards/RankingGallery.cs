@@ -1,7 +1,5 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Screens;
 
 namespace Trillium.SocialScreens;
 

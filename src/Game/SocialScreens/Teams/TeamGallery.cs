@@ -1,9 +1,7 @@
-using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
-using Trillium.Screens;
 using Trillium.Social;
 
 namespace Trillium.SocialScreens;
