@@ -51,9 +51,12 @@ public sealed class SpecialWeekTests : IDisposable
         Win(3);
         Assert.Equal((110, 3ul), (Stock.Coins.Count, Progress.ClaimedReward));
         Assert.False(SpecialWeekManager.IsNextLevelUnlocked(Week));
-        Assert.False(SpecialWeekGameModeController.I.TryEnter());
+        var started = 0;
+        SpecialWeekGameModeController.I.Enter(() => started++);
+        Assert.Equal(0, started);
         fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(1);
-        Assert.True(SpecialWeekGameModeController.I.TryEnter());
+        SpecialWeekGameModeController.I.Enter(() => started++);
+        Assert.Equal(1, started);
     }
 
     [Fact]
