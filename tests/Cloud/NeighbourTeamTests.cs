@@ -75,6 +75,8 @@ public class NeighbourTeamTests : CloudTest
         foreach (var eve in rogues) FoundTeam(eve);
         Pass(rogues[0], TimeSpan.FromHours(3));
         var bo = Open().SignInAs("Bo");
+        // Some stay in the teams of the town, which a player without a team can join.
+        Assert.NotEmpty(bo.Find(new Query("UserGuild").Where("sharedData.memberCount", Comparison.GreaterOrEqual, 6)));
         var guild = FoundTeam(bo);
         Pass(bo, TimeSpan.FromHours(1));
         Assert.InRange(CountNeighbours(bo, guild), 1, 5);

@@ -272,7 +272,8 @@ public sealed class NeighbourTests : IDisposable
             for (var i = 0; i < 40; i++) host.Work();
             return Find(crowd[0], new("UserGuild")).Count;
         }
-        Assert.Equal(25, PlayTo(level: 1));
+        // Playing for a day is not enough.
+        Assert.Equal([25, 25], new[] { 1, 2 }.Select(PlayTo));
         clock.Advance(TimeSpan.FromDays(4));
         Assert.Equal(0, PlayTo(level: 2));
         // They return when less than half of the players are left.
