@@ -49,7 +49,7 @@ public sealed partial class GuideTests
     [GeneratedRegex("(?<=^#+ ).*", RegexOptions.Multiline)]
     private static partial Regex Heading();
 
-    /// <summary>Splits a command into its words, and a message where "..." stands for anything.</summary>
+    /// <summary>Splits a command into its words, and a message into the texts around "...", which stands for anything.</summary>
     static string[] Split(string code) =>
         code.Split(code is ['.' or '-', ..] ? " " : "...", StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 

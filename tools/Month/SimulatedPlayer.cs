@@ -29,7 +29,7 @@ sealed class SimulatedPlayer : IDisposable
     readonly TemporaryFolder folder = new();
     readonly Window? window;
     readonly Painter painter = new();
-    /// <summary>The month includes Christmas, and here also ten days of daylight saving time.</summary>
+    /// <summary>December, for Christmas. Ten days of daylight saving time are added, to test both changes of the clock.</summary>
     readonly ManualClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc), Zone = CreateTimeZone(12, 10, days: 10) };
     /// <summary>Both devices use the same account.</summary>
     readonly CloudHost cloud;
@@ -232,7 +232,7 @@ sealed class SimulatedPlayer : IDisposable
             var action = Array.Find(ScreenAction.All, action => action.Screen == screen.Name);
             if (action is null) Input.Wait(0.2f);
             else action.Act(this, screen);
-            // Not on the screen of a new piece, whose action simulates its own crash.
+            // The action for the screen of a new piece crashes the game itself.
             if (TopScreen.Name != "NewPiece" && Random.Next(screen.Name == "Game" ? 150 : 25) == 0) Crash();
         }
     }

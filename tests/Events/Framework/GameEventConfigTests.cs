@@ -50,7 +50,7 @@ public sealed class GameEventConfigTests : IDisposable
         Assert.Equal(["a", "d"], configs.Select(config => config.Key));
         Assert.Equal(new DateTime(2024, 5, 1, 13, 30, 0), configs[0].StartDate);
         Assert.True(configs[0] is { Enable: true, IsLoopForever: true });
-        // Two entries of the list itself are invalid, too.
+        // In the list itself, the 7 and the entry with the key 7 also cause a warning each.
         Assert.Equal(invalid.Length > 0 ? 3 : 2, warnings.Count);
     }
 
