@@ -89,7 +89,7 @@ public sealed class BoosterTests
         Stock.Coins.Set(BoosterType.Hint.Offer.Price - 1);
         Tap(BoosterType.Hint);
         game.Input.Wait(1);
-        Assert.Equal("aaabbb", game.Free);
+        Assert.Equal("aaabbb", game.FreeTiles);
         var buy = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button is not VideoButton);
         game.Input.Tap(buy);
         game.Input.Wait(1);
@@ -117,7 +117,7 @@ public sealed class BoosterTests
             bar.UseEarned(earned.Reward);
         }
         game.Input.Wait(2);
-        Assert.Equal((3, 4, "bbb"), (BoosterType.Hint.Stock.Count, BoosterType.TileReturn.Stock.Count, game.Free));
+        Assert.Equal((3, 4, "bbb"), (BoosterType.Hint.Stock.Count, BoosterType.TileReturn.Stock.Count, game.FreeTiles));
     }
 
     [Fact]
@@ -127,7 +127,7 @@ public sealed class BoosterTests
         game.Input.Wait(1);
         Tap(BoosterType.TileReturn);
         game.Input.Wait(1);
-        Assert.Equal(("a", "aabbb"), (game.Dock, game.Free));
+        Assert.Equal(("a", "aabbb"), (game.Dock, game.FreeTiles));
     }
 
     [Fact]
@@ -138,7 +138,7 @@ public sealed class BoosterTests
         Tap(BoosterType.Hint);
         Assert.False(game.Tap("b"));
         game.Input.Wait(2);
-        Assert.Equal(("", "aaa"), (game.Dock, game.Free));
+        Assert.Equal(("", "aaa"), (game.Dock, game.FreeTiles));
     }
 
     [Fact]

@@ -14,7 +14,7 @@ public sealed class LevelControllerTests
     [InlineData("a", "a", "b c / d e")]
     [InlineData("ab", "a b", "c d e / . f .")]
     [InlineData("ab", "a", "b . / . c / . d")]
-    public void Tile_is_free_when_nothing_lies_on_it(string free, params string[] layers) => Assert.Equal(free, new TestLevel(layers).Free);
+    public void Tile_is_free_when_nothing_lies_on_it(string free, params string[] layers) => Assert.Equal(free, new TestLevel(layers).FreeTiles);
 
     [Fact]
     public void Covered_tiles_are_darker_until_they_are_uncovered_or_taken()
@@ -109,7 +109,7 @@ public sealed class LevelControllerTests
         Assert.Equal("aaa", level.Dock);
         level.Input.Wait(1);
         Assert.Equal([true], calls);
-        Assert.Equal(("", "bbb"), (level.Result, level.Free));
+        Assert.Equal(("", "bbb"), (level.Result, level.FreeTiles));
         level.Tap("bbb");
         level.Input.Wait(2);
         Assert.Equal("won", level.Result);
@@ -128,7 +128,7 @@ public sealed class LevelControllerTests
         level.Input.Wait(1);
         level.Level.Revive(isBeside, _ => { });
         level.Input.Wait(1);
-        Assert.Equal(("abcd", free), (level.Dock, level.Free));
+        Assert.Equal(("abcd", free), (level.Dock, level.FreeTiles));
         Assert.Equal(isBeside ? 1 : 4, level.Level.Board.Tiles.Count);
         Assert.True(level.Tap("g"));
         Assert.Equal("abcdg", level.Dock);

@@ -14,7 +14,7 @@ public sealed class ObstacleTests
     {
         var level = new TestLevel(row);
         Assert.True(level.Tap(taps));
-        Assert.Equal(free, level.Free);
+        Assert.Equal(free, level.FreeTiles);
     }
 
     [Fact]
@@ -22,7 +22,7 @@ public sealed class ObstacleTests
     {
         var level = new TestLevel("e . . .", "a# b c d");
         Assert.True(level.Tap("be"));
-        Assert.Equal("cd", level.Free);
+        Assert.Equal("cd", level.FreeTiles);
     }
 
     [Fact]
@@ -34,7 +34,7 @@ public sealed class ObstacleTests
         level.Level.Revive(true, _ => { });
         level.Input.Wait(1);
         Assert.True(level.Tap("g"));
-        Assert.DoesNotContain('a', level.Free);
+        Assert.DoesNotContain('a', level.FreeTiles);
     }
 
     [Fact]
@@ -42,9 +42,9 @@ public sealed class ObstacleTests
     {
         var level = new TestLevel("e . . . . .", "a* b c d f g");
         Assert.True(level.Tap("bec"));
-        Assert.Equal("dfg", level.Free);
+        Assert.Equal("dfg", level.FreeTiles);
         Assert.True(level.Tap("df"));
-        Assert.Equal("ag", level.Free);
+        Assert.Equal("ag", level.FreeTiles);
     }
 
     [Theory]
@@ -64,7 +64,7 @@ public sealed class ObstacleTests
     public void Chained_tiles_stay_while_one_of_them_is_covered()
     {
         var level = new TestLevel("c .", "a> b");
-        Assert.Equal("c", level.Free);
+        Assert.Equal("c", level.FreeTiles);
         Assert.True(level.Tap("cb"));
         Assert.Equal("cab", level.Dock);
     }
@@ -73,11 +73,11 @@ public sealed class ObstacleTests
     public void Only_the_top_tile_of_a_stack_can_be_taken_and_undo_returns_it_to_the_top()
     {
         var level = new TestLevel("abc d");
-        Assert.Equal("cd", level.Free);
+        Assert.Equal("cd", level.FreeTiles);
         Assert.True(level.Tap("cb"));
         level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, _ => { });
         level.Input.Wait(1);
-        Assert.Equal("bd", level.Free);
+        Assert.Equal("bd", level.FreeTiles);
         Assert.Equal(1, level.Level.Board.Tiles.Single(tile => tile.Name == "b").ElementPosition.StackTileData.StackIndex);
     }
 
@@ -96,5 +96,5 @@ public sealed class ObstacleTests
     [Theory]
     [InlineData("ab", "a# b#")]
     [InlineData("ab", "a* b#")]
-    public void Obstacles_open_when_no_other_tile_can_be_taken(string free, string row) => Assert.Equal(free, new TestLevel(row).Free);
+    public void Obstacles_open_when_no_other_tile_can_be_taken(string free, string row) => Assert.Equal(free, new TestLevel(row).FreeTiles);
 }

@@ -39,7 +39,7 @@ sealed class TestLevel
     public string Dock => string.Concat(Level.Dock.Tiles.Select(docked => docked.Tile.Name));
 
     /// <summary>The kinds of the tiles that can be taken.</summary>
-    public string Free => string.Concat(Level.FreeTiles.Select(tile => tile.Name).Order());
+    public string FreeTiles => string.Concat(Level.FreeTiles.Select(tile => tile.Name).Order());
 
     /// <summary>Taps a tile of each given kind, one per frame. Returns false as soon as one cannot be taken.</summary>
     public bool Tap(string kinds) => kinds.All(kind =>

@@ -267,11 +267,11 @@ public sealed class MiniGameTests : IDisposable
             Assert.Empty(StateManager.I.ShowingPopups);
             fresh.Input.Wait(3);
             // The only allowed changes are the prize, which can be paid twice, and the price to continue.
-            var visited = changes[first..];
-            Assert.All(visited, change => Assert.True(change == Prize || change == -Prize * 2 / 5));
-            Assert.InRange(visited.Count(change => change > 0), 0, 2);
+            var newChanges = changes[first..];
+            Assert.All(newChanges, change => Assert.True(change == Prize || change == -Prize * 2 / 5));
+            Assert.InRange(newChanges.Count(change => change > 0), 0, 2);
             Assert.InRange(Level, level, level + 1);
-            if (visited.Contains(Prize)) Assert.Equal(level + 1, Level);
+            if (newChanges.Contains(Prize)) Assert.Equal(level + 1, Level);
         }
     }
 

@@ -31,12 +31,13 @@ static class CurveRules
     public static double GetMinHastyWins(int level) => level switch { <= 30 => 0.3, <= 40 => 0.25, _ => 0 };
     public static double GetMinHastyWinsAfterLosses(int level) => level switch { <= 10 => 0.8, <= 40 => 0.5, _ => 0.3 };
 
-    public static bool IsRightForEager(double[] ten) =>
-        PlayerResults.Mean(ten) is var share && share >= eagerWins.Min && share <= eagerWins.Max && IsAlwaysWinnable(ten);
+    public static bool IsRightForEager(double[] winShares) =>
+        PlayerResults.Mean(winShares) is var share && share >= eagerWins.Min && share <= eagerWins.Max && IsAlwaysWinnable(winShares);
 
-    public static bool IsRightForIndifferent(double[] ten) => PlayerResults.Mean(ten) >= MinIndifferentWins && IsAlwaysWinnable(ten);
+    public static bool IsRightForIndifferent(double[] winShares) =>
+        PlayerResults.Mean(winShares) >= MinIndifferentWins && IsAlwaysWinnable(winShares);
 
-    public static bool IsAlwaysWinnable(double[] ten) => ten.Min() >= MinWinShare;
+    public static bool IsAlwaysWinnable(double[] winShares) => winShares.Min() >= MinWinShare;
 
     public static IEnumerable<string> Violations(SimulatedCurve curve)
     {
@@ -67,15 +68,15 @@ static class CurveRules
 
         foreach (var (index, tiles) in curve.Tiles.Index().Skip(FirstLargeLevel))
             if (tiles < MinTiles) yield return $"level {index + 1}: only {tiles} tiles";
-        var hundreds = curve.Tiles.Chunk(100).Select(hundred => hundred.Average()).ToList();
-        for (var i = 1; i < hundreds.Count; i++)
-            if (i < DifficultyCurve.LastIncrease / 100 ? hundreds[i] <= hundreds[i - 1]
-                : hundreds[i] < 0.9 * hundreds[DifficultyCurve.LastIncrease / 100 - 1])
+        var averageSizes = curve.Tiles.Chunk(100).Select(hundred => hundred.Average()).ToList();
+        for (var i = 1; i < averageSizes.Count; i++)
+            if (i < DifficultyCurve.LastIncrease / 100 ? averageSizes[i] <= averageSizes[i - 1]
+                : averageSizes[i] < 0.9 * averageSizes[DifficultyCurve.LastIncrease / 100 - 1])
                 yield return $"levels from {i * 100 + 1}: boards grow smaller";
         foreach (var (index, hundred) in curve.OpenTiles.Chunk(100).Index())
             if (hundred.Count(open => open >= PlainBoardTiles) is > MaxPlainBoards and var plates)
                 yield return $"levels from {index * 100 + 1}: {plates} white plates";
 
-        if (curve.Eager.CloseLossShare is < MinCloseLosses and var late) yield return $"only {late:0%} of the losses are close ones";
+        if (curve.Eager.CloseLossShare is < MinCloseLosses and var closeShare) yield return $"only {closeShare:0%} of the losses are close ones";
     }
 }

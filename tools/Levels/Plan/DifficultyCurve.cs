@@ -28,7 +28,7 @@ static class DifficultyCurve
     public static double GetTileCount(int number) => (56 + 48 * Math.Sqrt(GetProgress(number))) * (1 - 0.12 * GetEase(number));
 
     /// <summary>Returns the number of hidden tiles under others. There are few, because players who leave them to the end can hardly win.</summary>
-    public static int GetBuriedHidden(int number) => number > 30 && GetEase(number) < 0.5 ? PlanRules.MaxBuried : 0;
+    public static int GetBuriedHiddenTiles(int number) => number > 30 && GetEase(number) < 0.5 ? PlanRules.MaxBuried : 0;
 
     /// <summary>Returns the number of chained pairs under others, in every second level. They keep the result open until the end.</summary>
     public static int GetBuriedChains(int number) => number <= 60 || number % 2 > 0 ? 0 : number % 10 == 0 ? 4 : 2;

@@ -38,7 +38,7 @@ static class PlanRules
                     yield return (i + 1, $"has nearly the outline of level {before + 1}");
             if (i > 1 && plan[i].Obstacles.Any(each => plan[i - 1].Has(each.Effect) && plan[i - 2].Has(each.Effect)))
                 yield return (i + 1, "brings an obstacle for the third time in a row");
-            if (plan[i].AmountOf(TileEffectType.Unknown) > MaxHidden || plan[i].BuriedHidden > MaxBuried) yield return (i + 1, "hides too much");
+            if (plan[i].AmountOf(TileEffectType.Unknown) > MaxHidden || plan[i].BuriedHiddenTiles > MaxBuried) yield return (i + 1, "hides too much");
         }
         foreach (var (index, ten) in plan.Chunk(10).Index())
         {

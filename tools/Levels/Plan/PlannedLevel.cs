@@ -12,7 +12,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
     static readonly string[] obstacleNames = ["none", "hidden", "crates", "ice", "chains", "piles"];
 
     /// <summary>Number of hidden tiles that lie under others.</summary>
-    public int BuriedHidden { get; init; }
+    public int BuriedHiddenTiles { get; init; }
 
     /// <summary>Number of chained pairs that lie under others. They keep the result open until the end, and players can see them in time.</summary>
     public int BuriedChains { get; init; }
@@ -42,7 +42,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
             [.. extras.SelectMany(part => part).Where(part => obstacleNames.Contains(part.Name))
                 .Select(part => ((TileEffectType)Array.IndexOf(obstacleNames, part.Name), part.Count))])
         {
-            BuriedHidden = extras[BuriedSign].Sum(part => part.Count),
+            BuriedHiddenTiles = extras[BuriedSign].Sum(part => part.Count),
             BuriedChains = extras[BuriedChainsSign].Sum(part => part.Count),
             IsThemed = parts.Contains(ThemedSign),
             IsRotated = parts.Contains(TurnedSign),
@@ -53,7 +53,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
     {
         var built = Relief is null ? AsDrawn : $"{Relief.Name} {Depth}";
         var extras = Obstacles.Select(each => $"  {NameOf(each.Effect)} {each.Amount}").ToList();
-        if (BuriedHidden > 0) extras.Add($"  {BuriedSign} {BuriedHidden}");
+        if (BuriedHiddenTiles > 0) extras.Add($"  {BuriedSign} {BuriedHiddenTiles}");
         if (BuriedChains > 0) extras.Add($"  {BuriedChainsSign} {BuriedChains}");
         if (IsThemed) extras.Add($"  {ThemedSign}");
         if (IsRotated) extras.Add($"  {TurnedSign}");
@@ -73,7 +73,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         obstacles.Cover(TileEffectType.Ice, AmountOf(TileEffectType.Ice));
         obstacles.Chain(AmountOf(TileEffectType.Link));
         obstacles.ChainBuried(BuriedChains);
-        obstacles.HideBuried(BuriedHidden);
+        obstacles.HideBuried(BuriedHiddenTiles);
         if (IsRotated) draft.Rotate();
         return draft.ToLevel(Kinds, IsThemed ? Figure.Packs : []);
     }

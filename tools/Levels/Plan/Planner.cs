@@ -75,8 +75,8 @@ sealed class Planner(IReadOnlyList<Figure> figures)
                 + (figure.IsAbstract && !relief.HidesFigure && !relief.HidesOutline ? WastedAbstractPenalty : 0)
             select new PlannedLevel(figure, relief, size.Depth, Kinds: 0, obstacles)
             {
-                IsThemed = isThemed, BuriedHidden = DifficultyCurve.GetBuriedHidden(number), BuriedChains = DifficultyCurve.GetBuriedChains(number),
-                IsRotated = isRotated,
+                BuriedHiddenTiles = DifficultyCurve.GetBuriedHiddenTiles(number), BuriedChains = DifficultyCurve.GetBuriedChains(number),
+                IsThemed = isThemed, IsRotated = isRotated,
             };
         return designs.FirstOrDefault();
     }

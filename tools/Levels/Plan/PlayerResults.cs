@@ -14,23 +14,24 @@ sealed class PlayerResults
     {
         Name = name;
         var streaks = StreakProbabilities.Newcomer;
-        foreach (var ten in Try(layouts.Index(), games).Chunk(10))
+        foreach (var tenLevels in Simulate(layouts.Index(), games).Chunk(10))
         {
-            var played = Play(ten, streaks);
+            var played = Play(tenLevels, streaks);
             if (games < SimulatedCurve.Games && !areAcceptable(played.WinShares))
-                played = Play(Try(layouts.Index().Skip(levels.Count).Take(ten.Length), SimulatedCurve.Games), streaks);
+                played = Play(Simulate(layouts.Index().Skip(levels.Count).Take(tenLevels.Length), SimulatedCurve.Games), streaks);
             WinShares.AddRange(played.WinShares);
             levels.AddRange(played.Levels);
             streaks = played.Next;
         }
 
-        SimulatedLevel[] Try(IEnumerable<(int Index, BoardLayout Layout)> some, int games) => [.. some.AsParallel().AsOrdered().Select(level =>
-        {
-            var simulated = new SimulatedLevel(level.Index + 1, level.Layout, player, games);
-            // Simulate the games here, in parallel, because most of them are needed below.
-            simulated.Play(StreakProbabilities.Average, simulated.PlannedKinds);
-            return simulated;
-        })];
+        SimulatedLevel[] Simulate(IEnumerable<(int Index, BoardLayout Layout)> boards, int games) =>
+            [.. boards.AsParallel().AsOrdered().Select(board =>
+            {
+                var simulated = new SimulatedLevel(board.Index + 1, board.Layout, player, games);
+                // Simulate the games here, in parallel, because most of them are needed below.
+                simulated.Play(StreakProbabilities.Average, simulated.PlannedKinds);
+                return simulated;
+            })];
     }
 
     public string Name { get; }
@@ -48,14 +49,14 @@ sealed class PlayerResults
         $"{Name,-11}  wins {Mean(WinShares):0%}, takes up to {WinShares.Max(share => 1 / share):0.0} games for a level; "
         + $"{CloseLossShare:0%} of the losses are close ones";
 
-    static (double[] WinShares, PlayedLevel[] Levels, StreakProbabilities Next) Play(SimulatedLevel[] ten, StreakProbabilities streaks)
+    static (double[] WinShares, PlayedLevel[] Levels, StreakProbabilities Next) Play(SimulatedLevel[] tenLevels, StreakProbabilities streaks)
     {
-        var shares = new double[ten.Length];
-        foreach (var (index, level) in ten.Index())
+        var shares = new double[tenLevels.Length];
+        foreach (var (index, level) in tenLevels.Index())
         {
-            (var tries, streaks) = level.Play(streaks, level.PlannedKinds);
-            shares[index] = 1 / tries;
+            (var gamesToWin, streaks) = level.Play(streaks, level.PlannedKinds);
+            shares[index] = 1 / gamesToWin;
         }
-        return (shares, [.. ten.Select(level => level.GetResults(level.PlannedKinds))], streaks);
+        return (shares, [.. tenLevels.Select(level => level.GetResults(level.PlannedKinds))], streaks);
     }
 }

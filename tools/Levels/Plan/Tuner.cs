@@ -43,9 +43,9 @@ static class Tuner
             select variant;
     }
 
-    static PlannedLevel ReduceHidden(PlannedLevel level) => level.BuriedHidden == 0 && !level.Has(TileEffectType.Unknown) ? level : level with
+    static PlannedLevel ReduceHidden(PlannedLevel level) => level.BuriedHiddenTiles == 0 && !level.Has(TileEffectType.Unknown) ? level : level with
     {
-        BuriedHidden = 0,
+        BuriedHiddenTiles = 0,
         Obstacles = [.. level.Obstacles.Select(each => each.Effect == TileEffectType.Unknown ? (each.Effect, Math.Min(2, each.Amount)) : each)],
     };
 
