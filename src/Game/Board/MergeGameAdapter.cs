@@ -153,7 +153,7 @@ public sealed class MergeGameAdapter : GameModeController
     void SaveSnapshot()
     {
         if (!isPlayed || game.Level is not { } level || Gameplay.I.Level == Constant.LvTutorial) return;
-        var snapshot = level.CreateSnapshot() with
+        var snapshot = LevelSnapshot.Create(level) with
         {
             Level = Gameplay.I.Level,
             Stars = game.Page.Combo.StarCount,

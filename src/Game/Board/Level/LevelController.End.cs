@@ -21,7 +21,7 @@ public sealed partial class LevelController
     public event Action? Lost;
 
     /// <summary>Whether the level can still be won or lost.</summary>
-    public bool IsPlaying { get; private set; } = true;
+    public bool IsPlaying { get; private set; }
 
     /// <summary>Whether the dock is full and <see cref="Lost"/> will be raised in a moment. No tile can be taken meanwhile.</summary>
     public bool IsLevelFailed { get; private set; }

@@ -29,11 +29,16 @@ public sealed partial class LevelController
     /// <summary>Raised when a tile has returned to its cell, or was put beside the dock.</summary>
     public event Action? TileReturned;
 
+    /// <summary>Raised when a tile was taken or returned, or a booster has acted.</summary>
+    public event Action? Changed;
+
     /// <summary>Whether the dock takes another tile.</summary>
     public bool SubmitIsAllowed => IsPlaying && !IsLevelFailed && !Dock.IsFilled;
 
     /// <summary>The tiles that the player can take now, including those beside the dock.</summary>
     public IEnumerable<TileBehavior> FreeTiles => Board.Tiles.Concat(Dock.GetOutBoxTiles()).Where(tile => tile.CanSelect);
+
+    public void OnChanged() => Changed?.Invoke();
 
     /// <summary>Takes a tile that was tapped, or shows that it is blocked. Returns whether it can be taken.</summary>
     public bool Tap(TileBehavior tile)

@@ -8,12 +8,14 @@ namespace Trillium.Board;
 public sealed partial class LevelController : Canvas
 {
     readonly LevelData level;
+    readonly LevelSnapshot? saved;
     readonly bool fliesIn;
     readonly Dictionary<string, double> crackedAt = [];
 
     public LevelController(LevelData level, PreloadedLevelData tiles, BoardSettings settings, LevelSnapshot? saved = null) : base("Level")
     {
         (this.level, this.saved, fliesIn) = (level, saved, settings.FliesIn);
+        IsPlaying = saved is not { IsLost: true };
         Sorted = AppearsWhole = true;
         Layer = Layers.Board + 1;
         Scaler = new(level, saved is null ? tiles.Tiles.Select(tile => tile.ElementPosition) : TileDealer.GetPositions(level), settings);
@@ -24,7 +26,7 @@ public sealed partial class LevelController : Canvas
         Board = new(level, [.. tiles.Tiles.Select(CreateTile)]);
         for (var i = 0; i < tiles.Tiles.Length; i++)
             if (TileEffect.Create(tiles.Tiles[i].EffectType) is { } effect) Board.Tiles[i].ApplyEffect(effect);
-        if (saved is not null) RestoreTakenTiles(saved);
+        saved?.RestoreTakenTiles(this);
         UpdateStates();
         Taps = Add(new RaycastController(this));
         Boosters = new(this);
@@ -42,6 +44,12 @@ public sealed partial class LevelController : Canvas
 
     /// <summary>Whether tiles are still appearing, or a booster is moving them. Nothing else may move tiles meanwhile.</summary>
     public bool IsBusy { get; set; } = true;
+
+    /// <summary>Whether the level was restored from a saved one.</summary>
+    public bool IsRestored => saved is not null;
+
+    /// <summary>The layout as it is saved.</summary>
+    internal byte[] PackedLayout => field ??= saved?.Layout ?? LevelWriter.Pack([level]);
 
     public CellData GetCellData(ElementPosition position) => level.Layers[position.LayerId][position.Y].Cells[position.X];
 
@@ -66,6 +74,16 @@ public sealed partial class LevelController : Canvas
     {
         if (IsRestored) Run(StartRestored());
         else ShowTiles();
+    }
+
+    /// <summary>Starts a restored level, whose tiles appear without an animation.</summary>
+    IEnumerator<Wait> StartRestored()
+    {
+        yield return Wait.Frame;
+        OnTilesShown();
+        if (IsWinDecided) WinDecided?.Invoke();
+        Dock.RemoveMatches();
+        if (IsPlaying && Dock.IsFilled) OnSlotsFilled();
     }
 
     void OnTilesShown()

@@ -3,6 +3,7 @@ using System.Text.Json;
 using System.Text.Json.Serialization;
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Levels;
 
 namespace Trillium.Board;
@@ -49,6 +50,31 @@ public sealed record LevelSnapshot
     /// <summary>All tiles on their cells, including those that are now in the dock or beside it.</summary>
     [JsonIgnore] public PreloadedLevelData Tiles { get; private set; } = null!;
 
+    /// <summary>Returns the state of a level's tiles. The caller adds all other values.</summary>
+    public static LevelSnapshot Create(LevelController level)
+    {
+        Dictionary<TileData, int> kinds = [];
+        return new()
+        {
+            Layout = level.PackedLayout,
+            Board = CreateTiles(level.Board.Tiles.Where(tile => !tile.IsSubmitted)),
+            // Triples that are leaving were already counted, and tiles that a magnet is moving belong to the dock.
+            Dock = CreateTiles(level.Dock.Tiles.Where(docked => docked.State != DockedState.Leaving).Select(docked => docked.Tile)
+                .Concat(level.Board.Tiles.Where(tile => tile.IsSubmitted))),
+            Beside = CreateTiles(level.Dock.GetOutBoxTiles()),
+            Kinds = [.. kinds.Keys.Select(kind => kind.Icon)],
+            HasExtraSlot = level.Dock.HasExtraSlot,
+        };
+
+        TileSnapshot[] CreateTiles(IEnumerable<TileBehavior> tiles) => [.. tiles.Select(tile =>
+        {
+            var position = tile.ElementPosition;
+            if (!kinds.TryGetValue(tile.TileData, out var kind)) kinds[tile.TileData] = kind = kinds.Count;
+            return new TileSnapshot(position.X, position.Y, position.LayerId, position.StackTileData.StackIndex, kind, GetEffectToSave(tile),
+                (tile.Effect as IceTileEffect)?.Cracks ?? 0, tile.HiddenGuest?.LeafCount ?? 0);
+        })];
+    }
+
     /// <summary>Returns the saved state of the player's current level, or null.</summary>
     public static LevelSnapshot? Load()
     {
@@ -74,6 +100,28 @@ public sealed record LevelSnapshot
     public void Save() => GameData.SaveGame(JsonSerializer.Serialize(this, LevelSnapshotJson.Default.LevelSnapshot));
 
     public static void Delete() => GameData.SaveGame("");
+
+    /// <summary>Restores cracks in ice, and moves the tiles that were already taken to the dock or beside it.</summary>
+    /// <param name="level">A level with all <see cref="Tiles"/> on their cells.</param>
+    public void RestoreTakenTiles(LevelController level)
+    {
+        TileBehavior[] taken = [.. level.Board.Tiles.Skip(Board.Length)];
+        foreach (var (tile, savedTile) in level.Board.Tiles.Zip(Board)) (tile.Effect as IceTileEffect)?.SetCracks(savedTile.Cracks);
+        foreach (var tile in taken)
+        {
+            level.Board.RemoveObject(tile);
+            tile.Face.ShowsIcon = true;
+        }
+        level.Dock.Restore(taken[..Dock.Length], taken[Dock.Length..], HasExtraSlot);
+    }
+
+    /// <summary>Returns the obstacle to save. Taken tiles have none except for stacks, and of two chained tiles only one saves the chain.</summary>
+    static TileEffectType GetEffectToSave(TileBehavior tile) => tile.Effect switch
+    {
+        null or LinkedTileEffect { HasChain: false } => TileEffectType.None,
+        { EffectType: var type } when (tile.IsSubmitted || tile.IsBesideDock) && type != TileEffectType.Stack => TileEffectType.None,
+        var effect => effect.EffectType,
+    };
 
     PreloadedLevelData CreateTiles()
     {
