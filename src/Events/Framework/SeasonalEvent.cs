@@ -99,9 +99,6 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Returns the progress after the pending rewards were claimed.</summary>
     protected virtual TProgress AfterClaim(TConfig config, TProgress progress) => progress;
 
-    /// <summary>Converts progress that was stored by an earlier version of the game.</summary>
-    protected virtual TProgress FromLegacy(TConfig config, TProgress progress) => progress;
-
     /// <summary>Ends the season for the player, so that the next one can begin. It begins again only if it is extended, or if the event was
     /// disabled and is enabled again.</summary>
     /// <param name="reducedConfig">Reduced configuration to store with the season; null to store all of it.</param>
@@ -162,8 +159,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     private protected LegacySeason<TConfig, TProgress> Legacy { get; } = new(info.Id, json);
 
-    private protected virtual Season<TConfig, TProgress>? FindLegacySeason() =>
-        Legacy.Value is { } found ? found with { Progress = FromLegacy(found.Config!, found.Progress!) } : null;
+    /// <summary>Returns the season that an earlier version of the game has stored, with its progress converted; null if there is none.</summary>
+    private protected virtual Season<TConfig, TProgress>? FindLegacySeason() => Legacy.Value;
 
     /// <summary>Checks the season against the confirmed date. If it was begun by a wrong clock, moves the player to the right one.</summary>
     void CorrectSeason(DateTime now)

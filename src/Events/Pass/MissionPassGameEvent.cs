@@ -135,11 +135,8 @@ public sealed class MissionPassGameEvent()
         MissionPassUserProgress progress, MissionPassEventConfig oldConfig, MissionPassEventConfig newConfig) =>
         newConfig.Plan.Extends(oldConfig.Plan) ? progress : null;
 
-    protected override MissionPassUserProgress FromLegacy(MissionPassEventConfig config, MissionPassUserProgress progress) =>
-        progress with { HasPass = Legacy.HasPass };
-
     private protected override Season<MissionPassEventConfig, MissionPassUserProgress>? FindLegacySeason() =>
-        base.FindLegacySeason() ?? LegacyPassFile.Import();
+        Legacy.Value is { } found ? found with { Progress = found.Progress! with { HasPass = Legacy.HasPass } } : LegacyPassFile.Import();
 
     protected override MissionPassUserProgress AfterClaim(MissionPassEventConfig config, MissionPassUserProgress progress)
     {

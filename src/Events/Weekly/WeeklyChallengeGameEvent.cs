@@ -111,7 +111,8 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     }
 
     /// <summary>Earlier versions stored a reward box as soon as a checkpoint was completed, so all completed ones count as claimed.</summary>
-    protected override UserProgress FromLegacy(WeeklyChallengeEventConfig config, UserProgress progress) => AfterClaim(config, progress);
+    private protected override Season<WeeklyChallengeEventConfig, UserProgress>? FindLegacySeason() =>
+        Legacy.Value is { } found ? found with { Progress = AfterClaim(found.Config!, found.Progress!) } : null;
 
     /// <summary>Adds found ladybirds to the progress.</summary>
     void Collect(int found)
