@@ -35,7 +35,7 @@ public sealed class GameController : Node
             LoadCustomLevel(saved.LevelData, saved.Tiles, saved);
             Page.Combo.Resume(saved.Stars);
             if (saved.Guests > 0 && Features.I.FindGuests(saved.Level, isSaved: true) is { } found)
-                Page.Guests.Start(new(Level!, found, saved), saved.GuestsFound);
+                Page.Guests.Start(new(Level!, found, saved));
             return true;
         }
         var index = GameData.GetCurrentLevel();

@@ -13,7 +13,7 @@ public sealed class GuestCounter : Box
     readonly Box sign, flyingGuests;
     readonly Label number;
     readonly Image ladybird, otherGuest;
-    TileGuest guest = TileGuest.Ladybird;
+    HiddenGuests? guests;
     int landed;
 
     public GuestCounter() : base("Guests")
@@ -51,30 +51,29 @@ public sealed class GuestCounter : Box
     }
 
     /// <summary>Guests found, including those that are still flying.</summary>
-    public int Found { get; private set; }
+    public int Found => guests?.FoundCount ?? 0;
 
     /// <summary>Guests in the level at its start.</summary>
-    public int Total { get; private set; }
+    public int Total => guests?.Count ?? 0;
 
     /// <summary>Shows the counter for a new or restored level.</summary>
-    public void Start(HiddenGuests hiddenGuests, int found = 0)
+    public void Start(HiddenGuests guests)
     {
         Reset();
-        landed = Found = found;
-        Total = hiddenGuests.Count;
-        guest = hiddenGuests.Guest;
-        (ladybird.Active, otherGuest.Active) = (guest.Hidden is not null, guest.Hidden is null);
-        otherGuest.Picture = Picture.Find(guest.Picture);
+        this.guests = guests;
+        landed = Found;
+        (ladybird.Active, otherGuest.Active) = (guests.Guest.Hidden is not null, guests.Guest.Hidden is null);
+        otherGuest.Picture = Picture.Find(guests.Guest.Picture);
         Active = Total > 0;
         UpdateNumber();
-        hiddenGuests.Found += FlyIn;
+        guests.Found += from => FlyIn(guests.Guest, from);
     }
 
     /// <summary>Hides the counter until a level with guests begins.</summary>
     public void Reset()
     {
         Active = false;
-        landed = Found = Total = 0;
+        guests = null;
         sign.CompleteTweens();
         sign.Alpha = 1;
         flyingGuests.DestroyChildren();
@@ -83,9 +82,8 @@ public sealed class GuestCounter : Box
     /// <summary>Fades out after a win, once the last guest has landed.</summary>
     public void FadeOut() => sign.FadeTo(0, 0.3f).After(flyingGuests.Children.Any() ? FlightTime + 0.2f : 0.1f);
 
-    void FlyIn(Vector2 from)
+    void FlyIn(TileGuest guest, Vector2 from)
     {
-        Found++;
         var image = new Image(guest.Picture) { Anchor = Anchor.Center, Size = guest.Hidden is null ? new(150, 150) : new(204, 170) };
         var flying = flyingGuests.Add(new Box { Children = [image] });
         flying.CanvasPosition = from;

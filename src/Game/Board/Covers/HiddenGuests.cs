@@ -13,30 +13,32 @@ public sealed class HiddenGuests
     /// <summary>Seconds between two leaves that fly off after the same tap.</summary>
     const float LeafInterval = 0.06f;
 
+    readonly LevelController level;
     readonly ITileGuests guests;
-    readonly List<TileBehavior> hidden;
 
     public HiddenGuests(LevelController level, ITileGuests guests, LevelSnapshot? saved = null)
     {
-        this.guests = guests;
-        hidden = saved is null
+        (this.level, this.guests, Guest) = (level, guests, guests.Guest);
+        TileBehavior[] tiles = saved is null
             ? [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Game.Random).Take(guests.MaxCount)]
             : [.. level.Board.Tiles.Zip(saved.Board).Where(tile => tile.Second.Leaves > 0).Select(tile => tile.First)];
-        Count = saved?.Guests ?? hidden.Count;
-        foreach (var tile in hidden) tile.InitWCState(guests.Guest);
+        foreach (var tile in tiles) tile.InitWCState(Guest);
         foreach (var (tile, savedTile) in level.Board.Tiles.Zip(saved?.Board ?? [])) tile.HiddenGuest?.ReduceLeaves(savedTile.Leaves);
         level.TileTaken += OnTileTaken;
+        (Count, FoundCount) = (saved?.Guests ?? tiles.Length, saved?.GuestsFound ?? 0);
         guests.OnEnterGame(Count);
-        for (var found = 0; found < saved?.GuestsFound; found++) guests.OnMatch();
+        for (var found = 0; found < FoundCount; found++) guests.OnMatch();
     }
 
     /// <summary>Raised when a guest is found, with its position on the canvas.</summary>
     public event Action<Vector2>? Found;
 
-    public TileGuest Guest => guests.Guest;
+    public TileGuest Guest { get; }
 
     /// <summary>Guests in the level at its start.</summary>
     public int Count { get; }
+
+    public int FoundCount { get; private set; }
 
     /// <summary>Returns all tiles of a random kind that have no obstacle and form complete triples.</summary>
     public static IReadOnlyList<TileBehavior> PickTilesByPriorityIconGroup(IEnumerable<TileBehavior> tiles, Random random)
@@ -49,15 +51,16 @@ public sealed class HiddenGuests
 
     void OnTileTaken(TileBehavior taken)
     {
-        if (hidden.Remove(taken) && taken.HiddenGuest is { LeafCount: > 0 } foundGuest)
+        if (taken.IsWCTile)
         {
-            foundGuest.RevealGuest();
+            taken.HiddenGuest!.RevealGuest();
             Sounds.I.Play("guestFound");
+            FoundCount++;
             guests.OnMatch();
             Found?.Invoke(taken.CanvasPosition);
         }
         var (delay, isAnyGone) = (0f, false);
-        foreach (var tile in hidden)
+        foreach (var tile in level.Board.Tiles)
         {
             if (tile is not { IsUncovered: true, HiddenGuest: { LeafCount: > 0 } guest }) continue;
             guest.RemoveLeaf(delay);
