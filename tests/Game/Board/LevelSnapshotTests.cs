@@ -60,6 +60,7 @@ public sealed class LevelSnapshotTests : IDisposable
     [Theory]
     [InlineData(12)]
     [InlineData(33)]
+    [InlineData(45)]
     [InlineData(61)]
     [InlineData(87)]
     [InlineData(140)]
