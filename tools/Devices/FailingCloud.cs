@@ -4,21 +4,34 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>A cloud whose connection can fail, before a request is executed or before its answer arrives.</summary>
-sealed class FailingCloud(LocalCloud cloud) : ICloud, IDocuments, IFunctions
+/// <summary>A cloud whose connection fails at a certain request, or as long as <see cref="IsOffline"/> is set.</summary>
+sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFunctions
 {
-    /// <summary>Number of requests that still succeed; negative for all.</summary>
-    public int RequestsLeft { get; set; } = -1;
+    /// <summary>The number of requests that succeed before one fails. Negative if none fails.</summary>
+    public int RequestsBeforeFailure { get; set; } = -1;
 
-    /// <summary>Whether failing requests are executed and only their answers are lost.</summary>
-    public bool LosesAnswers { get; set; }
+    /// <summary>Whether every request fails.</summary>
+    public bool IsOffline { get; set; }
 
-    /// <summary>Whether all requests fail until the game connects again.</summary>
+    /// <summary>Whether every request fails until <see cref="Connect"/> is called.</summary>
     public bool IsConnectionLost { get; set; }
 
-    public IAccounts Accounts => cloud.Accounts;
-    public IFunctions Functions => this;
+    /// <summary>Whether a failing request is executed, and only its answer is lost.</summary>
+    public bool LosesAnswer { get; set; }
+
+    /// <summary>Whether requests are never answered, not even with a failure.</summary>
+    public bool IsSilent { get; set; }
+
+    /// <summary>Called when a request fails, unless the connection was lost before.</summary>
+    public Action? OnFailure { get; set; }
+
+    /// <summary>Called once before the next transaction, to change its document on another device.</summary>
+    public Action? BeforeTransaction { get; set; }
+
+    public IAccounts Accounts => this;
     public IDocuments Documents => this;
+    public IFunctions Functions => this;
+    public CloudUser? User => cloud.User;
     public DateTimeOffset Now => cloud.Now;
 
     public void Connect(Action<bool> callback)
@@ -26,28 +39,42 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IDocuments, IFunctions
         IsConnectionLost = false;
         cloud.Connect(callback);
     }
-
-    public IDisposable Subscribe(Query query, Action<IReadOnlyList<Document>> onChanged) => cloud.Subscribe(query, onChanged);
+    public void SignInAnonymously(Action<Answer<CloudUser>> callback) => Send(cloud.SignInAnonymously, callback);
+    public void SignIn(string accessToken, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.SignIn(accessToken, onAnswer), callback);
+    public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.SignIn(credential, onAnswer), callback);
+    public void Link(Credential credential, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.Link(credential, onAnswer), callback);
+    public Fields CreateProof(Credential credential) => cloud.CreateProof(credential);
+    public void Rename(string displayName, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.Rename(displayName, onAnswer), callback);
+    public void GetIdToken(Action<Answer<string>> callback) => Send(cloud.GetIdToken, callback);
+    public void SignOut() => cloud.SignOut();
     public void Read(string path, Action<Answer<Document>> callback) => Send(onAnswer => cloud.Read(path, onAnswer), callback);
     public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> callback) => Send(onAnswer => cloud.Find(query, onAnswer), callback);
+    public IDisposable Subscribe(Query query, Action<IReadOnlyList<Document>> onChanged) => cloud.Subscribe(query, onChanged);
     public void Add(string collection, Fields data, Action<Answer<string>> callback) =>
         Send(onAnswer => cloud.Add(collection, data, onAnswer), callback);
     public void Merge(string path, Fields data, Action<Answer<string>> callback) => Send(onAnswer => cloud.Merge(path, data, onAnswer), callback);
     public void Delete(string path, Action<Answer<string>> callback) => Send(onAnswer => cloud.Delete(path, onAnswer), callback);
-    public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback) =>
+    public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback)
+    {
+        var beforeTransaction = BeforeTransaction;
+        BeforeTransaction = null;
+        beforeTransaction?.Invoke();
         Send(onAnswer => cloud.Transact(path, change, onAnswer), callback);
+    }
     public void Call(string name, Fields arguments, Action<Answer<Fields>> callback) =>
         Send(onAnswer => cloud.Call(name, arguments, onAnswer), callback);
 
-    void Send<T>(Action<Action<Answer<T>>> send, Action<Answer<T>> callback)
+    void Send<T>(Action<Action<Answer<T>>> request, Action<Answer<T>> callback)
     {
-        if (IsConnectionLost) Game.Current.Post(() => callback(Answer<T>.Failed(CloudClient.Unreachable)));
-        else if (RequestsLeft != 0)
+        void Fail() => callback(Answer<T>.Failed(CloudClient.Unreachable));
+        if (IsSilent) return;
+        if (IsConnectionLost) Game.Current.Post(Fail);
+        else if (!IsOffline && RequestsBeforeFailure-- != 0) request(callback);
+        else
         {
-            RequestsLeft--;
-            send(callback);
+            OnFailure?.Invoke();
+            if (LosesAnswer) request(_ => Fail());
+            else Game.Current.Post(Fail);
         }
-        else if (LosesAnswers) send(_ => callback(Answer<T>.Failed(CloudClient.Unreachable)));
-        else Game.Current.Post(() => callback(Answer<T>.Failed(CloudClient.Unreachable)));
     }
 }

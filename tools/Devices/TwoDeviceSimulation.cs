@@ -168,7 +168,7 @@ sealed class TwoDeviceSimulation : IDisposable
             case < 2:
                 FailAfterRequests(random.Next(3));
                 device.VisitHome();
-                device.Cloud.RequestsLeft = -1;
+                (device.Cloud.RequestsBeforeFailure, device.Cloud.IsOffline) = (-1, false);
                 break;
             case 2:
                 device.Do(() => { }, seconds: 0.3f);
@@ -222,9 +222,9 @@ sealed class TwoDeviceSimulation : IDisposable
             Act("saves up for a team", () => Stock.Coins.Change(PriceOfTeam + random.Next(PriceOfTeam) - Stock.Coins.Count, "set"));
         SynchronizeBoth(" before a team was founded");
         if (expected[0] < PriceOfTeam) return;
-        if (random.Next(2) == 0) (device.Cloud.RequestsLeft, device.Cloud.LosesAnswers) = (0, random.Next(2) == 0);
-        actions.Add($"{Now} founds a team{(device.Cloud.RequestsLeft < 0 ? ""
-            : device.Cloud.LosesAnswers ? " and never hears of it" : " in a cut")}, and so does the other");
+        if (random.Next(2) == 0) (device.Cloud.IsOffline, device.Cloud.LosesAnswer) = (true, random.Next(2) == 0);
+        actions.Add($"{Now} founds a team{(!device.Cloud.IsOffline ? ""
+            : device.Cloud.LosesAnswer ? " and never hears of it" : " in a cut")}, and so does the other");
         foreach (var each in devices)
         {
             each.Do(() => SocialGuildManager.I.CreateGuild(
@@ -232,7 +232,7 @@ sealed class TwoDeviceSimulation : IDisposable
         }
         foreach (var each in devices) each.Do(() => { }, seconds: 3);
         foreach (var each in devices) each.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
-        device.Cloud.RequestsLeft = -1;
+        device.Cloud.IsOffline = false;
         expected[0] -= PriceOfTeam;
         SynchronizeBoth(" after a team was founded");
         ClaimTeamGift();
@@ -258,12 +258,12 @@ sealed class TwoDeviceSimulation : IDisposable
             Errors.Add("the team's gift has not come");
             return;
         }
-        (device.Cloud.RequestsLeft, device.Cloud.LosesAnswers) = (0, random.Next(2) == 0);
+        (device.Cloud.IsOffline, device.Cloud.LosesAnswer) = (true, random.Next(2) == 0);
         actions.Add(
-            $"{Now} claims a gift of the team in a cut{(device.Cloud.LosesAnswers ? ", when all is done" : "")}, and so does the other device");
+            $"{Now} claims a gift of the team in a cut{(device.Cloud.LosesAnswer ? ", when all is done" : "")}, and so does the other device");
         foreach (var each in devices.OrderBy(each => each != device))
             each.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
-        device.Cloud.RequestsLeft = -1;
+        device.Cloud.IsOffline = false;
         device.Close();
         expected[0] += gift.Amount;
         SynchronizeBoth(" after a gift of the team");
@@ -326,8 +326,10 @@ sealed class TwoDeviceSimulation : IDisposable
 
     void FailAfterRequests(int count)
     {
-        (device.Cloud.RequestsLeft, device.Cloud.LosesAnswers) = (count, random.Next(2) == 0);
-        actions.Add($"    and the connection fails after {count} requests{(device.Cloud.LosesAnswers ? ", when the next one is executed" : "")}");
+        var client = device.Cloud;
+        (client.RequestsBeforeFailure, client.LosesAnswer) = (count, random.Next(2) == 0);
+        client.OnFailure = () => client.IsOffline = true;
+        actions.Add($"    and the connection fails after {count} requests{(client.LosesAnswer ? ", when the next one is executed" : "")}");
     }
 
     void Compare(string when)

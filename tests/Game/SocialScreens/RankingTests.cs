@@ -96,7 +96,7 @@ public sealed class RankingTests : IDisposable
     {
         SetName("Anna");
         var cloud = fresh.Game.Get<ICloud>();
-        fresh.Game.Register<ICloud>(new UnreliableCloud((LocalCloud)cloud) { IsOffline = true });
+        fresh.Game.Register<ICloud>(new FailingCloud((LocalCloud)cloud) { IsOffline = true });
         var layer = new RankingLayer();
         fresh.Game.Root.Add(new Canvas { Children = [layer] });
         layer.Open();
@@ -108,7 +108,7 @@ public sealed class RankingTests : IDisposable
         Assert.False(placeholder.Active);
         Assert.NotEmpty(list.Items);
         // Rows that were loaded remain visible.
-        fresh.Game.Register<ICloud>(new UnreliableCloud((LocalCloud)cloud) { IsOffline = true });
+        fresh.Game.Register<ICloud>(new FailingCloud((LocalCloud)cloud) { IsOffline = true });
         fresh.Input.Wait(2);
         Assert.False(placeholder.Active);
         Assert.NotEmpty(list.Items);

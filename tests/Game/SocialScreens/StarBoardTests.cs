@@ -15,7 +15,7 @@ public sealed class StarBoardTests
         using var fresh = new FreshGame();
         var clock = fresh.Clock;
         var host = new CloudHost(new SqliteDatabase(), new(), clock);
-        var cloud = new UnreliableCloud(new(host));
+        var cloud = new FailingCloud(new(host));
         fresh.Game.Register<ICloud>(cloud);
         GameData.SetLevel(9);
         AutoLogin.Start();

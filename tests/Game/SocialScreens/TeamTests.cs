@@ -418,7 +418,7 @@ public sealed class TeamTests : IDisposable
             Do(() => OwnTeam.I.Reload(), 1);
         }
 
-        public UnreliableCloud Cloud { get; }
+        public FailingCloud Cloud { get; }
 
         public void Dispose() => fresh.Dispose();
 

@@ -6,6 +6,7 @@ using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Social;
 using Trillium.SocialScreens;
+using Trillium.Tools;
 
 namespace Trillium.Tests;
 
@@ -25,7 +26,7 @@ sealed class TestDevice : IDisposable
         Start(() => GameData.SetLevel(level));
     }
 
-    public UnreliableCloud Cloud { get; private set; } = null!;
+    public FailingCloud Cloud { get; private set; } = null!;
 
     /// <summary>The person who signs in with a provider.</summary>
     public string Person { get; set; } = "Ada";
