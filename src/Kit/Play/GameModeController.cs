@@ -46,7 +46,7 @@ public abstract class GameModeController : Node
     public virtual bool HasNext => true;
 
     /// <summary>Explains why the level has stopped, and what continuing offers; 740 x 420.</summary>
-    public virtual Box BuildSecondChance() => new Label("So close!\nGo on from here?", Look.Text with { Size = 52 }) { Size = new(740, 420) };
+    public virtual Box BuildSecondChance() => new Label("So close!\nContinue from here?", Look.Text with { Size = 52 }) { Size = new(740, 420) };
 
     /// <summary>Progress shown on the card after a level, at most 700 x 390, such as the levels left until new tiles. Null for none.</summary>
     public virtual Box? BuildProgress(bool isWon) => null;

@@ -31,7 +31,7 @@ public sealed class PageTextTests
     {
         using var fresh = new FreshGame();
         var folder = fresh.Game.Get<DataFolder>();
-        Assert.Contains($"Delete the folder {folder.Path},", PageText.Read("help"), StringComparison.Ordinal);
-        Assert.Contains($"Delete the folder {folder.SharedPath}, and the game forgets everybody", PageText.Read("privacy"), StringComparison.Ordinal);
+        Assert.Contains($"delete the folder {folder.Path} and begin again", PageText.Read("help"), StringComparison.Ordinal);
+        Assert.Contains($"Delete the folder {folder.SharedPath} while the game is closed", PageText.Read("privacy"), StringComparison.Ordinal);
     }
 }

@@ -16,7 +16,7 @@ public sealed class MissionPassPanelInfo : PopUp
         (string Picture, string Text)[] steps =
         [
             ("pass/steps", $"Win a level to move {MissionPassGameEvent.StepsForWin} steps along the road."),
-            ("icons/gift-green", "Every checkpoint has a gift for you."),
+            ("icons/gift-green", "Every checkpoint has a reward for you."),
             ("icons/mission-pass", "The {0} adds a better one beside it."),
             ("icons/coins-chest", "At the end it opens the {1}: X2 coins for every X3 extra steps!"),
         ];

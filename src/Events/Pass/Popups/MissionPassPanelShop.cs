@@ -20,7 +20,7 @@ public sealed class MissionPassPanelShop : PopUp
             .OrderBy(reward => Array.IndexOf(displayOrder, reward.Kind.Code) is >= 0 and var place ? place : displayOrder.Length).ToArray();
         var reached = state.Plan.CheckPoints.Where((_, i) => state.GetState(new(i, IsVip: true)) == RewardState.Locked).Count();
         var reason = pass.EndsToday ? "The pass ends today!"
-            : reached > 0 ? $"Claim {reached} of its gifts right away!"
+            : reached > 0 ? $"Claim {reached} of its rewards right away!"
             : "It lasts until the month ends.";
         Children =
         [

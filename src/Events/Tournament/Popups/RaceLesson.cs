@@ -32,7 +32,7 @@ sealed class RaceLesson : PopUp
                             Size = new(700, 200),
                             Children = [new StreakPlants(config.WinStreak, config.WinStreak.Length - 1) { Anchor = Anchor.Center }],
                         }),
-                        Step(1010, "The top places win gifts.", new Row
+                        Step(1010, "The top places win rewards.", new Row
                         {
                             Gap = 30,
                             Children = [.. Enumerable.Range(1, 3).Select(place => new Image(Presents.GetPicture(place)) { Size = new(150, 150) })],

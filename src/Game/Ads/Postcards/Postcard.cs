@@ -11,7 +11,7 @@ sealed class Postcard : Box
     [
         (Scenery.Find("pond"), "the pond", "The water is lovely. Come in!"),
         (Scenery.Find("autumn"), "the autumn wood", "I raked all the leaves. Now I live in them."),
-        (Scenery.Find("glade"), "the glade", "The moss is soft. I kept you a place."),
+        (Scenery.Find("glade"), "the glade", "The moss is soft. I saved you a spot."),
         (Scenery.Find("night"), "the lantern wood", "You should see who dances here at night."),
         (Scenery.Find("blossom"), "the cherry valley", "I crossed the bridge. It held!"),
         (Scenery.Find("orchard"), "the orchard", "I only took one apple. And then one more."),

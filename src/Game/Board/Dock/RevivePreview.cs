@@ -29,7 +29,7 @@ public sealed class RevivePreview : Box
                 X = -165, Y = 38, Size = new(430, 60), ShrinksToFit = true,
             },
             new Image(SeasonArt.FindPicture("level/dock-tray")) { Y = DockY - 2 },
-            new Label("Free three slots and go on.", Look.Text with { Size = 42 }) { Y = 394 },
+            new Label("Continue with three free slots?", Look.Text with { Size = 42 }) { Y = 394 },
         ];
         var zoom = MathF.Min(1, DefaultSlots / pictures.Length);
         for (var i = 0; i < pictures.Length; i++)

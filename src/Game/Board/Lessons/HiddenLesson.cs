@@ -6,6 +6,6 @@ namespace Trillium.Board;
 public sealed class HiddenLesson : Tutorial
 {
     protected override IEnumerator<Wait> Steps() => AskForTiles(
-        "A <color=#2A8201>?</color> turns over when you take it.\nOpen it while there is room!",
+        "A <color=#2A8201>?</color> turns over when you take it.\nTry it while there is room!",
         Level.FreeTiles.Where(tile => tile.Effect is UnknownTileEffect).MaxBy(tile => (tile.Y, -tile.X))!);
 }

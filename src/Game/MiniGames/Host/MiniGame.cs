@@ -27,7 +27,7 @@ public abstract class MiniGame : Box
 
     /// <summary>Titles for a win, for a lost game that can be continued, and for the final loss.</summary>
     public virtual string WonTitle => "You Win!";
-    public virtual string ContinueTitle => "Go On?";
+    public virtual string ContinueTitle => "Continue?";
     public virtual string LostTitle => "Lost";
 
     /// <summary>Text that offers to continue a lost game.</summary>

@@ -8,7 +8,7 @@ namespace Trillium.Object3D;
 public sealed class VideoTutorial(string name, string title, string text, Func<DemoAnimation> video)
 {
     public static readonly VideoTutorial Drag = new("Drag", "On the Table",
-        "Take three of a kind.\nWhat lies on top comes first.", TutorialStage.Drag);
+        "Take three of a kind.\nStart with the ones on top.", TutorialStage.Drag);
 
     public static readonly VideoTutorial HiddenObject = new("HiddenObject", "Wrapped Up",
         "Nobody knows what is inside\nuntil you take it.", TutorialStage.HiddenObject);

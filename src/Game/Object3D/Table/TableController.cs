@@ -59,7 +59,7 @@ public abstract class TableController : GameModeController
             Children =
             [
                 new Image("shop/time-large") { Y = 144, Size = new(290, 290) },
-                new Label("Time is up!\nTake one more minute and go on.", Look.Text with { Size = 42 }) { Y = 362 },
+                new Label("Time is up!\nContinue with one more minute?", Look.Text with { Size = 42 }) { Y = 362 },
             ],
         }
         : new RevivePreview([.. Level?.Holder.Loose().Select(piece => piece.Picture.Name) ?? []]);

@@ -30,7 +30,7 @@ public sealed class StateFakeRating : PopUp
                         Anchor = Anchor.Fill,
                         Children =
                         [
-                            new Label("How many stars do you give?", Look.Text with { Size = 46 }) { Y = 310 },
+                            new Label("How many stars would you give?", Look.Text with { Size = 46 }) { Y = 310 },
                             stars = new(() => animal!.React(AnimalMood.Triple)) { Y = 445 },
                             new PushButton("SEND", Look.Honey) { Y = 655, Size = new(530, 194), OnClick = SendStars },
                         ],

@@ -59,8 +59,8 @@ public sealed class StateAccount : SocialPopUp
 
     protected override void OnCreate() => CloudSave.CheckForOtherDevices(this, UpdateSafety);
 
-    void UpdateSafety() => safetyLabel.Text = CloudSave.IsRecoverable ? "Your garden is safe. It follows you to every device."
-        : "Do this once, and your garden follows you to every device.";
+    void UpdateSafety() => safetyLabel.Text = CloudSave.IsRecoverable ? "Your garden is safe. It follows you to every device you link."
+        : "Link another device, and your garden follows you there.";
 
     static void StartSignIn(SignInType type) => Game.Current.Scope.Run(SignInFlow.Run(type), "Sign-in");
 

@@ -141,7 +141,7 @@ public sealed class StateProfile : SocialPopUp
             if (!success)
             {
                 SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(LoginManager.IsLoggedIn
-                    ? "That did not work. Please try again, or another name." : "The cloud cannot be reached. Please try again later."));
+                    ? "That did not work. Please try again or choose another name." : "The cloud cannot be reached. Please try again later."));
                 return;
             }
             Rankings.I.Push();

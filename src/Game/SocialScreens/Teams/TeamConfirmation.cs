@@ -7,7 +7,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Asks for confirmation before the player leaves a team or removes a member.</summary>
 public sealed class TeamConfirmation : SocialPopUp
 {
-    TeamConfirmation(Box picture, string text, string yes)
+    TeamConfirmation(Box picture, string text, string yes, string no = "STAY")
     {
         Name = "Confirm";
         Children =
@@ -20,7 +20,7 @@ public sealed class TeamConfirmation : SocialPopUp
                     new Box { Y = 200, Size = new(700, 260), Children = [picture] },
                     new Label(text, Look.Text with { Size = 46 }) { Y = 420, Size = new(700, 150), Wraps = true, IsPlainText = true },
                     new PushButton(yes, Look.Petal) { Position = new(-195, 590), Size = new(360, 136), OnClick = OnClickYes },
-                    new PushButton("STAY", Look.Leaf) { Position = new(195, 590), Size = new(360, 136), OnClick = OnClickClose },
+                    new PushButton(no, Look.Leaf) { Position = new(195, 590), Size = new(360, 136), OnClick = OnClickClose },
                 ],
             },
         ];
@@ -30,7 +30,7 @@ public sealed class TeamConfirmation : SocialPopUp
 
     public static TeamConfirmation Remove(Person member) =>
         new(new LargeAvatar(member.Portrait) { Anchor = Anchor.Center, Size = new(250, 250) },
-            $"Remove {ProfanityFilter.ReplaceAll(member.Name)} from the team?", "REMOVE");
+            $"Remove {ProfanityFilter.ReplaceAll(member.Name)} from the team?", "REMOVE", "KEEP");
 
     /// <param name="from">The player's team, or null if it has not been loaded.</param>
     public static TeamConfirmation Change(GuildInfo? from, GuildInfo to) => new(

@@ -96,7 +96,7 @@ public sealed class TeamLayer : SocialLayer
         teamView.IsOpen = teamView.Active;
         if (reason is { } known)
             placeholder.Show(known,
-                known == PlaceholderReason.Locked ? $"Friends help each other here. It opens at level {TeamRules.LevelToShowGuild}." : "");
+                known == PlaceholderReason.Locked ? $"Friends help each other here. Opens at level {TeamRules.LevelToShowGuild}." : "");
         if (search.Active) search.Load();
     }
 
