@@ -21,6 +21,9 @@ public sealed class RewardKind
     public required Action<int, string> Grant { get; init; }
 
     /// <summary>Creates a kind of reward for a <see cref="Stock"/>.</summary>
-    public static RewardKind FromStock(Stock stock, string code, string picture, string largePicture) =>
-        new() { Code = code, Picture = picture, LargePicture = largePicture, FormatAmount = count => $"+{count}", Grant = stock.Change };
+    public static RewardKind FromStock(Stock stock, string code, string picture, string largePicture) => new()
+    {
+        Code = code, Picture = picture, LargePicture = largePicture,
+        FormatAmount = count => $"+{NumberLabel.GroupThousands(count)}", Grant = stock.Change,
+    };
 }

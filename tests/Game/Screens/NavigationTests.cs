@@ -195,7 +195,7 @@ public sealed class NavigationTests : IDisposable
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         chest.OnLevelEnd(new(14, LevelOutcome.Won, Stars: 120));
         StateHome.I.Refresh();
-        Assert.Equal("950/1000", GetText());
+        Assert.Equal("950/1,000", GetText());
         StateHome.I.OnEnter(isAnimated: false);
         fresh.Input.Wait(2.5f);
         Assert.Equal(("Claim", 0), (GetText(), chest.Gain.SinceLastHomeVisit));

@@ -20,7 +20,7 @@ public sealed class StateChest : PopUp
                     new ProgressBar
                     {
                         X = 20, Y = 430, Size = new(580, 78), Progress = chest.Progress / (float)chest.Target,
-                        Text = $"{chest.Progress}/{chest.Target}",
+                        Text = $"{chest.Progress}/{NumberLabel.GroupThousands(chest.Target)}",
                     },
                     new Image(chest.Gain.Picture) { X = -270, Y = 428, Size = new(120, 120) },
                     new PushButton("PLAY", Look.Honey) { Y = 620, Size = new(530, 194), OnClick = () => StateHome.I.Play() },

@@ -80,7 +80,7 @@ public sealed class StateOpenChest : PopUp
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
         Sparkles.EmitMany(content);
         yield return content.Punch(0.55f, 0.25f, 20);
-        content.Text = $"+{claim.Content.Quantity}";
+        content.Text = claim.Content.Amount;
         yield return Wait.RealSeconds(0.75f);
         ShowAndClose();
     }

@@ -37,6 +37,6 @@ public sealed class ChestBar : Control
         wasRefreshed = true;
         var progress = Math.Clamp(Chest.Progress - Chest.Gain.SinceLastHomeVisit, 0, Chest.Target);
         bar.FillTo(progress / (float)Chest.Target, FillTime);
-        bar.Text = progress >= Chest.Target ? "Claim" : $"{progress}/{Chest.Target}";
+        bar.Text = progress >= Chest.Target ? "Claim" : $"{progress}/{NumberLabel.GroupThousands(Chest.Target)}";
     }
 }
