@@ -41,7 +41,11 @@ public sealed class SplashTests : IDisposable
 
     sealed class Screen(List<string> calls, bool entryFails) : GameState
     {
-        protected override void OnCreate() => Add(new PlaceView(Places.I.Home));
+        protected override void OnCreate()
+        {
+            Add(new PlaceView(Places.I.Home));
+            Add(new SafeArea());
+        }
 
         public override void OnEnter(bool isAnimated)
         {
@@ -131,22 +135,23 @@ public sealed class SplashTests : IDisposable
     }
 
     [Fact]
-    public void Foreground_moves_with_that_of_the_home_screen()
+    public void Controls_of_the_home_screen_fade_in_while_its_place_stays_opaque()
     {
         GameData.SetLevel(5);
         SafeArea.Bottom = 120;
         var splash = Show();
         TimeOf("Home entered");
-        var home = StateManager.I.CurrentState!.Find<PlaceView>()!;
-        List<float> margins = [];
+        var home = StateManager.I.CurrentState!;
+        List<(float Alpha, float Margin)> steps = [];
         while (splash.IsAlive)
         {
             input.Wait(InputSimulator.Frame);
-            margins.Add(home.BottomMargin);
-            if (splash.Find<PlaceView>() is { } own) Assert.Equal(home.BottomMargin, own.BottomMargin);
+            Assert.Null(splash.Find<PlaceView>());
+            Assert.Equal(1, home.Alpha * home.Find<PlaceView>()!.Alpha);
+            steps.Add((home.Find<SafeArea>()!.Alpha, home.Find<PlaceView>()!.BottomMargin));
         }
-        Assert.Contains(margins, margin => margin is > 0 and < 120);
-        Assert.Equal(120, margins[^1]);
+        Assert.Contains(steps, step => step is { Alpha: > 0 and < 1, Margin: > 0 and < 120 });
+        Assert.Equal((1, 120), steps[^1]);
     }
 
     [Theory]

@@ -126,16 +126,20 @@ public sealed class Splash : Canvas
         yield return Wait.Until(() => isCovered);
     }
 
-    /// <summary>The home screen shows the same place, but its foreground is higher, above the banner. Both move there together, so that no flower is
-    /// visible twice.</summary>
+    /// <summary>The home screen shows the same place and logo, so only its controls fade in: a place that fades is pale, because each of its layers
+    /// becomes transparent. Its foreground moves above the banner meanwhile.</summary>
     IEnumerator<Wait> FadeIntoHome()
     {
-        PlaceView?[] views = [Find<PlaceView>(), StateManager.I.CurrentState?.Find<PlaceView>()];
-        Scope.Change(0, 1, LeaveTime, share =>
+        var home = StateManager.I.CurrentState;
+        var place = home?.Find<PlaceView>();
+        Find<PlaceView>()?.Destroy();
+        if (home?.Find<SafeArea>() is { } controls)
         {
-            foreach (var view in views) view?.BottomMargin = share * SafeArea.Bottom;
-        });
-        yield return this.FadeTo(0, LeaveTime);
+            controls.Alpha = 0;
+            controls.FadeTo(1, LeaveTime);
+        }
+        Scope.Change(0, 1, LeaveTime, share => place?.BottomMargin = share * SafeArea.Bottom);
+        yield return foreground.FadeTo(0, LeaveTime);
     }
 
     /// <summary>Waits for the first screen. After an error, the player can try again.</summary>
