@@ -137,7 +137,7 @@ static class Program
         RegisterModules(game);
     }
 
-    static void RegisterServices(Game game, StartOptions options, Mixer mixer, SoundLibrary soundBook, Window? window = null)
+    static void RegisterServices(Game game, StartOptions options, Mixer mixer, SoundLibrary soundLibrary, Window? window = null)
     {
         var folder = game.Register(new DataFolder(options.DataFolder, options.Player));
         game.Get(() => new Storage(new SafeFile(folder.File("preferences"))));
@@ -176,7 +176,7 @@ static class Program
         foreach (var type in options.IsDeveloper ? new[] { SignInType.Facebook, SignInType.OpenPass } : [])
             LoginManager.I.Providers[type] = new TestIdentityProvider(Path.Combine(folder.SharedPath, "people")) { Choose = SocialPopUpPeople.Ask };
 
-        game.Persistent.Add(new Sounds(mixer, soundBook.Render));
+        game.Persistent.Add(new Sounds(mixer, soundLibrary.Render));
         game.Persistent.Add(new StateManager());
         game.Persistent.Add(new SaveErrorNotice());
         if (options.IsDeveloper) game.Persistent.Add(new DeveloperPanel());
@@ -240,16 +240,16 @@ static class Program
     }
 
     /// <summary>Reports earned and spent coins to analytics, and plays a sound for spent ones.</summary>
-    static void ReportCoins(Transactions bookings) => bookings.Recorded += booking =>
+    static void ReportCoins(Transactions transactions) => transactions.Recorded += transaction =>
     {
-        if (booking.Item != Stock.Coins.Name) return;
-        if (booking.Amount > 0)
+        if (transaction.Item != Stock.Coins.Name) return;
+        if (transaction.Amount > 0)
         {
-            TrackingManager.I.TrackEarnVirtualCurrency("coin", booking.Amount);
+            TrackingManager.I.TrackEarnVirtualCurrency("coin", transaction.Amount);
             return;
         }
         Sounds.I.Play("SpendCoin", 0.45f);
-        TrackingManager.I.TrackSpendVirtualCurrency("coin", -booking.Amount, booking.Reason);
+        TrackingManager.I.TrackSpendVirtualCurrency("coin", -transaction.Amount, transaction.Reason);
     };
 
     /// <summary>Shows a notice during a purchase, and another one if it has failed.</summary>

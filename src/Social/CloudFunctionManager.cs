@@ -14,7 +14,8 @@ public sealed class CloudFunctionManager
     public static CloudFunctionManager I => Game.Current.Get(() => new CloudFunctionManager());
 
     /// <summary>Calls back immediately if the call is rejected or its answer is cached.</summary>
-    /// <param name="cache">For calls that only read. They can be repeated at any time.</param>
+    /// <param name="cache">Cache for the answers of calls that only read; null for calls that change something. Cached calls can be repeated at any
+    /// time.</param>
     public void Call(string name, Fields arguments, Action<Answer<Fields>> callback, CachingManager? cache = null)
     {
         if (!FirebaseManager.IsInitialized)

@@ -2,8 +2,8 @@ using System.Runtime.CompilerServices;
 
 namespace Trillium.Tests;
 
-/// <summary>Which folders must not use which namespaces and types. Between projects, their references ensure this; within a project, only this table
-/// does.</summary>
+/// <summary>Lists the namespaces and types that each folder must not use. Between projects, their references ensure this; within a project, only this
+/// table does.</summary>
 public sealed class FolderDependencyTests
 {
     static readonly string source = Path.GetFullPath(Path.Combine(GetThisFile(), "../../../src"));

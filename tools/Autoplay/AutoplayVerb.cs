@@ -28,9 +28,9 @@ static class AutoplayVerb
         var levels = Enumerable.Range(first, last - first + 1).Select(number => (Number: number, Level: database.GetLevelData(number - 1)!)).ToList();
         var played = levels.AsParallel().AsOrdered().Select(each => Play(each.Number, each.Level, database.Tiles, seeds)).ToList();
         played.ForEach(Console.WriteLine);
-        WinChart.Draw("artifacts/autoplay.png", first, ("sensible", [.. played.Select(level => level.WinShare)]));
+        WinChart.Draw("artifacts/autoplay.png", first, ("sensible", [.. played.Select(level => level.WinRate)]));
 
-        var won = played.Count(level => level.WinShare > 0);
+        var won = played.Count(level => level.WinRate > 0);
         Console.WriteLine($"won {won} of {played.Count} levels");
         return won == played.Count ? 0 : 1;
     }

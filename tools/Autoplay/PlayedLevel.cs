@@ -8,7 +8,7 @@ sealed record PlayedLevel(int Number, IReadOnlyList<PlayedGame> Games)
     /// <summary>From this progress on, a loss counts as a close one.</summary>
     const double CloseProgress = 0.8;
 
-    public double WinShare => (double)Games.Count(game => game.Won) / Games.Count;
+    public double WinRate => (double)Games.Count(game => game.Won) / Games.Count;
 
     public int Losses => Games.Count(game => !game.Won);
 
@@ -26,5 +26,5 @@ sealed record PlayedLevel(int Number, IReadOnlyList<PlayedGame> Games)
         })]);
 
     public override string ToString() =>
-        $"{Number,4}  won {WinShare,4:0%}  taps {Games.Average(game => game.Taps),3:0}  closest call {ClosestCall} in the dock";
+        $"{Number,4}  won {WinRate,4:0%}  taps {Games.Average(game => game.Taps),3:0}  closest call {ClosestCall} in the dock";
 }

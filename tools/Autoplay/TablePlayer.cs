@@ -11,7 +11,7 @@ sealed class TablePlayer(TableLevel level)
     /// <summary>Returns the point of the canvas at which to tap the best piece; null if no piece can be tapped.</summary>
     public Vector2? Choose()
     {
-        var heldByKind = level.Holder.Loose().CountBy(piece => piece.Face).ToDictionary();
+        var heldByKind = level.Holder.FindUnmatched().CountBy(piece => piece.Face).ToDictionary();
         var free = level.Pieces.Where(piece => !piece.IsCovered).Select(piece => (Piece: piece, Point: FindTapPoint(piece)))
             .Where(seen => seen.Point is not null).ToList();
         var seen = free.Where(each => !IsHidden(each.Piece)).CountBy(each => each.Piece.Face).ToDictionary();
@@ -21,7 +21,7 @@ sealed class TablePlayer(TableLevel level)
         // one, to uncover the heap.
         double GetValue(DragableObject piece)
         {
-            var (holderAfter, visible, value, unknown) =
+            var (heldAfterTap, visible, value, unknown) =
                 (new Dictionary<int, int>(heldByKind), new Dictionary<int, int>(seen), piece.SpacePosition.Y * 0.2, 0);
             foreach (var taken in piece.Link is { } link ? new[] { piece, link.GetOther(piece) } : [piece])
             {
@@ -31,15 +31,15 @@ sealed class TablePlayer(TableLevel level)
                     continue;
                 }
                 visible[taken.Face] = visible.GetValueOrDefault(taken.Face) - 1;
-                holderAfter[taken.Face] = holderAfter.GetValueOrDefault(taken.Face) + 1;
-                if (holderAfter[taken.Face] < 3) continue;
-                holderAfter.Remove(taken.Face);
+                heldAfterTap[taken.Face] = heldAfterTap.GetValueOrDefault(taken.Face) + 1;
+                if (heldAfterTap[taken.Face] < 3) continue;
+                heldAfterTap.Remove(taken.Face);
                 value += 2;
             }
-            if (holderAfter.Values.Sum() + unknown >= Kit.DockSize.Default) return -100;
+            if (heldAfterTap.Values.Sum() + unknown >= Kit.DockSize.Default) return -100;
             // Reveal covered pieces while there is room, because later there may be no matching pieces left.
             var risk = heldByKind.Values.Sum() switch { <= 2 => 0.2, 3 => 1.2, _ => 2.5 };
-            return value - unknown * risk - holderAfter.Sum(kind =>
+            return value - unknown * risk - heldAfterTap.Sum(kind =>
                 visible.GetValueOrDefault(kind.Key) >= 3 - kind.Value ? 1 - 0.2 * kind.Value : 1.5 + 0.5 * kind.Value);
         }
     }

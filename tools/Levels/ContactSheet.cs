@@ -16,7 +16,7 @@ static class ContactSheet
     /// <summary>Tile colours by layer, from the top.</summary>
     static readonly SKColor[] faces = [new(0xFFFFFDF6), new(0xFFFFF0B8), new(0xFFFFC2CF), new(0xFFCFE9F2), new(0xFFC9B8EA), new(0xFFA9C8A0)];
 
-    static readonly SKTypeface lettering = SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", "OpenSans-SemiBold.ttf"));
+    static readonly SKTypeface typeface = SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", "OpenSans-SemiBold.ttf"));
 
     /// <param name="selectedLayer">Index of the layer to show, counted from the top: upper layers are omitted, lower ones are grey. -1 for
     /// all.</param>
@@ -40,7 +40,7 @@ static class ContactSheet
     static void DrawBoard(SKCanvas canvas, string caption, BoardLayout board, int selectedLayer)
     {
         using var textPaint = new SKPaint { Color = textColor, IsAntialias = true };
-        using var font = new SKFont(lettering, 12);
+        using var font = new SKFont(typeface, 12);
         canvas.DrawText(caption, BoardWidth / 2, 15, SKTextAlign.Center, font, textPaint);
 
         var scaler = new LevelScaler(board.Level, board.Tiles.Select(tile => tile.Position), new());

@@ -39,12 +39,12 @@ static class MonthVerb
         // Invalid settings and lost connections are part of the simulation, so log only errors.
         Log.MinLevel = LogLevel.Error;
         using var player = new SimulatedPlayer(seed);
-        var (errorCount, completePictures, goodEvenings, daysWithoutGift) = (0, 1, 0, 0);
+        var (errorCount, completePictures, balancedEvenings, daysWithoutGift) = (0, 1, 0, 0);
         for (var day = 1; day <= days; day++)
         {
             var firstEntry = player.Ledger.EntryCount;
             player.PlayDay(levels);
-            if (day > FirstDays && Stock.Coins.Count is >= FewCoins and <= ManyCoins) goodEvenings++;
+            if (day > FirstDays && Stock.Coins.Count is >= FewCoins and <= ManyCoins) balancedEvenings++;
             if (!player.Ledger.HasGift(firstEntry)) daysWithoutGift++;
             var boosters = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
             Console.WriteLine($"day {day,2}  level {GameData.GetCurrentLevel() + 1,3}  {NumberLabel.GroupThousands(Stock.Coins.Count),7} coins  "
@@ -69,7 +69,8 @@ static class MonthVerb
             $"from last tap to next board: {secondsToNextLevel:0.0} s, at most {MaxSecondsToNextLevel} s ({player.SecondsToNextLevel.Count} wins)");
         foreach (var race in player.Races) Console.WriteLine($"race: {race}");
         Console.WriteLine($"races that paid: {player.Races.Count(race => race.Coins > 0)} of {player.Races.Count}");
-        Console.WriteLine($"evenings after the first week with {FewCoins} to {ManyCoins} coins: {goodEvenings} of {Math.Max(0, days - FirstDays)}");
+        Console.WriteLine($"evenings after the first week with {FewCoins} to {ManyCoins} coins: {balancedEvenings} of "
+            + $"{Math.Max(0, days - FirstDays)}");
         Console.WriteLine($"days without a chest, a piece or a gift: {daysWithoutGift}");
         Console.WriteLine($"{days} days, {player.Ledger.EntryCount} entries, {errorCount} wrong");
         return errorCount == 0 && secondsToNextLevel <= MaxSecondsToNextLevel ? 0 : 1;

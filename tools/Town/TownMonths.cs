@@ -55,7 +55,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
         formerFounders.AddRange(visitors.Where(visitor => visitor.LastDay < clock.Date && visitor.OwnTeam.Length > 0));
         visitors.RemoveAll(visitor => visitor.LastDay < clock.Date);
         var visits = visitors.Where(_ => random.Next(5) > 0).Select(visitor => (Action)(() => visitor.Play(random.Next(1, 4))))
-            .Concat(Enumerable.Range(0, CountNewcomers(clock.Date)).Select(_ => (Action)Welcome)).Append(ReturnToTeam)
+            .Concat(Enumerable.Range(0, CountNewcomers(clock.Date)).Select(_ => (Action)AddVisitor)).Append(ReturnToTeam)
             .ToLookup(_ => random.Next(StepsPerDay));
         for (var step = 0; step < StepsPerDay; step++)
         {
@@ -73,7 +73,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
     };
 
     /// <summary>Lets a new player come. Many lose interest on the first day.</summary>
-    void Welcome()
+    void AddVisitor()
     {
         players++;
         var countries = random.Next(5) == 0 ? allCountries : commonCountries;

@@ -81,6 +81,6 @@ static class WindowsVerb
         using var fresh = new FreshGame(day: day);
         var steps = fresh.Game.Scope.Run(gallery.Pictures[situation].Steps());
         while (steps.IsRunning) fresh.Game.Step(InputSimulator.Frame);
-        return [.. select(fresh.Game.Root).Select(thing => thing.CanvasArea.Center)];
+        return [.. select(fresh.Game.Root).Select(control => control.CanvasArea.Center)];
     }
 }

@@ -49,7 +49,7 @@ public sealed class DayCell : Control
     /// <summary>Shows the day's rewards in a bubble.</summary>
     public Tooltip ShowRewards()
     {
-        var things = content.All.Select(reward => new RewardView(reward) { Size = new(102, 102) });
-        return Tooltip.Show(this, new Grid { Columns = 5, Cell = new(112, 104), Children = [.. things] }, isBelow: true);
+        var views = content.All.Select(reward => new RewardView(reward) { Size = new(102, 102) });
+        return Tooltip.Show(this, new Grid { Columns = 5, Cell = new(112, 104), Children = [.. views] }, isBelow: true);
     }
 }

@@ -97,18 +97,18 @@ public sealed class StateDailyReward : PopUp
     /// <summary>Builds a row of days. The last day of the week is twice as wide.</summary>
     Row CreateRow(int[] line, bool isPast)
     {
-        var totalParts = line.Sum(GetParts);
+        var totalRelativeWidth = line.Sum(GetRelativeWidth);
         return new()
         {
             Gap = Gap,
             Children =
             [
                 .. line.Select(day => new DayCell(day, config.GetRewards(day), isPast,
-                    (LineWidth - Gap * (line.Length - 1)) * GetParts(day) / totalParts)),
+                    (LineWidth - Gap * (line.Length - 1)) * GetRelativeWidth(day) / totalRelativeWidth)),
             ],
         };
 
-        int GetParts(int day) => !isPast && day % DailyRewardConfig.TotalDay == 0 ? 2 : 1;
+        int GetRelativeWidth(int day) => !isPast && day % DailyRewardConfig.TotalDay == 0 ? 2 : 1;
     }
 
     /// <summary>Shows buttons for what can be claimed now, or the time until the next reward.</summary>

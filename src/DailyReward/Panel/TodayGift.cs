@@ -26,15 +26,15 @@ public sealed class TodayGift : Puppet
                 Children = isBasket
                     ?
                     [
-                        Part("shine", 290, 320), BasketPart("shadow", 350), BasketPart("handle", 214), BasketPart("heap", 222),
-                        BasketPart("body", 352),
-                        new Box("cover"), Part("sparks", 290, 250),
+                        CreatePart("shine", 290, 320), CreateBasketPart("shadow", 350), CreateBasketPart("handle", 214),
+                        CreateBasketPart("heap", 222), CreateBasketPart("body", 352),
+                        new Box("cover"), CreatePart("sparks", 290, 250),
                     ]
                     :
                     [
-                        Part("shadow", 290, 260), Part("shine", 290, 320), Part("hollow", 290, 260),
-                        singleReward is { } own ? CreateRewardPicture(own) : Part("heap", 290, 330), Part("body", 290, 488),
-                        Part("cover", 292, 118), singleReward is null ? Part("sparks", 290, 250) : new Box("sparks"),
+                        CreatePart("shadow", 290, 260), CreatePart("shine", 290, 320), CreatePart("hollow", 290, 260),
+                        singleReward is { } own ? CreateRewardPicture(own) : CreatePart("heap", 290, 330), CreatePart("body", 290, 488),
+                        CreatePart("cover", 292, 118), singleReward is null ? CreatePart("sparks", 290, 250) : new Box("sparks"),
                     ],
             },
         ];
@@ -48,19 +48,19 @@ public sealed class TodayGift : Puppet
                 .Move("cover", (OpensAt, -2, 176), (openEnd, 0, 0, Ease.OutBack)).Turn("cover", (OpensAt, 9), (openEnd, 0, Ease.OutBack))
                 .Scale("heap", (OpensAt - 0.02f, 0, Ease.Linear), (OpensAt, 0.6f, Ease.Linear), (openEnd, 1, Ease.OutBack))
                 .Fade("shine", (OpensAt, 0), (openEnd, 1)).Scale("sparks", (OpensAt, 0), (openEnd, 1, Ease.OutBack)),
-            Float("full"),
-            Float("empty").Scale("heap", (0, 0)).Scale("sparks", (0, 0)).Fade("shine", (0, 0.4f)),
+            CreateFloatAnimation("full"),
+            CreateFloatAnimation("empty").Scale("heap", (0, 0)).Scale("sparks", (0, 0)).Fade("shine", (0, 0.4f)),
         ];
         Finished += _ => Play("full", loops: true);
     }
 
-    static Image CreateRewardPicture(Reward thing) =>
-        new(thing.Kind.Picture) { Name = "heap", Anchor = Anchor.At(0.5f, 330 / boxDrawingSize.Y), Pivot = new(0.5f, 0.8f), Size = new(190, 190) };
+    static Image CreateRewardPicture(Reward reward) =>
+        new(reward.Kind.Picture) { Name = "heap", Anchor = Anchor.At(0.5f, 330 / boxDrawingSize.Y), Pivot = new(0.5f, 0.8f), Size = new(190, 190) };
 
-    static AnimationClip Float(string name) => new AnimationClip(name, 2.4f).Move("cover", (0, 0, 0), (1.2f, 0, -8), (2.4f, 0, 0));
+    static AnimationClip CreateFloatAnimation(string name) => new AnimationClip(name, 2.4f).Move("cover", (0, 0, 0), (1.2f, 0, -8), (2.4f, 0, 0));
 
     /// <summary>Places a part of the basket, scaled to the width of the box and with the same base line.</summary>
-    static Image BasketPart(string name, float y)
+    static Image CreateBasketPart(string name, float y)
     {
         var height = boxDrawingSize.X / basketDrawingSize.X * basketDrawingSize.Y;
         return new($"shop/gift-basket#{name}")
@@ -71,6 +71,6 @@ public sealed class TodayGift : Puppet
     }
 
     /// <summary>Places a part of the box that rotates and scales around a point of the drawing.</summary>
-    static Image Part(string name, float x, float y) =>
+    static Image CreatePart(string name, float x, float y) =>
         new($"shop/gift-opened#{name}") { Name = name, Anchor = Anchor.Fill, Size = default, Pivot = new Vector2(x, y) / boxDrawingSize };
 }

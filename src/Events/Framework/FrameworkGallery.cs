@@ -59,7 +59,7 @@ public static class FrameworkGallery
             {
                 Code = picture, Picture = picture, LargePicture = large!, FormatAmount = amount => $"x{amount}", Grant = (_, _) => { },
             });
-        return [new("C", 500), .. rewardPictures[1..count].Select((thing, i) => new RewardData(thing.Picture, i % 3 + 1))];
+        return [new("C", 500), .. rewardPictures[1..count].Select((reward, i) => new RewardData(reward.Picture, i % 3 + 1))];
     }
 
     static IEnumerator<Wait> AtHome(Action action)

@@ -95,7 +95,7 @@ static class SpecialWeekGallery
         yield return Wait.Seconds(1);
     }
 
-    /// <summary>The card after a game on the feast's table.</summary>
+    /// <summary>Wins games of a feast, and shows a card that follows a game.</summary>
     static IEnumerator<Wait> ShowCard(string card, int won)
     {
         yield return Wait.For(Play(new(2026, 12, 19), won: 0));

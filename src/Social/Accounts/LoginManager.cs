@@ -122,7 +122,7 @@ public sealed class LoginManager
             yield return Wait.For(CompleteSignIn(SignInType.Guest, new(answer => Accounts.SignIn(token, answer))));
             yield break;
         }
-        // If the cloud has rejected this device, it never opens that account: use the device's own next time.
+        // The cloud does not let this device into that account, so a retry would fail, too: use the device's own account next time.
         if (guestId.Length > 0 && tokenReply.Error != CloudClient.Unreachable) LastLoginInfo.Saved = null;
         Fail($"SignInWithGuest: get accesstoken failed. {tokenReply.Error}");
     }
@@ -138,25 +138,25 @@ public sealed class LoginManager
     }
 
     /// <summary>Waits for the sign-in, loads the user's document and adds missing fields.</summary>
-    IEnumerator<Wait> CompleteSignIn(SignInType type, Reply<CloudUser> signedIn)
+    IEnumerator<Wait> CompleteSignIn(SignInType type, Reply<CloudUser> signInReply)
     {
-        yield return signedIn;
-        if (!signedIn.Succeeded)
+        yield return signInReply;
+        if (!signInReply.Succeeded)
         {
-            Fail($"SignInWith{type} encountered an error: {signedIn.Error}");
+            Fail($"SignInWith{type} encountered an error: {signInReply.Error}");
             yield break;
         }
-        user = signedIn.Value!;
+        user = signInReply.Value!;
         LastLoginInfo.Saved = new(type, user.Id);
         var account = UserManager.I;
-        var loaded = new Reply<Document>(account.LoadUser);
-        yield return loaded;
-        if (!loaded.Succeeded)
+        var userReply = new Reply<Document>(account.LoadUser);
+        yield return userReply;
+        if (!userReply.Succeeded)
         {
             Fail("OnSignedIn LoadUser failed.");
             yield break;
         }
-        Log.Info($"User signed in successfully: {user.Id}. HasUser: {loaded.Value!.Exists}");
+        Log.Info($"User signed in successfully: {user.Id}. HasUser: {userReply.Value!.Exists}");
         var changes = GetIdFields(type, user);
         changes["firebaseUserId"] = user.Id;
         var isEmpty = account.IsEmptyAccount && !SignInConst.SignInProviderKeys.ContainsKey(type);

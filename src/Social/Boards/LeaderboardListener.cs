@@ -3,7 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Events for all answers about leaderboards. The first value is the request, which always contains the "leaderboardId".</summary>
+/// <summary>Events for all answers about leaderboards. The first value is the request; unless stated otherwise, it contains the
+/// "leaderboardId".</summary>
 public sealed class LeaderboardListener
 {
     public static LeaderboardListener I => Game.Current.Get(() => new LeaderboardListener());

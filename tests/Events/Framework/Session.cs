@@ -40,7 +40,7 @@ sealed class Session : IGameEventManager
     public int Coins => Stock.Coins.Count;
     public bool HasBanner { get; private set; } = true;
     /// <summary>The tracked analytics events.</summary>
-    public List<string> Reports { get; } = [];
+    public List<string> TrackedEvents { get; } = [];
 
     sealed class EmptyState : GameState;
 
@@ -80,7 +80,7 @@ sealed class Session : IGameEventManager
 
     int IGameEventManager.GetCurrentLevel() => Level;
     void IGameEventManager.TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
-        Reports.Add($"{name} {string.Join(", ", parameters.ToArray().Select(parameter => $"{parameter.Key} {parameter.Value}"))}");
+        TrackedEvents.Add($"{name} {string.Join(", ", parameters.ToArray().Select(parameter => $"{parameter.Key} {parameter.Value}"))}");
     void IGameEventManager.Play() { }
     void IGameEventManager.SetEnableBannerAds(bool isEnabled) => HasBanner = isEnabled;
 }

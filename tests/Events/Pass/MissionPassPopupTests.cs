@@ -14,7 +14,7 @@ public sealed class MissionPassPopupTests : IDisposable
     readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
     readonly Session session;
     MissionPassGameEvent pass = null!;
-    int thingsInStore;
+    int purchasesPerDay;
 
     public MissionPassPopupTests()
     {
@@ -28,7 +28,7 @@ public sealed class MissionPassPopupTests : IDisposable
                   "checkpoints": [ {{string.Join(", ", points)}} ] }
                 """,
         }, first: () => pass = new());
-        session.Game.Register<IStore>(new LocalStore(() => thingsInStore));
+        session.Game.Register<IStore>(new LocalStore(() => purchasesPerDay));
     }
 
     public void Dispose()
@@ -91,7 +91,7 @@ public sealed class MissionPassPopupTests : IDisposable
     [Fact]
     public void Gifts_of_the_pass_can_be_claimed_right_after_buying_it()
     {
-        thingsInStore = 1;
+        purchasesPerDay = 1;
         var road = Open(wins: 2);
         OpenPassShop(road);
         session.Input.Wait(1);
@@ -103,7 +103,7 @@ public sealed class MissionPassPopupTests : IDisposable
     [Fact]
     public void Pass_is_offered_once_a_day_after_some_progress()
     {
-        thingsInStore = 1;
+        purchasesPerDay = 1;
         Open(wins: 4).Close();
         session.Input.Wait(1);
         foreach (var popUp in new[] { "MissionPassShop", "MissionPass" })
@@ -119,7 +119,7 @@ public sealed class MissionPassPopupTests : IDisposable
     [Fact]
     public void Shop_opened_by_the_player_is_not_offered_again()
     {
-        thingsInStore = 1;
+        purchasesPerDay = 1;
         Open(wins: 4).Close();
         session.Input.Wait(1);
         pass.Open();

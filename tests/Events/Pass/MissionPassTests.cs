@@ -57,7 +57,7 @@ public sealed class MissionPassTests : IDisposable
 
     int Gained => session.Coins - 1000;
 
-    static int Owed => PendingRewards.Packs.Sum(pack => pack.Rewards.Sum(reward => reward.Amount));
+    static int PendingAmount => PendingRewards.Packs.Sum(pack => pack.Rewards.Sum(reward => reward.Amount));
 
     int BadgeCount => pass.Button.BadgeCount();
 
@@ -145,11 +145,11 @@ public sealed class MissionPassTests : IDisposable
         Restart();
         Assert.Equal((2, new(1, 0, 4), 0), (pass.SeasonNumber, pass.State.Position, pass.Progress.Claimed.Length));
         Assert.False(pass.State.IsActivePass);
-        Assert.Equal(owed, Owed);
+        Assert.Equal(owed, PendingAmount);
         Assert.Equal(102, ClaimAll());
         Assert.Equal(owed > 0 ? 1 : 0, BadgeCount);
         PendingRewards.Claim(PendingRewards.NextBox);
-        Assert.Equal((102 + owed, 0), (Gained, Owed));
+        Assert.Equal((102 + owed, 0), (Gained, PendingAmount));
     }
 
     [Fact]
@@ -233,9 +233,9 @@ public sealed class MissionPassTests : IDisposable
     [Fact]
     public void Each_check_point_and_the_end_of_the_road_are_tracked_once()
     {
-        Assert.Empty(session.Reports);
+        Assert.Empty(session.TrackedEvents);
         Win(6);
-        Assert.Equal([.. Enumerable.Range(0, 4).Select(i => $"Claim_Mission_Pass index {i}"), "Finish_Mission_Pass "], session.Reports);
+        Assert.Equal([.. Enumerable.Range(0, 4).Select(i => $"Claim_Mission_Pass index {i}"), "Finish_Mission_Pass "], session.TrackedEvents);
     }
 
     [Fact]
@@ -256,7 +256,7 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal(6, pass.Progress.Steps);
         clock.Advance(TimeSpan.FromDays(31));
         Restart();
-        Assert.Equal((2, false, 100 + 10 + 1000 + 10_000), (pass.SeasonNumber, pass.State.IsActivePass, Owed));
+        Assert.Equal((2, false, 100 + 10 + 1000 + 10_000), (pass.SeasonNumber, pass.State.IsActivePass, PendingAmount));
     }
 
     /// <summary>The file contains three wins: two have unlocked the first gifts, of which the one at the start was claimed, and one is only
@@ -353,6 +353,6 @@ public sealed class MissionPassTests : IDisposable
         Storage.I.Save();
         clock.Advance(TimeSpan.FromDays(31));
         Start();
-        Assert.Equal(1 + 100 + 10_000 + 10 + 1000 + 10_000 + 100_000, Gained + Owed);
+        Assert.Equal(1 + 100 + 10_000 + 10 + 1000 + 10_000 + 100_000, Gained + PendingAmount);
     }
 }

@@ -10,7 +10,7 @@ public sealed class TournamentTests : IDisposable
 {
     const int FirstPrize = 700;
     /// <summary>More than any opponent can reach: they play seven levels, for at most four stars each.</summary>
-    const int SureOfFirstPlace = 29;
+    const int UnreachableScore = 29;
     const string RewardsStart = """ "RewardsContent": { "rewardPacks": [ """;
 
     readonly TemporaryFolder folder = new();
@@ -134,7 +134,7 @@ public sealed class TournamentTests : IDisposable
             $"{name}_show level {level}, id 20240506{parameters.Split(", suffix")[0]}",
             $"{name}_join level {level - 1}, id 20240506, type auto{parameters}",
             $"{name}_view level {level}, rank 5, score 0, id 20240506, param_sources auto{parameters}",
-        ], session.Reports);
+        ], session.TrackedEvents);
     }
 
     [Fact]
@@ -440,7 +440,7 @@ public sealed class TournamentTests : IDisposable
         else if (top is not null) StateManager.I.ExitPopUpAll();
         else if (PendingRewards.Packs.Count > 0) session.VisitHome();
         else if (race.Status != RaceStatus.Active) race.Open();
-        else if (race.Progress.Score < SureOfFirstPlace) Play(LevelOutcome.Won);
+        else if (race.Progress.Score < UnreachableScore) Play(LevelOutcome.Won);
         else clock.Advance(TimeSpan.FromDays(1));
         return true;
     }

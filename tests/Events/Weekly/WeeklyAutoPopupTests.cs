@@ -20,7 +20,7 @@ public sealed class WeeklyAutoPopupTests : IDisposable
               "checkpoints": [ { "mission": 4, "reward": 10, "type": "C" } ] }
             """,
     };
-    int thingsInStore = 1;
+    int purchasesPerDay = 1;
 
     public void Dispose()
     {
@@ -31,7 +31,7 @@ public sealed class WeeklyAutoPopupTests : IDisposable
     Session Start(int level)
     {
         var session = new Session(folder.File("store"), clock, settings, first: () => new WeeklyChallengeGameEvent()) { Level = level };
-        session.Game.Register<IStore>(new LocalStore(() => thingsInStore));
+        session.Game.Register<IStore>(new LocalStore(() => purchasesPerDay));
         return session;
     }
 
@@ -64,11 +64,11 @@ public sealed class WeeklyAutoPopupTests : IDisposable
     public void Offer_is_hidden_while_the_store_has_nothing_left()
     {
         var session = Start(25);
-        thingsInStore = 0;
+        purchasesPerDay = 0;
         Assert.Equal(Notification, session.CollectHomePopups());
         session.Win();
         Assert.Equal("", session.CollectHomePopups());
-        thingsInStore = 1;
+        purchasesPerDay = 1;
         Assert.Equal(Offer, session.CollectHomePopups());
     }
 

@@ -43,7 +43,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         Features.I.OnLevelEnd(new(session.Level, outcome, 0));
     }
 
-    static string Owed => string.Join(" + ", PendingRewards.Packs
+    static string PendingRewardText => string.Join(" + ", PendingRewards.Packs
         .Select(pack => string.Join(", ", pack.Rewards.Select(reward => $"{reward.Amount} {reward.Type}"))));
 
     static string GetText(Box button) => string.Concat(button.FindAll<Label>().Select(label => label.Text));
@@ -54,19 +54,19 @@ public sealed class WeeklyChallengeTests : IDisposable
         Play(3);
         Play(5, LevelOutcome.Lost);
         Play(5, LevelOutcome.Left);
-        Assert.Equal((new(0, 3, 4), ""), (week.Position, Owed));
+        Assert.Equal((new(0, 3, 4), ""), (week.Position, PendingRewardText));
         Play(4);
-        Assert.Equal((new(2, 1, 6), "10 C, 30 DCOt"), (week.Position, Owed));
-        Assert.Equal([1, 2, 3], session.Reports.Select(report => int.Parse(report["weeklychallenge checkpoint ".Length..])));
+        Assert.Equal((new(2, 1, 6), "10 C, 30 DCOt"), (week.Position, PendingRewardText));
+        Assert.Equal([1, 2, 3], session.TrackedEvents.Select(report => int.Parse(report["weeklychallenge checkpoint ".Length..])));
         Storage.I.Save();
         Start();
-        Assert.Equal((new(2, 1, 6), "10 C, 30 DCOt"), (week.Position, Owed));
+        Assert.Equal((new(2, 1, 6), "10 C, 30 DCOt"), (week.Position, PendingRewardText));
         Assert.True(week.Guests.AreInNextLevel);
         Play(9);
-        Assert.Equal((true, "10 C, 30 DCOt, 70 C", 5), (week.Position.IsComplete, Owed, week.LevelGains.Single().FromLastLevel));
+        Assert.Equal((true, "10 C, 30 DCOt, 70 C", 5), (week.Position.IsComplete, PendingRewardText, week.LevelGains.Single().FromLastLevel));
         Assert.False(week.Guests.AreInNextLevel);
         Play(9);
-        Assert.Equal("10 C, 30 DCOt, 70 C", Owed);
+        Assert.Equal("10 C, 30 DCOt, 70 C", PendingRewardText);
     }
 
     [Fact]
@@ -127,12 +127,12 @@ public sealed class WeeklyChallengeTests : IDisposable
         Storage.I.Save();
         clock.Advance(TimeSpan.FromDays(15));
         Start();
-        Assert.Equal((3, new(0, 0, 3), "10 C"), (week.SeasonNumber, week.Position, Owed));
+        Assert.Equal((3, new(0, 0, 3), "10 C"), (week.SeasonNumber, week.Position, PendingRewardText));
         settings["GameEvent"] = "";
         Storage.I.Save();
         clock.Advance(TimeSpan.FromDays(7));
         Start();
-        Assert.Equal((false, false, "10 C"), (week.IsEnableInHomeUI, week.Guests.AreInNextLevel, Owed));
+        Assert.Equal((false, false, "10 C"), (week.IsEnableInHomeUI, week.Guests.AreInNextLevel, PendingRewardText));
     }
 
     /// <summary>Of three checkpoints the first was filled and paid, and one more ladybird was found.</summary>
@@ -152,7 +152,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         for (var i = 0; i < 2; i++)
         {
             Start();
-            Assert.Equal((new(index, current, target), owed, 1010), (week.Position, Owed, session.Coins));
+            Assert.Equal((new(index, current, target), owed, 1010), (week.Position, PendingRewardText, session.Coins));
             Assert.InRange(week.Progress.Collected, 0, week.Config!.Total);
             Storage.I.Save();
         }
@@ -164,15 +164,15 @@ public sealed class WeeklyChallengeTests : IDisposable
     public void Completed_check_point_is_paid_before_changed_ones_apply(int found)
     {
         Play(found);
-        var owed = Owed;
+        var owed = PendingRewardText;
         Assert.NotEqual("", owed);
         Storage.I.Save();
         settings["week"] = Week("""{ "mission": 90, "reward": 1, "type": "C" }""");
         Start();
-        Assert.Equal(owed, Owed);
+        Assert.Equal(owed, PendingRewardText);
         PendingRewards.Claim(PendingRewards.NextBox);
         session.Input.Wait(1.1f);
-        Assert.Equal(("", 1), (Owed, week.Config!.Checkpoints.Length));
+        Assert.Equal(("", 1), (PendingRewardText, week.Config!.Checkpoints.Length));
     }
 
     /// <summary>That version created the reward box as soon as a checkpoint was completed.</summary>
@@ -188,9 +188,9 @@ public sealed class WeeklyChallengeTests : IDisposable
         Text("progress").Value = """{ "Collected": 5 }""";
         Storage.I.Save();
         Start();
-        Assert.Equal((new(1, 1, 2), ""), (week.Position, Owed));
+        Assert.Equal((new(1, 1, 2), ""), (week.Position, PendingRewardText));
         Play(1);
-        Assert.Equal("30 DCOt", Owed);
+        Assert.Equal("30 DCOt", PendingRewardText);
     }
 
     [Fact]

@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Which ad units load, and when.</summary>
+/// <summary>Tests in which order and at which time ad units load.</summary>
 public sealed class AdUnitTests
 {
     const string ThreeFloors =

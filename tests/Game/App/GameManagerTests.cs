@@ -74,15 +74,15 @@ public sealed class GameManagerTests : IDisposable
     {
         GameData.SetIsSound(hasSound);
         GameData.SetIsMusic(hasMusic);
-        Assert.Equal((hasSound, hasMusic), Heard());
+        Assert.Equal((hasSound, hasMusic), GetAudible());
         (Sounds.I.Mixer.Effects.Muted, Sounds.I.Music.IsOn) = (hasSound, !hasMusic);
         game.Persistent.Add(new GameManager());
-        Assert.Equal((hasSound, hasMusic), Heard());
+        Assert.Equal((hasSound, hasMusic), GetAudible());
 
-        static (bool, bool) Heard() => (!Sounds.I.Mixer.Effects.Muted, Sounds.I.Music.IsOn);
+        static (bool, bool) GetAudible() => (!Sounds.I.Mixer.Effects.Muted, Sounds.I.Music.IsOn);
     }
 
-    public static TheoryData<string, Action> WaysOut => new()
+    public static TheoryData<string, Action> PagesOpenedByTheGame => new()
     {
         { "a page that the game opened", () => GameEventLog.MayShowAdOnReturn = false },
         { "a video", () => AdsManager.I.ShowRewardVideo(_ => { }, "test") },
@@ -90,7 +90,7 @@ public sealed class GameManagerTests : IDisposable
     };
 
     [Theory]
-    [MemberData(nameof(WaysOut))]
+    [MemberData(nameof(PagesOpenedByTheGame))]
     public void Returning_from_a_page_or_an_ad_opened_by_the_game_shows_no_ad(string from, Action open)
     {
         game.Register<IAdNetwork>(new ScriptedAdNetwork { Revenues = { ["rewarded"] = 0.02 } });

@@ -17,7 +17,7 @@ public sealed class SaveGameManagerTests : IDisposable
     public void Dispose() => folder.Dispose();
 
     /// <summary>Throws if the stored text contains no digits.</summary>
-    sealed class Purse : ISaveData
+    sealed class SavedCoins : ISaveData
     {
         public int Coins;
         public bool DataChanged { get; set; }
@@ -34,7 +34,7 @@ public sealed class SaveGameManagerTests : IDisposable
     [Fact]
     public void Data_registered_late_is_loaded_and_overwrites_nothing()
     {
-        var (early, late) = (new Purse(), new Purse());
+        var (early, late) = (new SavedCoins(), new SavedCoins());
         SaveGameManager.I.RegisterMandatoryData("early", early);
         SaveGameManager.I.RegisterMandatoryData("late", late);
         early.SetCoins(5);
@@ -60,7 +60,7 @@ public sealed class SaveGameManagerTests : IDisposable
         using var _ = Log.Capture(_ => { });
         new Stored<string>("save/broken", "", StorageScope.Device).Value = "{damaged";
         new Stored<string>("save/whole", "", StorageScope.Device).Value = "{\"coins\":7}";
-        var (damaged, intact) = (new Purse(), new Purse());
+        var (damaged, intact) = (new SavedCoins(), new SavedCoins());
         SaveGameManager.I.RegisterMandatoryData("broken", damaged);
         SaveGameManager.I.RegisterMandatoryData("whole", intact);
         SaveGameManager.I.Load();
@@ -82,7 +82,7 @@ public sealed class SaveGameManagerTests : IDisposable
         Directory.CreateDirectory(data.Path);
         File.WriteAllBytes(data.File(backup + LegacyFile), [.. bytes.Select((each, i) => (byte)(each ^ device[i % device.Length]))]);
 
-        var purse = new Purse();
+        var purse = new SavedCoins();
         SaveGameManager.I.RegisterMandatoryData("purse", purse);
         SaveGameManager.I.Load();
         Assert.Equal(coins, purse.Coins);

@@ -73,7 +73,7 @@ public sealed class LiveEventTests : IDisposable
         fresh.Input.Press(Key.Back);
         fresh.Input.Wait(2);
         fresh.Input.Press(Key.Back);
-        Assert.Equal(["Sample", "Sample", "Sample"], paid.Select(booking => booking.Reason));
+        Assert.Equal(["Sample", "Sample", "Sample"], paid.Select(transaction => transaction.Reason));
         fresh.Input.Wait(4);
         Assert.False(StateManager.I.IsPopUpShowing || StateManager.I.IsInputBlocked);
     }

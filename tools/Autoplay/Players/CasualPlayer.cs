@@ -10,7 +10,7 @@ sealed class CasualPlayer(SimulatedGame game, Random random, int hiddenTileValue
 
     protected override int Choose()
     {
-        var seen = NoticeSome(random);
+        var seen = NoticeRandomTiles(random);
         foreach (var tile in Game.Free)
             if (MatchesDock(tile) && !seen.Contains(tile)) seen.Add(tile);
         return random.Next(TapsPerMistake) == 0 ? seen[random.Next(seen.Count)] : ChooseBest(seen);

@@ -99,15 +99,15 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     }
 
     /// <summary>Returns the number of unmatched tiles in the dock after a tap, and the change in the number of pairs.</summary>
-    static (int Loose, int Pairs) PredictDock(SimulatedGame game, int tile)
+    static (int Unmatched, int Pairs) PredictDock(SimulatedGame game, int tile)
     {
-        var (loose, pairs) = PredictChange(game, tile);
-        if (game.PartnerOf(tile) is not { } partner) return (game.InDock + loose, pairs);
+        var (unmatched, pairs) = PredictChange(game, tile);
+        if (game.PartnerOf(tile) is not { } partner) return (game.InDock + unmatched, pairs);
         var (more, morePairs) = PredictChange(game, partner);
-        return (game.InDock + loose + more, pairs + morePairs);
+        return (game.InDock + unmatched + more, pairs + morePairs);
     }
 
-    static (int Loose, int Pairs) PredictChange(SimulatedGame game, int tile) =>
+    static (int Unmatched, int Pairs) PredictChange(SimulatedGame game, int tile) =>
         (game.KindOf(tile) is { } kind ? game.CountInDock(kind) : 0) switch
         {
             0 => (1, 0),

@@ -41,7 +41,7 @@ abstract class Player(SimulatedGame game)
     protected abstract int Choose();
 
     /// <summary>Returns a random selection of the free tiles.</summary>
-    protected List<int> NoticeSome(Random random)
+    protected List<int> NoticeRandomTiles(Random random)
     {
         noticed.Clear();
         noticed.AddRange(Game.Free);

@@ -20,7 +20,7 @@ sealed record ReliefLayer(LayerOffset Offset, params Func<FigureShape, Spot, boo
             from spot in below.SelectMany(spot => (Spot[])[spot.Moved(x, y), spot.Moved(-x, y), spot.Moved(x, -y), spot.Moved(-x, -y)]).Distinct()
             where spot.Quarters.All(support.Contains)
             group spot by spot.Y into row
-            from spot in row.GroupBy(spot => spot.X % 2).MaxBy(lattice => lattice.Count())!
+            from spot in row.GroupBy(spot => spot.X % 2).MaxBy(parity => parity.Count())!
             select spot;
     }
 

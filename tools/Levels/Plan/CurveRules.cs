@@ -13,7 +13,7 @@ static class CurveRules
     const double MinIndifferentWins = 0.75;
 
     /// <summary>Minimum win rate, so that nobody needs more than three games for a level.</summary>
-    public const double MinWinShare = 0.35;
+    public const double MinWinRate = 0.35;
 
     /// <summary>From this level on, the fifth and the tenth of each ten levels are the hardest.</summary>
     public const int FirstLevelWithRhythm = 30;
@@ -31,40 +31,40 @@ static class CurveRules
     public static double GetMinHastyWins(int level) => level switch { <= 30 => 0.3, <= 40 => 0.25, _ => 0 };
     public static double GetMinHastyWinsAfterLosses(int level) => level switch { <= 10 => 0.8, <= 40 => 0.5, _ => 0.3 };
 
-    public static bool IsRightForEager(double[] winShares) =>
-        PlayerResults.Mean(winShares) is var share && share >= eagerWins.Min && share <= eagerWins.Max && IsAlwaysWinnable(winShares);
+    public static bool IsRightForEager(double[] winRates) =>
+        PlayerResults.GetWinRate(winRates) is var winRate && winRate >= eagerWins.Min && winRate <= eagerWins.Max && IsAlwaysWinnable(winRates);
 
-    public static bool IsRightForIndifferent(double[] winShares) =>
-        PlayerResults.Mean(winShares) >= MinIndifferentWins && IsAlwaysWinnable(winShares);
+    public static bool IsRightForIndifferent(double[] winRates) =>
+        PlayerResults.GetWinRate(winRates) >= MinIndifferentWins && IsAlwaysWinnable(winRates);
 
-    public static bool IsAlwaysWinnable(double[] winShares) => winShares.Min() >= MinWinShare;
+    public static bool IsAlwaysWinnable(double[] winRates) => winRates.Min() >= MinWinRate;
 
     public static IEnumerable<string> Violations(SimulatedCurve curve)
     {
         foreach (var level in curve.Judged)
         {
             var number = level.Number;
-            if (number <= 10 && level.Sensible.WinShare < 0.97) yield return $"level {number}: a first level that a sensible player may lose";
-            if (level.Hasty.WinShare < GetMinHastyWins(number) || level.HastyAfterLosses.WinShare < GetMinHastyWinsAfterLosses(number))
+            if (number <= 10 && level.Sensible.WinRate < 0.97) yield return $"level {number}: a first level that a sensible player may lose";
+            if (level.Hasty.WinRate < GetMinHastyWins(number) || level.HastyAfterLosses.WinRate < GetMinHastyWinsAfterLosses(number))
                 yield return
-                    $"level {number}: a wall for the hasty, won {level.Hasty.WinShare:0%}, after losses {level.HastyAfterLosses.WinShare:0%}";
-            if (level.Clever.WinShare < MinCleverWins)
-                yield return $"level {number}: luck, for the clever player wins only {level.Clever.WinShare:0%}";
+                    $"level {number}: a wall for the hasty, won {level.Hasty.WinRate:0%}, after losses {level.HastyAfterLosses.WinRate:0%}";
+            if (level.Clever.WinRate < MinCleverWins)
+                yield return $"level {number}: luck, for the clever player wins only {level.Clever.WinRate:0%}";
         }
 
-        foreach (var (index, ten) in curve.Eager.WinShares.Chunk(10).Index().Skip(FirstLevelWithRhythm / 10))
+        foreach (var (index, ten) in curve.Eager.WinRates.Chunk(10).Index().Skip(FirstLevelWithRhythm / 10))
         {
             if (!IsRightForEager(ten))
-                yield return $"levels from {10 * index + 1}: the eager win {PlayerResults.Mean(ten):0%}, at least {ten.Min():0%}";
+                yield return $"levels from {10 * index + 1}: the eager win {PlayerResults.GetWinRate(ten):0%}, at least {ten.Min():0%}";
             // A sample has too few games to determine this.
             if (!curve.IsSample && (ten[..4].Concat(ten[5..9]).Min() <= ten[4] || ten[4] <= ten[9]))
                 yield return $"levels from {10 * index + 1}: the fifth and the tenth are not the hardest";
         }
-        foreach (var (index, ten) in curve.Indifferent.WinShares.Chunk(10).Index())
+        foreach (var (index, ten) in curve.Indifferent.WinRates.Chunk(10).Index())
             if (!IsRightForIndifferent(ten))
-                yield return $"levels from {10 * index + 1}: the indifferent win {PlayerResults.Mean(ten):0%}, at least {ten.Min():0%}";
-        foreach (var (index, share) in curve.Wary.WinShares.Index())
-            if (share < MinWinShare) yield return $"level {index + 1}: a wall for the wary, who need {1 / share:0.0} games";
+                yield return $"levels from {10 * index + 1}: the indifferent win {PlayerResults.GetWinRate(ten):0%}, at least {ten.Min():0%}";
+        foreach (var (index, winRate) in curve.Wary.WinRates.Index())
+            if (winRate < MinWinRate) yield return $"level {index + 1}: a wall for the wary, who need {1 / winRate:0.0} games";
 
         foreach (var (index, tiles) in curve.Tiles.Index().Skip(FirstLargeLevel))
             if (tiles < MinTiles) yield return $"level {index + 1}: only {tiles} tiles";
@@ -74,8 +74,8 @@ static class CurveRules
                 : averageSizes[i] < 0.9 * averageSizes[DifficultyCurve.LastIncrease / 100 - 1])
                 yield return $"levels from {i * 100 + 1}: boards grow smaller";
         foreach (var (index, hundred) in curve.OpenTiles.Chunk(100).Index())
-            if (hundred.Count(open => open >= PlainBoardTiles) is > MaxPlainBoards and var plates)
-                yield return $"levels from {index * 100 + 1}: {plates} white plates";
+            if (hundred.Count(open => open >= PlainBoardTiles) is > MaxPlainBoards and var plainBoards)
+                yield return $"levels from {index * 100 + 1}: {plainBoards} white plates";
 
         if (curve.Eager.CloseLossShare is < MinCloseLosses and var closeShare) yield return $"only {closeShare:0%} of the losses are close ones";
     }

@@ -13,7 +13,7 @@ static class DifficultyCurve
 
     /// <summary>Returns the range in which the win rate of most players should be, including the adjustments after streaks. Of each ten levels, the
     /// tenth is the hardest, and the fifth the second hardest.</summary>
-    public static (double Min, double Max) GetWinShares(int number)
+    public static (double Min, double Max) GetWinRates(int number)
     {
         var target =
             number switch { <= 15 => 0.93, <= 30 => 0.92 + 0.02 * GetEase(number), _ => 0.87 - 0.02 * GetProgress(number) + 0.05 * GetEase(number) };

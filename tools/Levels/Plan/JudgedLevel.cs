@@ -14,7 +14,7 @@ sealed class JudgedLevel(int number, BoardLayout layout)
 
     public PlayedLevel Sensible { get; } = Play(number, layout, 0, Player.Sensible, SimulatedCurve.Games);
 
-    /// <summary>Shows how much the level depends on luck.</summary>
+    /// <summary>Results of a player who plans ahead: those games are only lost by bad luck.</summary>
     public PlayedLevel Clever { get; } = Play(number, layout, 0, Player.Clever, SimulatedCurve.CleverGames);
 
     static PlayedLevel Play(int number, BoardLayout layout, int change, Func<SimulatedGame, Random, Player> player, int games) =>

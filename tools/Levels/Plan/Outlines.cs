@@ -10,7 +10,7 @@ sealed class Outlines
 
     readonly Dictionary<Figure, HashSet<Spot>> known = [];
 
-    /// <param name="isRotated">One of them is turned by a quarter against the other.</param>
+    /// <param name="isRotated">Whether one of them is rotated by 90 degrees.</param>
     public bool AreSimilar(Figure one, Figure other, bool isRotated = false) => GetOverlap(one, other, isRotated) > MaxOverlap;
 
     double GetOverlap(Figure one, Figure other, bool isRotated)

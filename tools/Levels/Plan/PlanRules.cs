@@ -6,7 +6,7 @@ namespace Trillium.Tools;
 /// gently.</summary>
 static class PlanRules
 {
-    const int GentleAmount = 4;
+    const int MaxAmountInLesson = 4;
 
     /// <summary>Number of levels within which no figure may resemble another one, because players would take it for the same.</summary>
     public const int MinSimilarDistance = 5;
@@ -22,7 +22,7 @@ static class PlanRules
     /// cautious players lose.</summary>
     public const int MaxHidden = 4, MaxBuried = 2;
 
-    /// <summary>Of each hundred levels, the minimum number with a new relief, and the maximum number with the same one.</summary>
+    /// <summary>In each hundred levels: minimum number with a relief (pattern of layers) that is new, and maximum number with the same one.</summary>
     const int MinNewReliefs = 5, MaxSameRelief = 20;
 
     public static IEnumerable<(int Number, string Violation)> Violations(IReadOnlyList<PlannedLevel> plan)
@@ -57,7 +57,7 @@ static class PlanRules
                 yield return (100 * index + 1, "begins a hundred in which one way of building prevails");
         }
         foreach (var (effect, number) in FirstLevels(plan))
-            if (plan[number - 1].Obstacles is not [{ Amount: <= GentleAmount }])
+            if (plan[number - 1].Obstacles is not [{ Amount: <= MaxAmountInLesson }])
                 yield return (number, $"introduces {PlannedLevel.NameOf(effect)} among too much else");
     }
 

@@ -17,9 +17,9 @@ sealed class PlayerResults
         foreach (var tenLevels in Simulate(layouts.Index(), games).Chunk(10))
         {
             var played = Play(tenLevels, streaks);
-            if (games < SimulatedCurve.Games && !areAcceptable(played.WinShares))
+            if (games < SimulatedCurve.Games && !areAcceptable(played.WinRates))
                 played = Play(Simulate(layouts.Index().Skip(levels.Count).Take(tenLevels.Length), SimulatedCurve.Games), streaks);
-            WinShares.AddRange(played.WinShares);
+            WinRates.AddRange(played.WinRates);
             levels.AddRange(played.Levels);
             streaks = played.Next;
         }
@@ -37,26 +37,26 @@ sealed class PlayerResults
     public string Name { get; }
 
     /// <summary>Win rate of each level, including the adjustments after streaks.</summary>
-    public List<double> WinShares { get; } = [];
+    public List<double> WinRates { get; } = [];
 
     /// <summary>Share of the lost games in which at most a fifth of the tiles was left.</summary>
     public double CloseLossShare => (double)levels.Sum(level => level.CloseLosses) / levels.Sum(level => level.Losses);
 
     /// <summary>Returns the share of all games won. This is the harmonic mean of the levels, because players repeat a lost level.</summary>
-    public static double Mean(IEnumerable<double> winShares) => 1 / winShares.Average(share => 1 / share);
+    public static double GetWinRate(IEnumerable<double> winRates) => 1 / winRates.Average(winRate => 1 / winRate);
 
     public override string ToString() =>
-        $"{Name,-11}  wins {Mean(WinShares):0%}, takes up to {WinShares.Max(share => 1 / share):0.0} games for a level; "
+        $"{Name,-11}  wins {GetWinRate(WinRates):0%}, takes up to {WinRates.Max(winRate => 1 / winRate):0.0} games for a level; "
         + $"{CloseLossShare:0%} of the losses are close ones";
 
-    static (double[] WinShares, PlayedLevel[] Levels, StreakProbabilities Next) Play(SimulatedLevel[] tenLevels, StreakProbabilities streaks)
+    static (double[] WinRates, PlayedLevel[] Levels, StreakProbabilities Next) Play(SimulatedLevel[] tenLevels, StreakProbabilities streaks)
     {
-        var shares = new double[tenLevels.Length];
+        var winRates = new double[tenLevels.Length];
         foreach (var (index, level) in tenLevels.Index())
         {
             (var gamesToWin, streaks) = level.Play(streaks, level.PlannedKinds);
-            shares[index] = 1 / gamesToWin;
+            winRates[index] = 1 / gamesToWin;
         }
-        return (shares, [.. tenLevels.Select(level => level.GetResults(level.PlannedKinds))], streaks);
+        return (winRates, [.. tenLevels.Select(level => level.GetResults(level.PlannedKinds))], streaks);
     }
 }

@@ -50,19 +50,19 @@ sealed class SimulatedCurve
 
     public override string ToString()
     {
-        var text = new StringBuilder("games won in each ten, by the eager, the indifferent and the wary\n");
-        var tens = Eager.WinShares.Chunk(10).Zip(Indifferent.WinShares.Chunk(10), Wary.WinShares.Chunk(10))
-            .Select(ten =>
-                $"{100 * PlayerResults.Mean(ten.First):0}/{100 * PlayerResults.Mean(ten.Second):0}/{100 * PlayerResults.Mean(ten.Third):0}");
+        var text = new StringBuilder("% of games won in each ten levels, by eager, indifferent and wary players\n");
+        var tens = Eager.WinRates.Chunk(10).Zip(Indifferent.WinRates.Chunk(10), Wary.WinRates.Chunk(10))
+            .Select(ten => $"{100 * PlayerResults.GetWinRate(ten.First):0}/{100 * PlayerResults.GetWinRate(ten.Second):0}"
+                + $"/{100 * PlayerResults.GetWinRate(ten.Third):0}");
         foreach (var (index, hundred) in tens.Chunk(10).Index()) text.AppendLine($"{100 * index + 1,5}  {string.Join("  ", hundred)}");
-        return text.Append($"{Eager}\n{Indifferent}\n{Wary}\nclever       wins {Judged.Average(level => level.Clever.WinShare):0%}").ToString();
+        return text.Append($"{Eager}\n{Indifferent}\n{Wary}\nclever       wins {Judged.Average(level => level.Clever.WinRate):0%}").ToString();
     }
 
     public void Draw(string file) => WinChart.Draw(
         file,
         firstLevel: 1,
-        (Eager.Name, [.. Eager.WinShares]),
-        (Indifferent.Name, [.. Indifferent.WinShares]),
-        (Wary.Name, [.. Wary.WinShares]),
+        (Eager.Name, [.. Eager.WinRates]),
+        (Indifferent.Name, [.. Indifferent.WinRates]),
+        (Wary.Name, [.. Wary.WinRates]),
         ("tiles / 120", [.. Tiles.Select(tiles => tiles / 120.0)]));
 }

@@ -21,5 +21,5 @@ sealed class SimulatedLevel(int number, BoardLayout layout, Func<SimulatedGame, 
     /// <summary>Returns the expected number of games to win the level for a player with these streaks, and the probabilities for the next
     /// level.</summary>
     public (double Games, StreakProbabilities Next) Play(StreakProbabilities streaks, int kinds) =>
-        streaks.Predict(number, change => GetResults(kinds + change).WinShare);
+        streaks.Predict(number, change => GetResults(kinds + change).WinRate);
 }

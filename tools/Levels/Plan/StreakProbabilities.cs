@@ -19,11 +19,11 @@ sealed class StreakProbabilities
 
     /// <summary>For an average player after some levels.</summary>
     public static StreakProbabilities Average { get; } = Enumerable.Range(1, 20)
-        .Aggregate(Newcomer, (odds, level) => odds.Predict(level, _ => 0.85).Next);
+        .Aggregate(Newcomer, (probabilities, level) => probabilities.Predict(level, _ => 0.85).Next);
 
     /// <summary>Returns the expected number of games to win a level, and the probabilities for the next level.</summary>
-    /// <param name="winShare">Returns the win rate if the number of kinds changes by this amount.</param>
-    public (double Games, StreakProbabilities Next) Predict(int level, Func<int, double> winShare)
+    /// <param name="getWinRate">Returns the win rate if the number of kinds changes by this amount.</param>
+    public (double Games, StreakProbabilities Next) Predict(int level, Func<int, double> getWinRate)
     {
         var (games, won, current) = (0.0, new Dictionary<int, double>(), probabilities);
         for (var game = 0; game < MaxGames; game++)
@@ -32,9 +32,9 @@ sealed class StreakProbabilities
             foreach (var (streak, chance) in current)
             {
                 games += chance;
-                var share = game == MaxGames - 1 ? 1 : winShare(StreakTable.GetChange(level, streak));
-                Add(won, Math.Min(MaxStreak, Math.Max(0, streak) + 1), chance * share);
-                Add(lost, Math.Max(-MaxStreak, Math.Min(0, streak) - 1), chance * (1 - share));
+                var winRate = game == MaxGames - 1 ? 1 : getWinRate(StreakTable.GetChange(level, streak));
+                Add(won, Math.Min(MaxStreak, Math.Max(0, streak) + 1), chance * winRate);
+                Add(lost, Math.Max(-MaxStreak, Math.Min(0, streak) - 1), chance * (1 - winRate));
             }
             current = lost;
         }

@@ -53,22 +53,22 @@ static class Tuner
     {
         var layout = new BoardLayout(level.ToLevel());
         if (number > CurveRules.FirstLargeLevel && layout.Tiles.Length < CurveRules.MinTiles) return null;
-        var (min, max) = DifficultyCurve.GetWinShares(number);
+        var (min, max) = DifficultyCurve.GetWinRates(number);
         var eager = new SimulatedLevel(number, layout, Player.Eager, SimulatedCurve.Games);
         var kinds = EstimateKinds(number, layout, (min + max) / 2);
-        while (kinds > MinKinds && WinShare(kinds) < min) kinds--;
-        while (kinds < GetMaxKinds(number, eager) && WinShare(kinds) > max) kinds++;
-        if (WinShare(kinds) is var share && (share < min || share > max)) return null;
+        while (kinds > MinKinds && GetWinRateWith(kinds) < min) kinds--;
+        while (kinds < GetMaxKinds(number, eager) && GetWinRateWith(kinds) > max) kinds++;
+        if (GetWinRateWith(kinds) is var winRate && (winRate < min || winRate > max)) return null;
 
         var hasty = new SimulatedLevel(number, layout, Player.Hasty, SimulatedCurve.Games);
-        var isRight = GetWinShare(new(number, layout, Player.Indifferent, SimulatedCurve.Games), kinds) >= share - MaxIndifferentLoss
-            && GetWinShare(new(number, layout, Player.Wary, SimulatedCurve.Games), kinds) >= CurveRules.MinWinShare
-            && hasty.GetResults(kinds).WinShare >= CurveRules.GetMinHastyWins(number)
-            && hasty.GetResults(kinds + StreakTable.GetChangeAfterLosses(number)).WinShare >= CurveRules.GetMinHastyWinsAfterLosses(number)
-            && (Clever(FewCleverGames).Losses == 0 || Clever(SimulatedCurve.CleverGames).WinShare >= CurveRules.MinCleverWins);
+        var isRight = GetWinRate(new(number, layout, Player.Indifferent, SimulatedCurve.Games), kinds) >= winRate - MaxIndifferentLoss
+            && GetWinRate(new(number, layout, Player.Wary, SimulatedCurve.Games), kinds) >= CurveRules.MinWinRate
+            && hasty.GetResults(kinds).WinRate >= CurveRules.GetMinHastyWins(number)
+            && hasty.GetResults(kinds + StreakTable.GetChangeAfterLosses(number)).WinRate >= CurveRules.GetMinHastyWinsAfterLosses(number)
+            && (Clever(FewCleverGames).Losses == 0 || Clever(SimulatedCurve.CleverGames).WinRate >= CurveRules.MinCleverWins);
         return isRight ? level with { Kinds = kinds } : null;
 
-        double WinShare(int kinds) => GetWinShare(eager, kinds);
+        double GetWinRateWith(int kinds) => GetWinRate(eager, kinds);
         PlayedLevel Clever(int games) => PlayedLevel.Simulate(number, layout, kinds, Player.Clever, games);
     }
 
@@ -79,7 +79,7 @@ static class Tuner
         while (kinds < max)
         {
             var middle = (kinds + max) / 2;
-            if (GetWinShare(level, middle) <= target) max = middle;
+            if (GetWinRate(level, middle) <= target) max = middle;
             else kinds = middle + 1;
         }
         return kinds;
@@ -88,5 +88,5 @@ static class Tuner
     static int GetMaxKinds(int number, SimulatedLevel level) => Math.Min(number <= 30 ? MaxKindsAtFirst : MaxKinds, level.MaxKinds);
 
     /// <summary>Returns the win rate of an average player, including the adjustments after streaks.</summary>
-    static double GetWinShare(SimulatedLevel level, int kinds) => 1 / level.Play(StreakProbabilities.Average, kinds).Games;
+    static double GetWinRate(SimulatedLevel level, int kinds) => 1 / level.Play(StreakProbabilities.Average, kinds).Games;
 }

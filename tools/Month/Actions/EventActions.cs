@@ -59,13 +59,13 @@ static class EventActions
     static void LookAtRace(SimulatedPlayer player, GameState screen)
     {
         player.Input.Wait(2);
-        if (screen.Find<PushButton>() is { IsActive: true } onward) player.Tap(onward);
+        if (screen.Find<PushButton>() is { IsActive: true } continueButton) player.Tap(continueButton);
         else HomeActions.Leave(player, screen);
     }
 
     static void EndRace(SimulatedPlayer player, GameState screen)
     {
-        if (screen.FindAll<PushButton>().First() is not { IsActive: true } onward)
+        if (screen.FindAll<PushButton>().First() is not { IsActive: true } continueButton)
         {
             player.Input.Wait(0.5f);
             return;
@@ -74,7 +74,7 @@ static class EventActions
             screen.FindAll<RewardView>().Where(view => view.Reward.Kind == Rewards.I.Coins).Sum(view => view.Reward.Quantity)));
         player.Record("race stars", -player.Ledger.GetExpected("race stars"), "race over");
         player.Streak = 0;
-        player.Tap(onward);
+        player.Tap(continueButton);
     }
 
     static void OpenRewards(SimulatedPlayer player, GameState screen)

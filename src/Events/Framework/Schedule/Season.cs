@@ -20,7 +20,8 @@ sealed record Season<TConfig, TProgress>(string Key, DateTime Start, int Number,
     /// <summary>Planned end when the player left; the maximum date if the event was disabled before.</summary>
     public DateTime? LeftFor { get; init; }
 
-    /// <summary>How often the player has started anew in this season. Each time is stored separately, so that none is paid twice.</summary>
+    /// <summary>Number of times the player has started the season anew. Each start has a record of its own, so that no reward is paid
+    /// twice.</summary>
     public int Restarts { get; init; }
 
     /// <summary>Whether the season ended early because the event was disabled.</summary>

@@ -8,8 +8,8 @@ sealed class MissionPassCheckPointRow : RoadRow
 {
     const float OpenTime = 0.4f;
 
-    static readonly TextStyle ahead = Look.SmallText with { Size = 44, Top = "#3E7A62" };
-    static readonly TextStyle reached = Look.OutlinedText with { Size = 42, Stroke = "#A4560C", StrokeWidth = 10 };
+    static readonly TextStyle futureStyle = Look.SmallText with { Size = 44, Top = "#3E7A62" };
+    static readonly TextStyle reachedStyle = Look.OutlinedText with { Size = 42, Stroke = "#A4560C", StrokeWidth = 10 };
 
     /// <summary>Decorations beside the road and their heights.</summary>
     static readonly (string Picture, float Height)[] decorations =
@@ -69,7 +69,7 @@ sealed class MissionPassCheckPointRow : RoadRow
         isReached = Item < Popup.ShownState.Position.Index;
         point.Picture = Picture.Find(isReached ? "level/combo-flower" : "pass/check-point-ahead");
         point.Size = isReached ? new(134, 134) : new(112, 112);
-        (number.Style, number.Y) = isReached ? (reached, 5) : (ahead, -2);
+        (number.Style, number.Y) = isReached ? (reachedStyle, 5) : (futureStyle, -2);
         return isReached;
     }
 }

@@ -20,7 +20,7 @@ public sealed class MissionPassPanelInfo : PopUp
             ("icons/mission-pass", "The {0} adds a better one beside it."),
             ("icons/coins-chest", "At the end it opens the {1}: X2 coins for every X3 extra steps!"),
         ];
-        lines = [.. steps.Select((step, i) => Line(step.Picture, plan.Format(step.Text), 370 + 210 * i))];
+        lines = [.. steps.Select((step, i) => CreateLine(step.Picture, plan.Format(step.Text), 370 + 210 * i))];
         Children =
         [
             new Control("show all") { Anchor = Anchor.Fill, OnClick = ShowAll },
@@ -39,7 +39,7 @@ public sealed class MissionPassPanelInfo : PopUp
         foreach (var line in lines) line.CompleteTweens();
     }
 
-    static Box Line(string picture, string text, float y) => new()
+    static Box CreateLine(string picture, string text, float y) => new()
     {
         Y = y, Size = new(740, 190),
         Children =

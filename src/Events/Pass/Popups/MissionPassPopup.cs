@@ -56,8 +56,8 @@ public sealed class MissionPassPopup : TallPopup
                     new CloseButton { Position = new(467, 76), Size = new(98, 107), OnClick = Close },
                     new CoinCounter { Position = new(-140, 248), Zoom = 0.8f, Children = [new RewardTarget()] },
                     new TimeLeftSign(() => pass.TimeLeft is { } left ? TimeLeftText.Format(left) : "") { Position = new(152, 248) },
-                    Sign("icons/gift-green", "For all", -356),
-                    Sign("icons/mission-pass", "With pass", 316),
+                    CreateSign("icons/gift-green", "For all", -356),
+                    CreateSign("icons/mission-pass", "With pass", 316),
                     new Image(GetPictureName("hedge-bottom")) { Y = 1775, CatchesPointer = true },
                     mainButton = new("", Look.Honey) { Y = 1790, Size = new(627, 180), FontSize = 64, OnClick = OnMainButton },
                 ],
@@ -89,7 +89,7 @@ public sealed class MissionPassPopup : TallPopup
         base.OnEnter(isAnimated);
         Sounds.I.Play("open_popup");
         ScrollTo(ShownState.Position);
-        Run(Welcome());
+        Run(RunOpeningSequence());
         pass.CloseWithSeason(this);
     }
 
@@ -104,7 +104,7 @@ public sealed class MissionPassPopup : TallPopup
         return false;
     }
 
-    static Box Sign(string icon, string text, float x) => new Image("pass/wood-sign")
+    static Box CreateSign(string icon, string text, float x) => new Image("pass/wood-sign")
     {
         Position = new(x, 324),
         Children =
@@ -117,7 +117,7 @@ public sealed class MissionPassPopup : TallPopup
     /// <summary>Converts a position to that of the pin: at the last checkpoint reached, or between it and the next.</summary>
     static float GetPinPosition(RoadPosition position) => position.Index - 1 + (position.IsComplete ? 0 : position.Share);
 
-    IEnumerator<Wait> Welcome()
+    IEnumerator<Wait> RunOpeningSequence()
     {
         yield return Wait.Seconds(StartDelay);
         // The player may already have opened another popup.

@@ -71,7 +71,7 @@ public sealed class PassPlan
         var (count, item) = mission?.Split(',') switch
         {
             ["L", var steps] => (steps, ""),
-            ["C", var things, PassMission.Star] => (things, PassMission.Star),
+            ["C", var stars, PassMission.Star] => (stars, PassMission.Star),
             _ => ("", ""),
         };
         if (int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number <= MaxLength) return new(number, item);

@@ -24,15 +24,15 @@ sealed class RaceLesson : PopUp
                 [
                     .. steps =
                     [
-                        Step(360, huntItem is null ? "Each level you win brings medals."
+                        CreateStep(360, huntItem is null ? "Each level you win brings medals."
                             : $"Each {huntItem.Name} found in a level counts when you win.",
                             new Image(huntItem?.Picture ?? "icons/tournament") { Size = new(170, 170) }),
-                        Step(690, "Wins in a row bring more and more!", new Box
+                        CreateStep(690, "Wins in a row bring more and more!", new Box
                         {
                             Size = new(700, 200),
                             Children = [new StreakPlants(config.WinStreak, config.WinStreak.Length - 1) { Anchor = Anchor.Center }],
                         }),
-                        Step(1010, "The top places win rewards.", new Row
+                        CreateStep(1010, "The top places win rewards.", new Row
                         {
                             Gap = 30,
                             Children = [.. Enumerable.Range(1, 3).Select(place => new Image(Presents.GetPicture(place)) { Size = new(150, 150) })],
@@ -67,7 +67,7 @@ sealed class RaceLesson : PopUp
         foreach (var step in steps.Append(button)) step.CompleteTweens();
     }
 
-    static Box Step(float y, string text, Box picture) => new Row
+    static Box CreateStep(float y, string text, Box picture) => new Row
     {
         Y = y, IsVertical = true, Gap = 14, Children = [picture, new Label(text, Look.Text with { Size = 40 }) { AutoSize = true }],
     };

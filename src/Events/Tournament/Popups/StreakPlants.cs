@@ -18,7 +18,7 @@ sealed class StreakPlants : Row
     {
         currentStep = Math.Min(wins, points.Length - 1);
         (Gap, ShrinksToFit) = (37, true);
-        Children = steps = [.. points.Select((worth, i) => new Step(GetPlant(i, points.Length), worth) { Kind = GetKind(i) })];
+        Children = steps = [.. points.Select((value, i) => new Step(GetPlant(i, points.Length), value) { Kind = GetKind(i) })];
     }
 
     /// <summary>Shows that a lost level ends the streak: the plant wilts, and the first stage is current again.</summary>
@@ -42,7 +42,7 @@ sealed class StreakPlants : Row
         readonly Skin background;
         readonly Label label;
 
-        public Step(string plant, int worth)
+        public Step(string plant, int value)
         {
             Size = new(184, 206);
             Children =
@@ -53,7 +53,7 @@ sealed class StreakPlants : Row
                     Children =
                     [
                         Plant = new($"race/streak-{plant}") { Anchor = Anchor.Center, Pivot = new(0.5f, 0.92f), Y = 36, Size = new(128, 128) },
-                        label = new($"x{worth}") { Anchor = Anchor.Bottom, Y = -42 },
+                        label = new($"x{value}") { Anchor = Anchor.Bottom, Y = -42 },
                     ],
                 },
             ];

@@ -6,9 +6,9 @@ namespace Trillium.Events;
 /// <summary>Number of a checkpoint on the twig: green if reached, golden if current.</summary>
 sealed class CheckPointNumber : Image
 {
-    static readonly TextStyle toCome = Look.SmallText with { Size = 34, Top = "#6B4A28" };
-    static readonly TextStyle done = Look.SmallText with { Size = 36, Stroke = "#2B7A4E", StrokeWidth = 7 };
-    static readonly TextStyle active = Look.SmallText with { Size = 42, Stroke = "#B4610F", StrokeWidth = 7 };
+    static readonly TextStyle futureStyle = Look.SmallText with { Size = 34, Top = "#6B4A28" };
+    static readonly TextStyle doneStyle = Look.SmallText with { Size = 36, Stroke = "#2B7A4E", StrokeWidth = 7 };
+    static readonly TextStyle activeStyle = Look.SmallText with { Size = 42, Stroke = "#B4610F", StrokeWidth = 7 };
 
     readonly Label number;
 
@@ -18,8 +18,8 @@ sealed class CheckPointNumber : Image
     /// <param name="currentIndex">Index of the current checkpoint.</param>
     public void Show(int index, int currentIndex)
     {
-        var (state, style, size) = index == currentIndex ? ("active", active, 78) : index < currentIndex ? ("done", done, 64)
-            : ("to-come", toCome, 64);
+        var (state, style, size) = index == currentIndex ? ("active", activeStyle, 78) : index < currentIndex ? ("done", doneStyle, 64)
+            : ("to-come", futureStyle, 64);
         Picture = Picture.Find($"weekly/point-{state}");
         Size = new(size, size * 68 / 64f);
         (number.Text, number.Style) = ($"{index + 1}", style);

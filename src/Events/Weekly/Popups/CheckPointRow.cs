@@ -13,7 +13,7 @@ sealed class CheckPointRow : ListRow<int>
     /// <summary>Distance from the twig to the middle of a leaf.</summary>
     const float LeafMiddle = 196, ActiveLeafMiddle = 214;
 
-    static readonly TextStyle amountToCome = Look.OutlinedText with { Size = 46, StrokeWidth = 11 };
+    static readonly TextStyle futureAmountStyle = Look.OutlinedText with { Size = 46, StrokeWidth = 11 };
 
     readonly WeeklyChallengeEventConfig plan;
     readonly RoadPosition position;
@@ -89,7 +89,7 @@ sealed class CheckPointRow : ListRow<int>
         restingLadybird.X = side * 205;
         icon.Picture = Picture.Find(isLast && reward.Kind == Rewards.I.Coins ? "kit/chest-closed" : reward.Kind.Picture);
         (icon.Size, icon.Alpha) = (new Vector2(isActive ? 120 : 100), isDone ? 0.42f : 1);
-        (amount.Text, amount.Style) = (reward.Amount, isActive ? Look.Title(Look.Honey, 62) : amountToCome);
+        (amount.Text, amount.Style) = (reward.Amount, isActive ? Look.Title(Look.Honey, 62) : futureAmountStyle);
         (amount.Active, check.Active) = (!isDone, isDone);
         prize.X = side * (isActive ? ActiveLeafMiddle : LeafMiddle);
         (ground.Active, ground.Y) = (index == 0, Height);

@@ -26,12 +26,12 @@ public sealed class NotificationPopup : PopUp
                         Children =
                         [
                             new SoftShadow(),
-                            Part("level/tile"),
+                            CreatePart("level/tile"),
                             new Image("tiles/00-garden/bluebell") { Anchor = Anchor.Center, Y = -78, Size = new(256, 256) },
                             week.Look.Guest.Hidden is { } looks
-                                ? Part(looks.Awake)
+                                ? CreatePart(looks.Awake)
                                 : new Image(week.Look.Guest.Picture) { Anchor = Anchor.Center, Y = 96, Size = new(184, 184) },
-                            .. new[] { "leaf-4", "leaf-3", "leaf-2", "leaf-1" }.Select(part => Part($"weekly/{part}")),
+                            .. new[] { "leaf-4", "leaf-3", "leaf-2", "leaf-1" }.Select(part => CreatePart($"weekly/{part}")),
                         ],
                     },
                     new Image(week.Look.Guest.Picture)
@@ -55,7 +55,7 @@ public sealed class NotificationPopup : PopUp
         week.CloseWithSeason(this);
     }
 
-    static Image Part(string picture) => new(picture) { Anchor = Anchor.Fill, Size = default };
+    static Image CreatePart(string picture) => new(picture) { Anchor = Anchor.Fill, Size = default };
 
     void Play()
     {

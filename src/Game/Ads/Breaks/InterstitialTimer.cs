@@ -7,7 +7,7 @@ namespace Trillium.Ads;
 /// <summary>Measures the time since the last full-screen ad, or since the start of the game.</summary>
 public sealed class InterstitialTimer : Node
 {
-    static readonly Stored<int> wins = new("WinsSinceInter", 0, StorageScope.Device);
+    static readonly Stored<int> winsSinceAd = new("WinsSinceInter", 0, StorageScope.Device);
 
     public static InterstitialTimer I => Game.Current.Get(() => Game.Current.Persistent.Add(new InterstitialTimer()));
 
@@ -19,14 +19,14 @@ public sealed class InterstitialTimer : Node
     public bool CanShow => HasElapsed && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter;
 
     /// <summary>Whether enough levels have been won since the last ad to show one between two levels.</summary>
-    public bool HasEnoughWins => wins.Value >= FirebaseRemoteConfigMgr.WinsBetweenInters;
+    public bool HasEnoughWins => winsSinceAd.Value >= FirebaseRemoteConfigMgr.WinsBetweenInters;
 
-    public static void CountWin() => wins.Value++;
+    public static void CountWin() => winsSinceAd.Value++;
 
     public void Restart()
     {
         Seconds = 0;
-        wins.Value = 0;
+        winsSinceAd.Value = 0;
     }
 
     protected override void OnFrame() => Seconds += Game.Clock.Delta;

@@ -8,7 +8,7 @@ public static partial class GameData
     public static readonly TimeSpan NextHeartTimeSpan = TimeSpan.FromMinutes(30);
 
     static readonly Stored<int> hearts = new("heart", MaximumHeart, StorageScope.Account);
-    static readonly Stored<DateTime> heartDate = new("getHeartDate", DateTime.MaxValue, StorageScope.Account);
+    static readonly Stored<DateTime> lastHeartDate = new("getHeartDate", DateTime.MaxValue, StorageScope.Account);
     static readonly Stored<int> heartsSpent = new("heart_spend", 0, StorageScope.Account);
     static readonly Stored<int> heartSpendDay = new("heart_spend_date", 0, StorageScope.Account);
     static readonly Stored<DateTime> unlimitedHearts = new("UnlimitHeartExpiryDate", DateTime.MinValue, StorageScope.Account);
@@ -23,8 +23,8 @@ public static partial class GameData
     /// <summary>When the wait for the next heart began. It begins again if the device's clock was set back.</summary>
     public static DateTime LastGetHeartDate
     {
-        get => heartDate.Value.ToUniversalTime() is var date && date <= UtcNow ? date : heartDate.Value = UtcNow;
-        set => heartDate.Value = value;
+        get => lastHeartDate.Value.ToUniversalTime() is var date && date <= UtcNow ? date : lastHeartDate.Value = UtcNow;
+        set => lastHeartDate.Value = value;
     }
 
     /// <summary>Returns the number of hearts, after adding those that are due.</summary>
@@ -43,7 +43,7 @@ public static partial class GameData
     {
         if (amount < 0) CountSpentHearts(-amount);
         hearts.Value = Math.Max(0, HeartCount + amount);
-        if (HeartCount >= MaximumHeart) heartDate.Delete();
+        if (HeartCount >= MaximumHeart) lastHeartDate.Delete();
     }
 
     public static string TimeToNextHeart()

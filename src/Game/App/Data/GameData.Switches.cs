@@ -31,9 +31,9 @@ public static partial class GameData
     /// <summary>Volume of the sounds, from 0 to 1.</summary>
     public static float GetVolume() => Math.Clamp(volume.Value, 0, 1);
 
-    public static void SetVolume(float share)
+    public static void SetVolume(float newVolume)
     {
-        volume.Value = Math.Clamp(share, 0, 1);
+        volume.Value = Math.Clamp(newVolume, 0, 1);
         ApplySoundSwitches();
     }
 

@@ -12,7 +12,7 @@ public sealed class SpecialThemeManager
     const float SeasonalChance = 0.25f;
 
     static readonly Stored<int> firstTime = new("FirstTimeUpdateGameSeasonalTheme", 0, StorageScope.Device);
-    /// <summary>The last level for which this was decided; negative if it uses the normal tiles.</summary>
+    /// <summary>Last level for which the tiles were chosen; negative if it uses the normal ones.</summary>
     static readonly Stored<int> lastDecision = new("LevelSeasonalTile", 0, StorageScope.Account);
     /// <summary>The setting of the last run, because the season is chosen before the current settings are fetched.</summary>
     static readonly Stored<string> setting = new("SpecialThemeConfig", "", StorageScope.Device);

@@ -52,12 +52,12 @@ public sealed class FlyingBooster : Image
     public IEnumerator<Wait> Attract(Func<bool> act)
     {
         act();
-        const float polesUp = 142, tremble = 7, rise = 80, turning = 0.25f;
+        const float polesUpAngle = 142, trembleAngle = 7, rise = 80, turning = 0.25f;
         Pool.I.Take(attraction, Parent!).Follow(this, new(0, -110));
         BringToFront();
         yield return this.Sequence()
-            .Append(this.MoveBy(new(0, -rise), turning).With(Ease.OutBack)).Join(this.ScaleTo(1.7f, turning)).Join(this.TurnTo(polesUp, turning))
-            .Append(this.TurnTo(polesUp - tremble, 0.06f)).Append(this.TurnTo(polesUp + tremble, 0.12f).Times(4).PingPong())
+            .Append(this.MoveBy(new(0, -rise), turning).With(Ease.OutBack)).Join(this.ScaleTo(1.7f, turning)).Join(this.TurnTo(polesUpAngle, turning))
+            .Append(this.TurnTo(polesUpAngle - trembleAngle, 0.06f)).Append(this.TurnTo(polesUpAngle + trembleAngle, 0.12f).Times(4).PingPong())
             .Append(this.TurnTo(0, turning)).Join(this.MoveBy(new(0, rise), turning)).Join(this.ScaleTo(1, turning));
     }
 }

@@ -22,7 +22,7 @@ public sealed class PUUIBehavior : Control
         Booster = booster;
         Size = new(200, 200);
         var requiredLevel = booster.RequiredLevel;
-        PressEffect feel;
+        PressEffect pressEffect;
         Children =
         [
             glow = new("level/booster-glow") { Anchor = Anchor.Center, Alpha = 0.5f },
@@ -60,9 +60,9 @@ public sealed class PUUIBehavior : Control
                 Y = 178,
                 Children = [new Label("FREE", Look.SmallText with { Size = 25 }) { Anchor = Anchor.Center, Y = -1 }],
             },
-            feel = new(face, Depth),
+            pressEffect = new(face, Depth),
         ];
-        feel.PressedWhileDisabled += () => Tooltip.Show(this, $"Opens at level {requiredLevel}");
+        pressEffect.PressedWhileDisabled += () => Tooltip.Show(this, $"Opens at level {requiredLevel}");
     }
 
     public BoosterType Booster { get; }

@@ -30,10 +30,10 @@ static class GuestGallery
         public void OnMatch() { }
     }
 
-    static IEnumerator<Wait> Play(int number, int taps, float seconds = 0.4f, bool isTaught = true, TileGuest? guest = null)
+    static IEnumerator<Wait> Play(int number, int taps, float seconds = 0.4f, bool isLessonCompleted = true, TileGuest? guest = null)
     {
         Features.I.Add(new GuestFeature(guest ?? TileGuest.Ladybird));
-        TutorialController.IsGuestLessonCompleted.Value = isTaught;
+        TutorialController.IsGuestLessonCompleted.Value = isLessonCompleted;
         yield return Wait.For(BoardGallery.Play(number, taps: 0));
         var level = GameController.I.Level!;
         for (; taps > 0; taps--)
@@ -53,7 +53,7 @@ static class GuestGallery
 
     static IEnumerator<Wait> ShowLesson(int number)
     {
-        yield return Wait.For(Play(number, taps: 0, isTaught: false));
+        yield return Wait.For(Play(number, taps: 0, isLessonCompleted: false));
         yield return Wait.Seconds(1.7f);
     }
 }

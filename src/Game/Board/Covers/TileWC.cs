@@ -22,9 +22,9 @@ public sealed class TileWC : Box
         (this.face, this.guest) = (face, guest);
         (Anchor, Size) = (Anchor.Center, TileBehavior.FullSize);
         face.GuestSpace = 1;
-        guestImage = Add(guest.Hidden is null ? new(guest.Picture) { Anchor = Anchor.Center, Y = 48, Size = new(92, 92) } : Part("guest"));
+        guestImage = Add(guest.Hidden is null ? new(guest.Picture) { Anchor = Anchor.Center, Y = 48, Size = new(92, 92) } : CreatePart("guest"));
         // The leaves that fly off first are on the outside, below the others.
-        Image[] pieces = [Part("leaf-1"), Part("leaf-2"), Part("leaf-3"), Part("leaf-4")];
+        Image[] pieces = [CreatePart("leaf-1"), CreatePart("leaf-2"), CreatePart("leaf-3"), CreatePart("leaf-4")];
         foreach (var piece in pieces.Reverse()) Add(piece);
         foreach (var piece in pieces) leaves.Push(piece);
     }
@@ -78,7 +78,7 @@ public sealed class TileWC : Box
         CloseGuestSpace();
     }
 
-    static Image Part(string name) => new($"weekly/{name}") { Anchor = Anchor.Center, Size = TileBehavior.FullSize };
+    static Image CreatePart(string name) => new($"weekly/{name}") { Anchor = Anchor.Center, Size = TileBehavior.FullSize };
 
     /// <summary>Lets a leaf fly off to its side of the tile.</summary>
     void AnimateLeaf(string picture, Vector2 position)

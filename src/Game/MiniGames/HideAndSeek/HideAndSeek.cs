@@ -7,7 +7,7 @@ namespace Trillium.MiniGames;
 /// <summary>A butterfly hides in one of several chests, which then swap places. The player has two guesses.</summary>
 public sealed class HideAndSeek : MiniGame
 {
-    const int Tries = 2, MinChests = 3;
+    const int MaxGuesses = 2, MinChests = 3;
     const float HopInterval = 1.5f;
     const string WingSound = "wings";
 
@@ -25,10 +25,10 @@ public sealed class HideAndSeek : MiniGame
     readonly HidingButterfly butterfly;
     readonly List<HidingChest> chests = [];
     Label instruction = new();
-    Box triesRow = new();
+    Box guessesRow = new();
     Routine? round, flight;
     int hops;
-    int tries = Tries;
+    int guessesLeft = MaxGuesses;
 
     public HideAndSeek() => Children =
     [
@@ -83,19 +83,19 @@ public sealed class HideAndSeek : MiniGame
 
     public override Box CreateControls()
     {
-        triesRow = new Row { Anchor = Anchor.Center, Gap = 20 };
+        guessesRow = new Row { Anchor = Anchor.Center, Gap = 20 };
         instruction = new("", Look.Text with { Size = 44 }) { Y = 62, Size = new(780, 60), ShrinksToFit = true };
         ShowInstruction();
         return new()
         {
             Size = new(820, 340),
-            Children = [instruction, new Image("mini/tries") { Y = 214, Children = [triesRow] }],
+            Children = [instruction, new Image("mini/tries") { Y = 214, Children = [guessesRow] }],
         };
     }
 
     public override void Load()
     {
-        (tries, IsGuessing, IsHidden, HidingPlace) = (Tries, false, false, null);
+        (guessesLeft, IsGuessing, IsHidden, HidingPlace) = (MaxGuesses, false, false, null);
         rabbit.Picture = Picture.Find("mini/rabbit-rest");
         thought.FadeTo(0, 0.2f);
         CreateChests();
@@ -106,7 +106,7 @@ public sealed class HideAndSeek : MiniGame
 
     public override void ReviveGame()
     {
-        tries = 1;
+        guessesLeft = 1;
         BeginGuessing();
     }
 
@@ -222,10 +222,10 @@ public sealed class HideAndSeek : MiniGame
         yield return Wait.Seconds(0.25f);
         Pool.I.Take(dust, chestBox).CanvasPosition = chest.CanvasArea.Center;
         Sounds.Play("guestGone");
-        tries--;
+        guessesLeft--;
         ShowInstruction();
         yield return Wait.Seconds(0.8f);
-        if (tries > 0) IsGuessing = true;
+        if (guessesLeft > 0) IsGuessing = true;
         else Delegate.EndGame(isComplete: false);
     }
 
@@ -247,7 +247,8 @@ public sealed class HideAndSeek : MiniGame
     void ShowInstruction()
     {
         instruction.Text = IsHidden ? "Which chest hides the butterfly?" : "Watch the butterfly!";
-        triesRow.DestroyChildren();
-        for (var i = 0; i < Tries; i++) triesRow.Add(new Image(i < tries ? "mini/try-leaf" : "mini/try-leaf-lost") { Size = new(122, 133) });
+        guessesRow.DestroyChildren();
+        for (var i = 0; i < MaxGuesses; i++)
+            guessesRow.Add(new Image(i < guessesLeft ? "mini/try-leaf" : "mini/try-leaf-lost") { Size = new(122, 133) });
     }
 }

@@ -10,7 +10,7 @@ public sealed class HidingChest : Control
     /// <summary>Seconds to skip at the beginning of the opening animation, which builds up suspense. Here the lid opens at once.</summary>
     const float SkippedTime = 0.4f;
 
-    const float Foot = 388;
+    const float GroundY = 388;
 
     readonly Chest chest;
 
@@ -18,12 +18,12 @@ public sealed class HidingChest : Control
     {
         Size = new(480, 400);
         Anchor = Anchor.TopLeft;
-        Pivot = new(0.5f, Foot / Height);
+        Pivot = new(0.5f, GroundY / Height);
         Children =
         [
-            new Image("mini/ground") { Y = Foot, Pivot = new(0.5f, 0.46f) },
-            chest = new Chest { Y = Foot },
-            new Image(SeasonArt.FindPicture("mini/moss-tuft")) { Y = Foot, Size = new(518, 43) },
+            new Image("mini/ground") { Y = GroundY, Pivot = new(0.5f, 0.46f) },
+            chest = new Chest { Y = GroundY },
+            new Image(SeasonArt.FindPicture("mini/moss-tuft")) { Y = GroundY, Size = new(518, 43) },
         ];
         // These chests are empty.
         foreach (var treasure in chest.FindAll<Skin>().Where(part => part.Name is "treasure" or "spill")) treasure.Active = false;

@@ -29,7 +29,7 @@ public sealed class ButtonPair : Row
 
     protected override void OnFrame()
     {
-        var wanted = !IsAffordable() ? Look.Petal : video is { IsActive: true, Interactable: true } ? Look.Leaf : Look.Honey;
-        if (alternative.Colors != wanted) alternative.Colors = wanted;
+        var colors = !IsAffordable() ? Look.Petal : video is { IsActive: true, Interactable: true } ? Look.Leaf : Look.Honey;
+        if (alternative.Colors != colors) alternative.Colors = colors;
     }
 }

@@ -29,13 +29,13 @@ public sealed class Holder(TableView table) : Node
     public bool HasExtraSlot => boxes.Count == DockSize.Max;
 
     /// <summary>Whether the last unmatched piece has reached its slot, so that it can be returned.</summary>
-    public bool CanReturn => Loose() is [.., var last] && model.Tiles.Single(docked => docked.Tile == last).State == DockedState.Resting;
+    public bool CanReturn => FindUnmatched() is [.., var last] && model.Tiles.Single(docked => docked.Tile == last).State == DockedState.Resting;
 
     /// <summary>Position of the last slot.</summary>
     public Vector3 LastSlotPosition => boxes.GetPosition(boxes.Count - 1);
 
     /// <summary>Returns the pieces that are not part of a complete triple.</summary>
-    public List<DragableObject> Loose() => model.FindUnmatched();
+    public List<DragableObject> FindUnmatched() => model.FindUnmatched();
 
     /// <summary>Assigns slots to pieces and moves them there.</summary>
     /// <param name="isHint">Whether a booster takes the pieces, not the player.</param>

@@ -12,7 +12,8 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
     public bool IsUndecided => level.IsUndecided;
     public bool IsBusy => level.IsBusy;
 
-    public TableEffect Undo => new(() => level.Holder.CanReturn, () => level.ReturnPieces(1), () => OnCanvas(level.Holder.Loose()[^1].Position));
+    public TableEffect Undo =>
+        new(() => level.Holder.CanReturn, () => level.ReturnPieces(1), () => OnCanvas(level.Holder.FindUnmatched()[^1].Position));
 
     public TableEffect StopClock =>
         new(() => clock is { Active: true, IsFreeze: false }, clock.StartFreeze, () => clock.CanvasPosition) { IsSilent = true };

@@ -62,7 +62,7 @@ public abstract class TableController : GameModeController
                 new Label("Time is up!\nContinue with one more minute?", Look.Text with { Size = 42 }) { Y = 362 },
             ],
         }
-        : new RevivePreview([.. Level?.Holder.Loose().Select(piece => piece.Picture.Name) ?? []]);
+        : new RevivePreview([.. Level?.Holder.FindUnmatched().Select(piece => piece.Picture.Name) ?? []]);
 
     public override void Enter(Action begin) => StateBoosterSelection.ShowIfUnlocked(Title, begin);
 

@@ -132,7 +132,7 @@ public sealed partial class TableLevel : Canvas
         // The pieces below them are free at once.
         UpdateCovered();
         foreach (var piece in taken) PieceTaken?.Invoke(piece);
-        if (IsPlaying && pieces.Count == 0 && Holder.Loose().Count == 0) WinDecided?.Invoke();
+        if (IsPlaying && pieces.Count == 0 && Holder.FindUnmatched().Count == 0) WinDecided?.Invoke();
     }
 
     /// <summary>Returns the last pieces of the holder to the heap.</summary>
@@ -149,7 +149,7 @@ public sealed partial class TableLevel : Canvas
     /// <summary>Finds pieces that complete a triple in the holder, else three of a kind; null if there are none. Prefers uncovered ones.</summary>
     public List<DragableObject>? FindTriple()
     {
-        var waiting = Holder.Loose().CountBy(piece => piece.Face).ToDictionary();
+        var waiting = Holder.FindUnmatched().CountBy(piece => piece.Face).ToDictionary();
         return pieces.GroupBy(piece => piece.Face).Where(kind => kind.Count() >= Missing(kind.Key))
             .OrderBy(kind => Missing(kind.Key)).ThenBy(kind => kind.Count(piece => piece.IsCovered))
             .Select(kind => kind.OrderBy(piece => piece.IsCovered).Take(Missing(kind.Key)).ToList()).FirstOrDefault();
@@ -195,7 +195,7 @@ public sealed partial class TableLevel : Canvas
 
     void ShowMatch(Vector2 meeting, float seconds)
     {
-        var isLast = pieces.Count == 0 && Holder.Loose().Count == 0;
+        var isLast = pieces.Count == 0 && Holder.FindUnmatched().Count == 0;
         Sounds.I.Play("mergeSound", 0.5f);
         if (isLast) Add(new WinBloom(meeting));
         else Table.ShowEffect(DockBehavior.MatchParticles, meeting, seconds * 0.7f);

@@ -28,7 +28,7 @@ static class RaceGallery
         gallery.Add("race-search", () => Join(2.2f));
         gallery.AddStrip("race-join", 4.8f, () => Join(0));
 
-        gallery.Add("race-lesson", () => AtHome(place: 29, isTaught: false, then: Open, seconds: 5));
+        gallery.Add("race-lesson", () => AtHome(place: 29, wasLessonShown: false, then: Open, seconds: 5));
         gallery.Add("race-list", () => AtHome(place: 12, then: Open, seconds: 3.5f));
         gallery.Add("race-list-middle", () => InList(0.4f));
         gallery.Add("race-list-end", () => InList(0));
@@ -75,9 +75,9 @@ static class RaceGallery
     static void End() => LiveEventSetup.AdvanceTime(TimeSpan.FromDays(7));
 
     static IEnumerator<Wait> AtHome(
-        int place = 0, Action? then = null, int level = 24, bool isOver = false, bool isTaught = true, float seconds = 2.5f)
+        int place = 0, Action? then = null, int level = 24, bool isOver = false, bool wasLessonShown = true, float seconds = 2.5f)
     {
-        RacePopup.WasLessonShown.Value = isTaught;
+        RacePopup.WasLessonShown.Value = wasLessonShown;
         yield return Wait.For(Begin(level, place, days: isOver ? 6.55 : 3));
         Race.LevelGains.Single().MarkShown();
         if (isOver) End();

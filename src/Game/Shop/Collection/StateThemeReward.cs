@@ -26,7 +26,7 @@ public sealed class StateThemeReward : PopUp
                     new Ribbon("Picture Complete!", Look.Berry) { Y = 230 },
                     reward = new(theme.Reward) { Y = 1210, Zoom = 2 },
                     new PushButton("PLAY HERE", Look.Honey) { Y = 1470, Size = new(560, 194), OnClick = Choose },
-                    new PushButton("LATER", Look.Sky) { Y = 1660, Size = new(330, 121), OnClick = GoOn },
+                    new PushButton("LATER", Look.Sky) { Y = 1660, Size = new(330, 121), OnClick = CloseAndShowReward },
                 ],
             },
         ];
@@ -40,16 +40,16 @@ public sealed class StateThemeReward : PopUp
         Add(Petals.Burst()).Position = new(0, 900);
     }
 
-    public override void OnKeyBack() => GoOn();
+    public override void OnKeyBack() => CloseAndShowReward();
 
     void Choose()
     {
         ThemeManager.I.Select(theme);
         StateHome.I.Pages.Choose(TabType.Home);
-        GoOn();
+        CloseAndShowReward();
     }
 
-    void GoOn()
+    void CloseAndShowReward()
     {
         Close();
         Rewards.Show(reward);

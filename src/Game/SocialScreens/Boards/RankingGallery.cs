@@ -24,7 +24,7 @@ static class RankingGallery
         gallery.AddStrip("ranking", 1.2f, () => AtRanking(SocialGallery.SignInWithTeam(Neighbours), seconds: 0.1f));
     }
 
-    static void Choose(RankingLayer layer, int which) => layer.FindAll<SegmentedControl>().ElementAt(which).Select(1);
+    static void Choose(RankingLayer layer, int index) => layer.FindAll<SegmentedControl>().ElementAt(index).Select(1);
 
     static IEnumerator<Wait> AtRanking(IEnumerator<Wait> signIn, Action<RankingLayer>? then = null, int level = 34, float seconds = 1.5f) =>
         SocialGallery.OpenPage(TabType.LeaderBoard, signIn, then, level, seconds);

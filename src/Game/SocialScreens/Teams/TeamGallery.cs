@@ -129,7 +129,7 @@ static class TeamGallery
         yield return Wait.Seconds(0.5f);
         string[] ids = [.. team.Members.Select(member => member.Uid)];
         var now = FirebaseManager.Now;
-        ChatMessage Say(int minutes, string sender, string text, string type = "normal", int helpers = 0) => new()
+        ChatMessage CreateMessage(int minutes, string sender, string text, string type = "normal", int helpers = 0) => new()
         {
             Id = $"{minutes}", Channel = team.Id, Sender = sender, Message = text, TypeChat = type, IsPublic = type != "normal", Donated = helpers,
             Donors = ids[..helpers],
@@ -137,12 +137,12 @@ static class TeamGallery
         };
         ChatListener.I.OnGetPublicMessages!(team.Id,
         [
-            Say(95, ids[1], "Good morning! The garden is full of butterflies today, and level 214 has finally given in."),
-            Say(80, ids[2], "asked for coins", "donate_coin", 5),
-            Say(42, SocialAccountData.UserID, "Thank you, everybody!"),
-            Say(30, ids[3], "Anna joined the team", "notification"),
-            Say(21, ids[4], "asked for lives", "donate_live", 3),
-            Say(3, ids[5], "On my way!"),
+            CreateMessage(95, ids[1], "Good morning! The garden is full of butterflies today, and level 214 has finally given in."),
+            CreateMessage(80, ids[2], "asked for coins", "donate_coin", 5),
+            CreateMessage(42, SocialAccountData.UserID, "Thank you, everybody!"),
+            CreateMessage(30, ids[3], "Anna joined the team", "notification"),
+            CreateMessage(21, ids[4], "asked for lives", "donate_live", 3),
+            CreateMessage(3, ids[5], "On my way!"),
         ]);
         MailListener.I.OnReloaded!(
         [

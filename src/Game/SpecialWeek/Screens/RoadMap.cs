@@ -33,7 +33,7 @@ sealed class RoadMap : Box
         Children =
         [
             new Image(art.Map) { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
-            .. art.CreateAnimations is { } life ? new[] { life(lastOpenDay == stops.Length - 1) } : [],
+            .. art.CreateAnimations is { } createAnimations ? new[] { createAnimations(lastOpenDay == stops.Length - 1) } : [],
             lights = new(art, Math.Min(seen.CurrentLevel.Day, lastOpenDay) + 1),
             // Draw closer stops in front of those further up the road.
             .. stops.Where(stop => stop != CurrentStop).OrderBy(stop => stop.Y),
@@ -50,7 +50,7 @@ sealed class RoadMap : Box
                     },
                 ],
             },
-            new Particles(new Emitter(art.Air)
+            new Particles(new Emitter(art.AirParticles)
             {
                 PerSecond = 1.5f, Lifetime = (13, 16), SpawnArea = new(1300, 40), Angle = (84, 104), Speed = (130, 170), Sway = (20, 50),
                 Size = (18, 36), Spin = (-50, 50), FadeOut = 0.1f,

@@ -36,29 +36,29 @@ public sealed record SpecialWeekArt(string Name)
     public Func<bool, Box>? CreateAnimations { get; init; }
 
     /// <summary>Pictures of the particles in the air.</summary>
-    public string[] Air => Chests switch
+    public string[] AirParticles => Chests switch
     {
         "winter" => ["effects/snow", "effects/snow", "effects/snowflake"],
         "autumn" => ["effects/leaf-autumn"],
         _ => ["effects/petal", "effects/petal-rose"],
     };
 
-    public string Map => Find("map");
+    public string Map => FindPicture("map");
 
     /// <summary>Foreground at the lower edge of the map.</summary>
-    public string Bank => Find("bank");
+    public string Bank => FindPicture("bank");
 
     public string Rabbit { get => Replacements.GetValueOrDefault("rabbit") ?? field ?? "race/start/rabbit"; init; }
 
     /// <summary>Ground below a chest on the map, and below one that opens.</summary>
-    public string Mound => Find("mound");
-    public string Hill => Find("hill");
+    public string Mound => FindPicture("mound");
+    public string Hill => FindPicture("hill");
 
     public string Ribbon { get => Replacements.GetValueOrDefault("ribbon") ?? field ?? $"holiday/ribbon-{Name}"; init; }
     public string LockedPlate => $"holiday/plate-{Plate}-locked";
 
     /// <summary>Covers the blurred map while a chest opens. It includes the string on which the marks of the day's games hang.</summary>
-    public string Sky => Find("sky");
+    public string Sky => FindPicture("sky");
 
     /// <summary>The large pictures of the map.</summary>
     public IEnumerable<Picture> Scenery => new[] { Map, Bank, Ribbon }.Select(Picture.Find);
@@ -79,5 +79,5 @@ public sealed record SpecialWeekArt(string Name)
 
     public TextStyle TitleStyle(float size) => Look.Title(Look.Petal, size) with { Stroke = Title, Shadow = Title };
 
-    string Find(string thing) => Replacements.GetValueOrDefault(thing) ?? $"holiday/{thing}-{Name}";
+    string FindPicture(string picture) => Replacements.GetValueOrDefault(picture) ?? $"holiday/{picture}-{Name}";
 }
