@@ -21,7 +21,7 @@ Verb[] verbs =
     new("notices", "RESTORED FILE   writes the licences of all packages of a project", NoticesVerb.Run),
     new("icon", "FILE   writes the icon that Windows shows for the game", IconFile.Run),
     new("thumbnails", "  writes the small copies of the places for the first frame of the game", ThumbnailVerb.Run),
-    new("levels", "[--sheets] [--layers] [--curve [--whole]] [--plan]   builds and checks the levels; draws them; lets players judge or plans them",
+    new("levels", "[--sheets] [--layers] [--curve [--whole]] [--plan]   builds, checks and draws the levels, simulates players, or plans anew",
         LevelsVerb.Run),
     new("autoplay", "FIRST-LAST [--seeds N] | table [NAME...] | holiday [FEAST...] | --window [LEVELS]   plays them as a sensible player would",
         AutoplayVerb.Run),

@@ -14,6 +14,6 @@ static class EventLogBench
         var log = fresh.Game.Get<IAnalytics>();
         var watch = Stopwatch.StartNew();
         for (var i = 0; i < EventCount; i++) log.Log("level_start", ("level", "7"), ("param_coin", 1000), ("play_mode", "general"), ("share", 0.5f));
-        yield return Measure.AtMost("notes: an event, in ms of the main thread", watch.Elapsed.TotalMilliseconds / EventCount, 0.1);
+        yield return Measure.AtMost("event log: ms of the main thread for an event", watch.Elapsed.TotalMilliseconds / EventCount, 0.1);
     }
 }

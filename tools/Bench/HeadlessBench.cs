@@ -10,7 +10,7 @@ static class HeadlessBench
     public static IEnumerable<Measure> Run()
     {
         // Take the best of several identical rounds, because other processes interfere.
-        yield return Measure.AtLeast("headless: seconds of play in one of the processor", Enumerable.Range(0, Rounds).Max(_ => MeasureRound()), 500);
+        yield return Measure.AtLeast("headless: seconds of play per second of CPU time", Enumerable.Range(0, Rounds).Max(_ => MeasureRound()), 500);
     }
 
     static double MeasureRound()

@@ -16,10 +16,11 @@ static class ListBench
         // Alternate between both and take the best rounds: a frame takes microseconds, so other processes would distort the result.
         var rounds = Enumerable.Range(0, Rounds).Select(_ => (Few: few(), Many: many())).ToArray();
         var ranking = CreateScroll(CreateRanking, 50);
-        yield return Measure.AtMost("list: a frame of a full ranking, in ms",
+        yield return Measure.AtMost("list: ms for a frame of a full ranking",
             Enumerable.Range(0, Rounds).Min(_ => ranking()) * 1000 / (2 * Repetitions * Frames), 4);
         yield return Measure.AtLeast("list: % of its frames drawn within 17 ms", MeasureFramesInTime(), 99);
-        yield return Measure.AtMost("list: a frame of 10 000 rows against 20", rounds.Min(round => round.Many) / rounds.Min(round => round.Few), 1.3);
+        yield return Measure.AtMost("list: time for a frame with 10 000 rows / with 20",
+            rounds.Min(round => round.Many) / rounds.Min(round => round.Few), 1.3);
     }
 
     /// <summary>Creates a list of a hundred players, as on the ranking page.</summary>

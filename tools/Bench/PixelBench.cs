@@ -17,22 +17,22 @@ static unsafe class PixelBench
     {
         using var window = new Window("Trillium") { IsFrameRateLimited = false };
         var (atlases, different) = TestAtlasRepacking();
-        yield return Measure.AtMost("pixels: sheets on which many kinds of tiles lie", atlases, 2);
-        yield return Measure.AtMost("pixels: tiles unlike their drawing there", different, 0);
+        yield return Measure.AtMost("pixels: texture atlases for many kinds of tiles", atlases, 2);
+        yield return Measure.AtMost("pixels: wrong pictures in these atlases", different, 0);
 
-        yield return Measure.AtMost("pixels: colours of a known scene that are wrong", CountWrongColors(window), 0);
+        yield return Measure.AtMost("pixels: wrong colours in a known scene", CountWrongColors(window), 0);
 
-        yield return Measure.AtMost("pixels: places of large turned areas that are torn", CountTornPoints(window), 0);
+        yield return Measure.AtMost("pixels: wrong points while a large area moves", CountTornPoints(window), 0);
 
-        yield return Measure.AtMost("pixels: frames without what had just been uncovered", CountLateFrames(window), 0);
-        yield return Measure.AtMost("pixels: frames that trust textures given back", UsesReleasedTextures(window) ? 1 : 0, 0);
-        yield return Measure.AtMost("pixels: frames with gaps while the window changes its size and goes back", CountResizeGaps(window), 0);
-        yield return Measure.AtMost("pixels: pictures said to be ready too early after a change of size", IsPreloadReliable() ? 0 : 1, 0);
-        yield return Measure.AtMost("pixels: spaces made anew in the next frame", IsSpaceRendererReused() ? 0 : 1, 0);
+        yield return Measure.AtMost("pixels: frames without a newly uncovered area", CountLateFrames(window), 0);
+        yield return Measure.AtMost("pixels: frames that use released textures", UsesReleasedTextures(window) ? 1 : 0, 0);
+        yield return Measure.AtMost("pixels: frames with gaps while the window is resized", CountResizeGaps(window), 0);
+        yield return Measure.AtMost("pixels: pictures reported as ready too early", IsPreloadReliable() ? 0 : 1, 0);
+        yield return Measure.AtMost("pixels: 3D renderers not reused in the next frame", IsSpaceRendererReused() ? 0 : 1, 0);
 
         foreach (var measure in SpacePixelBench.Run(window)) yield return measure;
 
-        yield return Measure.AtMost("pixels: sizes at which the mouse is not where it points",
+        yield return Measure.AtMost("pixels: window sizes with a wrong mouse position",
             sizes.Count(size => !IsMouseAccurate(window, size)), 0);
 
         int frames = 0, compared = 0, wrong = 0;
@@ -50,8 +50,8 @@ static unsafe class PixelBench
             Raylib.SetWindowSize(width, height);
         };
         player.PlayTo(Levels);
-        yield return Measure.AtLeast("pixels: frames of which only changes were drawn", compared, 500);
-        yield return Measure.AtMost("pixels: those unlike the same drawn whole", wrong, 0);
+        yield return Measure.AtLeast("pixels: frames of which only changes were redrawn", compared, 500);
+        yield return Measure.AtMost("pixels: of these, different from a complete redraw", wrong, 0);
     }
 
     /// <summary>Renders more tile pictures than any level uses, so that the first texture atlases are too small. Later, every second picture is

@@ -13,8 +13,9 @@ static unsafe class SpacePixelBench
 
     public static IEnumerable<Measure> Run(Window window)
     {
-        foreach (var (how, steps, to) in new (string, int, Vector3?)[] { ("glided over others", 30, end), ("jumped", 1, end), ("left", 1, null) })
-            yield return Measure.AtMost($"pixels: wrong places after a solid {how}", CountWrongPixels(window, steps, to), 0);
+        (string Event, int Steps, Vector3? To)[] cases = [("has moved over others", 30, end), ("has jumped", 1, end), ("was removed", 1, null)];
+        foreach (var (how, steps, to) in cases)
+            yield return Measure.AtMost($"pixels: wrong pixels after a solid {how}", CountWrongPixels(window, steps, to), 0);
     }
 
     /// <param name="to">New position of the solid; null to remove it.</param>

@@ -17,9 +17,9 @@ static class StartBench
     {
         List<double> ratios = [];
         for (var round = 0; round < Rounds; round++) ratios.Add(MeasureTime("first-picture") / MeasureTime("bare-window"));
-        yield return Measure.AtMost("start: first picture against a bare window", ratios.Order().ElementAt(Rounds / 2), 2);
+        yield return Measure.AtMost("start: time to the first picture / to an empty window", ratios.Order().ElementAt(Rounds / 2), 2);
         var secondsToResponse = Enumerable.Range(0, Rounds).Min(_ => MeasureTime("first-answer")) / 1000 - SplashTime;
-        yield return Measure.AtMost("start: seconds to a home that answers, less the splash's waits", secondsToResponse, 0.5);
+        yield return Measure.AtMost("start: seconds until home responds, without the splash", secondsToResponse, 0.5);
     }
 
     /// <summary>Starts the game, and ends it after the first frame that shows something.</summary>

@@ -15,7 +15,7 @@ static class TableBench
     public static IEnumerable<Measure> Run()
     {
         var figures = BenchProcess.Run("table");
-        yield return Measure.AtMost("table: % of a core at rest, the clock ticks", figures[0], 4);
+        yield return Measure.AtMost("table: % of a core at rest with a running clock", figures[0], 4);
         yield return Measure.AtMost("table: % of a core while one piece moves", figures[1], 25);
         yield return Measure.AtLeast("table: frames a second while 150 pieces fall", figures[2], 30);
         yield return Measure.AtMost("table: MB with 150 pieces", figures[3], 300);

@@ -31,7 +31,7 @@ static class DemoVerb
         var game = Build("pass", new());
         new InputSimulator(game).Wait(2);
         var hasButton = MissionPassInstaller.IsSpawnedButtonMissionPass(StateManager.I.CurrentState!);
-        Console.WriteLine(hasButton ? "the button of the mission pass stands at home" : "the button of the mission pass is missing");
+        Console.WriteLine(hasButton ? "the button of the mission pass is on the home screen" : "the button of the mission pass is missing");
         return hasButton ? 0 : 1;
     }
 

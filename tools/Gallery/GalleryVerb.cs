@@ -60,7 +60,7 @@ sealed class GalleryVerb
     {
         if (!entries.TryGetValue(name, out var entry))
         {
-            Console.Error.WriteLine($"There is no picture \"{name}\"; --list tells their names.");
+            Console.Error.WriteLine($"There is no picture \"{name}\"; --list shows all names.");
             return false;
         }
         List<string> faults = [];
@@ -111,7 +111,7 @@ sealed class GalleryVerb
         do
         {
             loop.Step(0);
-            if (Stopwatch.GetElapsedTime(start) > maxDrawingTime) throw new TimeoutException("the pictures are drawn again and again");
+            if (Stopwatch.GetElapsedTime(start) > maxDrawingTime) throw new TimeoutException("the pictures are never complete");
         }
         while (!window.IsArtReady);
     }

@@ -21,7 +21,7 @@ static class ListenVerb
             var entry = gallery.Pictures.GetValueOrDefault(name) ?? gallery.Strips.GetValueOrDefault(name);
             if (entry is null && !library.Names.Contains(name))
             {
-                Console.Error.WriteLine($"There is neither a sound nor a situation \"{name}\"; ./tool gallery --list tells the situations.");
+                Console.Error.WriteLine($"There is neither a sound nor a situation \"{name}\"; ./tool gallery --list shows the situations.");
                 return 1;
             }
             var samples = entry is null ? Play(library.Render(name)!.First) : Listen(entry);

@@ -95,7 +95,7 @@ sealed class Monkey
         for (var frame = 0; frame < 20; frame++) Step();
         level.Close();
         for (var frame = 0; frame < 20; frame++) Step();
-        return isOver ? "it ends after it was left" : null;
+        return isOver ? "the level has ended after it was left" : null;
     }
 
     string? FindError()
@@ -113,7 +113,7 @@ sealed class Monkey
             if (i >= 2 && dock.Tiles[i].Tile.IsSameType(dock.Tiles[i - 2].Tile)) return "a triple stays in the dock";
             var tile = dock.Tiles[i].Tile;
             if (!game.Tweens.IsActive(tile) && Vector2.Distance(tile.Position, dock.GetSlotPosition(i)) > 1)
-                return $"the tile of place {i} lies elsewhere";
+                return $"the tile of slot {i} is in a wrong position";
         }
         return null;
     }

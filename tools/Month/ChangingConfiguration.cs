@@ -64,7 +64,7 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
     public IEnumerable<string> FindMissingEvents()
     {
         if (StateManager.I.CurrentState is not StateHome) return [];
-        if (GameEvent.Now is not { } now) return ["nobody knows the date"];
+        if (GameEvent.Now is not { } now) return ["the date is unknown"];
         return new[]
         {
             IsMissing(Week, "collectobject", Features.I.Get<WeeklyChallengeGameEvent>().Config),

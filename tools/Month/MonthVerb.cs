@@ -72,7 +72,7 @@ static class MonthVerb
         Console.WriteLine($"evenings after the first week with {FewCoins} to {ManyCoins} coins: {balancedEvenings} of "
             + $"{Math.Max(0, days - FirstDays)}");
         Console.WriteLine($"days without a chest, a piece or a gift: {daysWithoutGift}");
-        Console.WriteLine($"{days} days, {player.Ledger.EntryCount} entries, {errorCount} wrong");
+        Console.WriteLine($"{days} days, {player.Ledger.EntryCount} entries, {errorCount} errors");
         return errorCount == 0 && secondsToNextLevel <= MaxSecondsToNextLevel ? 0 : 1;
     }
 

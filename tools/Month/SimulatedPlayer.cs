@@ -195,7 +195,7 @@ sealed class SimulatedPlayer : IDisposable
         lastWinningTap = null;
         Tap(screen, text);
         watchesWholeVideo = true;
-        Require(Input.WaitUntil(IsOpen, MaxWait) && TopScreen == screen, $"{screen.Name} is gone with a film that was left");
+        Require(Input.WaitUntil(IsOpen, MaxWait) && TopScreen == screen, $"{screen.Name} has closed after a cancelled video");
     }
 
     /// <summary>Taps a button twice, as impatient players do.</summary>
@@ -224,7 +224,7 @@ sealed class SimulatedPlayer : IDisposable
         for (var actions = 0; GameData.GetCurrentLevel() < last; actions++)
         {
             Require(actions < MaxActions * levels, $"level {GameData.GetCurrentLevel() + 1} never ends");
-            Require(Input.WaitUntil(IsOpen, MaxWait), $"{TopScreen.Name} never listens");
+            Require(Input.WaitUntil(IsOpen, MaxWait), $"{TopScreen.Name} does not respond");
             var screen = TopScreen;
             ScreenReady?.Invoke(screen.Name);
             if (screen.Name == "Home") lastWinningTap = null;
@@ -304,8 +304,8 @@ sealed class SimulatedPlayer : IDisposable
     {
         for (var actions = 0; !IsSynchronized(); actions++)
         {
-            Require(actions < MaxActions, "the garden never gets to the cloud");
-            Require(Input.WaitUntil(IsOpen, MaxWait), $"{TopScreen.Name} never listens");
+            Require(actions < MaxActions, "the progress does not reach the cloud");
+            Require(Input.WaitUntil(IsOpen, MaxWait), $"{TopScreen.Name} does not respond");
             var screen = TopScreen;
             if (screen.Name != "Home") Array.Find(ScreenAction.All, action => action.Screen == screen.Name)?.Act(this, screen);
             Input.Wait(0.2f);

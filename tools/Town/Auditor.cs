@@ -26,17 +26,17 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
         var memberships = store.Find(new(Collections.User)).Where(user => user.Fields.GetString("guild").Length > 0)
             .Select(user => (user.Fields.GetString("guild"), user.Id)).Order();
         var listedMembers = guilds.SelectMany(guild => Members.GetAll(guild.Fields).Select(member => (guild.Id, member.GetString("uid")))).Order();
-        Expect(memberships.SequenceEqual(listedMembers), "Players and teams do not agree about who is where");
+        Expect(memberships.SequenceEqual(listedMembers), "The members listed in the teams differ from the players' own teams");
         foreach (var guild in guilds)
         {
             var members = Members.GetAll(guild.Fields).ToList();
             Expect(members.Count is > 0 and <= 50, $"{guild.Id} has {members.Count} members");
-            Expect(guild.Fields.Find("sharedData.memberCount") is long count && count == members.Count, $"{guild.Id} counts its members wrong");
-            Expect(members.Count(member => member.GetString("role") == Members.Admin) == 1, $"{guild.Id} has not exactly one head");
+            Expect(guild.Fields.Find("sharedData.memberCount") is long count && count == members.Count, $"{guild.Id} has a wrong number of members");
+            Expect(members.Count(member => member.GetString("role") == Members.Admin) == 1, $"{guild.Id} does not have exactly one head");
         }
         var known = guilds.Select(guild => guild.Id).ToHashSet();
         Expect(store.Find(new(Collections.Chat)).All(message => known.Contains(message.Fields.GetString("channel"))),
-            "Messages of a team outlive it");
+            "There are messages of deleted teams");
     }
 
     /// <summary>Each gift counted in a request must be in a mail or paid, except for uncertain ones.</summary>
@@ -48,14 +48,14 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
             donated.Add(request.Id, request.Fields.GetLong("donated"));
             var donors = request.Fields.GetList("idMemberDonate");
             Expect(donors.Count == donated[request.Id] && donors.Distinct().Count() == donors.Count && donors.Count <= 5,
-                $"The ask {request.Id} counts its gifts wrong");
+                $"The request {request.Id} has a wrong number of gifts");
         }
         var pending = store.Find(new(Collections.Mail)).Where(mail => mail.Fields.GetList("GiftMails").Count > 0)
             .Select(mail => mail.Fields.GetString("ask"));
         var gifts = pending.Concat(log.PaidGifts.Values).CountBy(request => request).ToDictionary();
         var missing = donated.Sum(request => Math.Max(0, request.Value - gifts.GetValueOrDefault(request.Key)));
         Expect(donated.All(request => gifts.GetValueOrDefault(request.Key) <= request.Value), "More gifts were paid than given");
-        Expect(missing <= log.UncertainGifts, $"{missing} gifts are gone, and only {log.UncertainGifts} were forsaken");
+        Expect(missing <= log.UncertainGifts, $"{missing} gifts are missing, but only {log.UncertainGifts} claims were interrupted");
     }
 
     void CheckMessages()
@@ -63,7 +63,7 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
         var texts = store.Find(new Query(Collections.Chat).Where("typeChat", "normal"))
             .Where(message => !Ids.IsNeighbour(message.Fields.GetString("sender")))
             .Select(message => message.Fields.GetString("message")).ToList();
-        Expect(texts.Distinct().Count() == texts.Count, "A message was written twice");
+        Expect(texts.Distinct().Count() == texts.Count, "A message was stored twice");
     }
 
     void CheckRanks(Document board)
@@ -75,7 +75,7 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
         var rank = log.Requests % entries.Count;
         var caller = new Caller(store, new(), entries[rank].Fields.GetString("uid"));
         var answer = Ranks.GetRank(caller, new() { ["leaderboardId"] = board.Id, ["uid"] = caller.Id });
-        Expect(answer.GetLong("currentRank") == rank, $"{caller.Id} is told a wrong place in {board.Id}");
+        Expect(answer.GetLong("currentRank") == rank, $"{caller.Id} gets a wrong rank in {board.Id}");
     }
 
     void Expect(bool condition, string error)

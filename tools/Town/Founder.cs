@@ -54,10 +54,10 @@ sealed class Founder : IDisposable
     /// <summary>Returns a summary. Before, checks that the player is notified when she is removed from a team.</summary>
     public string Finish()
     {
-        Expect(firstMessage - start < maxTimeAlone, "A founder sat alone");
-        Expect(giftRequests.Count > 0 || fresh.Game.Time.GetUtcNow() - start < maxTimeWithoutRequest, "Nobody asked a founder for anything");
-        Expect(Evaluate(() => OwnTeam.I.Members.Count) > 1, "A founder sees nobody in her team");
-        var summary = $"A founder met {chatMessages.Count} lines and {giftRequests.Count} asks of {neighbours.Count} neighbours, "
+        Expect(firstMessage - start < maxTimeAlone, "No neighbour has written to a founder in time");
+        Expect(giftRequests.Count > 0 || fresh.Game.Time.GetUtcNow() - start < maxTimeWithoutRequest, "No neighbour has asked a founder for coins");
+        Expect(Evaluate(() => OwnTeam.I.Members.Count) > 1, "A founder sees no other members in her team");
+        var summary = $"A founder received {chatMessages.Count} messages and {giftRequests.Count} requests from {neighbours.Count} neighbours, "
             + $"the first after {(firstMessage - start)?.TotalMinutes:0} minutes";
         RunInGame(SocialPopUpManager.HideAllPopUp, 1);
         RunInGame(() => SocialGuildManager.I.LeaveGuild(), 4);
@@ -82,7 +82,7 @@ sealed class Founder : IDisposable
         RunInGame(() => admin.Call("kickGuildMember", new() { ["memberId"] = SocialAccountData.UserID }, _ => { }), 4);
         Expect(Evaluate(() => OwnTeam.I.Info is null && StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Any(notice =>
             notice.FindAll<Label>().Any(label => label.Text.Contains("The Others", StringComparison.Ordinal)))),
-                "Who was sent away from a team was not told");
+                "A player who was removed from a team was not notified");
     }
 
     void OnMessages(IReadOnlyList<ChatMessage> messages)

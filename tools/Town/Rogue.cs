@@ -44,15 +44,16 @@ sealed class Rogue
             case 2: Write($"User/{user.Id}", new() { ["firebaseUserId"] = victim }); break;
             case 3: cloud.Documents.Delete($"User/{victim}", ExpectRejected); break;
             case 4:
-                cloud.Documents.Read($"UserJourneys/{victim}", answer => Expect(!answer.Succeeded || !answer.Value.Exists, "read a journey"));
+                cloud.Documents.Read($"UserJourneys/{victim}", answer =>
+                    Expect(!answer.Succeeded || !answer.Value.Exists, "read how many levels another player has won"));
                 break;
             case 5:
                 cloud.Documents.Find(new Query("UserMail").Where("uid", victim), answer =>
-                    Expect(!answer.Succeeded || answer.Value.Count == 0, "read mails"));
+                    Expect(!answer.Succeeded || answer.Value.Count == 0, "read another player's mail"));
                 break;
             case 6:
                 cloud.Documents.Find(new Query("User").Where("a') or 1=1 --", 1), answer =>
-                    Expect(!answer.Succeeded, "asked in the database's language"));
+                    Expect(!answer.Succeeded, "sent SQL in a query"));
                 break;
             case 7:
                 Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = -random.Next(1, 1000), ["uid"] = victim });
@@ -67,7 +68,7 @@ sealed class Rogue
             case 12: Call("createGuild", new() { ["name"] = longText }); break;
             case 13:
                 cloud.Functions.Call("generateAccessToken", new() { ["uid"] = victim }, answer =>
-                    Expect(!answer.Succeeded || answer.Value.Count == 0, "became somebody else"));
+                    Expect(!answer.Succeeded || answer.Value.Count == 0, "signed in as another player"));
                 break;
             case 14:
                 var expired = new Fields { ["uid"] = user.Id, ["message"] = "Hello", ["ttl"] = new Timestamp(1, 0) };
@@ -77,14 +78,15 @@ sealed class Rogue
             case 16: Call("replyGuildInvitation", new() { ["guildId"] = $"x/{guild}", ["isAccept"] = true }); break;
             case 17:
                 cloud.Documents.Read($"User/{victim}", answer =>
-                    Expect(!answer.Succeeded || !answer.Value.Fields.ContainsKey("gameData"), "looked into a garden"));
+                    Expect(!answer.Succeeded || !answer.Value.Fields.ContainsKey("gameData"), "read another player's progress"));
                 break;
             case 18:
-                cloud.Documents.Find(new Query("User").OrderBy("gameData.level"), answer => Expect(!answer.Succeeded, "sorted gardens"));
+                cloud.Documents.Find(new Query("User").OrderBy("gameData.level"), answer =>
+                    Expect(!answer.Succeeded, "sorted players by their progress"));
                 break;
             case 19:
                 cloud.Functions.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = int.MaxValue }, answer =>
-                    Expect(!answer.Succeeded || answer.Value.GetLong("value") < 20_000, "leads the ranking for ever"));
+                    Expect(!answer.Succeeded || answer.Value.GetLong("value") < 20_000, "reported an impossible level"));
                 break;
             case 20: Write($"User/{user.Id}", new() { ["more"] = CreateDeepList() }); break;
             case 21: SignInWithInvalidKey(); break;
@@ -103,13 +105,13 @@ sealed class Rogue
         byte[] unsupportedKey = [.. validKey[..22], 0x7F, .. validKey[23..]], oversizedKey = [.. validKey, .. new byte[100_000]];
         var (sentKey, usesPreviousChallenge) =
             random.Next(3) switch { 0 => (unsupportedKey, false), 1 => (oversizedKey, false), _ => (validKey, true) };
-        SendOnNewConnection("signed in with what proves nothing", challenge =>
+        SendOnNewConnection("signed in with an invalid key or signature", challenge =>
             CreateGreeting(sentKey, usesPreviousChallenge ? previousChallenge : challenge));
     }
 
     /// <summary>Subscribes to a query that is too long.</summary>
     void SubscribeToLongQuery() =>
-        SendOnNewConnection("asked for pages", challenge => CreateGreeting(Convert.FromBase64String(key.PublicKey), challenge),
+        SendOnNewConnection("subscribed to a query that is too long", challenge => CreateGreeting(Convert.FromBase64String(key.PublicKey), challenge),
         new Fields { ["do"] = "listen", ["query"] = WireFormat.Write(new Query(new string('x', 3000))) });
 
     Fields CreateGreeting(byte[] sentKey, string challenge) =>
@@ -149,7 +151,7 @@ sealed class Rogue
                 cloud.Documents.Add("UserChat", message, answer =>
                 {
                     var now = clock.GetUtcNow();
-                    Expect(!answer.Succeeded || now - lastGiftRequest > giftRequestCooldown, "asked again at once");
+                    Expect(!answer.Succeeded || now - lastGiftRequest > giftRequestCooldown, "repeated a gift request during the cooldown");
                     if (answer.Succeeded) lastGiftRequest = now;
                     LeaveTeam();
                 });
@@ -174,8 +176,8 @@ sealed class Rogue
         cloud.Documents.Merge(path, fields, answer => Expect(isAllowed || !answer.Succeeded, $"wrote {path}"));
     void Add(string collection, Fields fields) =>
         cloud.Documents.Add(collection, fields, answer => Expect(!answer.Succeeded, $"wrote to {collection}"));
-    void Call(string name, Fields arguments) => cloud.Functions.Call(name, arguments, answer => Expect(!answer.Succeeded, $"did {name}"));
-    void ExpectRejected(Answer<string> answer) => Expect(!answer.Succeeded, "deleted what is not theirs");
+    void Call(string name, Fields arguments) => cloud.Functions.Call(name, arguments, answer => Expect(!answer.Succeeded, $"called {name}"));
+    void ExpectRejected(Answer<string> answer) => Expect(!answer.Succeeded, "deleted another player's document");
 
     void Expect(bool condition, string violation)
     {

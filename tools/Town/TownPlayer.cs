@@ -128,7 +128,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
         ChatManager.I.SendPublicMessage(message, TimeSpan.FromDays(type == "normal" ? 7 : 1), answer =>
         {
             Count(answer.Succeeded);
-            if (answer.Succeeded && !log.SentMessages.Add(answer.Value)) log.Errors.Add("Two messages have one id");
+            if (answer.Succeeded && !log.SentMessages.Add(answer.Value)) log.Errors.Add("Two messages have the same id");
         });
     }
 

@@ -24,8 +24,8 @@ static class TownVerb
             : months > 0 ? TownMonths.Run(months, folder.Path, random, log)
             : SimulatedTown.Run(days, folder.Path, random, log);
         foreach (var error in log.Errors.Distinct().Take(20)) Console.WriteLine($"! {error}");
-        Console.WriteLine($"{log.SentMessages.Count} messages, {log.PaidGifts.Count} gifts, {log.RejectedRequests} requests refused");
-        Console.WriteLine($"{summary}, {log.Requests} requests, {log.Errors.Count} wrong");
+        Console.WriteLine($"{log.SentMessages.Count} messages, {log.PaidGifts.Count} gifts, {log.RejectedRequests} requests rejected");
+        Console.WriteLine($"{summary}, {log.Requests} requests, {log.Errors.Count} errors");
         return log.Errors.Count == 0 ? 0 : 1;
     }
 }

@@ -31,7 +31,7 @@ static class CloudBench
             .Select(_ => Task.Run(() => BenchProcess.Run("cloud-writer", folder.Path, $"{Changes}"))).ToList();
         var times = writers.SelectMany(writer => writer.Result[1..]).Order().ToList();
         var steps = writers.Max(writer => writer.Result[0]);
-        yield return Measure.AtLeast($"cloud: changes that {Processes} processes kept of {Processes * Changes}", steps, Processes * Changes);
+        yield return Measure.AtLeast($"cloud: changes saved by {Processes} processes", steps, Processes * Changes);
         yield return Measure.AtMost("cloud: ms for an answer, median", times[times.Count / 2], 50);
         yield return Measure.AtMost("cloud: ms for an answer, longest", times[^1], 1000);
     }

@@ -15,16 +15,16 @@ static class Crowd
         using (var server = new ServerProcess(folder.Path, neighbours: 0))
         {
             var (received, delay, memory) = MeasureDelivery(server);
-            yield return Tools.Measure.AtLeast("cloud: messages heard on one server", received, Messages * Members);
-            yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were", delay, 100);
-            yield return Tools.Measure.AtMost("cloud: kB of the server's memory for a player", memory, 200);
+            yield return Tools.Measure.AtLeast("cloud: messages received on one server", received, Messages * Members);
+            yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were received", delay, 100);
+            yield return Tools.Measure.AtMost("cloud: kB of the server's memory per player", memory, 200);
         }
         using var postgres = new PostgresCluster();
         var database = postgres.CreateDatabase("crowd");
         using ServerProcess first = new(database, neighbours: 0), second = new(database, neighbours: 0);
         var (receivedByAll, delayOfAll, _) = MeasureDelivery(first, second);
-        yield return Tools.Measure.AtLeast("cloud: messages heard on two servers", receivedByAll, Messages * Members);
-        yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were", delayOfAll, 300);
+        yield return Tools.Measure.AtLeast("cloud: messages received on two servers", receivedByAll, Messages * Members);
+        yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were received", delayOfAll, 300);
     }
 
     /// <summary>Returns how many messages were received, the delay in milliseconds of all but one percent, and the memory per player.</summary>

@@ -18,27 +18,27 @@ static class Rogues
     /// <summary>The requests that each rogue repeats, the number of its connections, and whether it reads the answers.</summary>
     static readonly (string Name, int Connections, bool ReadsAnswers, Func<RogueConnection, int, Fields> Request)[] all =
     [
-        ("nobody", 0, true, (_, _) => []),
-        ("sorts without an index", 1, true, (_, i) => CreateFind(new Query("User").OrderBy(i % 2 == 0 ? "level" : "displayName"))),
-        ("thirty live queries on all players", 1, true, (connection, i) => i < 30
+        ("no other requests", 0, true, (_, _) => []),
+        ("sorting without an index", 1, true, (_, i) => CreateFind(new Query("User").OrderBy(i % 2 == 0 ? "level" : "displayName"))),
+        ("30 subscriptions to all players", 1, true, (connection, i) => i < 30
             ? CreateSubscription(i, new Query("User").Where("level", Comparison.Greater, i)) : CreateProfileUpdate(connection, i)),
-        ("thirty live queries on a full chat", 1, true, (connection, i) => i == 0 ? CreateApplication(1)
+        ("30 subscriptions to a full chat", 1, true, (connection, i) => i == 0 ? CreateApplication(1)
             : i <= 30 ? CreateSubscription(i, new Query("UserChat").Where("channel", LargeCloud.GetTeamId(1))
                 .OrderBy("updatedAt", isDescending: true) with { Limit = 100 - i })
             : CreateMessage(new string('x', 1000), 1)),
-        ("five lines that never read", 5, false, (_, i) => CreateFind(new("User"))),
+        ("5 connections that read no answers", 5, false, (_, i) => CreateFind(new("User"))),
         ("messages of 199 KB", 1, true, (_, _) => CreateMessage(new string('x', 199_000), 1)),
-        ("accounts with fifty long keys", 50, true, (connection, i) => (i % 20) switch
+        ("accounts with long keys on 50 connections", 50, true, (connection, i) => (i % 20) switch
         {
             0 => connection.CreateGreeting(padding: 280_000),
             1 => new() { ["do"] = "enterAnonymously" },
             _ => CreateProfileUpdate(connection, i),
         }),
-        ("three thousand questions of many pages", ManyConnections, true, (connection, i) => i < 30
+        ("3000 subscriptions to very long queries", ManyConnections, true, (connection, i) => i < 30
             ? CreateSubscription(i, new Query("User").Where("displayName", new string('x', 40_000))) : CreateProfileUpdate(connection, i)),
-        ("whatever takes longest, on one line", 1, true, CreateExpensive),
-        ("whatever takes longest, on a hundred lines", ManyConnections, true, CreateExpensive),
-        ("three thousand live queries, and news for them", ManyConnections, true, (connection, i) => i < 30
+        ("expensive requests on one connection", 1, true, CreateExpensive),
+        ("expensive requests on 100 connections", ManyConnections, true, CreateExpensive),
+        ("3000 subscriptions with frequent changes", ManyConnections, true, (connection, i) => i < 30
             ? CreateSubscription(i, new Query("User").Where("guild", LargeCloud.GetTeamId(connection.GetHashCode() % 2000 + i)))
             : CreateProfileUpdate(connection, i)),
     ];
@@ -73,9 +73,9 @@ static class Rogues
             }
             yield return MeasureDelay(cloud, server, name, connections);
         }
-        yield return Measure.AtMost($"{cloud}: times its memory at rest, beside them", server.PeakMemory / (double)idleMemory, 2);
+        yield return Measure.AtMost($"{cloud}: peak memory / memory at rest", server.PeakMemory / (double)idleMemory, 2);
         var silentConnections = Enumerable.Range(0, SilentConnections).Select(_ => RogueConnection.Connect(server.Address).Result).ToList();
-        yield return MeasureDelay(cloud, server, $"{SilentConnections} silent lines", silentConnections);
+        yield return MeasureDelay(cloud, server, $"{SilentConnections} silent connections", silentConnections);
         endSeason();
         yield return MeasureDelay(cloud, server, "the end of a month", []);
     }
@@ -105,7 +105,7 @@ static class Rogues
             Thread.Sleep(pause);
         }
         foreach (var rogue in rogues) rogue.Dispose();
-        return Measure.AtMost($"{cloud}: ms of wait beside {name}", maxDelay.TotalMilliseconds, MaxDelay);
+        return Measure.AtMost($"{cloud}: max. ms for an answer, with {name}", maxDelay.TotalMilliseconds, MaxDelay);
     }
 
     /// <summary>Measures the median duration of common requests.</summary>
@@ -123,11 +123,11 @@ static class Rogues
         {
             using var player = new CrowdPlayer(server.Address);
             await player.SignIn();
-            await Measure("see one's invitations", player.SendRequest("find", CreateFind(new Query("GuildInvitation").Where("uid", player.Id))));
+            await Measure("read one's invitations", player.SendRequest("find", CreateFind(new Query("GuildInvitation").Where("uid", player.Id))));
             await Measure("join a team", player.JoinTeam(LargeCloud.GetTeamId(i * 4 + 3)));
-            await Measure("say something", player.SendMessage());
+            await Measure("send a message", player.SendMessage());
             await player.Call("leaveGuild", []);
-            await Measure("found a team", player.CreateTeam($"Founded {i}"));
+            await Measure("create a team", player.CreateTeam($"Founded {i}"));
             await Measure("delete an account", player.Call("deleteAccount", []));
         }
         return [.. times.Select(one => (one.Key, one.Value.Order().ElementAt(Rounds / 2)))];

@@ -44,27 +44,29 @@ static class CurveRules
         foreach (var level in curve.Judged)
         {
             var number = level.Number;
-            if (number <= 10 && level.Sensible.WinRate < 0.97) yield return $"level {number}: a first level that a sensible player may lose";
+            if (number <= 10 && level.Sensible.WinRate < 0.97)
+                yield return $"level {number}: too hard for a beginner, as a sensible player wins only {level.Sensible.WinRate:0%}";
             if (level.Hasty.WinRate < GetMinHastyWins(number) || level.HastyAfterLosses.WinRate < GetMinHastyWinsAfterLosses(number))
                 yield return
-                    $"level {number}: a wall for the hasty, won {level.Hasty.WinRate:0%}, after losses {level.HastyAfterLosses.WinRate:0%}";
+                    $"level {number}: too hard for hasty players, who win {level.Hasty.WinRate:0%}, after losses {level.HastyAfterLosses.WinRate:0%}";
             if (level.Clever.WinRate < MinCleverWins)
-                yield return $"level {number}: luck, for the clever player wins only {level.Clever.WinRate:0%}";
+                yield return $"level {number}: depends on luck, as the clever player wins only {level.Clever.WinRate:0%}";
         }
 
         foreach (var (index, ten) in curve.Eager.WinRates.Chunk(10).Index().Skip(FirstLevelWithRhythm / 10))
         {
             if (!IsRightForEager(ten))
-                yield return $"levels from {10 * index + 1}: the eager win {PlayerResults.GetWinRate(ten):0%}, at least {ten.Min():0%}";
+                yield return $"levels from {10 * index + 1}: eager players win {PlayerResults.GetWinRate(ten):0%}, the hardest level {ten.Min():0%}";
             // A sample has too few games to determine this.
             if (!curve.IsSample && (ten[..4].Concat(ten[5..9]).Min() <= ten[4] || ten[4] <= ten[9]))
                 yield return $"levels from {10 * index + 1}: the fifth and the tenth are not the hardest";
         }
         foreach (var (index, ten) in curve.Indifferent.WinRates.Chunk(10).Index())
             if (!IsRightForIndifferent(ten))
-                yield return $"levels from {10 * index + 1}: the indifferent win {PlayerResults.GetWinRate(ten):0%}, at least {ten.Min():0%}";
+                yield return $"levels from {10 * index + 1}: indifferent players win {PlayerResults.GetWinRate(ten):0%}, "
+                    + $"the hardest level {ten.Min():0%}";
         foreach (var (index, winRate) in curve.Wary.WinRates.Index())
-            if (winRate < MinWinRate) yield return $"level {index + 1}: a wall for the wary, who need {1 / winRate:0.0} games";
+            if (winRate < MinWinRate) yield return $"level {index + 1}: too hard for wary players, who need {1 / winRate:0.0} games";
 
         foreach (var (index, tiles) in curve.Tiles.Index().Skip(FirstLargeLevel))
             if (tiles < MinTiles) yield return $"level {index + 1}: only {tiles} tiles";
@@ -72,10 +74,10 @@ static class CurveRules
         for (var i = 1; i < averageSizes.Count; i++)
             if (i < DifficultyCurve.LastIncrease / 100 ? averageSizes[i] <= averageSizes[i - 1]
                 : averageSizes[i] < 0.9 * averageSizes[DifficultyCurve.LastIncrease / 100 - 1])
-                yield return $"levels from {i * 100 + 1}: boards grow smaller";
+                yield return $"levels from {i * 100 + 1}: boards become smaller";
         foreach (var (index, hundred) in curve.OpenTiles.Chunk(100).Index())
             if (hundred.Count(open => open >= PlainBoardTiles) is > MaxPlainBoards and var plainBoards)
-                yield return $"levels from {index * 100 + 1}: {plainBoards} white plates";
+                yield return $"levels from {index * 100 + 1}: {plainBoards} boards look like a plain white area";
 
         if (curve.Eager.CloseLossShare is < MinCloseLosses and var closeShare) yield return $"only {closeShare:0%} of the losses are close ones";
     }

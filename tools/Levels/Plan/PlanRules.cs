@@ -30,35 +30,36 @@ static class PlanRules
         var outlines = new Outlines();
         for (var i = 1; i < plan.Count; i++)
         {
-            if (!plan[i].IsMadeByHand && plan[i].Relief == plan[i - 1].Relief) yield return (i + 1, "is built like the one before it");
+            if (!plan[i].IsMadeByHand && plan[i].Relief == plan[i - 1].Relief) yield return (i + 1, "has the same relief as the level before it");
             if (plan.Take(i).TakeLast(MinRepeatDistance).Any(before => before.Figure == plan[i].Figure))
-                yield return (i + 1, "shows its figure again too soon");
+                yield return (i + 1, "repeats a figure too soon");
             for (var before = Math.Max(0, i - MinSimilarDistance); before < i; before++)
                 if (outlines.AreSimilar(plan[i].Figure, plan[before].Figure, plan[i].IsRotated != plan[before].IsRotated))
-                    yield return (i + 1, $"has nearly the outline of level {before + 1}");
+                    yield return (i + 1, $"has an outline similar to that of level {before + 1}");
             if (i > 1 && plan[i].Obstacles.Any(each => plan[i - 1].Has(each.Effect) && plan[i - 2].Has(each.Effect)))
-                yield return (i + 1, "brings an obstacle for the third time in a row");
-            if (plan[i].AmountOf(TileEffectType.Unknown) > MaxHidden || plan[i].BuriedHiddenTiles > MaxBuried) yield return (i + 1, "hides too much");
+                yield return (i + 1, "has an obstacle for the third time in a row");
+            if (plan[i].AmountOf(TileEffectType.Unknown) > MaxHidden || plan[i].BuriedHiddenTiles > MaxBuried)
+                yield return (i + 1, "has too many hidden tiles");
         }
         foreach (var (index, ten) in plan.Chunk(10).Index())
         {
             var before = plan.Take(10 * index).ToList();
             if (ten.All(level => before.Exists(each => each.Figure == level.Figure)))
-                yield return (10 * index + 1, "begins a ten without a new figure");
+                yield return (10 * index + 1, "begins ten levels without a new figure");
             if (before.Count >= LastLevelWithoutPairs && ten.Count(level => level.Obstacles.Length > 1) < MinPairsInTen)
-                yield return (10 * index + 1, "begins a ten in which obstacles hardly ever come together");
+                yield return (10 * index + 1, "begins ten levels of which too few have two kinds of obstacles");
         }
         foreach (var (index, hundred) in plan.Chunk(100).Index())
         {
             var before = plan.Take(100 * index).Select(level => level.Relief).ToHashSet();
             if (hundred.Count(level => !before.Contains(level.Relief)) < MinNewReliefs)
-                yield return (100 * index + 1, "begins a hundred that hardly uses a new way of building");
+                yield return (100 * index + 1, "begins a hundred levels with too few new reliefs");
             if (hundred.GroupBy(level => level.Relief).Max(relief => relief.Count()) > MaxSameRelief)
-                yield return (100 * index + 1, "begins a hundred in which one way of building prevails");
+                yield return (100 * index + 1, "begins a hundred levels with too many of the same relief");
         }
         foreach (var (effect, number) in FirstLevels(plan))
             if (plan[number - 1].Obstacles is not [{ Amount: <= MaxAmountInLesson }])
-                yield return (number, $"introduces {PlannedLevel.NameOf(effect)} among too much else");
+                yield return (number, $"introduces {PlannedLevel.NameOf(effect)} in too large a number, or together with another obstacle");
     }
 
     /// <summary>Returns the first level with each obstacle, in the order of the plan.</summary>
