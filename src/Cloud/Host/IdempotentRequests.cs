@@ -15,7 +15,7 @@ static class IdempotentRequests
                 caller.Store.Read(DocumentPath.Parse(documentPath))))
                 : previous.Fields.GetValueOrDefault("value");
         var value = execute();
-        // A document is stored already: keep only its path.
+        // A document is stored already: keep only its path. A repeated request gets its current content.
         var entry = WireFormat.IsDocument(value, out var document) ? new Fields { ["document"] = document } : new() { ["value"] = value };
         entry["ttl"] = Timestamp.From(caller.Store.UtcNow + retention);
         caller.Store.Write(path, entry);

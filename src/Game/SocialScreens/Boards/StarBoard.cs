@@ -74,7 +74,7 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
                 report.Begin($"{Guid.NewGuid():N}", $"{reported}");
             }
             yield return Wait.For(SendValue(int.Parse(report.Details), new() { ["reportId"] = report.Id }, onSent: report.Complete));
-            // The same report is sent again at the next visit.
+            // The next push sends the same report again.
             if (report.IsPending) yield break;
         }
     }

@@ -94,7 +94,7 @@ sealed class SocialMailManager
             var deleted = new Reply<string>(answer => MailManager.I.Delete(mail.Id, answer));
             yield return deleted;
             if (deleted.Succeeded) rewards.Add(Grant(mail.Id, gift, reward));
-            // It is unknown whether the mail has been deleted: checked when the cloud is available again.
+            // It is unknown whether the mail has been deleted: checked at the next sign-in or claim.
             else if (deleted.Error == CloudClient.Unreachable) break;
             claim.Complete();
         }
@@ -105,8 +105,8 @@ sealed class SocialMailManager
         Changed?.Invoke();
     }
 
-    /// <summary>Completes a claim that was interrupted by the end of the game. If the mail has been deleted and no other device has paid the gift,
-    /// this one does.</summary>
+    /// <summary>Completes a claim whose answer was lost, with the connection or because the game was closed. If the mail has been deleted and no
+    /// other device has paid the gift, this one does.</summary>
     IEnumerator<Wait> CompletePendingClaim()
     {
         if (!claim.IsOwn) yield break;

@@ -347,8 +347,8 @@ public sealed class CloudSave
         else GameRestart.Start();
     }
 
-    /// <summary>Replaces the account's garden, unless another device was faster: then exchanges changes again. The document shows whether the new
-    /// garden has arrived, because the response may be lost.</summary>
+    /// <summary>Replaces the account's garden, unless another device was faster: its changes have to be merged first, usually on the next visit of
+    /// the home screen. The document shows whether the new garden has arrived, because the response may be lost.</summary>
     IEnumerator<Wait> Send(GardenSnapshot garden, string previousVersion)
     {
         var (account, version) = (SocialAccountData.UserID, garden.Hash);

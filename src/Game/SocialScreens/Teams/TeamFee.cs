@@ -9,8 +9,8 @@ namespace Trillium.SocialScreens;
 /// is closed or the connection lost, they are spent once or not at all.</summary>
 static class TeamFee
 {
-    /// <summary>Its id is the marker of a new team, and its details are the price and the previous values of an edited one, separated by a
-    /// slash.</summary>
+    /// <summary>Its id is the marker of a new team, or empty for an edited one. Its details are the price and the edited team's previous values,
+    /// separated by a slash.</summary>
     static readonly PendingOperation payment = new("TeamFee_Payment");
 
     /// <summary>Whether it is unknown if the coins have been spent.</summary>
