@@ -13,11 +13,9 @@ namespace Trillium.Tests;
 /// <summary>A device with the whole game. Several of them can share one cloud, and each can be restarted at any moment.</summary>
 sealed class TestDevice : IDisposable
 {
-    readonly TemporaryFolder folder = new();
+    readonly FreshGame fresh = new();
     readonly CloudHost host;
     readonly DeviceKey key = new();
-    readonly ManualClock clock = new();
-    Game game = null!;
     InputSimulator input = null!;
 
     public TestDevice(CloudHost host, int level)
@@ -34,15 +32,11 @@ sealed class TestDevice : IDisposable
     public string Account => Do(() => SocialAccountData.UserID);
     public int Level => Do(GameData.GetCurrentLevel);
 
-    public void Dispose()
-    {
-        game.Pause(true);
-        folder.Dispose();
-    }
+    public void Dispose() => fresh.Dispose();
 
     public void Do(Action action, float seconds = 0.1f)
     {
-        game.Post(action);
+        fresh.Game.Post(action);
         input.Wait(seconds);
     }
 
@@ -59,7 +53,7 @@ sealed class TestDevice : IDisposable
         var code = "";
         Do(() =>
         {
-            game.Scope.Run(CloudSave.I.Share(_ => CloudFunctionManager.I.Call(
+            fresh.Game.Scope.Run(CloudSave.I.Share(_ => CloudFunctionManager.I.Call(
             CloudFunction.CreateDeviceCode, [], answer => code = answer.Value!.GetString("code"))));
         }, seconds: 1.2f);
         return code;
@@ -68,23 +62,27 @@ sealed class TestDevice : IDisposable
     /// <summary>Minimizes the window for the given time.</summary>
     public void Minimize(TimeSpan time)
     {
-        game.Pause(true);
-        clock.Advance(time);
-        game.Pause(false);
+        fresh.Game.Pause(true);
+        fresh.Clock.Advance(time);
+        fresh.Game.Pause(false);
         input.Wait(0.1f);
     }
 
     /// <summary>Ends the game without closing it properly, and starts it again.</summary>
-    public void Restart()
+    /// <param name="changeFiles">Called while the game is closed.</param>
+    /// <param name="isOffline">Whether the cloud is unreachable from then on.</param>
+    public void Restart(Action? changeFiles = null, bool isOffline = false)
     {
         Do(() => Storage.I.Close());
-        Start();
+        changeFiles?.Invoke();
+        fresh.Restart();
+        Start(() => Cloud.IsOffline = isOffline);
     }
 
     /// <summary>Loses the answer to the next request of the action, kills the game at this moment, and starts it again.</summary>
     public void KillWhileAnswerIsLost(Action action)
     {
-        var file = Path.Combine(Do(() => Game.Current.Get<DataFolder>().Path), "preferences");
+        var file = Path.Combine(fresh.Game.Get<DataFolder>().Path, "preferences");
         byte[] saved = [];
         (Cloud.RequestsBeforeFailure, Cloud.LosesAnswer) = (0, true);
         Cloud.OnFailure = () =>
@@ -93,28 +91,24 @@ sealed class TestDevice : IDisposable
             saved = File.ReadAllBytes(file);
         };
         Do(action, seconds: 1);
-        Do(() => Storage.I.Close());
-        File.WriteAllBytes(file, saved);
-        Start();
+        Restart(() => File.WriteAllBytes(file, saved));
     }
 
     /// <summary>Restarts the game with damaged files, including the backup.</summary>
-    public void RestartDamaged(bool isOffline = false)
+    public void RestartDamaged(bool isOffline) => Restart(() =>
     {
-        Do(() => Storage.I.Close());
-        foreach (var file in Directory.GetFiles(folder.Path, "preferences*", SearchOption.AllDirectories)) File.WriteAllText(file, "damaged");
-        Start(() => Cloud.IsOffline = isOffline);
-    }
+        foreach (var file in Directory.GetFiles(fresh.Game.Get<DataFolder>().Path, "preferences*")) File.WriteAllText(file, "damaged");
+    }, isOffline);
 
     /// <summary>Closes the game properly.</summary>
     /// <param name="timeout">In seconds. On a busy machine, answers can take long.</param>
-    public void Close(double timeout = 60) => Program.ShutDown(game, timeout);
+    public void Close(double timeout = 60) => Program.ShutDown(fresh.Game, timeout);
 
     /// <summary>Visits the home screen for some seconds, where progress is synchronized.</summary>
     public void VisitHome() => Do(() =>
     {
         StateHome.I.Pages.ShowHome();
-        game.Scope.Run(CloudSave.I.Sync());
+        fresh.Game.Scope.Run(CloudSave.I.Sync());
     }, seconds: 3);
 
     /// <summary>Presses a button of the uppermost popup.</summary>
@@ -145,15 +139,14 @@ sealed class TestDevice : IDisposable
         Restart();
     }
 
-    void Start(Action? prepare = null)
+    void Start(Action prepare)
     {
-        game = new() { Time = clock };
+        var game = fresh.Game;
         input = new(game, (seconds, signals) =>
         {
-            clock.Advance(TimeSpan.FromSeconds(seconds));
+            fresh.Clock.Advance(TimeSpan.FromSeconds(seconds));
             game.Step(seconds, signals);
         });
-        Program.RegisterAll(game, new() { DataFolder = folder.Path });
         game.Register<ICloud>(Cloud = new(new(host, key)));
         LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         LoginManager.I.Providers[SignInType.Facebook] =
@@ -161,7 +154,7 @@ sealed class TestDevice : IDisposable
             {
                 Choose = (_, answer) => answer(Person),
             };
-        prepare?.Invoke();
+        prepare();
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         AutoLogin.Start();
