@@ -73,9 +73,11 @@ public sealed class OwnTeam
         if (!team.Succeeded)
         {
             if (SocialAccountData.HasGuild) yield break;
-            TeamFee.Settle(null);
             Clear();
-            if (UserManager.I.CurrentUser is not null) TeamRemovalNotice.ShowIfRemoved();
+            // A lost connection clears the current user. It is unknown then whether the player has a team.
+            if (UserManager.I.CurrentUser is null) yield break;
+            TeamFee.Settle(null);
+            TeamRemovalNotice.ShowIfRemoved();
             yield break;
         }
         TeamFee.Settle(team.Value);
