@@ -2,8 +2,8 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>Encodes messages for all connections and counts the bytes that they buffer. The host sends a message to one member after the other, so
-/// keeping the last one is enough to encode it only once.</summary>
+/// <summary>Shared by all connections. Counts the bytes that they buffer, and encodes a message to many clients only once: the host sends it to one
+/// after the other, so it is enough to keep the last one.</summary>
 sealed class BufferedMessages
 {
     Fields? lastMessage;

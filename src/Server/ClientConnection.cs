@@ -4,8 +4,9 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>Serves one client. Delays clients that send too much; disconnects those that read too slowly, and they may reconnect.</summary>
-sealed class ClientConnection(WebSocket socket, SecureChannel? channel, BufferedMessages buffers, int requestsPerSecond)
+/// <summary>Serves one client. Delays clients that send too much (rate limiting); disconnects those that read too slowly, and they may
+/// reconnect.</summary>
+sealed class ClientConnection(WebSocket socket, SecureChannel? channel, BufferedMessages bufferedMessages, int requestsPerSecond)
 {
     const int MaxMessageLength = 400_000;
     /// <summary>Bytes that count as one more request.</summary>
@@ -70,7 +71,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, Buffered
     void Send(Fields message)
     {
         if (shutdown.IsCancellationRequested) return;
-        var encoded = buffers.Encode(message);
+        var encoded = bufferedMessages.Encode(message);
         var isOverLimit = AddPending(encoded.Length) > MaxTotalBytes;
         if (Interlocked.Read(ref pendingBytes) - encoded.Length > (isOverLimit ? ReducedMaxBytes : MaxQueuedBytes)
             || !queue.Writer.TryWrite(encoded)) shutdown.Cancel();
@@ -82,10 +83,10 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, Buffered
     long AddPending(long bytes)
     {
         Interlocked.Add(ref pendingBytes, bytes);
-        return buffers.AddPending(bytes);
+        return bufferedMessages.AddPending(bytes);
     }
 
-    void ClearPending() => buffers.AddPending(-Interlocked.Exchange(ref pendingBytes, 0));
+    void ClearPending() => bufferedMessages.AddPending(-Interlocked.Exchange(ref pendingBytes, 0));
 
     /// <summary>Charges a message to the rate limit, and returns how long it has to wait.</summary>
     TimeSpan ChargeRateLimit(long length)

@@ -20,7 +20,7 @@ public sealed class CloudServer : IAsyncDisposable
 
     readonly CloudHost cloud;
     readonly WebApplication app;
-    readonly BufferedMessages buffers = new();
+    readonly BufferedMessages bufferedMessages = new();
     readonly ConnectionLimiter limiter;
     readonly ServerCertificate? certificate;
     bool hasFailed;
@@ -97,7 +97,7 @@ public sealed class CloudServer : IAsyncDisposable
             throw new StartupException($"Cannot listen on this address, choose another with --listen or --port: {error.Message}");
         }
         cloud.Start();
-        // Logs an expired one before the first player connects.
+        // Logs an expired certificate before the first player connects.
         certificate?.GetCurrent(cloud.Log);
     }
 
@@ -138,7 +138,7 @@ public sealed class CloudServer : IAsyncDisposable
             using var socket = await context.WebSockets.AcceptWebSocketAsync(isEncrypted ? SecureChannel.Protocol : null);
             using var channel = isEncrypted ? await SecureChannel.Establish(socket, isServer: true, app.Lifetime.ApplicationStopping) : null;
             if (isEncrypted && channel is null) return;
-            var connection = new ClientConnection(socket, channel, buffers, cloud.Settings.RequestsPerSecond);
+            var connection = new ClientConnection(socket, channel, bufferedMessages, cloud.Settings.RequestsPerSecond);
             await connection.Serve(cloud, network, app.Lifetime.ApplicationStopping);
         }
         finally

@@ -7,7 +7,7 @@ namespace Trillium.Server;
 /// <summary>Limits the connections of each client network, so that nobody uses up those of all others.</summary>
 sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
 {
-    readonly ConcurrentDictionary<string, int> connections = [];
+    readonly ConcurrentDictionary<string, int> connectionCounts = [];
     int total;
 
     /// <summary>Groups IPv6 addresses by /56, the largest range that one household usually gets.</summary>
@@ -23,7 +23,7 @@ sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
     public bool TryAdd(string network)
     {
         var isBelowTotal = Interlocked.Increment(ref total) <= maxTotal;
-        var count = connections.AddOrUpdate(network, 1, (_, count) => count + 1);
+        var count = connectionCounts.AddOrUpdate(network, 1, (_, count) => count + 1);
         if (isBelowTotal && (count <= maxPerNetwork || network.Length == 0)) return true;
         Remove(network);
         return false;
@@ -32,6 +32,6 @@ sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
     public void Remove(string network)
     {
         Interlocked.Decrement(ref total);
-        if (connections.AddOrUpdate(network, 0, (_, count) => count - 1) == 0) connections.TryRemove(new(network, 0));
+        if (connectionCounts.AddOrUpdate(network, 0, (_, count) => count - 1) == 0) connectionCounts.TryRemove(new(network, 0));
     }
 }

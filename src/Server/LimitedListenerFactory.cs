@@ -14,11 +14,11 @@ sealed class LimitedListenerFactory(ConnectionLimiter limiter, IPAddress? proxy,
     /// <summary>In bytes, for each connection. What a client sends faster than it is read waits in the client's memory, not here.</summary>
     const int MaxReadBufferSize = 50_000;
 
-    readonly SocketTransportFactory sockets =
+    readonly SocketTransportFactory transportFactory =
         new(Options.Create(new SocketTransportOptions { MaxReadBufferSize = MaxReadBufferSize }), NullLoggerFactory.Instance);
 
     public async ValueTask<IConnectionListener> BindAsync(EndPoint endpoint, CancellationToken cancellationToken) =>
-        new Listener(await sockets.BindAsync(endpoint, cancellationToken), this);
+        new Listener(await transportFactory.BindAsync(endpoint, cancellationToken), this);
 
     /// <summary>Middleware that no longer counts a connection once it has ended.</summary>
     public ConnectionDelegate ReleaseOnClose(ConnectionDelegate next) => async connection =>

@@ -57,7 +57,7 @@ public sealed class PostgresDatabase : Database, IDisposable
     public override string AnalyzeSql => "analyze documents";
     public override string JsonColumnType => "jsonb";
     public override string JsonValueSql(string parameter) => $"{parameter}::jsonb";
-    public override string FieldSql(string path) => indexedColumns.Contains(path) ? $"\"{path}\"" : JsonFieldSql(path);
+    public override string FieldSql(string fieldPath) => indexedColumns.Contains(fieldPath) ? $"\"{fieldPath}\"" : JsonFieldSql(fieldPath);
     public override string ValueSql(object? value, Func<object, string> addParameter) =>
         $"{addParameter(Encoding.UTF8.GetString(FieldsJson.SerializeValue(value)))}::jsonb";
 
@@ -72,18 +72,18 @@ public sealed class PostgresDatabase : Database, IDisposable
         end $$
         """;
 
-    public override bool ComparesTypes => true;
+    public override bool DistinguishesTypes => true;
 
     /// <summary>PostgreSQL sorts strings before numbers, and numbers before booleans. An index can answer a range without reading the
     /// documents.</summary>
-    public override string SameTypeSql(string path, object? value)
+    public override string SameTypeSql(string fieldPath, object? value)
     {
         const string lowest = "'-1e400'::jsonb";
         return value switch
         {
-            bool => $"{FieldSql(path)} >= 'false'::jsonb and {FieldSql(path)} <= 'true'::jsonb",
-            string or Timestamp => $"{FieldSql(path)} >= '\"\"'::jsonb and {FieldSql(path)} < {lowest}",
-            _ => $"{FieldSql(path)} >= {lowest} and {FieldSql(path)} < 'false'::jsonb",
+            bool => $"{FieldSql(fieldPath)} >= 'false'::jsonb and {FieldSql(fieldPath)} <= 'true'::jsonb",
+            string or Timestamp => $"{FieldSql(fieldPath)} >= '\"\"'::jsonb and {FieldSql(fieldPath)} < {lowest}",
+            _ => $"{FieldSql(fieldPath)} >= {lowest} and {FieldSql(fieldPath)} < 'false'::jsonb",
         };
     }
 
@@ -125,7 +125,7 @@ public sealed class PostgresDatabase : Database, IDisposable
         }
     }
 
-    static string JsonFieldSql(string path) => $$"""nullif(data #> '{{{path.Replace('.', ',')}}}', 'null'::jsonb)""";
+    static string JsonFieldSql(string fieldPath) => $$"""nullif(data #> '{{{fieldPath.Replace('.', ',')}}}', 'null'::jsonb)""";
 
     void ReportChange()
     {

@@ -32,7 +32,7 @@ try
             AccountsPerHour = options.AccountsPerHour,
             ConnectionsPerNetwork = options.ConnectionsPerNetwork,
         },
-        log: line => WriteError($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {line}"));
+        log: line => WriteToStandardError($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {line}"));
     await using var server = new CloudServer(cloud, options.ListenAddress, options.Port, options.Certificate, options.Proxy);
     await server.Start();
     Console.WriteLine(server.Address);
@@ -49,11 +49,11 @@ catch (Exception error) when (error is StartupException or IOException or Unauth
 
 static int Fail(string reason)
 {
-    WriteError(reason.ReplaceLineEndings(" "));
+    WriteToStandardError(reason.ReplaceLineEndings(" "));
     return 1;
 }
 
-static void WriteError(string line)
+static void WriteToStandardError(string line)
 {
     try
     {

@@ -27,12 +27,12 @@ public class AccessRuleTests : CloudTest
         Assert.Equal(id, restarted.SignIn("device-of-anna").Id);
         Assert.Equal(id, restarted.SignIn(id).Id);
         var token = restarted.Call("generateAccessToken", new() { ["uid"] = id }).GetString("accessToken");
-        Assert.Equal(id, restarted.Await<CloudUser>(answer => restarted.Cloud.Accounts.SignIn(token, answer)).Id);
-        Assert.Throws<RequestRejectedException>(() => restarted.Await<CloudUser>(answer => restarted.Cloud.Accounts.SignIn(token, answer)));
+        Assert.Equal(id, restarted.Await<CloudUser>(callback => restarted.Cloud.Accounts.SignIn(token, callback)).Id);
+        Assert.Throws<RequestRejectedException>(() => restarted.Await<CloudUser>(callback => restarted.Cloud.Accounts.SignIn(token, callback)));
 
         // An id token proves the identity, but does not allow signing in.
         var proof = restarted.Await<string>(restarted.Cloud.Accounts.GetIdToken);
-        Assert.Throws<RequestRejectedException>(() => stranger.Await<CloudUser>(answer => stranger.Cloud.Accounts.SignIn(proof, answer)));
+        Assert.Throws<RequestRejectedException>(() => stranger.Await<CloudUser>(callback => stranger.Cloud.Accounts.SignIn(proof, callback)));
     }
 
     [Fact]
@@ -41,7 +41,7 @@ public class AccessRuleTests : CloudTest
         using var providerKey = new DeviceKey();
         var credential = new Credential("somewhere", providerKey.PrivateKey);
         var anna = Open().SignInAs("Anna");
-        var user = anna.Await<CloudUser>(answer => anna.Cloud.Accounts.Link(credential, answer));
+        var user = anna.Await<CloudUser>(callback => anna.Cloud.Accounts.Link(credential, callback));
         var providerUserId = Assert.Single(user.Providers).UserId;
         anna.Merge($"User/{anna.Id}", new() { ["facebookUserId"] = providerUserId, ["gameData"] = new Fields { ["level"] = 3 } });
 
@@ -52,7 +52,7 @@ public class AccessRuleTests : CloudTest
         using (second.Cloud.Documents.Subscribe(new("User"), received.AddRange)) second.WaitUntil(() => received.Count > 0);
         Assert.DoesNotContain(received, user => user.Fields.ContainsKey("facebookUserId"));
         Assert.Throws<RequestRejectedException>(() => second.Find(new Query("User").Where("facebookUserId", Comparison.Greater, "")));
-        Assert.Throws<RequestRejectedException>(() => second.Await<CloudUser>(answer => second.Cloud.Accounts.Link(credential, answer)));
+        Assert.Throws<RequestRejectedException>(() => second.Await<CloudUser>(callback => second.Cloud.Accounts.Link(credential, callback)));
         Assert.Throws<RequestRejectedException>(() => second.Merge($"User/{second.Id}", new() { ["facebookUserId"] = providerUserId }));
 
         // Everybody can compute the user id from the public key, so it gives no access to the garden without a signature.
@@ -65,10 +65,10 @@ public class AccessRuleTests : CloudTest
         Assert.False(Sees("gameData"));
         Assert.True(HasAccount(providerUserId, providerKey));
         Assert.True(Sees("gameData"));
-        Assert.Equal(anna.Id, second.Await<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
+        Assert.Equal(anna.Id, second.Await<CloudUser>(callback => second.Cloud.Accounts.SignIn(credential, callback)).Id);
         // Not connected yet, so there is no challenge to sign when the request is made.
         var third = Open();
-        Assert.Equal(anna.Id, third.Await<CloudUser>(answer => third.Cloud.Accounts.SignIn(credential, answer)).Id);
+        Assert.Equal(anna.Id, third.Await<CloudUser>(callback => third.Cloud.Accounts.SignIn(credential, callback)).Id);
         second.Cloud.Accounts.SignOut();
         Assert.Equal(anna.Id, second.SignIn(anna.Id).Id);
 
@@ -80,7 +80,7 @@ public class AccessRuleTests : CloudTest
         Assert.Throws<RequestRejectedException>(() =>
             anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 31 }));
         Assert.Empty(Open().SignInAs("Third").Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks"));
-        Assert.NotEqual(anna.Id, second.Await<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
+        Assert.NotEqual(anna.Id, second.Await<CloudUser>(callback => second.Cloud.Accounts.SignIn(credential, callback)).Id);
     }
 
     [Fact]
@@ -90,7 +90,7 @@ public class AccessRuleTests : CloudTest
         var second = Open().SignInAs("Second");
         string[] codes = [.. Enumerable.Range(0, 2).Select(_ => anna.Call("createDeviceCode").GetString("code"))];
         string Find(string code) => second.Call("findDeviceCode", new() { ["code"] = code }).GetString("uid");
-        CloudUser SignIn(string code) => second.Await<CloudUser>(answer => second.Cloud.Accounts.SignIn(code, answer));
+        CloudUser SignIn(string code) => second.Await<CloudUser>(callback => second.Cloud.Accounts.SignIn(code, callback));
         Assert.Equal(anna.Id, Find(codes[0]));
         Assert.Equal(anna.Id, SignIn(codes[0]).Id);
         Assert.Equal("", Find(codes[0]));

@@ -34,16 +34,16 @@ public sealed class Device : IDisposable
     public CloudUser SignIn(string uid)
     {
         var token = Call("generateAccessToken", new() { ["uid"] = uid }).GetString("accessToken");
-        return Await<CloudUser>(answer => cloud.Accounts.SignIn(token, answer));
+        return Await<CloudUser>(callback => cloud.Accounts.SignIn(token, callback));
     }
 
-    public Document Read(string path) => Await<Document>(answer => cloud.Documents.Read(path, answer));
+    public Document Read(string path) => Await<Document>(callback => cloud.Documents.Read(path, callback));
     public List<string> Find(Query query) =>
-        Await<IReadOnlyList<Document>>(answer => cloud.Documents.Find(query, answer)).Select(document => document.Id).ToList();
-    public string Add(string collection, Fields fields) => Await<string>(answer => cloud.Documents.Add(collection, fields, answer));
-    public void Merge(string path, Fields fields) => Await<string>(answer => cloud.Documents.Merge(path, fields, answer));
-    public void Delete(string path) => Await<string>(answer => cloud.Documents.Delete(path, answer));
-    public Fields Call(string name, Fields? arguments = null) => Await<Fields>(answer => cloud.Functions.Call(name, arguments ?? [], answer));
+        Await<IReadOnlyList<Document>>(callback => cloud.Documents.Find(query, callback)).Select(document => document.Id).ToList();
+    public string Add(string collection, Fields fields) => Await<string>(callback => cloud.Documents.Add(collection, fields, callback));
+    public void Merge(string path, Fields fields) => Await<string>(callback => cloud.Documents.Merge(path, fields, callback));
+    public void Delete(string path) => Await<string>(callback => cloud.Documents.Delete(path, callback));
+    public Fields Call(string name, Fields? arguments = null) => Await<Fields>(callback => cloud.Functions.Call(name, arguments ?? [], callback));
 
     /// <summary>Waits for the answer. Throws a <see cref="RequestRejectedException"/> if the cloud rejects the request.</summary>
     public T Await<T>(Action<Action<Answer<T>>> request)

@@ -67,7 +67,7 @@ public class DocumentTests : CloudTest
         var pages = new List<string>();
         for (Document? end = null; ;)
         {
-            var page = last.Await<IReadOnlyList<Document>>(answer => last.Cloud.Documents.Find(levels with { After = end }, answer));
+            var page = last.Await<IReadOnlyList<Document>>(callback => last.Cloud.Documents.Find(levels with { After = end }, callback));
             if (page.Count == 0) break;
             pages.AddRange(page.Select(document => ids[document.Id]));
             end = page[^1];
@@ -156,17 +156,17 @@ public class DocumentTests : CloudTest
         var secondDevice = Open(anna.Key);
         secondDevice.SignIn(anna.Id);
         var path = $"UserJourneys/{anna.Id}";
-        var done = 0;
+        var completed = 0;
         for (var i = 0; i < 10; i++)
             foreach (var device in new[] { anna, secondDevice })
                 device.Cloud.Documents.Transact(path, journey =>
-                    new() { ["steps"] = journey.Fields.GetLong("steps") + 1 }, answer => done += answer.Succeeded ? 1 : 0);
-        for (var i = 0; i < 1000 && done < 20; i++)
+                    new() { ["steps"] = journey.Fields.GetLong("steps") + 1 }, answer => completed += answer.Succeeded ? 1 : 0);
+        for (var i = 0; i < 1000 && completed < 20; i++)
         {
             anna.WaitUntil(() => true);
             anna.Read(path);
             secondDevice.Read(path);
         }
-        Assert.Equal((20, 20L), (done, anna.Read(path).Fields.GetLong("steps")));
+        Assert.Equal((20, 20L), (completed, anna.Read(path).Fields.GetLong("steps")));
     }
 }

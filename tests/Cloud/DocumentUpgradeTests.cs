@@ -36,7 +36,7 @@ public sealed class DocumentUpgradeTests : IDisposable
         static long GetLevel(Document user) => user.Fields.Find("gameData.level") is long level ? level : 0;
         Document Read(Device device) => device.Read($"User/{anna.Id}");
         Assert.Equal((300, 0), (GetLevel(Read(anna)), GetLevel(Read(eve))));
-        Assert.All(eve.Await<IReadOnlyList<Document>>(answer => eve.Cloud.Documents.Find(new("User"), answer)), user =>
+        Assert.All(eve.Await<IReadOnlyList<Document>>(callback => eve.Cloud.Documents.Find(new("User"), callback)), user =>
             Assert.Equal(0, GetLevel(user)));
 
         anna.Merge($"User/{anna.Id}", new() { ["portrait"] = "3" });

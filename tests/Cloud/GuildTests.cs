@@ -62,8 +62,8 @@ public class GuildTests : CloudTest
 
     static void Check(Device observer)
     {
-        var users = observer.Await<IReadOnlyList<Document>>(answer => observer.Cloud.Documents.Find(new("User"), answer));
-        var guilds = observer.Await<IReadOnlyList<Document>>(answer => observer.Cloud.Documents.Find(new("UserGuild"), answer));
+        var users = observer.Await<IReadOnlyList<Document>>(callback => observer.Cloud.Documents.Find(new("User"), callback));
+        var guilds = observer.Await<IReadOnlyList<Document>>(callback => observer.Cloud.Documents.Find(new("UserGuild"), callback));
         var memberships = users.Where(user => user.Fields.GetString("guild").Length > 0).Select(user => (user.Fields.GetString("guild"), user.Id))
             .Order().ToList();
         var listedMembers =

@@ -60,13 +60,13 @@ public class HostileClientTests : CloudTest
         anna.Merge(path, new() { ["gameData"] = new Fields { ["level"] = 301 }, ["portrait"] = "3" });
         static string DescribeGarden(Fields user) => $"{user.GetFields("gameData")?.GetLong("level")} {user.GetFields("gameData")?.GetLong("coin")}";
         Assert.Equal("301 5", DescribeGarden(anna.Read(path).Fields));
-        Assert.Equal("301 5",
-            DescribeGarden(anna.Await<Document>(answer => anna.Cloud.Documents.Transact(path, _ => new() { ["portrait"] = "4" }, answer)).Fields));
+        Assert.Equal("301 5", DescribeGarden(
+            anna.Await<Document>(callback => anna.Cloud.Documents.Transact(path, _ => new() { ["portrait"] = "4" }, callback)).Fields));
 
         var received = new List<Document>();
         eve.Cloud.Documents.Subscribe(new("User"), received.AddRange);
         eve.WaitUntil(() => received.Count > 0);
-        var found = eve.Await<IReadOnlyList<Document>>(answer => eve.Cloud.Documents.Find(new("User"), answer));
+        var found = eve.Await<IReadOnlyList<Document>>(callback => eve.Cloud.Documents.Find(new("User"), callback));
         Assert.All([eve.Read(path), .. received, .. found], user => Assert.False(user.Fields.ContainsKey("gameData")));
         foreach (var field in new[] { "gameData", "gameData.level" })
         {
@@ -96,7 +96,7 @@ public class HostileClientTests : CloudTest
         void Authenticate(byte[] key) =>
             connection.Send(new() { ["do"] = "greet", ["number"] = 1, ["key"] = Convert.ToBase64String(key), ["signature"] = signature });
         var key = Convert.FromBase64String(anna.Key.PublicKey);
-        // An object identifier that no curve has.
+        // The object identifier of an unknown curve.
         Authenticate([.. key[..22], 0x7F, .. key[23..]]);
         Authenticate([.. key, .. new byte[200_000]]);
         connection.Send(new() { ["do"] = "listen", ["listener"] = 2, ["query"] = new Fields { ["after"] = new Fields { ["path"] = "?" } } });
@@ -188,7 +188,7 @@ public class HostileClientTests : CloudTest
         var anna = Open().SignInAs("Anna");
         long Push(Device player, long value, string board = Leaderboards.Players) =>
             player.Call("pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = value }).GetLong("value");
-        // A garden from another cloud, one that is years old, and one after months without a network.
+        // The account is new, but its garden may be older: from another cloud, years old, or changed for months without a network.
         Assert.Equal([21, 400, 2000], new[] { 21, 400, 2300 }.Select(level => Push(anna, level)));
         clock.Advance(TimeSpan.FromDays(2.1));
         Assert.Equal(2300, Push(anna, 2300));
@@ -223,7 +223,7 @@ public class HostileClientTests : CloudTest
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
         var (id, received) = (anna.Id, 0);
-        eve.Await<CloudUser>(answer => eve.Cloud.Accounts.SignIn(anna.Call("createDeviceCode").GetString("code"), answer));
+        eve.Await<CloudUser>(callback => eve.Cloud.Accounts.SignIn(anna.Call("createDeviceCode").GetString("code"), callback));
         eve.Cloud.Documents.Subscribe(new("UserMail"), mails => received += mails.Count);
         Assert.Equal(id, eve.Id);
 
@@ -265,7 +265,7 @@ public class HostileClientTests : CloudTest
             // The latest device authorizes the next one.
             var code = devices[^1].Call("createDeviceCode").GetString("code");
             devices.Add(Open().SignInAs("Device"));
-            devices[^1].Await<CloudUser>(answer => devices[^1].Cloud.Accounts.SignIn(code, answer));
+            devices[^1].Await<CloudUser>(callback => devices[^1].Cloud.Accounts.SignIn(code, callback));
         }
         Assert.Equal((false, true, true), (IsKnown(anna), IsKnown(devices[1]), IsKnown(devices[^1])));
         anna.WaitUntil(() => visible == 0);
@@ -273,7 +273,7 @@ public class HostileClientTests : CloudTest
         CloudUser Link(string provider)
         {
             using var person = new DeviceKey();
-            return devices[^1].Await<CloudUser>(answer => devices[^1].Cloud.Accounts.Link(new(provider, person.PrivateKey), answer));
+            return devices[^1].Await<CloudUser>(callback => devices[^1].Cloud.Accounts.Link(new(provider, person.PrivateKey), callback));
         }
         for (var i = 0; i < 10; i++) Link($"provider {i}");
         Assert.Throws<RequestRejectedException>(() => Link("one more"));
@@ -391,8 +391,8 @@ public class HostileClientTests : CloudTest
         Assert.Throws<RequestRejectedException>(() => SendNotice("normal"));
         SendNotice();
         Assert.Throws<RequestRejectedException>(() => SendNotice());
-        var received = anna.Await<IReadOnlyList<Document>>(answer =>
-            anna.Cloud.Documents.Find(new Query("UserChat").Where("channel", guild).OrderBy("updatedAt"), answer));
+        var received = anna.Await<IReadOnlyList<Document>>(callback =>
+            anna.Cloud.Documents.Find(new Query("UserChat").Where("channel", guild).OrderBy("updatedAt"), callback));
         Assert.Equal(["Eve joined the team", "Eve left the team"], received.Select(notice => notice.Fields.GetString("message")));
 
         void Ban(Device player) => anna.Call("kickGuildMember", new() { ["memberId"] = player.Id, ["addToBlackList"] = true });
@@ -420,7 +420,7 @@ public class HostileClientTests : CloudTest
         var code = anna.Call("createDeviceCode").GetString("code");
         anna.Call("deleteAccount");
         anna.SignInAs("Anna");
-        Assert.Throws<RequestRejectedException>(() => eve.Await<CloudUser>(answer => eve.Cloud.Accounts.SignIn(code, answer)));
+        Assert.Throws<RequestRejectedException>(() => eve.Await<CloudUser>(callback => eve.Cloud.Accounts.SignIn(code, callback)));
     }
 
     [Fact]

@@ -10,7 +10,7 @@ public sealed class MachineFaultTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
 
-    string Database => folder.File("cloud.db");
+    string DatabasePath => folder.File("cloud.db");
 
     public void Dispose() => folder.Dispose();
 
@@ -22,7 +22,7 @@ public sealed class MachineFaultTests : IDisposable
     public void Damaged_file_is_replaced_by_a_new_one(int offset)
     {
         using (var anna = Open()) anna.SignInAs("Anna");
-        using (var file = File.OpenWrite(Database))
+        using (var file = File.OpenWrite(DatabasePath))
         {
             file.Position = offset;
             file.Write(new byte[file.Length - offset]);
@@ -31,7 +31,7 @@ public sealed class MachineFaultTests : IDisposable
         }
         using var berta = Open();
         berta.WaitUntil(() => CanSignIn(berta));
-        Assert.True(File.Exists($"{Database}-damaged"));
+        Assert.True(File.Exists($"{DatabasePath}-damaged"));
         using var carla = Open().SignInAs("Carla");
         Assert.Equal(["Carla"], carla.Find(new("User")).Select(id => carla.Read($"User/{id}").Fields.GetString("displayName")));
     }
@@ -54,7 +54,7 @@ public sealed class MachineFaultTests : IDisposable
     public void Game_closes_while_another_process_locks_the_database()
     {
         var anna = Open().SignInAs("Anna");
-        using var other = new Store(new SqliteDatabase(Database), TimeProvider.System);
+        using var other = new Store(new SqliteDatabase(DatabasePath), TimeProvider.System);
         other.Begin();
         anna.Cloud.Documents.Merge($"User/{anna.Id}", new() { ["displayName"] = "Berta" }, _ => { });
         var watch = Stopwatch.StartNew();
@@ -67,9 +67,9 @@ public sealed class MachineFaultTests : IDisposable
     public void Write_that_fails_at_commit_is_rejected_and_the_rest_of_its_batch_succeeds()
     {
         var log = new List<string>();
-        using var host = new CloudHost(new SqliteDatabase(Database), log: log.Add);
+        using var host = new CloudHost(new SqliteDatabase(DatabasePath), log: log.Add);
         using var anna = new Device(key => new LocalCloud(host, key)).SignInAs("Anna");
-        using (var connection = new SqliteDatabase(Database).Open())
+        using (var connection = new SqliteDatabase(DatabasePath).Open())
         using (var command = connection.CreateCommand())
         {
             // Like a full disk, this is noticed only at the commit.

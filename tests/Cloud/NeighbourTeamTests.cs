@@ -34,7 +34,7 @@ public class NeighbourTeamTests : CloudTest
         var guild = FoundTeam(anna);
         Pass(witness, TimeSpan.FromHours(3));
         Assert.Equal(5, CountNeighbours(witness, guild));
-        // She sends one of them away, who does not return.
+        // Anna removes a neighbour from her team, who does not return.
         var unwanted = anna.Read($"UserGuild/{guild}").Fields.GetList("members").OfType<Fields>().Last().GetString("uid");
         anna.Call("kickGuildMember", new() { ["memberId"] = unwanted });
         Pass(witness, TimeSpan.FromDays(13));
@@ -61,7 +61,7 @@ public class NeighbourTeamTests : CloudTest
         var newGuild = FoundTeam(bo);
         Pass(bo, TimeSpan.FromHours(3));
         Assert.InRange(CountNeighbours(bo, newGuild), 1, 5);
-        // Her neighbours return with her as soon as the stranger has lost interest.
+        // Anna's neighbours return with her, because the founders of the many teams have been away for days.
         Pass(bo, TimeSpan.FromDays(4));
         anna.SignInAs("Anna");
         Pass(bo, TimeSpan.FromHours(3));
@@ -75,7 +75,7 @@ public class NeighbourTeamTests : CloudTest
         foreach (var eve in rogues) FoundTeam(eve);
         Pass(rogues[0], TimeSpan.FromHours(3));
         var bo = Open().SignInAs("Bo");
-        // Some stay in the teams of the town, which a player without a team can join.
+        // Some neighbours stay in their own teams, which a player without a team can join.
         Assert.NotEmpty(bo.Find(new Query("UserGuild").Where("sharedData.memberCount", Comparison.GreaterOrEqual, 6)));
         var guild = FoundTeam(bo);
         Pass(bo, TimeSpan.FromHours(1));

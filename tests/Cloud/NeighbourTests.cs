@@ -34,7 +34,7 @@ public sealed class NeighbourTests : IDisposable
     }
 
     static List<Document> Find(Device device, Query query) =>
-        [.. device.Await<IReadOnlyList<Document>>(answer => device.Cloud.Documents.Find(query, answer))];
+        [.. device.Await<IReadOnlyList<Document>>(callback => device.Cloud.Documents.Find(query, callback))];
 
     static List<string> GetReceivedMessages(Device device, string guild) =>
         Find(device, new Query("UserChat").Where("channel", guild).OrderBy("createdAt"))

@@ -64,7 +64,7 @@ public class RankTests : CloudTest
     {
         var (phone, desk) = (Open("Anna"), Open());
         var token = phone.Call("generateAccessToken", new() { ["uid"] = phone.Id }).GetString("accessToken");
-        desk.Await<CloudUser>(answer => desk.Cloud.Accounts.SignIn(token, answer));
+        desk.Await<CloudUser>(callback => desk.Cloud.Accounts.SignIn(token, callback));
         long Send(Device device, int stars, string report) => device.Call("pushLeaderboardData",
             new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = stars, ["reportId"] = report }).GetLong("value");
         Assert.Equal(30, Send(phone, 30, "a"));
@@ -100,11 +100,11 @@ public class RankTests : CloudTest
         Push(anna, 1, Leaderboards.Test);
         clock.Date = new(2026, 6, 20, 0, 0, 0, DateTimeKind.Utc);
         Push(bo, 2, Leaderboards.Test);
-        var season = Assert.Single(anna.Await<IReadOnlyList<Document>>(answer => anna.Cloud.Documents.Find(new("LeaderboardHistory"), answer)));
+        var season = Assert.Single(anna.Await<IReadOnlyList<Document>>(callback => anna.Cloud.Documents.Find(new("LeaderboardHistory"), callback)));
         Assert.Equal((new DateTimeOffset(2026, 3, 1, 8, 0, 0, TimeSpan.Zero), new DateTimeOffset(2026, 4, 1, 8, 0, 0, TimeSpan.Zero)),
             (season.Fields.GetTimestamp("startTime")!.Value.Time, season.Fields.GetTimestamp("endTime")!.Value.Time));
-        var best = anna.Await<IReadOnlyList<Document>>(answer =>
-            anna.Cloud.Documents.Find(new Query($"{season.Path}/TopItems").OrderBy("value", isDescending: true), answer));
+        var best = anna.Await<IReadOnlyList<Document>>(callback =>
+            anna.Cloud.Documents.Find(new Query($"{season.Path}/TopItems").OrderBy("value", isDescending: true), callback));
         Assert.Equal(["Anna12", "Bo7"], best.Select(entry => $"{names[entry.Id]}{entry.Fields.GetLong("value")}"));
         Assert.Equal("0Bo2", Format(anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Test }).GetList("topRanks")));
 

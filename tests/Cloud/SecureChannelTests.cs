@@ -20,7 +20,7 @@ public sealed class SecureChannelTests : IDisposable
     public async Task Repeated_reordered_or_changed_frames_are_rejected()
     {
         var first = Encoding.UTF8.GetBytes("Good morning");
-        // What an attacker makes of two frames, and how many of the result are accepted.
+        // How an attacker changes two frames, and how many of the resulting ones are accepted.
         (Func<byte[], byte[], byte[][]> Attack, int Accepted)[] attacks =
         [
             ((one, two) => [one, two], 2),

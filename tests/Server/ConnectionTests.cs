@@ -11,7 +11,7 @@ using Trillium.Server;
 
 namespace Trillium.Tests;
 
-/// <summary>What clients of any kind can do on an open port.</summary>
+/// <summary>How a server treats its clients, including faulty and malicious ones.</summary>
 public sealed class ConnectionTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
@@ -62,11 +62,11 @@ public sealed class ConnectionTests : IDisposable
     [InlineData("""{"a":""", 200)]
     [InlineData("""{"a":"\ud800"}""", 1)]
     [InlineData("""{"do":"listen","listener":1,"query":{"collection":"User","conditions":[{"field":"a","value":1e999}]}}""", 1)]
-    public async Task Invalid_message_closes_only_its_own_connection(string text, int times)
+    public async Task Invalid_message_closes_only_its_own_connection(string text, int repetitions)
     {
         using var socket = await Open();
         await Receive(socket);
-        await Send(socket, Encoding.UTF8.GetBytes(string.Concat(Enumerable.Repeat(text, times))));
+        await Send(socket, Encoding.UTF8.GetBytes(string.Concat(Enumerable.Repeat(text, repetitions))));
         await Assert.ThrowsAnyAsync<Exception>(() => Receive(socket));
         using var other = await Open();
         Assert.NotEqual("", (await Receive(other)).GetString("challenge"));
@@ -95,7 +95,7 @@ public sealed class ConnectionTests : IDisposable
     [Theory]
     [InlineData(90, 0)]
     [InlineData(4, 220_000)]
-    public async Task Client_above_the_rate_limit_has_to_wait(int times, int padding)
+    public async Task Client_above_the_rate_limit_has_to_wait(int requestCount, int padding)
     {
         await using var server = new CloudServer(
             new(new SqliteDatabase(), new() { RequestsPerSecond = 10 }, TimeProvider.System, Console.Error.WriteLine), IPAddress.Loopback, port: 0);
@@ -103,8 +103,8 @@ public sealed class ConnectionTests : IDisposable
         using var socket = await Open(server.Address);
         await Receive(socket);
         var start = TimeProvider.System.GetTimestamp();
-        // The requests of some seconds are allowed at once.
-        for (var i = 0; i < times; i++)
+        // The rate limit allows a burst: the requests of several seconds.
+        for (var i = 0; i < requestCount; i++)
         {
             await Send(socket, FieldsJson.Serialize(new() { ["do"] = "greet", ["number"] = i, ["burden"] = new string('x', padding) }));
             Assert.Equal(i, (await Receive(socket)).GetLong("answer"));
@@ -124,9 +124,9 @@ public sealed class ConnectionTests : IDisposable
         var path = $"User/{(await Request(socket, new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id")}";
         var garden = new Fields { ["gameData"] = new Fields { ["roses"] = new string('x', 190_000) } };
         await Send(socket, FieldsJson.Serialize(new() { ["do"] = "merge", ["path"] = path, ["fields"] = garden }));
-        // Far more than the network buffers.
+        // Far more data than the network buffers.
         for (var i = 0; i < 300; i++) await Send(socket, FieldsJson.Serialize(new() { ["do"] = "read", ["path"] = path }));
-        // Its place becomes free.
+        // The server disconnects this client, so another one can connect.
         Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => Open(server.Address).Result.Dispose()) is null, 20_000));
     }
 
@@ -142,7 +142,7 @@ public sealed class ConnectionTests : IDisposable
         using var other = new Store(new SqliteDatabase(file), TimeProvider.System);
         other.Begin();
         const int requests = 300;
-        // Far more than the network buffers.
+        // Far more data than the network buffers.
         var request = FieldsJson.Serialize(new() { ["do"] = "enterAnonymously", ["burden"] = new string('x', 300_000) });
         var sending = Task.Run(async () =>
         {
@@ -307,7 +307,7 @@ public sealed class ConnectionTests : IDisposable
         Assert.True(limiter.TryAdd(ConnectionLimiter.GetNetwork(IPAddress.Parse("10.0.0.1"))));
     }
 
-    /// <summary>Starts a server that does not belong to this project.</summary>
+    /// <summary>Starts a WebSocket server that behaves as a test needs, such as a malicious or outdated one.</summary>
     static async Task<WebApplication> Serve(Func<WebSocket, Task> serve, string? protocol = SecureChannel.Protocol)
     {
         var builder = WebApplication.CreateSlimBuilder();

@@ -17,11 +17,11 @@ public sealed class LeaderboardBanTests : IDisposable
     [InlineData(true)]
     public async Task Banned_player_stays_out_of_the_rankings_until_the_ban_is_lifted(bool isShared)
     {
-        var address = isShared ? TestPostgres.CreateDatabase() : folder.File("cloud.db");
-        Database CreateDatabase() => isShared ? new PostgresDatabase(address) : new SqliteDatabase(address);
-        Database database = CreateDatabase(), same = CreateDatabase();
+        var pathOrConnectionString = isShared ? TestPostgres.CreateDatabase() : folder.File("cloud.db");
+        Database CreateDatabase() => isShared ? new PostgresDatabase(pathOrConnectionString) : new SqliteDatabase(pathOrConnectionString);
+        Database database = CreateDatabase(), sameDatabase = CreateDatabase();
         using var first = database as IDisposable;
-        using var second = same as IDisposable;
+        using var second = sameDatabase as IDisposable;
         await using var server = new CloudServer(new(database), IPAddress.Loopback, port: 0);
         await server.Start();
         Device Open(string name) => new Device(key => new RemoteCloud(server.Address, key)).SignInAs(name);
@@ -34,7 +34,7 @@ public sealed class LeaderboardBanTests : IDisposable
 
         string Toggle(string nameOrId, bool succeeds = true)
         {
-            Assert.Equal(succeeds, LeaderboardBans.TryToggle(same, nameOrId, out var answer));
+            Assert.Equal(succeeds, LeaderboardBans.TryToggle(sameDatabase, nameOrId, out var answer));
             return answer;
         }
         Assert.Contains("\"Evee\"", Toggle("Evee", succeeds: false), StringComparison.Ordinal);

@@ -43,7 +43,7 @@ public sealed class ServerCertificateTests : IDisposable
         clock.Advance(TimeSpan.FromMinutes(1));
         Assert.Equal("CN=second", await GetVerifiedName(server));
 
-        // As while somebody is copying it.
+        // The file is incomplete while somebody copies it.
         File.WriteAllText(folder.File("server.pem"), "-----BEGIN");
         clock.Advance(TimeSpan.FromMinutes(1));
         Assert.Equal("CN=second", await GetVerifiedName(server));
@@ -54,7 +54,7 @@ public sealed class ServerCertificateTests : IDisposable
         Assert.Contains(log, line => line.Contains("server.pem expired", StringComparison.Ordinal));
     }
 
-    /// <summary>Connects as a player whose system knows only the root, and returns the name in the server's certificate.</summary>
+    /// <summary>Connects as a player whose system trusts only the root certificate, and returns the name in the server's certificate.</summary>
     async Task<string> GetVerifiedName(CloudServer server)
     {
         using var client = new TcpClient("127.0.0.1", new Uri(server.Address).Port);

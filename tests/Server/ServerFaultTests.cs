@@ -46,7 +46,7 @@ public sealed class ServerFaultTests : IDisposable
         await server.Start();
         var address = server.Address;
         using var device = new Device(key => new RemoteCloud(address, key)).SignInAs("Anna");
-        bool TryConnect() => device.Await<bool>(answer => device.Cloud.Connect(isConnected => answer(isConnected)));
+        bool TryConnect() => device.Await<bool>(callback => device.Cloud.Connect(isConnected => callback(isConnected)));
         await server.DisposeAsync();
         // The client does not notice the loss immediately.
         device.WaitUntil(() => !TryConnect());
@@ -66,11 +66,11 @@ public sealed class ServerFaultTests : IDisposable
     public async Task Health_check_fails_while_nothing_can_be_written(bool isShared, string method)
     {
         var clock = new ManualClock();
-        var address = isShared ? $"{TestPostgres.CreateDatabase()};Command Timeout=1" : folder.File("cloud.db");
-        Database Create() => isShared ? new PostgresDatabase(address) : new SqliteDatabase(address);
-        Database database = Create(), same = Create();
+        var pathOrConnectionString = isShared ? $"{TestPostgres.CreateDatabase()};Command Timeout=1" : folder.File("cloud.db");
+        Database Create() => isShared ? new PostgresDatabase(pathOrConnectionString) : new SqliteDatabase(pathOrConnectionString);
+        Database database = Create(), sameDatabase = Create();
         using var first = database as IDisposable;
-        using var second = same as IDisposable;
+        using var second = sameDatabase as IDisposable;
         await using var server = new CloudServer(new(database, time: clock), IPAddress.Loopback, port: 0);
         await server.Start();
         using var client = new HttpClient();
@@ -81,7 +81,7 @@ public sealed class ServerFaultTests : IDisposable
             return (await client.SendAsync(new(new(method), $"{server.Address}/health"))).StatusCode;
         }
         Assert.Equal(HttpStatusCode.OK, await Health());
-        using (var other = new Store(same, TimeProvider.System))
+        using (var other = new Store(sameDatabase, TimeProvider.System))
         {
             other.Begin();
             Assert.Equal(HttpStatusCode.ServiceUnavailable, await Health());

@@ -8,24 +8,24 @@ namespace Trillium.Tests;
 /// <summary>A PostgreSQL server for these tests, which stops when they end. Each test creates its own database.</summary>
 static class TestPostgres
 {
-    static readonly Lazy<string> server = new(Start);
+    static readonly Lazy<string> serverConnectionString = new(Start);
     static Process? process;
     static int lastNumber;
 
     public static string CreateDatabase()
     {
         var name = $"cloud{Interlocked.Increment(ref lastNumber)}";
-        using var connection = new NpgsqlConnection(server.Value);
+        using var connection = new NpgsqlConnection(serverConnectionString.Value);
         connection.Open();
         using var command = new NpgsqlCommand($"create database {name} template template0 lc_collate 'C' lc_ctype 'C'", connection);
         command.ExecuteNonQuery();
-        return $"{server.Value};Database={name}";
+        return $"{serverConnectionString.Value};Database={name}";
     }
 
     /// <summary>Closes all connections to a database, as a restart of its server does.</summary>
     public static void CloseConnections(string connectionString)
     {
-        using var connection = new NpgsqlConnection(server.Value);
+        using var connection = new NpgsqlConnection(serverConnectionString.Value);
         connection.Open();
         var name = new NpgsqlConnectionStringBuilder(connectionString).Database;
         using var command = new NpgsqlCommand($"select pg_terminate_backend(pid) from pg_stat_activity where datname = '{name}'", connection);

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Each player has one such document, which nobody else can see.</summary>
+/// <summary>A player's count of won levels, visible to nobody else.</summary>
 sealed class JourneyRule : AccessRule
 {
     static readonly TimeSpan lifetime = TimeSpan.FromDays(30);

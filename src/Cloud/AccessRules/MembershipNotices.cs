@@ -5,7 +5,7 @@ namespace Trillium.Cloud;
 static class MembershipNotices
 {
     const string Type = "notification", Joined = "joined", Left = "left";
-    static readonly TimeSpan maxDelay = TimeSpan.FromMinutes(1), headNoticeLifetime = TimeSpan.FromDays(7);
+    static readonly TimeSpan maxDelay = TimeSpan.FromMinutes(1), adminNoticeLifetime = TimeSpan.FromDays(7);
 
     public static bool IsNotice(Fields message) => message.GetString("typeChat") == Type;
 
@@ -29,7 +29,7 @@ static class MembershipNotices
     }
 
     /// <summary>Tells a team who leads it now. Replaces the previous such notice, so that their number is limited.</summary>
-    public static void WriteNewHead(Store store, string guildId, string id) => store.Write(new(Collections.Chat, $"{guildId}_head"), new()
+    public static void WriteNewAdmin(Store store, string guildId, string id) => store.Write(new(Collections.Chat, $"{guildId}_head"), new()
     {
         ["channel"] = guildId,
         ["message"] = $"{store.Read(new(Collections.User, id)).Fields.GetString("displayName", "Somebody")} leads the team now",
@@ -37,7 +37,7 @@ static class MembershipNotices
         ["sender"] = id,
         ["createdAt"] = Marker.Now,
         ["updatedAt"] = Marker.Now,
-        ["ttl"] = Timestamp.From(store.UtcNow + headNoticeLifetime),
+        ["ttl"] = Timestamp.From(store.UtcNow + adminNoticeLifetime),
     });
 
     static void Record(Store store, string id, string guildId, string action) =>

@@ -2,8 +2,8 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>The client's end of a connection to the cloud. Each request gets exactly one answer: after a reconnect, pending requests are sent again
-/// and subscriptions renewed. Not thread-safe: use it only on the thread on which <paramref name="post"/> runs its actions. Callbacks run there,
+/// <summary>The client's end of a connection to the cloud. Each request gets exactly one answer: after a reconnect, retries pending requests and
+/// renews subscriptions. Not thread-safe: use it only on the thread on which <paramref name="post"/> runs its actions. Callbacks run there,
 /// too.</summary>
 /// <param name="connect">Opens a connection that passes received messages to the given delegate.</param>
 /// <param name="canReconnect">Whether the connection can break and come back. Requests are then sent again, so each carries an idempotency

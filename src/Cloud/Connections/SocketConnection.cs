@@ -3,8 +3,8 @@ using System.Threading.Channels;
 
 namespace Trillium.Cloud;
 
-/// <summary>Connects to a cloud on another machine, and reconnects after growing delays. Messages sent while disconnected are dropped: the client
-/// sends them again.</summary>
+/// <summary>Connects to a cloud on another machine, and retries after growing delays. Messages sent while disconnected are dropped: the client sends
+/// them again.</summary>
 public sealed class SocketConnection : ICloudConnection
 {
     /// <summary>In bytes. No honest server sends as much in one message.</summary>
@@ -62,7 +62,7 @@ public sealed class SocketConnection : ICloudConnection
         while (!shutdown.IsCancellationRequested)
         {
             var wasConnected = await Connect();
-            // A request during an attempt is answered by its result.
+            // Whether the client has asked for a reconnect meanwhile: report a failure at once.
             var isRequested = Interlocked.Exchange(ref reconnectRequest, new(TaskCreationOptions.RunContinuationsAsynchronously)).Task.IsCompleted;
             if (wasConnected)
             {

@@ -208,7 +208,7 @@ static class Guilds
             fields = UpdateMember(fields, newAdminId, new() { ["role"] = Members.Admin });
             RefreshSubscriptions(store, newAdminId);
             // If only neighbours are left, there is nobody to tell.
-            if (!Ids.IsNeighbour(newAdminId)) MembershipNotices.WriteNewHead(store, guild.Id, newAdminId);
+            if (!Ids.IsNeighbour(newAdminId)) MembershipNotices.WriteNewAdmin(store, guild.Id, newAdminId);
         }
         Save(store, guild.Id, fields);
     }

@@ -30,7 +30,7 @@ static class PlayerActivity
     /// <summary>Whether the player was here in the last days.</summary>
     public static bool IsRecent(Store store, string id) => GetLastTime(store, id) + MinStay > store.UtcNow;
 
-    /// <summary>Whether so many players were here in the last days, and created their account some days earlier.</summary>
+    /// <summary>Whether at least this many players were active in the last days, and created their accounts some days earlier.</summary>
     public static bool HasRegulars(Store store, int count) => store.FindAny(new Query(Collections.Account).Where("isRegular", true)
         .Where("seenAt", Comparison.Greater, Timestamp.From(store.UtcNow - MinStay)), count).Count == count;
 }

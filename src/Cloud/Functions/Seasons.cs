@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Leaderboards that restart each month or quarter. The results are kept.</summary>
 static class Seasons
 {
-    /// <summary>Limits a transaction, so that no player waits long.</summary>
+    /// <summary>Maximum number of entries deleted in one transaction, so that no player waits long.</summary>
     const int BatchSize = 200;
 
     /// <summary>Number of entries that are kept when a season closes.</summary>

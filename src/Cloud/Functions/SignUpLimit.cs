@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Limits the number of new accounts per hour from one network address.</summary>
+/// <summary>Rate limiting for new accounts: a maximum number per hour from one network address.</summary>
 static class SignUpLimit
 {
     static readonly TimeSpan window = TimeSpan.FromHours(1);

@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Deletes expired documents and closes seasons.</summary>
 static class Housekeeping
 {
-    /// <summary>Limits a transaction, so that no player waits long.</summary>
+    /// <summary>Maximum number of documents in one transaction, so that no player waits long.</summary>
     const int MaxDeletions = 50;
 
     static readonly TimeSpan interval = TimeSpan.FromMinutes(1);

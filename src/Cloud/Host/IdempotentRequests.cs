@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Executes each request once: when a client repeats it after a reconnect, it gets the first answer.</summary>
+/// <summary>Executes each request once: when a client retries it after a reconnect, it gets the first answer.</summary>
 static class IdempotentRequests
 {
     static readonly TimeSpan retention = TimeSpan.FromHours(1);

@@ -150,7 +150,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         try
         {
             if (FindVisibleQuery(store, session, serializedQuery) is not { } key) return null;
-            // Parsed from the key, it keeps nothing else of the client's message in memory.
+            // Parse the query from the key, so that it keeps nothing else of the client's message in memory.
             var liveQuery = queries.GetValueOrDefault(key) ?? new(++lastId, key, WireFormat.ReadQuery(FieldsJson.Deserialize(key)));
             if (liveQuery == previous) return liveQuery;
             Refresh(store, liveQuery);

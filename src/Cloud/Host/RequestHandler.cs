@@ -3,7 +3,7 @@ using System.Data.Common;
 namespace Trillium.Cloud;
 
 /// <summary>Executes requests, with the rights of the user who sent them.</summary>
-/// <param name="sessions">Those with an open connection.</param>
+/// <param name="sessions">The sessions of all open connections.</param>
 sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, LiveQueries liveQueries, RejectionLog rejectionLog, Action<string> log)
 {
     public static Fields CreateChallenge(Session session) => new() { ["challenge"] = session.Challenge };

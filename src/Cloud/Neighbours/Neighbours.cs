@@ -4,7 +4,7 @@ namespace Trillium.Cloud;
 /// clients.</summary>
 static class Neighbours
 {
-    /// <summary>Limits a transaction, so that no player waits long.</summary>
+    /// <summary>Maximum number of neighbours created or updated in one transaction, so that no player waits long.</summary>
     const int BatchSize = 15;
     const int TeamCount = 25, MaxTeamSize = 50;
     const int MaxLevel = 400, MinMemberLevel = 21;

@@ -32,6 +32,7 @@ static class Speech
         return chosen;
     }
 
+    /// <summary>Returns the neighbour's style of speaking, for which the lists of texts have their own entries.</summary>
     public static string GetVoice(Caller speaker) => speaker.Store.Read(Neighbours.GetPath(speaker.Id)).Fields.GetString("voice");
 
     static string ReplacePlaceholders(ScheduledAction action, Caller speaker, string text, string to)

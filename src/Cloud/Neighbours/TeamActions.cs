@@ -115,7 +115,7 @@ static class TeamActions
         };
     }
 
-    /// <summary>Schedules a conversation between neighbours, with a different one for each voice.</summary>
+    /// <summary>Schedules a scripted conversation. Each line is spoken by a neighbour with the voice that the script names.</summary>
     static void ScheduleScene(ScheduledAction action, List<Caller> neighbours)
     {
         var voices = neighbours.GroupBy(Speech.GetVoice).ToDictionary(group => group.Key, group => group.First());

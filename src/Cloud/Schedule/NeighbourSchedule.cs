@@ -14,7 +14,7 @@ static class NeighbourSchedule
     /// <summary>Limit per team, so that a flood of requests does not keep neighbours from other teams.</summary>
     const int MaxPendingPerKind = 20;
 
-    /// <summary>People write one after the other.</summary>
+    /// <summary>Minimum time between two messages, as if people were writing them.</summary>
     const double MinutesBetweenMessages = 0.15;
 
     static readonly TimeSpan moveCooldown = TimeSpan.FromDays(1);

@@ -2,7 +2,7 @@ using System.Data.Common;
 
 namespace Trillium.Cloud;
 
-/// <summary>What differs between database systems. All of them keep one table of documents.</summary>
+/// <summary>The differences between database systems. All of them keep one table of documents.</summary>
 public abstract class Database
 {
     /// <summary>Creates the database if it is missing and the system allows that.</summary>
@@ -23,16 +23,16 @@ public abstract class Database
     public abstract string JsonValueSql(string parameter);
 
     /// <summary>Returns the expression by which a field is compared and sorted. The path becomes part of the SQL, so it must be validated.</summary>
-    public abstract string FieldSql(string path);
+    public abstract string FieldSql(string fieldPath);
 
     /// <summary>Returns the expression for a value that fields are compared with. The value itself becomes a parameter.</summary>
     public abstract string ValueSql(object? value, Func<object, string> addParameter);
 
-    /// <summary>Whether a number never equals a string or a boolean.</summary>
-    public virtual bool ComparesTypes => false;
+    /// <summary>Whether a comparison for equality distinguishes numbers from strings and booleans.</summary>
+    public virtual bool DistinguishesTypes => false;
 
     /// <summary>Returns the condition that a field has the type of this value. Without it a string could be greater than a number.</summary>
-    public abstract string SameTypeSql(string path, object? value);
+    public abstract string SameTypeSql(string fieldPath, object? value);
 
     /// <summary>Whether others may have written since the last call.</summary>
     public abstract bool HasChanges(DbConnection connection);

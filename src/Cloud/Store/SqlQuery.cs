@@ -58,7 +58,7 @@ sealed class SqlQuery
         if (condition.Value is null) return condition.Comparison == Comparison.NotEqual ? $"{field} is not null" : "1 = 0";
         var value = ValueSql(condition.Value);
         // Omit a redundant type condition: the database would expect fewer results, and could choose a slower plan.
-        var equality = database.ComparesTypes ? $"{field} = {value}"
+        var equality = database.DistinguishesTypes ? $"{field} = {value}"
             : $"{field} = {value} and {database.SameTypeSql(condition.Field, condition.Value)}";
         return condition.Comparison switch
         {

@@ -41,7 +41,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
     public override string BeginSql => "begin immediate";
     public override string JsonColumnType => "text";
     public override string JsonValueSql(string parameter) => parameter;
-    public override string FieldSql(string path) => $"(data ->> '$.{path}')";
+    public override string FieldSql(string fieldPath) => $"(data ->> '$.{fieldPath}')";
 
     public override string ValueSql(object? value, Func<object, string> addParameter) => addParameter(value switch
     {
@@ -52,12 +52,12 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
         _ => value,
     });
 
-    public override string SameTypeSql(string path, object? value) => value switch
+    public override string SameTypeSql(string fieldPath, object? value) => value switch
     {
-        bool => $"json_type(data, '$.{path}') in ('true', 'false')",
+        bool => $"json_type(data, '$.{fieldPath}') in ('true', 'false')",
         // SQLite sorts all numbers before all strings.
-        string or Timestamp => $"{FieldSql(path)} >= ''",
-        _ => $"{FieldSql(path)} < ''",
+        string or Timestamp => $"{FieldSql(fieldPath)} >= ''",
+        _ => $"{FieldSql(fieldPath)} < ''",
     };
 
     public override bool HasChanges(DbConnection connection)

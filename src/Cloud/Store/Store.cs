@@ -4,11 +4,11 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Reads and writes documents. A deleted one remains for an hour as a row without data, so that other processes notice the
+/// <summary>Reads and writes documents, in transactions. A deleted one remains for an hour as a row without data, so that other processes notice the
 /// deletion.</summary>
 public sealed class Store : IDisposable
 {
-    const int MaxCachedCommands = 300, MaxPurgedRows = 1000, ManyRows = 1000;
+    const int MaxCachedCommands = 300, MaxPurgedRows = 1000, MinRowsToAnalyze = 1000;
     /// <summary>Maximum nesting of a document. Messages with documents nest deeper, and have a limit, too.</summary>
     const int MaxDepth = 20;
     const string Savepoint = "request";
@@ -121,7 +121,7 @@ public sealed class Store : IDisposable
         return QueryDocuments($"select path, data, changed {sql.FromAndWhere} limit {count}", sql.Values);
     }
 
-    /// <summary>Stops counting at the limit.</summary>
+    /// <summary>Whether a collection has more documents than this. Does not count the others.</summary>
     public bool HasMoreThan(string collection, int count) => Convert.ToInt64(Prepare(
         $"select count(*) from (select 1 from documents where path > @p0 and path < @p1 limit {count + 1}) found", $"{collection}/", $"{collection}0")
         .ExecuteScalar()) > count;
@@ -230,7 +230,7 @@ public sealed class Store : IDisposable
         }
         Execute("commit");
         // Statistics of a few documents would soon be wrong.
-        if (database.AnalyzeSql is { } analyzeSql && HasManyRows()) Execute(analyzeSql);
+        if (database.AnalyzeSql is { } analyzeSql && HasEnoughRowsToAnalyze()) Execute(analyzeSql);
     }
 
     /// <summary>Has no timeout, because it can take minutes with many documents.</summary>
@@ -241,8 +241,9 @@ public sealed class Store : IDisposable
         command.ExecuteNonQuery();
     }
 
-    bool HasManyRows() =>
-        Convert.ToInt64(Prepare($"select count(*) from (select 1 from documents limit {ManyRows}) found").ExecuteScalar()) == ManyRows;
+    bool HasEnoughRowsToAnalyze() =>
+        Convert.ToInt64(Prepare($"select count(*) from (select 1 from documents limit {MinRowsToAnalyze}) found").ExecuteScalar())
+            == MinRowsToAnalyze;
 
     static long ToVersion(DateTimeOffset date) => (date.UtcTicks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMicrosecond;
 

@@ -110,12 +110,12 @@ public sealed class Pointers
     static void Drag(Touch touch)
     {
         if (touch.Control is not { IsActive: true } control || touch.Delta == default) return;
-        for (var above = control.FindParent<Control>(); above is not null; above = above.FindParent<Control>())
+        for (var ancestor = control.FindParent<Control>(); ancestor is not null; ancestor = ancestor.FindParent<Control>())
         {
-            if (!above.ShouldCapture(touch)) continue;
+            if (!ancestor.ShouldCapture(touch)) continue;
             control.Release(touch, isClick: false);
-            touch.Control = above;
-            above.Press(touch);
+            touch.Control = ancestor;
+            ancestor.Press(touch);
             return;
         }
         control.Drag(touch, IsOver(control, touch.Position));

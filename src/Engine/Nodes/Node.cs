@@ -11,7 +11,7 @@ public class Node(string name = "")
 
     enum Stage : byte { New, Created, Started, Failed }
 
-    /// <summary>Used to find it and in the log. By default the name of its type.</summary>
+    /// <summary>Identifies the node in searches and in the log. By default the name of its type.</summary>
     public string Name { get => field.Length > 0 ? field : GetType().Name; set; } = name;
 
     public Node? Parent { get; private set; }

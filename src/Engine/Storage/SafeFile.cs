@@ -33,14 +33,14 @@ public sealed class SafeFile(string path)
     /// <summary>Parses the file, or its backup if the file is missing or invalid. Returns null if neither can be read.</summary>
     public T? Read<T>(Func<byte[], T?> parse) where T : class
     {
-        var current = Try(Path, parse);
+        var current = TryRead(Path, parse);
         isDamaged = current is null && File.Exists(Path);
-        var result = current ?? Try(BackupPath, parse);
+        var result = current ?? TryRead(BackupPath, parse);
         LostPath = result is null && isDamaged ? DamagedPath : null;
         return result;
     }
 
-    static T? Try<T>(string path, Func<byte[], T?> parse) where T : class
+    static T? TryRead<T>(string path, Func<byte[], T?> parse) where T : class
     {
         try
         {

@@ -45,8 +45,8 @@ public sealed class DockModel<TTile> where TTile : class, IMatched
         return taken;
     }
 
-    /// <summary>Returns the tiles that are in no match: the last ones of each kind. If three of five are leaving, the other two remain, wherever they
-    /// are, because tiles tapped first may arrive last.</summary>
+    /// <summary>Returns the tiles without a match: of five tiles of a kind, the last two. If three are leaving already, the other two, wherever they
+    /// are: tiles tapped first may arrive last.</summary>
     public List<TTile> FindUnmatched() =>
         [.. tiles.Where(docked => docked.State != DockedState.Leaving)
             .GroupBy(docked => docked.Tile.Kind)

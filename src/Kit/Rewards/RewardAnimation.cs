@@ -14,14 +14,14 @@ static class RewardAnimation
     const float FountainDelay = 0.11f, LeaveDelay = 0.4f, LeaveTime = 0.3f;
 
     /// <summary>Position and size of the first reward, which is the largest.</summary>
-    const float FirstHeight = 598, FirstSize = 2.7f;
+    const float FirstY = 598, FirstSize = 2.7f;
 
     /// <summary>Shows the rewards one after the other, then their numbers, and lets them fly to their targets.</summary>
     /// <param name="from">Point on the canvas where they appear; null for their final positions.</param>
     public static IEnumerator<Wait> Appear(Reward[] rewards, Vector2? from = null)
     {
         using var shield = StateManager.I.EnableShield();
-        var background = RewardBackground.TryShow(FirstHeight, isImmediate: !HasNoClosingPopUp());
+        var background = RewardBackground.TryShow(FirstY, isImmediate: !HasNoClosingPopUp());
         yield return Wait.Until(HasNoClosingPopUp);
         var views = rewards.Select((reward, i) => Overlay.I.Add(Arrange(new(reward), i, rewards.Length))).ToArray();
         var last = Delay + Gap * (views.Length - 1);
@@ -50,7 +50,7 @@ static class RewardAnimation
     /// <summary>Places the first reward at the top and the others below it, in one line or two.</summary>
     static RewardView Arrange(RewardView view, int index, int count)
     {
-        (view.Position, view.Zoom, view.NumberY) = (new(0, FirstHeight), FirstSize, 30);
+        (view.Position, view.Zoom, view.NumberY) = (new(0, FirstY), FirstSize, 30);
         if (index == 0) return view;
         var others = count - 1;
         var lines = others > 3 ? 2 : 1;

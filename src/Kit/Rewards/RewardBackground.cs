@@ -18,14 +18,14 @@ sealed class RewardBackground : Canvas
 
     /// <summary>Shows the background. Returns null if no target is visible, or if an open popup has its own targets.</summary>
     /// <param name="isImmediate">Whether it is there at once, behind a popup that closes.</param>
-    public static RewardBackground? TryShow(float raysHeight, bool isImmediate)
+    public static RewardBackground? TryShow(float raysY, bool isImmediate)
     {
         if (StateManager.I.ShowingPopups.Any(popUp => !popUp.IsClosing && popUp.FindAll<RewardTarget>().Any())) return null;
         if (Game.Current.Root.FindAll<RewardTargetCanvas>().FirstOrDefault(targets => targets is { IsActive: true, IsShown: true }) is not { } found)
             return null;
         // Below a popup that is closing, so that it fades out above the background, and above those that stay open.
         var above = StateManager.I.ShowingPopups.Where(popUp => popUp.IsClosing).Min(popUp => popUp.Layer) ?? Layers.PopUps;
-        var background = Game.Current.Persistent.Add(new RewardBackground(found, above - Layers.BetweenPopUps / 2, raysHeight));
+        var background = Game.Current.Persistent.Add(new RewardBackground(found, above - Layers.BetweenPopUps / 2, raysY));
         if (isImmediate) background.Alpha = 1;
         else background.FadeTo(1, FadeTime);
         found.Layer = background.Layer + 1;

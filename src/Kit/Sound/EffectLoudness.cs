@@ -3,18 +3,18 @@ namespace Trillium.Kit;
 /// <summary>Loudness of sound effects by their importance to the player, in decibels relative to the maximum. The music has -29.</summary>
 public static class EffectLoudness
 {
-    /// <summary>A level is won.</summary>
+    /// <summary>For a won level.</summary>
     public const double Triumph = -18;
 
-    /// <summary>Three tiles match, a chest opens, a success screen appears.</summary>
+    /// <summary>For three matching tiles, an opened chest or a success screen.</summary>
     public const double Event = -21;
 
-    /// <summary>A booster is used, coins arrive.</summary>
+    /// <summary>For a used booster or arriving coins.</summary>
     public const double Gain = -24;
 
-    /// <summary>The player taps something.</summary>
+    /// <summary>For a tap by the player.</summary>
     public const double Feedback = -26;
 
-    /// <summary>Something lands, or opens by itself.</summary>
+    /// <summary>For something that lands, or opens by itself.</summary>
     public const double Detail = -31;
 }

@@ -28,7 +28,7 @@ public sealed class SoundLibrary
 
     public IReadOnlyCollection<string> Names => sounds.Keys;
 
-    /// <summary>Returns a piece in all arrangements, each also in the version for the last seconds.</summary>
+    /// <summary>Returns a piece in all arrangements, each also in the faster version for the end of a time limit.</summary>
     static IEnumerable<Score> CreateArrangements(Score score)
     {
         var last = score.Arrange(Arrangements.LastSeconds);

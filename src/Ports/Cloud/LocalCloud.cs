@@ -17,7 +17,7 @@ public sealed class LocalCloud : ClientCloud
         Initialize(onMessage => host.Connect(onMessage), key);
     }
 
-    /// <summary>Keeps everything in memory. Games with the same host share it, and it runs within their frames.</summary>
+    /// <summary>Keeps all data in memory, and runs within the game's frames. Games that pass the same host share its data.</summary>
     public LocalCloud(CloudHost? host = null, DeviceKey? key = null)
     {
         isShared = host is not null;

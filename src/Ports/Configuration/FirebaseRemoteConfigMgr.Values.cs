@@ -11,22 +11,27 @@ public static partial class FirebaseRemoteConfigMgr
     public static string AdNetworkKey => GetText("AdNetworkKey");
     public static string AdQualityKey => GetText("AdQualityKey");
     public static string MultipleAdUnits => GetText("MultipleAdUnits");
+    /// <summary>The level from which full-screen ads (interstitials) are shown.</summary>
     public static int LevelStartShowInter => GetInt("LevelStartShowInter", 10);
     public static int LevelStartShowAdBreak => GetInt("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;
     /// <summary>Whether ads can interrupt a level: only if the settings contain the level from which they do.</summary>
     public static bool HasAdBreaks => GetInt("LevelStartShowAdBreak", -1) >= 0;
     public static int LevelStartShowSplashAd => GetInt("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
+    /// <summary>Minimum seconds between two full-screen ads, and before one that interrupts a level.</summary>
     public static float TimeBetween2IntersGeneral => GetInt("TimeBetween2IntersGeneral", 30);
     public static float TimeBetween2IntersGameplay => GetInt("TimeBetween2IntersGameplay", 120);
     /// <summary>Number of won levels between two ads.</summary>
     public static int WinsBetweenInters => GetPositiveInt("WinsBetweenInters", 3);
     public static bool EnableSplashAd => GetFlag("EnableSplashAd", true);
+    /// <summary>Whether a full-screen ad can be shown when the player starts a level on the home screen.</summary>
     public static bool ShowInterPlay => GetFlag("ShowInterPlay", false);
+    /// <summary>Whether a full-screen ad can be shown at the end of a level, before its result.</summary>
     public static bool InterEndLevel => GetFlag("InterEndLevel", false);
     public static string AudioAdSettings => GetText("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
 
     // Coins.
     public static int CoinToContinue => GetPositiveInt("CoinToContinue", 900);
+    /// <summary>Number of videos per day that continue a lost level. 0 disables them.</summary>
     public static int OptionLimitContinueVideo => GetInt("OptionLimitContinueVideo", 100);
     public static int ShopGetFreeCoin => GetPositiveInt("ShopGetFreeCoin", 100);
     public static int ContinueGetFreeCoin => GetPositiveInt("ContinueGetFreeCoin", 100);
@@ -46,7 +51,9 @@ public static partial class FirebaseRemoteConfigMgr
     public static string CustomLevel => GetText("CustomLevel");
     public static string WinStreak => GetText("WinStreak");
     public static string LoseStreak => GetText("LoseStreak");
+    /// <summary>Whether continuing a lost level returns tiles to the board and shuffles it, instead of placing them next to the dock.</summary>
     public static bool LogicContinue => GetFlag("LogicContinue", false);
+    /// <summary>Whether the dock is above the board instead of below it.</summary>
     public static bool TrayPosition => GetFlag("TrayPosition", false);
 
     /// <summary>Whether the rows of a board are slightly further apart.</summary>
@@ -77,6 +84,7 @@ public static partial class FirebaseRemoteConfigMgr
     public const string CloudAddress = "CloudAddress";
 
     public static bool SocialServices => GetFlag("SocialServices", true);
+    /// <summary>The level that unlocks the leaderboards.</summary>
     public static int LeaderboardEnable => GetInt("LeaderboardEnable", 5);
     public static bool FakeRating => GetFlag("FakeRating", false);
 
@@ -89,6 +97,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>URL of the game's page in the store, and the newest version there. Without a page the game does not ask for a rating.</summary>
     public static string StorePage => GetText("StorePage");
     public static string LatestVersion => GetText("LatestVersion");
+    /// <summary>Whether the game asks the player to install a newer version: 0 never, 1 the player can decline, 2 the player has to accept.</summary>
     public static int ForceUpdate => GetInt("ForceUpdate", 0);
     public static bool ForceInternetToPlay => GetFlag("ForceInternetToPlay", false);
 

@@ -3,6 +3,6 @@ namespace Trillium.Ports;
 /// <summary>Support by people.</summary>
 public interface ISupportDesk
 {
-    /// <summary>Opens the support. Returns false if there is none: the game then shows its own help page.</summary>
+    /// <summary>Opens the support page. Returns false if there is none: the game then shows its own help page.</summary>
     bool Show();
 }

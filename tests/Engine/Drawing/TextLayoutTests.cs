@@ -64,8 +64,8 @@ public sealed class TextLayoutTests
         layout.Truncate(whole / 2);
         Assert.InRange(layout.Size.X, whole / 2 - style.Size * 1.5f, whole / 2 + 0.01f);
         Assert.InRange(layout.Letters.Length, 3, letters - 1);
-        var dots = layout.Letters[^1].Origin.X;
-        foreach (var letter in layout.Letters[..^1]) Assert.True(letter.Origin.X > dots == isRightToLeft);
+        var ellipsisX = layout.Letters[^1].Origin.X;
+        foreach (var letter in layout.Letters[..^1]) Assert.True(letter.Origin.X > ellipsisX == isRightToLeft);
     }
 
     [Fact]

@@ -48,7 +48,7 @@ public sealed class PlayerLockTests : IDisposable
         Assert.Null(await next.WaitAsync(TimeSpan.FromSeconds(3)));
     }
 
-    /// <summary>Two concurrent processes.</summary>
+    /// <summary>The calls simulate other processes, which write the purpose while the first window reads it.</summary>
     [Fact]
     public async Task Purpose_of_a_start_is_never_read_partially()
     {

@@ -99,11 +99,11 @@ public sealed class TweenTests
     [InlineData(0.01)]
     [InlineData(0.033)]
     [InlineData(0.1)]
-    public void Reversing_sequence_runs_its_callbacks_only_on_the_way_forward(double frame)
+    public void Reversing_sequence_runs_its_callbacks_only_on_the_way_forward(double frameSeconds)
     {
         box.Sequence().Call(() => calls.Add("start")).Append(box.MoveXTo(10, 0.25f)).Call(() => calls.Add("middle"))
             .Append(box.MoveXTo(20, 0.25f)).Call(() => calls.Add("end")).Times(4).PingPong();
-        for (var time = 0.0; time < 2.5; time += frame) game.Step(frame);
+        for (var time = 0.0; time < 2.5; time += frameSeconds) game.Step(frameSeconds);
         Assert.Equal(["start", "middle", "end", "start", "middle", "end"], calls);
         Assert.Equal(0, box.X);
     }
@@ -111,7 +111,7 @@ public sealed class TweenTests
     [Theory]
     [InlineData(0.05)]
     [InlineData(0.1)]
-    public void Sequence_can_be_completed_in_its_own_callbacks(double frame)
+    public void Sequence_can_be_completed_in_its_own_callbacks(double frameSeconds)
     {
         var inner = new Sequence().Append(box.MoveXTo(10, 0.01f)).Call(() =>
         {
@@ -120,7 +120,7 @@ public sealed class TweenTests
             calls.Add("back");
         }).Append(box.MoveXTo(50, 0.08f)).Call(() => calls.Add("second"));
         box.Sequence().Append(inner).OnStep(box.CompleteTweens).Then(() => calls.Add("done"));
-        for (var i = 0; i < 5; i++) game.Step(frame);
+        for (var i = 0; i < 5; i++) game.Step(frameSeconds);
         Assert.Equal(["first", "second", "done", "back"], calls);
         Assert.Equal(50, box.X);
     }

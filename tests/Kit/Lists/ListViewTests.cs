@@ -193,7 +193,7 @@ public sealed class ListViewTests
         var previousY = list.FindRow(from)!.CanvasArea.Y;
         var seen = GetVisibleRows(list);
         var travel = list.MovePinnedRow(InsertAt(to), 1);
-        // Rows that it has not passed yet have not moved.
+        // Rows that the pinned one has not passed yet have not moved.
         input.Wait();
         foreach (var (other, y) in GetVisibleRows(list).Where(row => row.Key != own.Number && seen.ContainsKey(row.Key)))
             Assert.Equal(seen[other], y, 25f);

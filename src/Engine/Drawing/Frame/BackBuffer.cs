@@ -18,7 +18,8 @@ sealed unsafe class BackBuffer
     /// <summary>Whether all trials were successful and a complete frame has covered their marks.</summary>
     public bool IsPreserved => passedTrials > Trials;
 
-    /// <summary>Call it at the start of a frame. Checks for the mark left by the last one. A new size restarts the trials.</summary>
+    /// <summary>Call it at the start of a frame. Checks whether the pixel marked in the last frame is still there. A new size restarts the
+    /// trials.</summary>
     public void Begin(int width, int height, bool isResized)
     {
         if (isResized || (this.width, this.height) != (width, height)) passedTrials = isSoftware ? 0 : Failed;

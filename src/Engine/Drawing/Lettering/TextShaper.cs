@@ -44,19 +44,19 @@ sealed class TextShaper(string text, List<TextRun> runs, TextStyle style, float 
         }
 
         var isSpace = start < end && text[start] == ' ';
-        float width = 0, size = 0;
+        float width = 0, maxLetterSize = 0;
         for (var i = first; i < Letters.Count; i++)
         {
             var letter = Letters[i];
             if (lineWidth > 0 && !isSpace && width > 0 && width + letter.Advance > lineWidth)
             {
-                Words.Add(new(first..i, letter.Character, width, size, direction, false, false));
+                Words.Add(new(first..i, letter.Character, width, maxLetterSize, direction, false, false));
                 (first, width) = (i, 0);
             }
             width += letter.Advance;
-            size = MathF.Max(size, letter.Size);
+            maxLetterSize = MathF.Max(maxLetterSize, letter.Size);
         }
-        Words.Add(new(first..Letters.Count, end, width, size == 0 ? style.Size : size, direction, isSpace, endsLine));
+        Words.Add(new(first..Letters.Count, end, width, maxLetterSize == 0 ? style.Size : maxLetterSize, direction, isSpace, endsLine));
     }
 
     Letter CreateLetter(FontFace face, ShapedLetter letter, TextDirection direction)

@@ -33,14 +33,14 @@ public sealed record FilteredNoise(double Octaves) : Instrument
     /// <summary>Band-pass filter around the frequency (a state variable filter). The loudness is independent of the frequency.</summary>
     void Filter(Span<float> wave, Note note)
     {
-        var width = Math.Pow(2, Octaves / 2) - Math.Pow(2, -Octaves / 2);
+        var bandwidth = Math.Pow(2, Octaves / 2) - Math.Pow(2, -Octaves / 2);
         double band = 0, low = 0;
         for (var start = 0; start < wave.Length; start += Stride)
         {
             var center = Math.Min(0.45, (FixedFrequency ?? Frequency(note, start)) / Rate);
             var cutoff = Math.Tan(Math.PI * center);
-            var normalization = 1 / (1 + cutoff * (cutoff + width));
-            var gain = 0.75 * Math.Pow(width * width * width / center, 0.25);
+            var normalization = 1 / (1 + cutoff * (cutoff + bandwidth));
+            var gain = 0.75 * Math.Pow(bandwidth * bandwidth * bandwidth / center, 0.25);
             foreach (ref var sample in wave.Slice(start, Math.Min(Stride, wave.Length - start)))
             {
                 var middle = normalization * (band + cutoff * (sample - low));
