@@ -52,7 +52,8 @@ public sealed class ServerCertificate
                 log.WriteError($"Cannot load the renewed certificate {file}, using the previous one: {error.Message}");
             }
             var expiry = current.TargetCertificate.NotAfter;
-            if (time.GetUtcNow() > expiry) log.WriteError($"The certificate {file} expired on {expiry:yyyy-MM-dd}, so players cannot connect: renew it");
+            if (time.GetUtcNow() > expiry)
+                log.WriteError($"The certificate {file} expired on {expiry:yyyy-MM-dd}, so players cannot connect: renew it");
             return current;
         }
     }

@@ -7,8 +7,7 @@ public sealed class FairSchedulerTests
 {
     /// <summary>A busy machine can interrupt one attempt, but not all three.</summary>
     [Fact]
-    public void Heavy_users_do_not_delay_others() =>
-        Assert.InRange(Enumerable.Range(0, 3).Min(_ => CountAnswersUntilPlayerIsServed()), 1, 500);
+    public void Heavy_users_do_not_delay_others() => Assert.InRange(Enumerable.Range(0, 3).Min(_ => CountAnswersUntilPlayerIsServed()), 1, 500);
 
     [Fact]
     public void Many_subscriptions_do_not_slow_down_writes()

@@ -74,8 +74,7 @@ public sealed class NeighbourTests : IDisposable
     public void Player_in_the_last_place_of_a_team_does_not_stop_new_neighbours()
     {
         using var folder = new TemporaryFolder();
-        CloudHost Open(int neighbours) =>
-            new(new SqliteDatabase(folder.File("town.db")), new() { Neighbours = neighbours }, clock, failures.Add);
+        CloudHost Open(int neighbours) => new(new SqliteDatabase(folder.File("town.db")), new() { Neighbours = neighbours }, clock, failures.Add);
         using (var early = Open(neighbours: 45))
         {
             for (var i = 0; i < 5; i++) early.Work();

@@ -33,8 +33,7 @@ public sealed class ServerCertificateTests : IDisposable
         var (clock, log) = (new ManualClock { Date = DateTime.UtcNow }, new List<string>());
         Save("first", DateTimeOffset.UtcNow.AddDays(10));
         var certificate = new ServerCertificate(folder.File("server.pem"), folder.File("server.pem"), clock);
-        await using var server = new CloudServer(
-            new(new SqliteDatabase(), time: clock, log: log.Add), IPAddress.Loopback, port: 0, certificate);
+        await using var server = new CloudServer(new(new SqliteDatabase(), time: clock, log: log.Add), IPAddress.Loopback, port: 0, certificate);
         await server.Start();
         Assert.Equal("CN=first", await GetVerifiedName(server));
 

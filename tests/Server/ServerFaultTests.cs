@@ -181,8 +181,7 @@ public sealed class ServerFaultTests : IDisposable
     [InlineData("--postgres", "nonsense")]
     [InlineData("0.0.0.0")]
     [InlineData("--port")]
-    public void Invalid_options_are_rejected(params string[] args) =>
-        Assert.Throws<StartupException>(() => new ServerOptions(args));
+    public void Invalid_options_are_rejected(params string[] args) => Assert.Throws<StartupException>(() => new ServerOptions(args));
 
     /// <summary>Runs the program, which must fail, and returns the reason that it names.</summary>
     static string RunAndFail(params string[] args)

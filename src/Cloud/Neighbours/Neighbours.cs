@@ -233,8 +233,7 @@ static class Neighbours
     static void Push(Caller neighbour, long value, string board = Leaderboards.Players)
     {
         if (LeaderboardBans.Contains(neighbour.Store, board == Leaderboards.Teams ? neighbour.GuildId : neighbour.Id)) return;
-        Call(neighbour, "pushLeaderboardData",
-            new() { ["leaderboardId"] = board, ["value"] = value, ["expireTime"] = maxAbsence.TotalSeconds * 3 });
+        Call(neighbour, "pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = value, ["expireTime"] = maxAbsence.TotalSeconds * 3 });
     }
 
     /// <summary>Returns the number of levels won in this time, rounded at random.</summary>
@@ -250,6 +249,5 @@ static class Neighbours
         if (levels > 0) Push(neighbour, levels * StarsPerLevel - random.Next(StarsPerLevel / 2), Leaderboards.Stars);
     }
 
-    static void PushTeam(Caller neighbour) =>
-        Push(neighbour, Guilds.GetTotalLevel(Guilds.GetOwn(neighbour).Fields), Leaderboards.Teams);
+    static void PushTeam(Caller neighbour) => Push(neighbour, Guilds.GetTotalLevel(Guilds.GetOwn(neighbour).Fields), Leaderboards.Teams);
 }

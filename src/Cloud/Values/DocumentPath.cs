@@ -27,6 +27,5 @@ public readonly record struct DocumentPath
 
     public override string ToString() => $"{Collection}/{Id}";
 
-    static (string, string) Split(string text) =>
-        text.LastIndexOf('/') is var slash and >= 0 ? (text[..slash], text[(slash + 1)..]) : (text, "");
+    static (string, string) Split(string text) => text.LastIndexOf('/') is var slash and >= 0 ? (text[..slash], text[(slash + 1)..]) : (text, "");
 }

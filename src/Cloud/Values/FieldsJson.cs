@@ -122,8 +122,7 @@ public static class FieldsJson
             _ when text.IndexOf('.') is > 0 and var dot
                 && long.TryParse(text.AsSpan(1, dot - 1), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var seconds)
                 && int.TryParse(text.AsSpan(dot + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var nanoseconds)
-                && seconds >= minSeconds && seconds <= maxSeconds && nanoseconds < 1_000_000_000 =>
-                    new Timestamp(seconds, nanoseconds),
+                && seconds >= minSeconds && seconds <= maxSeconds && nanoseconds < 1_000_000_000 => new Timestamp(seconds, nanoseconds),
             _ => text,
         };
     }

@@ -21,12 +21,10 @@ public sealed class Picture
     internal Artwork Artwork { get; }
 
     /// <summary>The picture, blurred. For a part of a file, the whole file.</summary>
-    public Picture Blurred =>
-        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.WholeFile, Size)) : this;
+    public Picture Blurred => field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.WholeFile, Size)) : this;
 
     /// <summary>A small copy from the WebP file beside the drawing. Shown until the drawing is ready.</summary>
-    public Picture Thumbnail =>
-        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new ThumbnailArtwork(sharp)) : this;
+    public Picture Thumbnail => field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new ThumbnailArtwork(sharp)) : this;
 
     /// <summary>The background beside the canvas, made from the picture's colours. For a part of a file, from those of the whole file.</summary>
     internal Picture LetterboxBackground => field ??= Artwork switch
