@@ -29,7 +29,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, Buffered
     /// <summary>Bytes buffered for this connection, and the part of them that belongs to the message being received.</summary>
     long pendingBytes, receivedBytes;
     double allowance = BurstSeconds * requestsPerSecond;
-    long lastMessage = TimeProvider.System.GetTimestamp();
+    long lastMessageTime = TimeProvider.System.GetTimestamp();
 
     public async Task Serve(CloudHost host, string address, CancellationToken cancellationToken)
     {
@@ -92,9 +92,9 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, Buffered
     TimeSpan ChargeRateLimit(long length)
     {
         var now = TimeProvider.System.GetTimestamp();
-        var earned = TimeProvider.System.GetElapsedTime(lastMessage, now).TotalSeconds * requestsPerSecond;
+        var earned = TimeProvider.System.GetElapsedTime(lastMessageTime, now).TotalSeconds * requestsPerSecond;
         allowance = Math.Min(BurstSeconds * requestsPerSecond, allowance + earned) - 1 - length / BytesPerRequest;
-        lastMessage = now;
+        lastMessageTime = now;
         return TimeSpan.FromSeconds(Math.Max(0, -allowance / requestsPerSecond));
     }
 }

@@ -14,7 +14,7 @@ public class GuildTests : CloudTest
         var random = new Random(seed);
         var players = Enumerable.Range(0, 14).Select(i => Open().SignInAs($"Player {i}")).ToList();
         var observer = Open().SignInAs("Judge");
-        var (done, rejected) = (0, 0);
+        var (accepted, rejected) = (0, 0);
         for (var step = 0; step < 500; step++)
         {
             var player = players[random.Next(players.Count)];
@@ -24,7 +24,7 @@ public class GuildTests : CloudTest
             try
             {
                 Act(random, player, other, guild);
-                done++;
+                accepted++;
             }
             catch (RequestRejectedException)
             {
@@ -32,7 +32,7 @@ public class GuildTests : CloudTest
             }
             Check(observer);
         }
-        Assert.True(done > 100 && rejected > 100, $"{done} done, {rejected} refused");
+        Assert.True(accepted > 100 && rejected > 100, $"{accepted} done, {rejected} refused");
     }
 
     static void Act(Random random, Device player, string other, string guild)

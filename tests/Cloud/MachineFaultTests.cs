@@ -40,14 +40,14 @@ public sealed class MachineFaultTests : IDisposable
     public void Only_the_owner_can_read_the_database()
     {
         if (OperatingSystem.IsWindows()) return;
-        const UnixFileMode owner = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        const UnixFileMode ownerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using var anna = Open().SignInAs("Anna");
         var files = Directory.GetFiles(folder.Path, "cloud.db*");
-        foreach (var file in files) Assert.Equal(owner, File.GetUnixFileMode(file));
+        foreach (var file in files) Assert.Equal(ownerOnly, File.GetUnixFileMode(file));
         // As earlier versions created them.
-        foreach (var file in files) File.SetUnixFileMode(file, owner | UnixFileMode.GroupRead | UnixFileMode.OtherRead);
+        foreach (var file in files) File.SetUnixFileMode(file, ownerOnly | UnixFileMode.GroupRead | UnixFileMode.OtherRead);
         using var bo = Open().SignInAs("Bo");
-        foreach (var file in files) Assert.Equal(owner, File.GetUnixFileMode(file));
+        foreach (var file in files) Assert.Equal(ownerOnly, File.GetUnixFileMode(file));
     }
 
     [Fact]
@@ -86,7 +86,7 @@ public sealed class MachineFaultTests : IDisposable
         Assert.Equal([true, false, true], errors.Select(error => error is null));
         var user = anna.Read($"User/{anna.Id}").Fields;
         Assert.Equal((7, "Anna", "NO"), (user.GetLong("level"), user.GetString("displayName"), user.GetString("country")));
-        // A full disk fails each request: its log must not grow as fast.
+        // On a full disk each request fails, but the log contains the error only once.
         for (var i = 0; i < 3; i++) Assert.Throws<RequestRejectedException>(() => anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "Berta" }));
         Assert.Single(log);
     }

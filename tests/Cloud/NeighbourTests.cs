@@ -62,12 +62,12 @@ public sealed class NeighbourTests : IDisposable
         Assert.Equal(15, anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = "BM" })
             .GetList("topRanks").Count);
 
-        long Levels() => Find(anna, new("UserGuild"))
+        long GetTotalLevel() => Find(anna, new("UserGuild"))
             .Sum(guild => guild.Fields.GetList("members").OfType<Fields>().Sum(member => member.GetLong("level")));
-        var before = Levels();
+        var before = GetTotalLevel();
         clock.Advance(TimeSpan.FromDays(10));
         for (var i = 0; i < 40; i++) host.Work();
-        Assert.InRange(Levels() - before, 338 * 10, 338 * 20);
+        Assert.InRange(GetTotalLevel() - before, 338 * 10, 338 * 20);
     }
 
     [Fact]
@@ -75,15 +75,15 @@ public sealed class NeighbourTests : IDisposable
     {
         using var folder = new TemporaryFolder();
         CloudHost Open(int neighbours) => new(new SqliteDatabase(folder.File("town.db")), new() { Neighbours = neighbours }, clock, failures.Add);
-        using (var early = Open(neighbours: 45))
+        using (var firstHost = Open(neighbours: 45))
         {
-            for (var i = 0; i < 5; i++) early.Work();
-            var player = new Device(key => new LocalCloud(early, key)).SignInAs("Anna");
+            for (var i = 0; i < 5; i++) firstHost.Work();
+            var player = new Device(key => new LocalCloud(firstHost, key)).SignInAs("Anna");
             player.Call("sendGuildApplication", new() { ["guildId"] = Find(player, new("UserGuild"))[0].Id });
         }
-        using var late = Open(neighbours: 60);
-        for (var i = 0; i < 5; i++) late.Work();
-        var eve = new Device(key => new LocalCloud(late, key)).SignInAs("Eve");
+        using var secondHost = Open(neighbours: 60);
+        for (var i = 0; i < 5; i++) secondHost.Work();
+        var eve = new Device(key => new LocalCloud(secondHost, key)).SignInAs("Eve");
         Assert.Equal(60, eve.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks").Count);
         Assert.Equal(50, Find(eve, new("UserGuild")).Max(guild => guild.Fields.GetList("members").Count));
     }

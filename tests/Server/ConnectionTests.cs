@@ -273,8 +273,8 @@ public sealed class ConnectionTests : IDisposable
     [Fact]
     public async Task Outdated_server_is_reported_at_once()
     {
-        await using var older = await Serve(socket => SocketMessages.Receive(socket, 1000, CancellationToken.None), protocol: null);
-        using var anna = new Device(key => new RemoteCloud(older.Urls.First(), key));
+        await using var outdatedServer = await Serve(socket => SocketMessages.Receive(socket, 1000, CancellationToken.None), protocol: null);
+        using var anna = new Device(key => new RemoteCloud(outdatedServer.Urls.First(), key));
         bool? isConnected = null;
         var start = TimeProvider.System.GetTimestamp();
         anna.Cloud.Connect(answer => isConnected = answer);

@@ -20,8 +20,8 @@ public sealed class LeaderboardBanTests : IDisposable
         var pathOrConnectionString = isShared ? TestPostgres.CreateDatabase() : folder.File("cloud.db");
         Database CreateDatabase() => isShared ? new PostgresDatabase(pathOrConnectionString) : new SqliteDatabase(pathOrConnectionString);
         Database database = CreateDatabase(), sameDatabase = CreateDatabase();
-        using var first = database as IDisposable;
-        using var second = sameDatabase as IDisposable;
+        using var disposable = database as IDisposable;
+        using var sameDisposable = sameDatabase as IDisposable;
         await using var server = new CloudServer(new(database), IPAddress.Loopback, port: 0);
         await server.Start();
         Device Open(string name) => new Device(key => new RemoteCloud(server.Address, key)).SignInAs(name);

@@ -69,8 +69,8 @@ public sealed class ServerFaultTests : IDisposable
         var pathOrConnectionString = isShared ? $"{TestPostgres.CreateDatabase()};Command Timeout=1" : folder.File("cloud.db");
         Database Create() => isShared ? new PostgresDatabase(pathOrConnectionString) : new SqliteDatabase(pathOrConnectionString);
         Database database = Create(), sameDatabase = Create();
-        using var first = database as IDisposable;
-        using var second = sameDatabase as IDisposable;
+        using var disposable = database as IDisposable;
+        using var sameDisposable = sameDatabase as IDisposable;
         await using var server = new CloudServer(new(database, time: clock), IPAddress.Loopback, port: 0);
         await server.Start();
         using var client = new HttpClient();

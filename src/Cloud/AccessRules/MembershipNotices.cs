@@ -5,7 +5,7 @@ namespace Trillium.Cloud;
 static class MembershipNotices
 {
     const string Type = "notification", Joined = "joined", Left = "left";
-    static readonly TimeSpan maxDelay = TimeSpan.FromMinutes(1), adminNoticeLifetime = TimeSpan.FromDays(7);
+    static readonly TimeSpan maxNoticeDelay = TimeSpan.FromMinutes(1), adminNoticeLifetime = TimeSpan.FromDays(7);
 
     public static bool IsNotice(Fields message) => message.GetString("typeChat") == Type;
 
@@ -22,7 +22,8 @@ static class MembershipNotices
     {
         var (store, action) = (caller.Store, guildId == caller.GuildId ? Joined : Left);
         var isRecent = store.Read(caller.RecentActionsPath).Fields.GetFields(action) is { } move && move.GetString("guild") == guildId
-            && move.GetTimestamp("at") is { } movedAt && movedAt.Time + maxDelay > store.UtcNow && store.Read(new(Collections.Guild, guildId)).Exists;
+            && move.GetTimestamp("at") is { } movedAt && movedAt.Time + maxNoticeDelay > store.UtcNow
+            && store.Read(new(Collections.Guild, guildId)).Exists;
         if (!isRecent) throw new RequestRejectedException("Nobody has just come or gone");
         store.Merge(caller.RecentActionsPath, new() { [action] = new Fields { ["at"] = Marker.Delete } });
         return $"{caller.User.GetString("displayName", "Somebody")} {action} the team";

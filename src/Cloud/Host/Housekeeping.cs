@@ -20,7 +20,7 @@ static class Housekeeping
     public static bool Run(Store store, CloudSettings settings)
     {
         var path = new DocumentPath(Collections.State, "housekeeping");
-        // "|" runs all of the first three, so that a long backlog of one does not delay the others.
+        // "|", unlike "||", always runs all of the first three: a long backlog of one does not delay the others.
         if (store.PurgeExpired(Collections.InternalPrefix, except: Collections.Account) | store.PurgeDeleted() | DeleteExpired(store)
             || Seasons.DeleteOldEntries(store) || ChatCleanup.DeleteNextBatch(store)) return true;
         if (store.Read(path).Fields.GetTimestamp("at") is { } last && (store.UtcNow - last.Time).Duration() < interval) return false;

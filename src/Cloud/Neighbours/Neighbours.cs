@@ -10,10 +10,10 @@ static class Neighbours
     const int MaxLevel = 400, MinMemberLevel = 21;
 
     /// <summary>With this many real players, neighbours are no longer needed.</summary>
-    const int EnoughPlayersInTeam = 10, EnoughPlayersInTown = 200;
+    const int EnoughPlayersInTeam = 10, EnoughPlayers = 200;
 
-    /// <summary>With fewer real players, neighbours return to the town. The gap keeps them from coming and going every day.</summary>
-    const int MinPlayersInTown = 100;
+    /// <summary>With fewer real players, neighbours return. The gap keeps them from coming and going every day.</summary>
+    const int MinPlayers = 100;
 
     static readonly DocumentPath statePath = new(Collections.State, "town");
 
@@ -50,12 +50,12 @@ static class Neighbours
     }
 
     /// <summary>Returns how many neighbours still have to be created.</summary>
-    /// <param name="state">"people" were created since the town began or neighbours last returned to it, and "stayed" were there already.</param>
+    /// <param name="state">"people" were created since the start or the last return of neighbours, and "stayed" were there already.</param>
     static int CountMissing(Fields state, CloudSettings settings) => settings.Neighbours - (int)(state.GetLong("people") + state.GetLong("stayed"));
 
     static bool IsReviewDue(Store store, Fields state) => !(state.GetTimestamp("reviewedAt")?.Time + updateInterval > store.UtcNow);
 
-    /// <summary>Decides whether neighbours leave the town, because it is crowded, or return to it. Returns the new state.</summary>
+    /// <summary>Decides whether neighbours leave, because there are enough real players, or return. Returns the new state.</summary>
     static Fields Review(Store store, Fields state)
     {
         var change = new Fields { ["reviewedAt"] = Marker.Now };
@@ -64,9 +64,9 @@ static class Neighbours
         {
             var neighbours = store.Count(new(Collections.Neighbour));
             var haveLeft = neighbours < state.GetLong("people") + state.GetLong("stayed");
-            var isCrowded = PlayerActivity.HasRegulars(store, haveLeft ? MinPlayersInTown : EnoughPlayersInTown);
-            change["isCrowded"] = isCrowded;
-            if (haveLeft && !isCrowded) (change["people"], change["stayed"]) = (0, neighbours);
+            var hasEnoughPlayers = PlayerActivity.HasRegulars(store, haveLeft ? MinPlayers : EnoughPlayers);
+            change["isCrowded"] = hasEnoughPlayers;
+            if (haveLeft && !hasEnoughPlayers) (change["people"], change["stayed"]) = (0, neighbours);
         }
         return store.Merge(statePath, change).Fields;
     }
@@ -172,7 +172,7 @@ static class Neighbours
         if (teamData is null) return;
         if (index == first)
         {
-            // When neighbours return to the town, players may have stayed in the team.
+            // When neighbours return, players may have stayed in the team.
             var existing = store.Find(new Query(Collections.Guild).Where("searchName", TextNormalizer.Normalize(teamData[0])) with { Limit = 100 })
                 .Find(guild => Ids.IsNeighbour(guild.Fields.GetString("founder")));
             store.Merge(statePath, new()
@@ -194,16 +194,16 @@ static class Neighbours
         PushTeam(neighbour);
     }
 
-    /// <summary>Adds levels. Lets the neighbour leave a team that has enough players or no active ones. From a crowded town go those whose team does
-    /// not need them; those without a team are ready for new ones.</summary>
-    static void UpdateOne(Caller neighbour, Fields fields, bool isCrowded)
+    /// <summary>Adds levels. Lets the neighbour leave a team that has enough players or no active ones. Deletes a neighbour whose team does not need
+    /// one if there are enough real players.</summary>
+    static void UpdateOne(Caller neighbour, Fields fields, bool hasEnoughPlayers)
     {
         var store = neighbour.Store;
         var absence = store.UtcNow - fields.GetTimestamp("livedAt")!.Value.Time;
         if (neighbour.GuildId.Length > 0)
         {
             var team = new TeamActivity(store, Guilds.GetOwn(neighbour).Fields);
-            if (isCrowded && !team.NeedsNeighbours)
+            if (hasEnoughPlayers && !team.NeedsNeighbours)
             {
                 LeaveTeam(neighbour);
                 Accounts.Delete(neighbour, []);

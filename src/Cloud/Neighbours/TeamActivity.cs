@@ -5,7 +5,7 @@ sealed class TeamActivity
 {
     static readonly TimeSpan maxAbsence = TimeSpan.FromDays(14), maxBreak = TimeSpan.FromHours(2);
 
-    readonly bool isTownTeam, hasRecentPlayer, hasPlayerHere;
+    readonly bool isNeighbourTeam, hasRecentPlayer, hasPlayerHere;
 
     public TeamActivity(Store store, Fields guild)
     {
@@ -19,7 +19,7 @@ sealed class TeamActivity
         LastTime = players.Select(player => player.LastTime).DefaultIfEmpty().Max();
         hasRecentPlayer = LastTime + PlayerActivity.MinStay > store.UtcNow;
         hasPlayerHere = LastTime + maxBreak > store.UtcNow;
-        isTownTeam = Ids.IsNeighbour(guild.GetString("founder", "n"));
+        isNeighbourTeam = Ids.IsNeighbour(guild.GetString("founder", "n"));
     }
 
     /// <summary>Number of active players.</summary>
@@ -35,13 +35,13 @@ sealed class TeamActivity
     public int Size { get; }
 
     /// <summary>Whether a player founded the team, and none is active any more.</summary>
-    public bool IsAbandoned => Players == 0 && !isTownTeam;
+    public bool IsAbandoned => Players == 0 && !isNeighbourTeam;
 
     /// <summary>Whether active players would have little company without the neighbours.</summary>
     public bool NeedsNeighbours => Players > 0 && Size <= NeighbourSchedule.MinTeamSize;
 
-    /// <summary>Whether a neighbour may leave for another team. The town's own teams keep a minimum size, and teams whose players were here recently
-    /// stay at least as large as the other one becomes. But a player who is here alone comes before those who have gone.</summary>
-    public bool CanSpareNeighbour(TeamActivity other) => (!isTownTeam || Size > NeighbourSchedule.MinTeamSize)
+    /// <summary>Whether a neighbour may leave for another team. Teams founded by neighbours keep a minimum size, and teams whose players were here
+    /// recently stay at least as large as the other one becomes. But a player who is here alone comes before those who have gone.</summary>
+    public bool CanSpareNeighbour(TeamActivity other) => (!isNeighbourTeam || Size > NeighbourSchedule.MinTeamSize)
         && (!hasRecentPlayer || Size - 1 > other.Size || (other.Size == 1 && !hasPlayerHere));
 }

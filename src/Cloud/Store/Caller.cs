@@ -3,8 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>The user and the device behind a request, with access to the store.</summary>
 sealed class Caller(Store store, CloudSettings settings, string id)
 {
-    /// <summary>Before players switch to another account of theirs, they may read its garden for this long, to choose between it and their
-    /// own.</summary>
+    /// <summary>Time in which players may read the garden of another account of theirs, before they choose between it and their own.</summary>
     static readonly TimeSpan gardenAccessTime = TimeSpan.FromMinutes(10);
 
     public Store Store => store;

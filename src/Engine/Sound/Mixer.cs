@@ -4,6 +4,7 @@ namespace Trillium.Engine;
 /// That method takes no lock and allocates no memory, so that the sound never stutters.</summary>
 public sealed class Mixer : IDisposable
 {
+    /// <summary>The sample rate: samples per second and channel.</summary>
     public const int Rate = 44100;
 
     readonly ISpeaker? speaker;

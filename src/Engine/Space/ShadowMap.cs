@@ -41,22 +41,22 @@ sealed unsafe class ShadowMap : IDisposable
     (int Left, int Near, int Right, int Far) changed = (0, 0, Width, Height);
 
     /// <summary>Marks the cells below a solid that has appeared or disappeared.</summary>
-    /// <param name="start">The corner at which the map begins.</param>
-    public void MarkChanged(in SolidState solid, Vector2 start)
+    /// <param name="mapCorner">The corner at which the map begins.</param>
+    public void MarkChanged(in SolidState solid, Vector2 mapCorner)
     {
-        var (left, near, right, far) = GetShadowedCells(solid, start);
+        var (left, near, right, far) = GetShadowedCells(solid, mapCorner);
         changed = (Math.Min(changed.Left, left), Math.Min(changed.Near, near), Math.Max(changed.Right, right), Math.Max(changed.Far, far));
     }
 
     public void MarkAllChanged() => changed = (0, 0, Width, Height);
 
     /// <summary>Updates the map.</summary>
-    public void Update(ReadOnlySpan<SolidState> solids, Vector2 start)
+    public void Update(ReadOnlySpan<SolidState> solids, Vector2 mapCorner)
     {
         var (left, near, right, far) = changed;
         if (left >= right || near >= far) return;
         for (var z = near; z < far; z++) heights.AsSpan(z * Width + left, right - left).Clear();
-        foreach (ref readonly var solid in solids) Update(solid, start);
+        foreach (ref readonly var solid in solids) Update(solid, mapCorner);
         changed = (Width, Height, 0, 0);
 
         (left, right) = (Math.Max(left - Blur, Blur), Math.Min(right + Blur, Width - Blur));
@@ -74,9 +74,9 @@ sealed unsafe class ShadowMap : IDisposable
 
     public void Dispose() => Rlgl.UnloadTexture(Texture);
 
-    void Update(in SolidState solid, Vector2 start)
+    void Update(in SolidState solid, Vector2 mapCorner)
     {
-        var (left, near, right, far) = GetShadowedCells(solid, start);
+        var (left, near, right, far) = GetShadowedCells(solid, mapCorner);
         (left, near, right, far) = (Math.Max(left, changed.Left), Math.Max(near, changed.Near), Math.Min(right, changed.Right),
             Math.Min(far, changed.Far));
         if (left >= right || near >= far) return;
@@ -84,7 +84,7 @@ sealed unsafe class ShadowMap : IDisposable
         // In the solid's coordinates, its sides are parallel to the axes.
         var toSolid = Quaternion.Conjugate(solid.Rotation);
         var ray = Vector3.One / Vector3.Transform(new(-Slant.X, 1, -Slant.Y), toSolid);
-        var corner = Vector3.Transform(new Vector3(start.X, 0, start.Y) - solid.Position, toSolid);
+        var corner = Vector3.Transform(new Vector3(mapCorner.X, 0, mapCorner.Y) - solid.Position, toSolid);
         Vector3 stepX = Vector3.Transform(Vector3.UnitX, toSolid) / Cells, stepZ = Vector3.Transform(Vector3.UnitZ, toSolid) / Cells;
         for (var z = near; z < far; z++)
             for (var x = left; x < right; x++)
@@ -99,10 +99,10 @@ sealed unsafe class ShadowMap : IDisposable
     }
 
     /// <summary>Returns the cells that the shadow of a solid can touch.</summary>
-    static (int Left, int Near, int Right, int Far) GetShadowedCells(in SolidState solid, Vector2 start)
+    static (int Left, int Near, int Right, int Far) GetShadowedCells(in SolidState solid, Vector2 mapCorner)
     {
         var reach = new Vector2(solid.Size.Length() / 2 * solid.Scale);
-        var middle = new Vector2(solid.Position.X, solid.Position.Z) + Slant * solid.Position.Y - start;
+        var middle = new Vector2(solid.Position.X, solid.Position.Z) + Slant * solid.Position.Y - mapCorner;
         Vector2 min = (middle - reach) * Cells, max = (middle + reach) * Cells;
         return (Math.Max(0, (int)min.X), Math.Max(0, (int)min.Y), Math.Min(Width, (int)max.X + 1), Math.Min(Height, (int)max.Y + 1));
     }

@@ -61,8 +61,8 @@ sealed class SpacePainter : IDisposable
         if (!skipsSlowSolids) slowSolidsDrawnAt = now;
         if (nextFaces != faces) CopyFaces(nextFaces);
         (space, version) = (next, next.Version);
-        var start = new Vector2(next.Camera.Target.X, next.Camera.Target.Z) - ShadowMap.Area / 2;
-        FindChanges(start);
+        var mapCorner = new Vector2(next.Camera.Target.X, next.Camera.Target.Z) - ShadowMap.Area / 2;
+        FindChanges(mapCorner);
         if (isNewSpace)
         {
             shadows.MarkAllChanged();
@@ -74,9 +74,9 @@ sealed class SpacePainter : IDisposable
         // Front to back: hidden pixels are then skipped.
         states.Sort((first, second) =>
             (first.IsLifted, Vector3.Dot(first.Position, camera.Forward)).CompareTo((second.IsLifted, Vector3.Dot(second.Position, camera.Forward))));
-        shadows.Update(CollectionsMarshal.AsSpan(states), start);
+        shadows.Update(CollectionsMarshal.AsSpan(states), mapCorner);
         Raylib.BeginTextureMode(isLowResolution ? lowResolution : highResolution);
-        shader.Begin(camera, start, sheet!.Texture, shadows.Texture);
+        shader.Begin(camera, mapCorner, sheet!.Texture, shadows.Texture);
         foreach (var area in areas) Draw(area);
         SpaceShader.End();
         Raylib.EndTextureMode();
@@ -103,8 +103,8 @@ sealed class SpacePainter : IDisposable
         sheet.Copy(next.Atlas!, [(next.Slot, new(0, 0, next.Slot.Width, next.Slot.Height))]);
     }
 
-    /// <param name="start">The corner at which the shadow map begins.</param>
-    void FindChanges(Vector2 start)
+    /// <param name="mapCorner">The corner at which the shadow map begins.</param>
+    void FindChanges(Vector2 mapCorner)
     {
         areas.Clear();
         states.Clear();
@@ -140,8 +140,8 @@ sealed class SpacePainter : IDisposable
         void AddChange(in SolidState before, in SolidState now)
         {
             changes++;
-            shadows.MarkChanged(before, start);
-            shadows.MarkChanged(now, start);
+            shadows.MarkChanged(before, mapCorner);
+            shadows.MarkChanged(now, mapCorner);
             AddChangedArea(before.GetAreaWithShadow(space.Camera));
             if (before != now) AddChangedArea(now.GetAreaWithShadow(space.Camera));
         }

@@ -91,11 +91,11 @@ sealed unsafe class SpaceShader : IDisposable
         }
     }
 
-    /// <param name="start">The corner at which the shadow map begins.</param>
-    public void Begin(SpaceCamera camera, Vector2 start, uint faces, uint shadows)
+    /// <param name="mapCorner">The corner at which the shadow map begins.</param>
+    public void Begin(SpaceCamera camera, Vector2 mapCorner, uint faces, uint shadows)
     {
         Raylib.SetShaderValueMatrix(shader, Raylib.GetShaderLocation(shader, "camera"), Matrix4x4.Transpose(camera.Matrix));
-        Raylib.SetShaderValue(shader, Raylib.GetShaderLocation(shader, "start"), start, ShaderUniformDataType.Vec2);
+        Raylib.SetShaderValue(shader, Raylib.GetShaderLocation(shader, "start"), mapCorner, ShaderUniformDataType.Vec2);
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         Rlgl.EnableDepthTest();
         Rlgl.EnableScissorTest();

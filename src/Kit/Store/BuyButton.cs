@@ -40,6 +40,7 @@ public class BuyButton : PushButton
         Scope.Every(0.2f, Refresh);
     }
 
+    /// <summary>Why the store is closed; null while it is open.</summary>
     StoreClosed? Closed => Game.Get<IStore>().Closed is { } closed
         ? closed.OpensIn >= GetTimeLeft() ? new("TOO LATE", "This ends before your next gift comes.") : closed
         : null;

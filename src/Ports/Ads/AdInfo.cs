@@ -10,5 +10,6 @@ public sealed record AdInfo(string Unit)
     public string Placement { get; init; } = "";
     /// <summary>In US dollars.</summary>
     public double Revenue { get; init; }
+    /// <summary>How exactly the network knows the revenue, in its own words.</summary>
     public string Precision { get; init; } = "";
 }

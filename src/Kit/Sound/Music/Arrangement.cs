@@ -15,7 +15,7 @@ public sealed record Arrangement(string Name)
     /// <summary>Replacements for instruments.</summary>
     public Dictionary<Instrument, Instrument> Substitutes { get; init; } = [];
 
-    /// <summary>Semitones added to each note from c to b, for example to change major to minor.</summary>
+    /// <summary>Semitones added to each of the twelve notes from c to b, for example to change major to minor.</summary>
     public int[] Transposition { get; init; } = new int[12];
 
     /// <summary>Additional musicians, who play their <see cref="Musician.DefaultBars"/>.</summary>

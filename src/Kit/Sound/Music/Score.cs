@@ -18,7 +18,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
     /// <summary>Delay of the second half of each beat, relative to the beat.</summary>
     public double Swing { get; init; }
 
-    /// <summary>Semitones added to each note from c to b.</summary>
+    /// <summary>Semitones added to each of the twelve notes from c to b.</summary>
     int[] Transposition { get; init; } = new int[12];
 
     internal double SecondsPerBar => BeatsPerBar * 60 / BeatsPerMinute;

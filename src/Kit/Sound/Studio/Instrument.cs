@@ -3,6 +3,7 @@ namespace Trillium.Kit;
 /// <summary>An instrument. The same note always produces the same samples.</summary>
 public abstract record Instrument
 {
+    /// <summary>The sample rate.</summary>
     protected const int Rate = Recording.Rate;
 
     /// <summary>Number of samples after which frequency and loudness are updated: few enough to sound continuous.</summary>
