@@ -24,13 +24,13 @@ public sealed class FairSchedulerTests
             host.Work();
             return TimeProvider.System.GetElapsedTime(start).TotalSeconds;
         });
-        var usual = Write();
+        var baseline = Write();
         var query = marks.Keys.Aggregate(new Query("User"), (previous, mark) => previous.Where($"marks.{mark}", true));
         foreach (var (number, eve) in connections.Index())
             // No document matches.
             for (var i = 0; i < 30; i++) eve.Cloud.Documents.Subscribe(query.Where("number", number * 30 + i), _ => { });
         host.Work();
-        Assert.InRange(Write(), 0, 10 * usual);
+        Assert.InRange(Write(), 0, 10 * baseline);
     }
 
     /// <summary>Returns the number of answers sent before the player has received all of theirs.</summary>

@@ -310,19 +310,19 @@ public class HostileClientTests : CloudTest
     {
         var (anna, bo, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"), Open().SignInAs("Eve"));
         var guild = eve.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = false }).GetString("id");
-        var received = new Dictionary<Device, int>();
+        var receivedCounts = new Dictionary<Device, int>();
         void Apply(Device player) => player.Call("sendGuildApplication", new() { ["guildId"] = guild });
         Apply(bo);
         eve.Call("replyGuildApplication", new() { ["memberId"] = bo.Id, ["isAccept"] = true });
         foreach (var member in new[] { eve, bo })
-            member.Cloud.Documents.Subscribe(new Query("GuildApplication").Where("guildId", guild), found => received[member] = found.Count);
-        eve.WaitUntil(() => received.ContainsKey(eve));
-        bo.WaitUntil(() => received.ContainsKey(bo));
+            member.Cloud.Documents.Subscribe(new Query("GuildApplication").Where("guildId", guild), found => receivedCounts[member] = found.Count);
+        eve.WaitUntil(() => receivedCounts.ContainsKey(eve));
+        bo.WaitUntil(() => receivedCounts.ContainsKey(bo));
         eve.Call("updateGuildMemberRole", new() { ["memberId"] = bo.Id, ["role"] = "admin" });
         Apply(anna);
-        bo.WaitUntil(() => received[bo] == 1);
+        bo.WaitUntil(() => receivedCounts[bo] == 1);
         eve.Read($"User/{eve.Id}");
-        Assert.Equal(0, received[eve]);
+        Assert.Equal(0, receivedCounts[eve]);
     }
 
     [Theory]

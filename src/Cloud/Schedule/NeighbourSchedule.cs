@@ -141,7 +141,8 @@ static class NeighbourSchedule
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.Neighbours == 0 || !countries.Value.Contains(country)) return;
         if (FindPlayers(caller.Store, country).Count == MinPlayersPerCountry) return;
         // Once a day is enough for a real move. More would let one player move all neighbours around.
-        if (caller.Store.Read(caller.RecentActionsPath).Fields.GetTimestamp("visited") is { } last && last.Time + moveCooldown > caller.Store.UtcNow)
+        if (caller.Store.Read(caller.RecentActionsPath).Fields.GetTimestamp("visited") is { } lastMove
+            && lastMove.Time + moveCooldown > caller.Store.UtcNow)
             return;
         caller.Store.Merge(caller.RecentActionsPath, new() { ["visited"] = Marker.Now });
         // Earlier versions expect a team here.
