@@ -83,7 +83,7 @@ sealed class SimulatedGame
     public double Progress => 1 - (double)remainingTiles / kinds.Length;
 
     /// <summary>Returns the tile's kind; null while too little of its picture is visible.</summary>
-    public int? KindOf(int tile) => kinds[tile] != UnknownKind && (isForecast || IsRecognizable(tile)) ? kinds[tile] : null;
+    public int? GetKind(int tile) => kinds[tile] != UnknownKind && (isForecast || IsRecognizable(tile)) ? kinds[tile] : null;
 
     public int CountInDock(int kind) => dockedByKind[kind];
 
@@ -97,13 +97,13 @@ sealed class SimulatedGame
     }
 
     /// <summary>The tile chained to this one, which goes to the dock with it.</summary>
-    public int? PartnerOf(int tile) => Layout.Tiles[tile].Partner;
+    public int? GetPartner(int tile) => Layout.Tiles[tile].Partner;
 
     public void Tap(int tile)
     {
         Tapping?.Invoke(tile);
         Take(tile);
-        if (PartnerOf(tile) is { } partner) Take(partner);
+        if (GetPartner(tile) is { } partner) Take(partner);
         FindFree();
     }
 
@@ -152,7 +152,7 @@ sealed class SimulatedGame
     {
         free.Clear();
         for (var tile = 0; tile < isTaken.Length; tile++)
-            if (IsUncovered(tile) && locks[tile] == 0 && (PartnerOf(tile) is not { } partner || IsUncovered(partner))) free.Add(tile);
+            if (IsUncovered(tile) && locks[tile] == 0 && (GetPartner(tile) is not { } partner || IsUncovered(partner))) free.Add(tile);
         if (free.Count > 0 || remainingTiles == 0) return;
         for (var tile = 0; tile < isTaken.Length; tile++)
             if (IsUncovered(tile) && locks[tile] > 0)

@@ -5,9 +5,9 @@ namespace Trillium.Tools;
 /// <summary>A measured value and its goal.</summary>
 sealed record Measure(string Name, string Value, string Goal, bool IsGoalReached)
 {
-    public static Measure AtMost(string name, double value, double goal) => new(name, Text(value), $"at most {Text(goal)}", value <= goal);
+    public static Measure AtMost(string name, double value, double goal) => new(name, Format(value), $"at most {Format(goal)}", value <= goal);
 
-    public static Measure AtLeast(string name, double value, double goal) => new(name, Text(value), $"at least {Text(goal)}", value >= goal);
+    public static Measure AtLeast(string name, double value, double goal) => new(name, Format(value), $"at least {Format(goal)}", value >= goal);
 
-    static string Text(double value) => value.ToString("0.##", CultureInfo.InvariantCulture);
+    static string Format(double value) => value.ToString("0.##", CultureInfo.InvariantCulture);
 }

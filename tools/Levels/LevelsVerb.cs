@@ -27,11 +27,11 @@ static class LevelsVerb
         if (args.Contains("--sheets")) DrawSheets(plan, levels, isByLayer: false);
         if (args.Contains("--layers")) DrawSheets(plan, levels, isByLayer: true);
 
-        var violations = PlanRules.Violations(plan).ToList();
+        var violations = PlanRules.FindViolations(plan).ToList();
         foreach (var (index, level) in levels.Index())
         {
             violations.AddRange(LevelValidator.FindViolations(level, index + 1).Select(violation => (index + 1, violation)));
-            if (TileSize(level) is < MinTileSize and var size) violations.Add((index + 1, $"tiles of {size:0} units are too small"));
+            if (GetTileSize(level) is < MinTileSize and var size) violations.Add((index + 1, $"tiles of {size:0} units are too small"));
         }
         foreach (var (number, violation) in violations) Console.Error.WriteLine($"level {number}: {violation}");
         if (violations.Count > 0) return 1;
@@ -39,7 +39,7 @@ static class LevelsVerb
         LevelCollection.Write(levels);
         if (args.Contains("--curve") && !CheckCurve(levels, isSample: !args.Contains("--whole"))) return 1;
         Console.WriteLine($"{levels.Count} levels of {plan.DistinctBy(level => level.Figure).Count()} figures in {LevelCollection.File}");
-        foreach (var (effect, number) in PlanRules.FirstLevels(plan)) Console.WriteLine($"{PlannedLevel.NameOf(effect)} from level {number}");
+        foreach (var (effect, number) in PlanRules.GetFirstLevels(plan)) Console.WriteLine($"{PlannedLevel.GetName(effect)} from level {number}");
         return 0;
     }
 
@@ -54,14 +54,14 @@ static class LevelsVerb
     }
 
     /// <summary>Width of a tile in canvas units when the board fills its field.</summary>
-    static float TileSize(LevelData level) => new LevelScaler(level, new BoardLayout(level).Tiles.Select(tile => tile.Position), new()).TileSize;
+    static float GetTileSize(LevelData level) => new LevelScaler(level, new BoardLayout(level).Tiles.Select(tile => tile.Position), new()).TileSize;
 
     static bool CheckCurve(List<LevelData> levels, bool isSample)
     {
         var curve = new SimulatedCurve(levels, isSample);
         curve.Draw("artifacts/levels/curve.png");
         Console.WriteLine(curve);
-        var violations = CurveRules.Violations(curve).ToList();
+        var violations = CurveRules.FindViolations(curve).ToList();
         violations.ForEach(Console.Error.WriteLine);
         return violations.Count == 0;
     }

@@ -28,7 +28,7 @@ sealed class FeastTracker(SimulatedPlayer player)
         var games = won[week] = won.GetValueOrDefault(week) + 1;
         player.Record(Games, 1, "won");
         if (games % SpecialWeekMasterData.GamesPerLevel > 0) return;
-        foreach (var reward in SpecialWeekChest.RewardsOf(games / SpecialWeekMasterData.GamesPerLevel - 1))
-            player.Record(SimulatedPlayer.NameOf(reward.Kind)!, reward.Quantity, "feast");
+        foreach (var reward in SpecialWeekChest.GetRewards(games / SpecialWeekMasterData.GamesPerLevel - 1))
+            player.Record(SimulatedPlayer.GetName(reward.Kind)!, reward.Quantity, "feast");
     }
 }

@@ -166,14 +166,14 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Ignores rewards without a number to track, such as minutes of a booster.</summary>
     public void Record(RewardView reward, int times, string source)
     {
-        if (NameOf(reward.Reward.Kind) is { } name) Record(name, times * Read(reward.Text), source);
+        if (GetName(reward.Reward.Kind) is { } name) Record(name, times * Read(reward.Text), source);
     }
 
     /// <summary>Records that a chest was opened. Only the required number is subtracted; the rest counts for the next chest.</summary>
     public void RecordOpenedChest(bool isStars) =>
         Record(isStars ? "stars" : "flowers", -(isStars ? Constant.StarChestRewardTime : chestTarget), "chest emptied");
 
-    public static string? NameOf(RewardKind kind) =>
+    public static string? GetName(RewardKind kind) =>
         kind == Rewards.I.Coins ? Stock.Coins.Name : BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == kind)?.Title;
 
     /// <summary>Decides whether to watch the video that this button offers: half of the players do. Sometimes starts one and cancels it.</summary>
@@ -330,7 +330,8 @@ sealed class SimulatedPlayer : IDisposable
         Input.Wait();
     }
 
-    /// <summary>Starts the game. Returns the coins that it refunds: the price of a second chance on the table, where games are not saved.</summary>
+    /// <summary>Starts the game. Returns the refunded coins: games on the table are not saved, so the price of a second chance there is paid
+    /// back.</summary>
     int Open()
     {
         (Game?.Get<ICloud>() as IDisposable)?.Dispose();

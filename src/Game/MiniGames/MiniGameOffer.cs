@@ -55,13 +55,14 @@ public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int Rewa
     {
         if (text.Length == 0) return null;
         var parts = text.Split('|');
-        if (parts.Length > 3 && Number(parts[0]) is > 0 and var start && Number(parts[1]) is > 0 and var distance && Number(parts[2]) is { } reward
-            && parts[3].Split(',').Select(Number).ToArray() is var games && games.All(game => game >= 0))
+        if (parts.Length > 3 && ParseNumber(parts[0]) is > 0 and var start && ParseNumber(parts[1]) is > 0 and var distance
+            && ParseNumber(parts[2]) is { } reward
+            && parts[3].Split(',').Select(ParseNumber).ToArray() is var games && games.All(game => game >= 0))
             return new(start, distance, Math.Max(0, reward), [.. games.OfType<int>()]);
         Log.Error("MiniGame parse failed: " + text);
         return null;
 
-        static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
+        static int? ParseNumber(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
     }
 
     /// <summary>Caches the parsed setting.</summary>

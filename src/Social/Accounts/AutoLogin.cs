@@ -26,7 +26,7 @@ public static class AutoLogin
         while (true)
         {
             yield return Wait.RealSeconds(retryDelay);
-            // Without a connection nothing was rejected: retry soon after it is back.
+            // A lost connection is no rejection: retry soon after it is restored.
             var canSignIn = NeedsSignIn && !FirebaseManager.IsOffline;
             retryDelay = canSignIn ? Math.Min(retryDelay * 2, MaxRetryDelay) : MinRetryDelay;
             if (canSignIn) SignIn();

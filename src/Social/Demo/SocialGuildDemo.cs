@@ -26,7 +26,7 @@ sealed class SocialGuildDemo : DemoPage
             ("ACCEPT", () => GuildManager.I.ReplyInvitation(request.GuildId, true, Done)),
             ("DENY", () => GuildManager.I.ReplyInvitation(request.GuildId, false, Done))))))),
         ("PLAYERS", () => FirestoreManager.I.QueryData(new Query(Collection.User) { Limit = 50 }, answer => Show(answer, players =>
-            players.Where(player => player.Fields.GetString("guild").Length == 0).Select(player => new DemoLine(NameOf(player),
+            players.Where(player => player.Fields.GetString("guild").Length == 0).Select(player => new DemoLine(GetName(player),
                 ("INVITE", () => GuildManager.I.SendInvitation(player.Id, Done))))))),
     ];
 
@@ -57,7 +57,7 @@ sealed class SocialGuildDemo : DemoPage
         $"{guild.Name} ({guild.Members.Count}){(guild.IsPublic ? "" : ", private")}",
         ("JOIN", () => GuildManager.I.SendApplication(guild.Id, Done)))));
 
-    static string NameOf(Document player) => player.Fields.GetString("displayName", player.Id);
+    static string GetName(Document player) => player.Fields.GetString("displayName", player.Id);
 
     IEnumerable<DemoLine> Members(GuildInfo guild, IReadOnlyList<Document> players)
     {
@@ -66,7 +66,7 @@ sealed class SocialGuildDemo : DemoPage
         yield return new($"{guild.Name}: {guild.Description}");
         foreach (var member in guild.Members)
         {
-            var text = players.FirstOrDefault(player => player.Id == member.Uid) is { } known ? NameOf(known) : member.Name;
+            var text = players.FirstOrDefault(player => player.Id == member.Uid) is { } known ? GetName(known) : member.Name;
             if (member.IsAdmin) text += " (admin)";
             if (member.Uid == me) text += " - You";
             yield return isLed && member.Uid != me

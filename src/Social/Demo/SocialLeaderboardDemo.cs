@@ -49,11 +49,11 @@ sealed class SocialLeaderboardDemo : DemoPage
         LeaderboardManager.I.GetAroundRanks(Board, MaxAroundRanks, Owner, filter != "all", near => Show(best, _ =>
         {
             var (top, around) = DemoExtension.MergeRanks(best.Value!, near.Value ?? []);
-            return around.Count == 0 ? Places(top) : [.. Places(top), new($"TOP {top.Count}"), .. Places(around)];
+            return around.Count == 0 ? CreateLines(top) : [.. CreateLines(top), new($"TOP {top.Count}"), .. CreateLines(around)];
         })));
 
-    void GetSeasonalHistoryRanks(SeasonalHistory season) => LeaderboardManager.I.LoadHistoryRanks(season.Id, 10, answer => Show(answer, Places));
+    void GetSeasonalHistoryRanks(SeasonalHistory season) => LeaderboardManager.I.LoadHistoryRanks(season.Id, 10, answer => Show(answer, CreateLines));
 
-    static IEnumerable<DemoLine> Places(IReadOnlyList<LeaderboardRank> ranks) =>
+    static IEnumerable<DemoLine> CreateLines(IReadOnlyList<LeaderboardRank> ranks) =>
         ranks.Select((entry, place) => new DemoLine($"{(entry.CurrentRank ?? place) + 1}. {entry.DisplayName}: {entry.Value}"));
 }

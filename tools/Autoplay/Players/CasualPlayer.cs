@@ -16,5 +16,5 @@ sealed class CasualPlayer(SimulatedGame game, Random random, int hiddenTileValue
         return random.Next(TapsPerMistake) == 0 ? seen[random.Next(seen.Count)] : ChooseBest(seen);
     }
 
-    bool MatchesDock(int tile) => Game.KindOf(tile) is { } kind && Game.CountInDock(kind) > 0;
+    bool MatchesDock(int tile) => Game.GetKind(tile) is { } kind && Game.CountInDock(kind) > 0;
 }

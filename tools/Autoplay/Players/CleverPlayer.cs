@@ -63,7 +63,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
         foreach (var tile in path.Game.Free)
         {
             var uncovered = path.Game.CountUncoveredBy(tile);
-            if (path.Game.KindOf(tile) is { } kind && path.Game.PartnerOf(tile) is null)
+            if (path.Game.GetKind(tile) is { } kind && path.Game.GetPartner(tile) is null)
             {
                 if (uncovered <= maxUncovered[kind]) continue;
                 maxUncovered[kind] = uncovered;
@@ -74,7 +74,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
             if (path.Game.Layout.Tiles[tile].Effect == TileEffectType.Unknown) value += HiddenTileValue;
             var rating = value + PairValue * pairs - dock * dock;
             if (bestSteps.Count == BeamWidth && rating <= bestSteps[^1].Rating) continue;
-            AddStep(new(pathIndex, tile, path.TilesHash + GetHash(Math.Min(tile, path.Game.PartnerOf(tile) ?? tile)), value, rating));
+            AddStep(new(pathIndex, tile, path.TilesHash + GetHash(Math.Min(tile, path.Game.GetPartner(tile) ?? tile)), value, rating));
         }
     }
 
@@ -102,13 +102,13 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     static (int Unmatched, int Pairs) PredictDock(SimulatedGame game, int tile)
     {
         var (unmatched, pairs) = PredictChange(game, tile);
-        if (game.PartnerOf(tile) is not { } partner) return (game.InDock + unmatched, pairs);
-        var (more, morePairs) = PredictChange(game, partner);
-        return (game.InDock + unmatched + more, pairs + morePairs);
+        if (game.GetPartner(tile) is not { } partner) return (game.InDock + unmatched, pairs);
+        var (partnerUnmatched, partnerPairs) = PredictChange(game, partner);
+        return (game.InDock + unmatched + partnerUnmatched, pairs + partnerPairs);
     }
 
     static (int Unmatched, int Pairs) PredictChange(SimulatedGame game, int tile) =>
-        (game.KindOf(tile) is { } kind ? game.CountInDock(kind) : 0) switch
+        (game.GetKind(tile) is { } kind ? game.CountInDock(kind) : 0) switch
         {
             0 => (1, 0),
             1 => (1, 1),

@@ -7,8 +7,8 @@ sealed class HastyPlayer(SimulatedGame game, Random random) : Player(game)
     protected override int Choose()
     {
         var seen = NoticeRandomTiles(random);
-        return seen.MaxBy(tile => Game.KindOf(tile) is { } kind
-            ? 2 * Game.CountInDock(kind) + Math.Min(1, seen.Count(other => other != tile && Game.KindOf(other) == kind))
+        return seen.MaxBy(tile => Game.GetKind(tile) is { } kind
+            ? 2 * Game.CountInDock(kind) + Math.Min(1, seen.Count(other => other != tile && Game.GetKind(other) == kind))
             : 1);
     }
 }

@@ -17,13 +17,13 @@ class SensiblePlayer(SimulatedGame game) : Player(game)
     {
         Array.Clear(noticedByKind);
         foreach (var tile in seen)
-            if (Game.KindOf(tile) is { } kind) noticedByKind[kind]++;
+            if (Game.GetKind(tile) is { } kind) noticedByKind[kind]++;
 
         var (best, highest) = (-1, int.MinValue);
         foreach (var tile in seen)
         {
             var value = GetValue(tile);
-            if (Game.PartnerOf(tile) is { } partner) value += GetValue(partner) - 20;
+            if (Game.GetPartner(tile) is { } partner) value += GetValue(partner) - 20;
             if (value > highest) (best, highest) = (tile, value);
         }
         return best;
@@ -33,7 +33,7 @@ class SensiblePlayer(SimulatedGame game) : Player(game)
     {
         var room = SimulatedGame.DockSize - 1 - Game.InDock;
         var uncovered = 2 * Game.CountUncoveredBy(tile);
-        if (Game.KindOf(tile) is not { } kind) return uncovered + HiddenTileValue;
+        if (Game.GetKind(tile) is not { } kind) return uncovered + HiddenTileValue;
 
         var docked = Game.CountInDock(kind);
         var missing = 3 - docked;

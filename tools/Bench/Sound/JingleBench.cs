@@ -16,7 +16,7 @@ static class JingleBench
     public static Measure Run()
     {
         (string Moment, List<(int, int)> Intervals)[] tunes =
-            [.. moments.Select(moment => (moment.Moment, GetIntervals(Melody(moment.Sound)))), ("combo", GetIntervals(Combo()))];
+            [.. moments.Select(moment => (moment.Moment, GetIntervals(GetMelody(moment.Sound)))), ("combo", GetIntervals(GetComboNotes()))];
         var (pair, share) = tunes
             .SelectMany((one, i) =>
                 tunes[..i].Select(other => (Pair: $"{other.Moment}, {one.Moment}", Share: GetDifference(one.Intervals, other.Intervals))))
@@ -25,14 +25,14 @@ static class JingleBench
     }
 
     /// <summary>Returns the notes of the busiest instrument.</summary>
-    static IEnumerable<Note> Melody(string sound)
+    static IEnumerable<Note> GetMelody(string sound)
     {
         var effect = SoundEffects.All.First(effect => effect.AllNames.Contains(sound));
         return effect.Tunes.Select(tune => effect.Notes(tune)).MaxBy(notes => notes.CountBy(note => note.Start).Count())!;
     }
 
     /// <summary>Returns the rising notes of a chain of matches.</summary>
-    static IEnumerable<Note> Combo()
+    static IEnumerable<Note> GetComboNotes()
     {
         var chain = new ComboChain();
         for (var match = 0; match < 12; match++)

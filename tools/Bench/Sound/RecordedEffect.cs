@@ -48,7 +48,7 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
     {
         var gain = voice.Volume * voice.Clip.Gain;
         var loudness = Kit.Loudness.Of(voice.Clip).LoudestMoment + 20 * Math.Log10(gain);
-        return new(voice.Clip.Name, Math.Round(loudness, 1), gain * SoundBench.Peak(voice.Clip.Samples) / 32768, situation);
+        return new(voice.Clip.Name, Math.Round(loudness, 1), gain * SoundBench.GetPeak(voice.Clip.Samples) / 32768, situation);
     }
 
     static IEnumerator<Wait> TapCoveredTile()

@@ -47,9 +47,10 @@ static class SoundBench
         var softest = recorded.MinBy(each => each.Loudness)!;
         yield return new("heard softest", $"{softest.Loudness} dB ({softest.Sound})", "at least -33", softest.Loudness >= -33);
         var highest = recorded.MaxBy(each => each.Peak)!;
-        yield return new("highest peak of a sound", $"{Decibels(highest.Peak):0.0} dB ({highest.Sound})", "at most -1", Decibels(highest.Peak) <= -1);
+        yield return new("highest peak of a sound", $"{ToDecibels(highest.Peak):0.0} dB ({highest.Sound})", "at most -1",
+            ToDecibels(highest.Peak) <= -1);
         yield return MeasureWorst("music, as heard", music,
-            sound => Loudness.Of(sound.First).Average + Decibels(sound.First.Gain * MusicVolume), "dB", -28.5);
+            sound => Loudness.Of(sound.First).Average + ToDecibels(sound.First.Gain * MusicVolume), "dB", -28.5);
 
         foreach (var piece in music)
         {
@@ -61,7 +62,7 @@ static class SoundBench
         yield return JingleBench.Run();
         foreach (var measure in OverlappingSoundBench.Run()) yield return measure;
 
-        yield return MeasureWorst("loudest first or last sample", effects, sound => Decibels(GetPeakAtEnds(sound) / 32768), "dB", -60);
+        yield return MeasureWorst("loudest first or last sample", effects, sound => ToDecibels(GetPeakAtEnds(sound) / 32768), "dB", -60);
         yield return MeasureWorst("jump where a loop closes", music, MeasureLoopJump, "of the steepest wave beside it", 1);
 
         yield return MeasureWorst("memory for a minute of music", music,
@@ -113,12 +114,12 @@ static class SoundBench
         return new(name, $"{figure(worst.Sound):0.##} {unit} ({worst.Name})", $"at most {highest}", figure(worst.Sound) <= highest);
     }
 
-    static double Decibels(double share) => 20 * Math.Log10(share + 1e-6);
+    static double ToDecibels(double share) => 20 * Math.Log10(share + 1e-6);
 
     static double GetPeakAtEnds(SoundVariants sound) =>
-        sound.Steps.SelectMany(takes => takes).Max(clip => Peak([.. clip.Samples[..2], .. clip.Samples[^2..]]));
+        sound.Steps.SelectMany(takes => takes).Max(clip => GetPeak([.. clip.Samples[..2], .. clip.Samples[^2..]]));
 
-    public static int Peak(ReadOnlySpan<short> samples)
+    public static int GetPeak(ReadOnlySpan<short> samples)
     {
         var peak = 0;
         foreach (var sample in samples) peak = Math.Max(peak, Math.Abs((int)sample));

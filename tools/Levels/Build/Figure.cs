@@ -39,14 +39,14 @@ sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers
         {
             var rows = drawing.Skip(start + 1).TakeWhile(line => !line.StartsWith("above")).ToArray();
             var up = drawing[start].Contains("half a row up") ? 1 : 0;
-            layers.Add([.. Spots(rows, "[(", up)]);
-            details.AddRange(Spots(rows, "(", up));
+            layers.Add([.. ReadSpots(rows, "[(", up)]);
+            details.AddRange(ReadSpots(rows, "(", up));
             start += 1 + rows.Length;
         }
         return new(drawing[0], family, packs, [.. layers], [.. details]);
     }
 
-    static IEnumerable<Spot> Spots(string[] rows, string characters, int up) =>
+    static IEnumerable<Spot> ReadSpots(string[] rows, string characters, int up) =>
         from row in Enumerable.Range(0, rows.Length)
         from column in Enumerable.Range(0, rows[row].Length)
         where characters.Contains(rows[row][column])

@@ -3,12 +3,13 @@ namespace Trillium.Tools;
 /// <summary>Defines one layer: of all positions that are fully supported after the step, or bridge a gap, those that match all filters.</summary>
 sealed record ReliefLayer(LayerOffset Offset, params Func<FigureShape, Spot, bool>[] Filters)
 {
-    public IEnumerable<Spot> Build(Spot[] below, FigureShape shape) => Supported(below).Where(spot => Filters.All(matches => matches(shape, spot)));
+    public IEnumerable<Spot> Build(Spot[] below, FigureShape shape) =>
+        FindSupported(below).Where(spot => Filters.All(matches => matches(shape, spot)));
 
-    IEnumerable<Spot> Supported(Spot[] below)
+    IEnumerable<Spot> FindSupported(Spot[] below)
     {
         if (Offset == LayerOffset.Straight) return below;
-        if (Offset == LayerOffset.Across) return Bridges(below);
+        if (Offset == LayerOffset.Across) return BridgeGaps(below);
         var support = below.SelectMany(spot => spot.Quarters).ToHashSet();
         if (Offset == LayerOffset.Either)
         {
@@ -25,7 +26,7 @@ sealed record ReliefLayer(LayerOffset Offset, params Func<FigureShape, Spot, boo
     }
 
     /// <summary>Returns a pair of tiles over each gap. Half of each tile is supported.</summary>
-    static IEnumerable<Spot> Bridges(Spot[] below) =>
+    static IEnumerable<Spot> BridgeGaps(Spot[] below) =>
         from support in below
         where below.Contains(support.Moved(4, 0)) && !below.Any(support.Moved(2, 0).Overlaps)
         from spot in (Spot[])[support.Moved(1, 0), support.Moved(3, 0)]

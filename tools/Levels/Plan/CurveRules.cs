@@ -39,7 +39,7 @@ static class CurveRules
 
     public static bool IsAlwaysWinnable(double[] winRates) => winRates.Min() >= MinWinRate;
 
-    public static IEnumerable<string> Violations(SimulatedCurve curve)
+    public static IEnumerable<string> FindViolations(SimulatedCurve curve)
     {
         foreach (var level in curve.Judged)
         {

@@ -15,11 +15,11 @@ sealed class Outlines
 
     double GetOverlap(Figure one, Figure other, bool isRotated)
     {
-        var seen = isRotated ? Of(one).Select(spot => new Spot(spot.Y, Side - 1 - spot.X)).ToHashSet() : Of(one);
-        return (double)seen.Intersect(Of(other)).Count() / seen.Union(Of(other)).Count();
+        var seen = isRotated ? GetOutline(one).Select(spot => new Spot(spot.Y, Side - 1 - spot.X)).ToHashSet() : GetOutline(one);
+        return (double)seen.Intersect(GetOutline(other)).Count() / seen.Union(GetOutline(other)).Count();
     }
 
-    HashSet<Spot> Of(Figure figure) => known.TryGetValue(figure, out var outline) ? outline : known[figure] = Draw(new(figure));
+    HashSet<Spot> GetOutline(Figure figure) => known.TryGetValue(figure, out var outline) ? outline : known[figure] = Draw(new(figure));
 
     static HashSet<Spot> Draw(FigureShape shape)
     {

@@ -25,7 +25,7 @@ static class PlanRules
     /// <summary>In each hundred levels: minimum number with a relief (pattern of layers) that is new, and maximum number with the same one.</summary>
     const int MinNewReliefs = 5, MaxSameRelief = 20;
 
-    public static IEnumerable<(int Number, string Violation)> Violations(IReadOnlyList<PlannedLevel> plan)
+    public static IEnumerable<(int Number, string Violation)> FindViolations(IReadOnlyList<PlannedLevel> plan)
     {
         var outlines = new Outlines();
         for (var i = 1; i < plan.Count; i++)
@@ -38,7 +38,7 @@ static class PlanRules
                     yield return (i + 1, $"has an outline similar to that of level {before + 1}");
             if (i > 1 && plan[i].Obstacles.Any(each => plan[i - 1].Has(each.Effect) && plan[i - 2].Has(each.Effect)))
                 yield return (i + 1, "has an obstacle for the third time in a row");
-            if (plan[i].AmountOf(TileEffectType.Unknown) > MaxHidden || plan[i].BuriedHiddenTiles > MaxBuried)
+            if (plan[i].GetAmount(TileEffectType.Unknown) > MaxHidden || plan[i].BuriedHiddenTiles > MaxBuried)
                 yield return (i + 1, "has too many hidden tiles");
         }
         foreach (var (index, ten) in plan.Chunk(10).Index())
@@ -57,12 +57,12 @@ static class PlanRules
             if (hundred.GroupBy(level => level.Relief).Max(relief => relief.Count()) > MaxSameRelief)
                 yield return (100 * index + 1, "begins a hundred levels with too many of the same relief");
         }
-        foreach (var (effect, number) in FirstLevels(plan))
+        foreach (var (effect, number) in GetFirstLevels(plan))
             if (plan[number - 1].Obstacles is not [{ Amount: <= MaxAmountInLesson }])
-                yield return (number, $"introduces {PlannedLevel.NameOf(effect)} in too large a number, or together with another obstacle");
+                yield return (number, $"introduces {PlannedLevel.GetName(effect)} in too large a number, or together with another obstacle");
     }
 
     /// <summary>Returns the first level with each obstacle, in the order of the plan.</summary>
-    public static IEnumerable<(TileEffectType Effect, int Number)> FirstLevels(IReadOnlyList<PlannedLevel> plan) =>
+    public static IEnumerable<(TileEffectType Effect, int Number)> GetFirstLevels(IReadOnlyList<PlannedLevel> plan) =>
         plan.Index().SelectMany(level => level.Item.Obstacles.Select(each => (each.Effect, Number: level.Index + 1))).DistinctBy(each => each.Effect);
 }

@@ -25,9 +25,9 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
 
     public bool IsMadeByHand => Relief is null;
 
-    public bool Has(TileEffectType obstacle) => AmountOf(obstacle) > 0;
+    public bool Has(TileEffectType obstacle) => GetAmount(obstacle) > 0;
 
-    public static string NameOf(TileEffectType obstacle) => obstacleNames[(int)obstacle];
+    public static string GetName(TileEffectType obstacle) => obstacleNames[(int)obstacle];
 
     public static PlannedLevel Parse(string line, IReadOnlyDictionary<string, Figure> figures)
     {
@@ -52,7 +52,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
     public string ToLine(int number)
     {
         var built = Relief is null ? AsDrawn : $"{Relief.Name} {Depth}";
-        var extras = Obstacles.Select(each => $"  {NameOf(each.Effect)} {each.Amount}").ToList();
+        var extras = Obstacles.Select(each => $"  {GetName(each.Effect)} {each.Amount}").ToList();
         if (BuriedHiddenTiles > 0) extras.Add($"  {BuriedSign} {BuriedHiddenTiles}");
         if (BuriedChains > 0) extras.Add($"  {BuriedChainsSign} {BuriedChains}");
         if (IsThemed) extras.Add($"  {ThemedSign}");
@@ -66,19 +66,19 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         var draft = new LevelDraft();
         foreach (var layer in Figure.Layers.Concat(Relief?.Build(Figure, Depth) ?? [])) draft.Add(layer);
         var obstacles = new Obstacles(draft, shape);
-        if (Has(TileEffectType.Stack)) obstacles.AddStacks(AmountOf(TileEffectType.Stack));
+        if (Has(TileEffectType.Stack)) obstacles.AddStacks(GetAmount(TileEffectType.Stack));
         draft.RemoveSurplus(shape);
-        obstacles.Hide(AmountOf(TileEffectType.Unknown));
-        obstacles.Cover(TileEffectType.Crate, AmountOf(TileEffectType.Crate));
-        obstacles.Cover(TileEffectType.Ice, AmountOf(TileEffectType.Ice));
-        obstacles.Chain(AmountOf(TileEffectType.Link));
+        obstacles.Hide(GetAmount(TileEffectType.Unknown));
+        obstacles.Cover(TileEffectType.Crate, GetAmount(TileEffectType.Crate));
+        obstacles.Cover(TileEffectType.Ice, GetAmount(TileEffectType.Ice));
+        obstacles.Chain(GetAmount(TileEffectType.Link));
         obstacles.ChainBuried(BuriedChains);
         obstacles.HideBuried(BuriedHiddenTiles);
         if (IsRotated) draft.Rotate();
         return draft.ToLevel(Kinds, IsThemed ? Figure.Packs : []);
     }
 
-    public int AmountOf(TileEffectType effect) => Obstacles.Where(each => each.Effect == effect).Sum(each => each.Amount);
+    public int GetAmount(TileEffectType effect) => Obstacles.Where(each => each.Effect == effect).Sum(each => each.Amount);
 
     static (string Name, int Count) ParseCounted(string part)
     {

@@ -22,9 +22,9 @@ static class Tuner
     /// <summary>Returns a planned level with a suitable number of kinds. If there is none, tries other reliefs on the same figure. Null if that
     /// fails, too.</summary>
     public static PlannedLevel? Tune(IReadOnlyList<PlannedLevel> plan, int number) =>
-        Variants(plan, number).Select(variant => FindKinds(variant, number)).FirstOrDefault(tuned => tuned is not null);
+        GetVariants(plan, number).Select(variant => FindKinds(variant, number)).FirstOrDefault(tuned => tuned is not null);
 
-    static IEnumerable<PlannedLevel> Variants(IReadOnlyList<PlannedLevel> plan, int number)
+    static IEnumerable<PlannedLevel> GetVariants(IReadOnlyList<PlannedLevel> plan, int number)
     {
         var design = plan[number - 1];
         var shape = new FigureShape(design.Figure);
@@ -65,11 +65,11 @@ static class Tuner
             && GetWinRate(new(number, layout, Player.Wary, SimulatedCurve.Games), kinds) >= CurveRules.MinWinRate
             && hasty.GetResults(kinds).WinRate >= CurveRules.GetMinHastyWins(number)
             && hasty.GetResults(kinds + StreakTable.GetChangeAfterLosses(number)).WinRate >= CurveRules.GetMinHastyWinsAfterLosses(number)
-            && (Clever(FewCleverGames).Losses == 0 || Clever(SimulatedCurve.CleverGames).WinRate >= CurveRules.MinCleverWins);
+            && (SimulateClever(FewCleverGames).Losses == 0 || SimulateClever(SimulatedCurve.CleverGames).WinRate >= CurveRules.MinCleverWins);
         return isRight ? level with { Kinds = kinds } : null;
 
         double GetWinRateWith(int kinds) => GetWinRate(eager, kinds);
-        PlayedLevel Clever(int games) => PlayedLevel.Simulate(number, layout, kinds, Player.Clever, games);
+        PlayedLevel SimulateClever(int games) => PlayedLevel.Simulate(number, layout, kinds, Player.Clever, games);
     }
 
     static int EstimateKinds(int number, BoardLayout layout, double target)

@@ -21,7 +21,7 @@ static class CollectionActions
             return;
         }
         var reward = ThemeManager.I.Claimable!.Reward;
-        player.Record(SimulatedPlayer.NameOf(reward.Kind)!, reward.Quantity, "collection");
+        player.Record(SimulatedPlayer.GetName(reward.Kind)!, reward.Quantity, "collection");
         player.Tap(claim);
         player.Input.Wait(0.5f);
     }

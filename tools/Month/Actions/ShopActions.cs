@@ -35,7 +35,7 @@ static class ShopActions
         else if (button.FindParent<PackCard>() is { } card)
         {
             var pack = Pack.All.First(pack => pack.Name == card.Name);
-            if (pack.Content is [var reward]) player.Record(SimulatedPlayer.NameOf(reward.Kind)!, ReadAmount(card), "cart");
+            if (pack.Content is [var reward]) player.Record(SimulatedPlayer.GetName(reward.Kind)!, ReadAmount(card), "cart");
         }
         else if ((button.FindParent<BundleCard>() ?? (Box?)button.FindParent<HeroCard>()) is { } bundle)
         {

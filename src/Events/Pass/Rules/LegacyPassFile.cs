@@ -26,28 +26,28 @@ static class LegacyPassFile
 
     static Season<MissionPassEventConfig, MissionPassUserProgress>? Read(JsonNode pass)
     {
-        var (key, number) = ((string?)pass["eventKey"] ?? "", Number(pass["currentSeason"]));
+        var (key, number) = ((string?)pass["eventKey"] ?? "", GetNumber(pass["currentSeason"]));
         if (ConfigLoader.Parse<MissionPassEventConfig>((string?)pass["rawData"], key, EventsJson.Default) is not { } config) return null;
         if (config.GetSeasonStartDate(number) is not { } start) return null;
         config.Key = key;
-        var points = List(pass["checkPoints"]);
-        var steps = points.SelectMany(point => List(point?["progresses"])).Sum(Number);
+        var points = GetList(pass["checkPoints"]);
+        var steps = points.SelectMany(point => GetList(point?["progresses"])).Sum(GetNumber);
         var progress = new MissionPassUserProgress
         {
             Steps = steps,
             SeenSteps = steps,
-            WaitingSteps = List(pass["tempData"]).Where(count => Number(count?["missionType"]) == LevelMission)
-                .Sum(count => Number(count?["quantity"])),
-            OpenCount = Number(pass["openCount"]),
+            WaitingSteps = GetList(pass["tempData"]).Where(count => GetNumber(count?["missionType"]) == LevelMission)
+                .Sum(count => GetNumber(count?["quantity"])),
+            OpenCount = GetNumber(pass["openCount"]),
             HasPass = IsSet(pass["isActivePass"]),
-            BankSteps = Number(pass["bonusBankLevel"]),
+            BankSteps = GetNumber(pass["bonusBankLevel"]),
             Claimed = [.. points.Index().SelectMany(point => new[] { ("rewardDataFree", false), ("rewardDataVip", true) }
                 .Where(gift => IsSet(point.Item?[gift.Item1]?["isClaimed"])).Select(gift => new PassGift(point.Index, gift.Item2)))],
         };
         return new(key, start, number, config, config.IsValid ? new PassState(config.Plan, progress).Advance(0) : progress);
     }
 
-    static JsonArray List(JsonNode? node) => node as JsonArray ?? [];
-    static int Number(JsonNode? node) => (int?)node ?? 0;
+    static JsonArray GetList(JsonNode? node) => node as JsonArray ?? [];
+    static int GetNumber(JsonNode? node) => (int?)node ?? 0;
     static bool IsSet(JsonNode? node) => (bool?)node ?? false;
 }

@@ -15,18 +15,18 @@ public sealed record ParticipantData(string Name, string Country, int Bot, int S
     public IEnumerable<(double Hour, int Points)> Play(BotConfigureForRemote bot, double hours, double levelsPerHour, double winRate)
     {
         var random = new Random(Seed);
-        var remainingLevels = (int)Math.Min(MaxLevels, Math.Round(levelsPerHour * hours * Between(0.9, 1.1)));
+        var remainingLevels = (int)Math.Min(MaxLevels, Math.Round(levelsPerHour * hours * GetRandomNumber(0.9, 1.1)));
         while (remainingLevels > 0)
         {
             var hour = hours * bot.GetTime(random.NextDouble());
             for (var levelsInRow = Math.Min(remainingLevels, random.Next(1, MaxLevelsInRow + 1)); levelsInRow > 0; levelsInRow--, remainingLevels--)
             {
-                hour += Between(2, 8) / 60;
+                hour += GetRandomNumber(2, 8) / 60;
                 var points = random.Next((int)bot.MinScore, (int)bot.MaxScore + 1);
                 if (random.NextDouble() < winRate && hour <= hours) yield return (hour, points);
             }
         }
 
-        double Between(double from, double to) => double.Lerp(from, to, random.NextDouble());
+        double GetRandomNumber(double from, double to) => double.Lerp(from, to, random.NextDouble());
     }
 }

@@ -17,7 +17,7 @@ sealed class WeeklyIcon : Box
     readonly Image guest, reward, doubled;
 
     /// <summary>Configuration and number of found guests that are shown.</summary>
-    WeeklyChallengeEventConfig? plan;
+    WeeklyChallengeEventConfig? shownConfig;
     int shownCount;
 
     public WeeklyIcon(WeeklyChallengeGameEvent week)
@@ -48,7 +48,8 @@ sealed class WeeklyIcon : Box
     }
 
     /// <summary>Returns an animation that adds newly found guests; null if there are none.</summary>
-    public IEnumerator<Wait>? TryAnimateProgress() => IsActive && plan is not null && shownCount < week.ShownAtHome ? AnimateProgress(plan) : null;
+    public IEnumerator<Wait>? TryAnimateProgress() =>
+        IsActive && shownConfig is not null && shownCount < week.ShownAtHome ? AnimateProgress(shownConfig) : null;
 
     void Refresh()
     {
@@ -56,14 +57,14 @@ sealed class WeeklyIcon : Box
         doubled.Active = WeeklyChallengeGameEvent.DoubleCollect.IsRunning;
         state.Active = !week.IsLocked;
         guest.Y = week.IsLocked ? 0 : -16;
-        if (config != plan || shownCount > week.ShownAtHome) Show(config, week.ShownAtHome);
+        if (config != shownConfig || shownCount > week.ShownAtHome) Show(config, week.ShownAtHome);
         FindParent<SideButton>()?.IsGrey = week.IsLocked || !TimeServerManager.CheckInternetConnection();
     }
 
-    IEnumerator<Wait> AnimateProgress(WeeklyChallengeEventConfig plan)
+    IEnumerator<Wait> AnimateProgress(WeeklyChallengeEventConfig config)
     {
         Sounds.I.Play("HomeProgressAnimationBar");
-        while (shownCount < week.ShownAtHome && plan.GetPosition(shownCount) is { IsComplete: false } from)
+        while (shownCount < week.ShownAtHome && config.GetPosition(shownCount) is { IsComplete: false } from)
         {
             var step = Math.Min(week.ShownAtHome - shownCount, from.Target - from.Current);
             yield return Scope.Change(from.Current, from.Current + step, FillTime, found =>
@@ -77,13 +78,13 @@ sealed class WeeklyIcon : Box
                 Sparkles.EmitFew(reward);
                 yield return reward.Punch(0.4f, 0.25f);
             }
-            Show(plan, shownCount + step);
+            Show(config, shownCount + step);
         }
     }
 
     void Show(WeeklyChallengeEventConfig config, int found)
     {
-        (plan, shownCount) = (config, found);
+        (shownConfig, shownCount) = (config, found);
         // Remove the grey tint before changing pictures. The next refresh applies it again if necessary.
         FindParent<SideButton>()?.IsGrey = false;
         guest.Picture = Picture.Find(week.Look.Head);

@@ -15,7 +15,7 @@ sealed class CheckPointRow : ListRow<int>
 
     static readonly TextStyle futureAmountStyle = Look.OutlinedText with { Size = 46, StrokeWidth = 11 };
 
-    readonly WeeklyChallengeEventConfig plan;
+    readonly WeeklyChallengeEventConfig config;
     readonly RoadPosition position;
     readonly Image twig, leaf, icon, check, ground, restingLadybird;
     readonly Label amount, count;
@@ -24,9 +24,9 @@ sealed class CheckPointRow : ListRow<int>
     /// <summary>The previous number is drawn again, because the ladybird's path covers its row.</summary>
     readonly CheckPointNumber number, previousNumber;
 
-    public CheckPointRow(WeeklyChallengeEventConfig plan, RoadPosition position, WeekLook look)
+    public CheckPointRow(WeeklyChallengeEventConfig config, RoadPosition position, WeekLook look)
     {
-        (this.plan, this.position) = (plan, position);
+        (this.config, this.position) = (config, position);
         Children =
         [
             twig = new("weekly/step") { Y = RowHeight / 2 },
@@ -65,7 +65,7 @@ sealed class CheckPointRow : ListRow<int>
         var (isActive, isDone) = (index == position.Index, index < position.Index);
         var state = isActive ? "active" : isDone ? "done" : "to-come";
         var side = index % 2 == 0 ? -1 : 1;
-        var reward = plan.GetReward(index);
+        var reward = config.GetReward(index);
 
         Height = isActive ? ActiveRowHeight : RowHeight;
         (twig.Active, walk.Active, counter.Active) = (!isActive, isActive, isActive);
@@ -84,7 +84,7 @@ sealed class CheckPointRow : ListRow<int>
         previousNumber.Show(index - 1, position.Index);
         (number.X, previousNumber.X, previousNumber.Active) = (side * NumberOffset, -side * NumberOffset, isActive && index > 0);
 
-        var isLast = index == plan.Checkpoints.Length - 1;
+        var isLast = index == config.Checkpoints.Length - 1;
         restingLadybird.Active = isLast && position.IsComplete;
         restingLadybird.X = side * 205;
         icon.Picture = Picture.Find(isLast && reward.Kind == Rewards.I.Coins ? "kit/chest-closed" : reward.Kind.Picture);

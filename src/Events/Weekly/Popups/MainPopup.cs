@@ -13,8 +13,8 @@ public sealed class MainPopup : PopUp
     {
         this.week = week;
         Name = "WeeklyChallenge";
-        var (plan, position) = (week.Config!, week.Position);
-        var count = plan.Checkpoints.Length;
+        var (config, position) = (week.Config!, week.Position);
+        var count = config.Checkpoints.Length;
         Children =
         [
             Panel = new Panel(week.Title)
@@ -22,7 +22,7 @@ public sealed class MainPopup : PopUp
                 Y = 940, Size = new(900, 1560), OnClose = Close,
                 Children =
                 [
-                    list = new(() => new CheckPointRow(plan, position, week.Look))
+                    list = new(() => new CheckPointRow(config, position, week.Look))
                     {
                         Y = 735, Size = new(816, 890), SpaceBefore = position.IsComplete ? 310 : 150, SpaceAfter = 140,
                         Items = [.. Enumerable.Range(0, count).Reverse()],

@@ -5,7 +5,7 @@ namespace Trillium.App;
 public static partial class GameData
 {
     static readonly Stored<int> levelChest = new("QL_LevelChestReward", 0, StorageScope.Count);
-    static readonly Stored<bool> firstLevelChest = new("First_LevelChestReward", false, StorageScope.Account);
+    static readonly Stored<bool> hasClaimedLevelChest = new("First_LevelChestReward", false, StorageScope.Account);
     static readonly Stored<int> levelChestClaims = new("ClaimLevelChestTime", 0, StorageScope.Account);
     static readonly Stored<int> starChest = new("StarChestProgress", 0, StorageScope.Count);
     static readonly Stored<int> starChestClaims = new("ClaimStarChestTime", 0, StorageScope.Account);
@@ -16,14 +16,14 @@ public static partial class GameData
     /// <summary>Levels won towards the next chest.</summary>
     public static int GetLevelChestRewardNext() => Math.Min(Constant.LevelChestRewardTime, levelChest.Value);
     public static void ResetLevelChestProgress() => levelChest.Value = 0;
-    public static bool IsFirstLevelChest() => !firstLevelChest.Value;
+    public static bool IsFirstLevelChest() => !hasClaimedLevelChest.Value;
 
     public static void IncreaseLevelChestProgress(int amount) => levelChest.Value += amount;
 
     public static void OnClaimLevelChest()
     {
         levelChest.Value = Math.Max(0, levelChest.Value - Constant.LevelChestRewardTime);
-        firstLevelChest.Value = true;
+        hasClaimedLevelChest.Value = true;
         var claims = ++levelChestClaims.Value;
         if (claims is 2 or 4 or 6 or 8 or 10) ITracking.I?.TrackEvent($"ua_claim_level_chest_{claims}");
     }

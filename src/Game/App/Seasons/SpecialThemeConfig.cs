@@ -15,10 +15,10 @@ public sealed record SpecialThemeConfig(bool Enable, params SpecialThemeSeason[]
 
     static SpecialThemeSeason ParseSeason(JsonNode node)
     {
-        var (start, end) = (Date(node["start_date"]), Date(node["end_date"]));
+        var (start, end) = (ParseDate(node["start_date"]), ParseDate(node["end_date"]));
         return new((string?)node["name"] ?? "", start.Month, start.Day, end.Month, end.Day);
     }
 
-    static DateTime Date(JsonNode? text) => ConfigLoader.ConvertDateTime((string?)text, default) is var date && date != default
+    static DateTime ParseDate(JsonNode? text) => ConfigLoader.ConvertDateTime((string?)text, default) is var date && date != default
         ? date : throw new FormatException($"\"{text}\" is no date");
 }

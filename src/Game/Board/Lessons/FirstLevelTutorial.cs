@@ -9,9 +9,9 @@ public sealed class FirstLevelTutorial : Tutorial
 
     protected override IEnumerator<Wait> Steps()
     {
-        yield return Wait.For(AskForTiles(Text, Row(0)));
-        yield return Wait.For(AskForTiles(Text, Row(1)));
+        yield return Wait.For(AskForTiles(Text, GetRow(0)));
+        yield return Wait.For(AskForTiles(Text, GetRow(1)));
     }
 
-    TileBehavior[] Row(int y) => [.. Level.Board.Tiles.Where(tile => tile.ElementPosition.Y == y).OrderBy(tile => tile.X)];
+    TileBehavior[] GetRow(int y) => [.. Level.Board.Tiles.Where(tile => tile.ElementPosition.Y == y).OrderBy(tile => tile.X)];
 }

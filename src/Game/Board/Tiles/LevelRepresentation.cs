@@ -24,14 +24,14 @@ public sealed class LevelRepresentation
             int? nearest = null;
             for (var lower = 0; lower < tiles.Count; lower++)
             {
-                if (LayerOf(upper) >= LayerOf(lower) || !AreWithin(Overlap, positions[upper], positions[lower])) continue;
+                if (GetLayer(upper) >= GetLayer(lower) || !AreWithin(Overlap, positions[upper], positions[lower])) continue;
                 tiles[lower].CoveredBy.Add(tiles[upper]);
-                if (nearest is not { } previous || LayerOf(lower) < LayerOf(previous)) nearest = lower;
+                if (nearest is not { } previous || GetLayer(lower) < GetLayer(previous)) nearest = lower;
             }
             if (nearest is { } below && AreWithin(SamePosition, positions[upper], positions[below])) tiles[upper].TileBelow = tiles[below];
         }
 
-        int LayerOf(int tile) => tiles[tile].ElementPosition.LayerId;
+        int GetLayer(int tile) => tiles[tile].ElementPosition.LayerId;
     }
 
     /// <summary>In their original order. Tiles that have returned from the dock are last.</summary>

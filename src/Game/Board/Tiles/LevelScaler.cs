@@ -76,12 +76,12 @@ public sealed class LevelScaler
     public float FlightLift => isDockOnTop ? 0.2f : 0.5f;
 
     /// <summary>Returns the width of a tile in a dock with this many slots.</summary>
-    public static float SlotSize(int slots) => SlotStep(slots) * SlotShare;
+    public static float SlotSize(int slots) => GetSlotStep(slots) * SlotShare;
 
     /// <summary>Returns the centre of a slot. Tiles beyond the last slot wait at its edge until a triple has left.</summary>
     public Vector2 GetSlotPosition(int index, int slots)
     {
-        var step = SlotStep(slots);
+        var step = GetSlotStep(slots);
         var along = MathF.Min(index, slots - 0.75f) - (slots - 1) / 2f;
         return DockCenter + new Vector2(along * step, 0);
     }
@@ -92,7 +92,7 @@ public sealed class LevelScaler
     /// <summary>Returns the offset from a slot to the place beside it for tiles that a revive has returned.</summary>
     public Vector2 OutBoxOffset(int slots) => BoardDirection * 1.3f * SlotSize(slots);
 
-    static float SlotStep(int slots) => DockWidth / (slots - 1 + SlotShare);
+    static float GetSlotStep(int slots) => DockWidth / (slots - 1 + SlotShare);
 
     /// <summary>Returns the position in tile widths. Y points down, as on the canvas.</summary>
     Vector2 GetPositionInTiles(ElementPosition position)

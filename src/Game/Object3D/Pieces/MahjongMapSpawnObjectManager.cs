@@ -41,7 +41,7 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
         foreach (var (piece, position) in dragableObjects.Zip(positions)) piece.InitStep2(position, Rotations.FacingPlayer, pileHead: null, ratio);
         foreach (var (piece, position, cell) in dragableObjects.Zip(positions, map))
         {
-            // It appears together with its owner.
+            // The second piece of a link appears together with the first.
             if (piece.Link?.DependentObject == piece) continue;
             var solid = piece.MovableSolid;
             solid.HasWeight = false;

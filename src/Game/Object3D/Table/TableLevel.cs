@@ -150,11 +150,11 @@ public sealed partial class TableLevel : Canvas
     public List<DragableObject>? FindTriple()
     {
         var waiting = Holder.FindUnmatched().CountBy(piece => piece.Face).ToDictionary();
-        return pieces.GroupBy(piece => piece.Face).Where(kind => kind.Count() >= Missing(kind.Key))
-            .OrderBy(kind => Missing(kind.Key)).ThenBy(kind => kind.Count(piece => piece.IsCovered))
-            .Select(kind => kind.OrderBy(piece => piece.IsCovered).Take(Missing(kind.Key)).ToList()).FirstOrDefault();
+        return pieces.GroupBy(piece => piece.Face).Where(kind => kind.Count() >= CountMissing(kind.Key))
+            .OrderBy(kind => CountMissing(kind.Key)).ThenBy(kind => kind.Count(piece => piece.IsCovered))
+            .Select(kind => kind.OrderBy(piece => piece.IsCovered).Take(CountMissing(kind.Key)).ToList()).FirstOrDefault();
 
-        int Missing(int kind) => 3 - waiting.GetValueOrDefault(kind);
+        int CountMissing(int kind) => 3 - waiting.GetValueOrDefault(kind);
     }
 
     /// <summary>Moves a triple into the holder with the magnet.</summary>

@@ -12,12 +12,12 @@ public sealed class CountLabel : Skin
     {
         Anchor = Anchor.Top;
         Size = new(112, 52);
-        Children = [label = new(Text(theme.TotalCollectedPieces), Look.SmallText) { Anchor = Anchor.Center }];
+        Children = [label = new(Format(theme.TotalCollectedPieces), Look.SmallText) { Anchor = Anchor.Center }];
     }
 
     public float LetterSize { init => label.Style = Look.SmallText with { Size = value }; }
 
-    public int Count { set => label.Text = Text(value); }
+    public int Count { set => label.Text = Format(value); }
 
-    public static string Text(int count) => $"{count}/{CollectionItemData.Pieces}";
+    public static string Format(int count) => $"{count}/{CollectionItemData.Pieces}";
 }

@@ -66,7 +66,7 @@ public sealed class Easel : Box
                 Anchor = Anchor.TopLeft, Position = new(182, 98), Size = new(284, 42),
                 Progress = theme.TotalCollectedPieces / (float)CollectionItemData.Pieces,
             };
-            yield return new Label(CountLabel.Text(theme.TotalCollectedPieces), Look.Text with { Weight = FontWeight.ExtraBold, Size = 44 })
+            yield return new Label(CountLabel.Format(theme.TotalCollectedPieces), Look.Text with { Weight = FontWeight.ExtraBold, Size = 44 })
             {
                 Anchor = Anchor.TopLeft, Position = new(380, 96),
             };

@@ -15,15 +15,15 @@ public static class SocialAccountData
 
     static Fields? User => UserManager.I.CurrentUser;
 
-    public static string UserID => Text("firebaseUserId");
+    public static string UserID => GetText("firebaseUserId");
     /// <summary>Whether the identity provider has created the account.</summary>
     public static bool IsOpenPassID => UserID.Contains("openpass");
 
-    public static string UserName => Text("displayName");
-    public static string UserCountry => Text("country");
+    public static string UserName => GetText("displayName");
+    public static string UserCountry => GetText("country");
 
     /// <summary>The chosen portrait, or the default one.</summary>
-    public static Portrait UserPortrait => Portrait.Find(Text(PortraitField)) ?? Portrait.Default;
+    public static Portrait UserPortrait => Portrait.Find(GetText(PortraitField)) ?? Portrait.Default;
 
     /// <summary>Whether the account is linked to an identity provider that can be used on this device.</summary>
     public static bool HaveAnyProvider => SignInConst.SignInProviderKeys.Keys.Any(IsLinked);
@@ -34,7 +34,7 @@ public static class SocialAccountData
     public static Stored<bool> DidLogout(SignInType type) => new($"SocialDidLogout{type}", false, StorageScope.Device);
 
     /// <summary>Id of the player's team; empty without one.</summary>
-    public static string GuildId => Text("guild");
+    public static string GuildId => GetText("guild");
     public static bool HasGuild => GuildId.Length > 0;
 
     /// <summary>Counted from 1, as shown to players.</summary>
@@ -52,5 +52,5 @@ public static class SocialAccountData
         : NeedToSetProfile ? PlaceholderReason.NameMissing
         : null;
 
-    static string Text(string field) => User?.GetString(field) ?? "";
+    static string GetText(string field) => User?.GetString(field) ?? "";
 }

@@ -10,7 +10,7 @@ public static class FeastCalendar
             .FirstOrDefault(week => week.IsOpening(now));
 
     /// <summary>The fourth Thursday of November.</summary>
-    public static DateTime Thanksgiving(int year)
+    public static DateTime GetThanksgiving(int year)
     {
         var first = new DateTime(year, 11, 1);
         return first.AddDays((DayOfWeek.Thursday - first.DayOfWeek + 7) % 7 + 21);

@@ -21,5 +21,5 @@ public static class SpecialWeekChest
     ];
 
     /// <param name="day">Counted from 0.</param>
-    public static Reward[] RewardsOf(int day) => Rewards.I.Read(All[day]);
+    public static Reward[] GetRewards(int day) => Rewards.I.Read(All[day]);
 }

@@ -74,7 +74,7 @@ public sealed class SpecialWeekManager
         if (game == 0 && !data.CheckClaimedReward(day - 1))
         {
             data = data with { ClaimedReward = data.ClaimedReward | 1ul << (day - 1) };
-            foreach (var reward in SpecialWeekChest.RewardsOf(day - 1)) reward.Grant("special_week");
+            foreach (var reward in SpecialWeekChest.GetRewards(day - 1)) reward.Grant("special_week");
         }
         GetStoredData(week.StartDateString).Value = data;
     }

@@ -54,7 +54,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
             Pack = new("tiles/06-night", "tiles/61-magic-show", "tiles/35-carnival", "tiles/53-night-pond", "tiles/17-sweets", "tiles/10-autumn"),
             Table = TableTheme.Halloween, Music = Arrangements.Halloween, Layouts = ["house", "star", "pyramid2", "heart", "gift"],
         },
-        new("thanksgiving", "It's Turkey Time!", year => FeastCalendar.Thanksgiving(year).AddDays(-6))
+        new("thanksgiving", "It's Turkey Time!", year => FeastCalendar.GetThanksgiving(year).AddDays(-6))
         {
             Art = new("thanksgiving")
             {

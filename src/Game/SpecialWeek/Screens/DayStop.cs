@@ -19,7 +19,7 @@ sealed class DayStop : Box
         var isDone = won == SpecialWeekMasterData.GamesPerLevel;
         var isLast = day == SpecialWeekChest.All.Count - 1;
         Zoom = DefaultZoom = isDone ? DoneZoom : isCurrent ? CurrentZoom : isLast ? LastZoom : 1;
-        var chest = art.Chest(isDone ? "open" : isOpen ? "" : isLast ? "last" : "locked");
+        var chest = art.GetChestPicture(isDone ? "open" : isOpen ? "" : isLast ? "last" : "locked");
         var number = isDone ? Stroked("#1F5B4A") : isCurrent ? Stroked("#94500C") : Look.Text with { Weight = FontWeight.ExtraBold, Top = art.Ink };
         Children =
         [

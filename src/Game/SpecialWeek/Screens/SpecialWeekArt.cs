@@ -64,7 +64,8 @@ public sealed record SpecialWeekArt(string Name)
     public IEnumerable<Picture> Scenery => new[] { Map, Bank, Ribbon }.Select(Picture.Find);
 
     /// <param name="state">"full" when it has just opened, "open", "locked" or "last"; empty if it can be won now.</param>
-    public string Chest(string state = "") => $"holiday/chest-{(OwnChests.Contains(state) ? Name : Chests)}{(state.Length > 0 ? "-" : "")}{state}";
+    public string GetChestPicture(string state = "") =>
+        $"holiday/chest-{(OwnChests.Contains(state) ? Name : Chests)}{(state.Length > 0 ? "-" : "")}{state}";
 
     /// <summary>Returns the mark of a won game.</summary>
     public string GetMark(int game) => Replacements.GetValueOrDefault($"mark-{game + 1}") ?? $"holiday/{Mark}-{Marks[game]}";

@@ -20,7 +20,7 @@ public sealed class StateSpecialWeekChest : PopUp
     public StateSpecialWeekChest(SpecialWeekArt art, int day)
     {
         this.art = art;
-        content = [.. SpecialWeekChest.RewardsOf(day).Select(reward => new RewardView(reward) { Y = ChestOpeningY, Zoom = 0 })];
+        content = [.. SpecialWeekChest.GetRewards(day).Select(reward => new RewardView(reward) { Y = ChestOpeningY, Zoom = 0 })];
         Children =
         [
             new Image(art.Map) { Anchor = Anchor.Fill, Size = default, Picture = Picture.Find(art.Map).Blurred },
@@ -39,7 +39,7 @@ public sealed class StateSpecialWeekChest : PopUp
             {
                 Position = new(210 * (game - 1), game == 1 ? 380 : 372), Size = new(124, 124),
             }),
-            chest = new(art.Chest()) { Y = ChestBottomY, Pivot = new(0.5f, 1), Size = new(620, 542) },
+            chest = new(art.GetChestPicture()) { Y = ChestBottomY, Pivot = new(0.5f, 1), Size = new(620, 542) },
             air = new("air") { Anchor = Anchor.TopLeft },
             .. content,
             new Image(art.Bank) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 30 },
@@ -68,7 +68,7 @@ public sealed class StateSpecialWeekChest : PopUp
     {
         yield return Wait.Seconds(OpensAt / 2);
         yield return chest.Punch(new Vector2(0, -0.15f), OpensAt / 2);
-        chest.Picture = Picture.Find(art.Chest("full"));
+        chest.Picture = Picture.Find(art.GetChestPicture("full"));
         air.Add(Fountain.Create("kit/coin", "kit/coin", "effects/sparkle")).Position = new(540, ChestOpeningY);
         Sounds.I.Play("Decide");
         for (var i = 0; i < content.Length; i++)
