@@ -37,8 +37,7 @@ public sealed class ConnectionTests : IDisposable
             challenges.Add(challenge);
             await Send(socket, FieldsJson.Serialize(new()
             {
-                ["do"] = "greet", ["number"] = 1, ["key"] = anna.PublicKey,
-                ["signature"] = key.Sign(challenge)
+                ["do"] = "greet", ["number"] = 1, ["key"] = anna.PublicKey, ["signature"] = key.Sign(challenge),
             }));
             Assert.Equal(isOwner, !(await Receive(socket)).ContainsKey("error"));
         }
@@ -49,8 +48,7 @@ public sealed class ConnectionTests : IDisposable
         await Receive(again);
         await Send(again, FieldsJson.Serialize(new()
         {
-            ["do"] = "greet", ["number"] = 1, ["key"] = anna.PublicKey,
-            ["signature"] = anna.Sign(challenges[0])
+            ["do"] = "greet", ["number"] = 1, ["key"] = anna.PublicKey, ["signature"] = anna.Sign(challenges[0]),
         }));
         Assert.True((await Receive(again)).ContainsKey("error"));
     }
