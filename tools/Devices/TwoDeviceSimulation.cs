@@ -314,7 +314,8 @@ sealed class TwoDeviceSimulation : IDisposable
     void UpdateTolerance(SimulatedDevice each)
     {
         var actual = GetAmounts(each);
-        for (var i = 0; i < amounts.Length; i++) mayBeTooHigh[i] |= actual[i] == 0 && expected[i] != 0;
+        // At 0, a merge may have ignored what both devices have spent together beyond that.
+        for (var i = 0; i < amounts.Length; i++) mayBeTooHigh[i] |= actual[i] == 0;
     }
 
     void RecordClaim(string gift)
