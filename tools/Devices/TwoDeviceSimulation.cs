@@ -97,7 +97,7 @@ sealed class TwoDeviceSimulation : IDisposable
                 case 8: Act("opens boxes", OpenBoxes); break;
                 case 9: Act("races", GoRacing); break;
                 case 10: Act("plays the feast", PlayFeast); break;
-                case 11: Act("comes for the day", ClaimDay); break;
+                case 11: Act("claims the daily reward", ClaimDay); break;
                 case 12: Act("opens chests", OpenChests); break;
                 case 13: LetTimePass(); break;
                 case 14 when random.Next(4) == 0: DeleteProgress(); break;
@@ -110,7 +110,7 @@ sealed class TwoDeviceSimulation : IDisposable
         foreach (var each in devices)
         {
             device = each;
-            for (var i = 0; i < 2; i++) Act("takes all that is open", TakeAll);
+            for (var i = 0; i < 2; i++) Act("claims everything available", TakeAll);
             SynchronizeBoth(" after all was taken");
         }
         foreach (var gift in available.Except(claimed)) Errors.Add($"{gift} was never paid");
@@ -161,7 +161,7 @@ sealed class TwoDeviceSimulation : IDisposable
 
     void ComeHome()
     {
-        actions.Add($"{Now} comes home");
+        actions.Add($"{Now} opens the home screen");
         if (random.Next(5) == 0) device.Close();
         switch (random.Next(5))
         {
@@ -192,11 +192,11 @@ sealed class TwoDeviceSimulation : IDisposable
         if (device.Cloud.IsConnectionLost) actions.Add($"{Now} loses the connection");
         switch (random.Next(5))
         {
-            case 0: Act("comes for the day before going", ClaimDay); break;
-            case 1: Act("opens chests before going", OpenChests); break;
-            case 2: Act("claims before going", Claim); break;
-            case 3: Act("opens boxes before going", OpenBoxes); break;
-            default: Act("spends before going", Spend); break;
+            case 0: Act("claims the daily reward before closing", ClaimDay); break;
+            case 1: Act("opens chests before closing", OpenChests); break;
+            case 2: Act("claims before closing", Claim); break;
+            case 3: Act("opens boxes before closing", OpenBoxes); break;
+            default: Act("spends before closing", Spend); break;
         }
         if (random.Next(2) == 0) device.Do(() => { }, seconds: 3);
         var isSaved = random.Next(3) > 0;
@@ -204,7 +204,7 @@ sealed class TwoDeviceSimulation : IDisposable
         device.Close();
         if (isSaved) claimed.UnionWith(device.KnownClaims);
         device = devices[1 - Array.IndexOf(devices, device)];
-        actions.Add($"{Now} goes on");
+        actions.Add($"{Now} continues");
         // Let it finish a synchronization that it had begun before.
         device.Do(() => { }, seconds: 2);
         device.VisitHome();
@@ -224,7 +224,7 @@ sealed class TwoDeviceSimulation : IDisposable
         if (expected[0] < PriceOfTeam) return;
         if (random.Next(2) == 0) (device.Cloud.IsOffline, device.Cloud.LosesAnswer) = (true, random.Next(2) == 0);
         actions.Add($"{Now} founds a team{(!device.Cloud.IsOffline ? ""
-            : device.Cloud.LosesAnswer ? " and never hears of it" : " in a cut")}, and so does the other");
+            : device.Cloud.LosesAnswer ? " and loses the answer" : " while offline")}, and so does the other");
         foreach (var each in devices)
         {
             each.Do(() => SocialGuildManager.I.CreateGuild(
@@ -255,12 +255,12 @@ sealed class TwoDeviceSimulation : IDisposable
         foreach (var each in devices) each.Do(() => { }, seconds: 1);
         if (device.Do(() => SocialMailManager.I.Gifts.Count) != 1)
         {
-            Errors.Add("the team's gift has not come");
+            Errors.Add("the team's gift has not arrived");
             return;
         }
         (device.Cloud.IsOffline, device.Cloud.LosesAnswer) = (true, random.Next(2) == 0);
         actions.Add(
-            $"{Now} claims a gift of the team in a cut{(device.Cloud.LosesAnswer ? ", when all is done" : "")}, and so does the other device");
+            $"{Now} claims a team gift while offline{(device.Cloud.LosesAnswer ? ", losing only the answer" : "")}, and so does the other");
         foreach (var each in devices.OrderBy(each => each != device))
             each.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
         device.Cloud.IsOffline = false;
@@ -275,7 +275,7 @@ sealed class TwoDeviceSimulation : IDisposable
         Synchronize(device);
         if (random.Next(2) == 0)
         {
-            actions.Add($"{Now} is wiped");
+            actions.Add($"{Now} deletes all progress");
             device.Do(GameData.DeleteDeviceData, seconds: 3);
         }
         else
@@ -287,7 +287,7 @@ sealed class TwoDeviceSimulation : IDisposable
             device.DeleteAccount();
             if (second == account || device.Account == second) Errors.Add("there was no second account, or it is still there");
             if (device.Account != account) device.SignIn(Owner);
-            if (device.Account != account) Errors.Add("the owner is not back");
+            if (device.Account != account) Errors.Add("the owner's account was not opened again");
         }
         if (random.Next(2) == 0) Act("wins", Win);
         Synchronize(device);
@@ -296,7 +296,7 @@ sealed class TwoDeviceSimulation : IDisposable
     /// <summary>Synchronizes a device. After that, the device and the cloud know the same claims.</summary>
     void Synchronize(SimulatedDevice each)
     {
-        if (!each.Synchronize()) Errors.Add("the garden never gets to the cloud");
+        if (!each.Synchronize()) Errors.Add("the progress does not reach the cloud");
         each.KnownClaims.UnionWith(claimed);
         claimed.UnionWith(each.KnownClaims);
         UpdateTolerance(each);

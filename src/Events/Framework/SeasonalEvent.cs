@@ -87,8 +87,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     protected virtual void OnSeasonOver() => LeaveSeason();
 
     /// <summary>Returns the rewards that the player has earned in a season and not claimed yet; null if there are none.</summary>
-    /// <param name="isLeft">Whether they have left it.</param>
-    protected virtual RewardPack? GetPendingRewards(TConfig config, TProgress progress, bool isLeft) => null;
+    /// <param name="hasLeft">Whether they have left it.</param>
+    protected virtual RewardPack? GetPendingRewards(TConfig config, TProgress progress, bool hasLeft) => null;
 
     /// <summary>Returns the progress for a season that has been extended; null if the player cannot continue in it.</summary>
     protected virtual TProgress? ExtendProgress(TProgress progress, TimeSpan extension) => progress;

@@ -126,8 +126,8 @@ public sealed class MissionPassGameEvent()
     }
 
     /// <summary>Players who have opened the road at least once get everything that they have reached on it.</summary>
-    protected override RewardPack? GetPendingRewards(MissionPassEventConfig config, MissionPassUserProgress progress, bool isLeft) =>
-        isLeft && progress.OpenCount > 0
+    protected override RewardPack? GetPendingRewards(MissionPassEventConfig config, MissionPassUserProgress progress, bool hasLeft) =>
+        hasLeft && progress.OpenCount > 0
             ? new(Info.Name, [.. new PassState(config.Plan, progress).UnclaimedRewards.Select(RewardData.From)]) { Skin = "Purple_Gift" }
             : null;
 

@@ -168,9 +168,9 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     protected override RaceProgress? ExtendProgress(RaceProgress progress, TimeSpan extension) =>
         progress.Status == RaceStatus.Concluded ? null : progress with { MoreHours = [.. progress.MoreHours, extension.TotalHours] };
 
-    protected override RewardPack? GetPendingRewards(TournamentEventConfig config, RaceProgress progress, bool isLeft)
+    protected override RewardPack? GetPendingRewards(TournamentEventConfig config, RaceProgress progress, bool hasLeft)
     {
-        if (!isLeft || progress.IsPaid || progress.JoinedAt is null) return null;
+        if (!hasLeft || progress.IsPaid || progress.JoinedAt is null) return null;
         var place = config.Runners - progress.Beaten;
         return new(Info.Name, config.GetRewards(place)) { Skin = Presents.GetSkin(place) };
     }

@@ -93,7 +93,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     }
 
     /// <summary>Returns the rewards of all completed checkpoints that were not claimed yet.</summary>
-    protected override RewardPack? GetPendingRewards(WeeklyChallengeEventConfig config, UserProgress progress, bool isLeft) =>
+    protected override RewardPack? GetPendingRewards(WeeklyChallengeEventConfig config, UserProgress progress, bool hasLeft) =>
         new(Title, [.. config.Checkpoints[..config.GetPosition(progress.Collected).Index].Skip(progress.Paid).Select(point => point.Pays)]);
 
     protected override UserProgress AfterClaim(WeeklyChallengeEventConfig config, UserProgress progress) =>

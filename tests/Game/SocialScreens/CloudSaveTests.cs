@@ -333,18 +333,18 @@ public sealed class CloudSaveTests : IDisposable
     [InlineData(true)]
     public void Team_gift_claimed_while_the_connection_fails_is_paid_once(bool hasArrived)
     {
-        using var mate = new TestDevice(host, 30);
-        mate.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
+        using var teammate = new TestDevice(host, 30);
+        teammate.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
         phone.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 3);
         SyncBoth();
         var (team, coins) = (phone.Do(() => SocialAccountData.GuildId), Coins(phone));
-        mate.Do(() => GuildManager.I.GetInfo(team, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
+        teammate.Do(() => GuildManager.I.GetInfo(team, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
         // The connection fails at the first gift, and the other device claims both.
         foreach (var gift in new[] { TeamGift.Coins, TeamGift.Hearts })
         {
             phone.Do(() => TeamChat.I.RequestGift(gift), seconds: 1);
-            mate.Do(() => { }, seconds: 1);
-            mate.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Last(line => line.Kind == ChatKind.GiftRequest)), seconds: 1);
+            teammate.Do(() => { }, seconds: 1);
+            teammate.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Last(line => line.Kind == ChatKind.GiftRequest)), seconds: 1);
         }
 
         foreach (var device in new[] { phone, desk }) device.Do(() => { }, seconds: 1);

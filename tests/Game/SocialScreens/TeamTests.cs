@@ -22,10 +22,10 @@ public sealed class TeamTests : IDisposable
         host.Dispose();
     }
 
-    /// <param name="ahead">How far the clock of the device is ahead.</param>
-    Player AddPlayer(string name, DeviceKey? key = null, int coins = 1500, TimeSpan ahead = default)
+    /// <param name="clockOffset">Time by which the device's clock is ahead.</param>
+    Player AddPlayer(string name, DeviceKey? key = null, int coins = 1500, TimeSpan clockOffset = default)
     {
-        var player = new Player(host, name, key ?? new(), coins, ahead);
+        var player = new Player(host, name, key ?? new(), coins, clockOffset);
         players.Add(player);
         return player;
     }
@@ -99,7 +99,7 @@ public sealed class TeamTests : IDisposable
     [InlineData(-40)]
     public void Wrong_device_clock_does_not_affect_gift_requests_in_the_team_chat(int days)
     {
-        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob", ahead: TimeSpan.FromDays(days));
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob", clockOffset: TimeSpan.FromDays(days));
         FoundTeam(anna);
         Join(bob, anna);
         foreach (var (one, other) in new[] { (anna, bob), (bob, anna) })

@@ -55,9 +55,9 @@ public sealed class CloudSave
         Idle,
         /// <summary>Only what is being exchanged now.</summary>
         Exchanging,
-        /// <summary>Further changes.</summary>
+        /// <summary>Changes that are not being exchanged yet.</summary>
         Changed,
-        /// <summary>Further changes, and the account's document has to be read again first.</summary>
+        /// <summary>Changes that are not being exchanged yet. The account's document has to be read again first.</summary>
         Outdated,
     }
 
