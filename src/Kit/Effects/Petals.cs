@@ -18,7 +18,13 @@ public static class Petals
 
     static readonly Emitter shower = fall with
     {
-        Burst = 0, PerSecond = 9, Seconds = 6, SpawnArea = new(1200, 0), Distance = -440, Angle = 90, Speed = (200, 400),
+        Burst = 0,
+        PerSecond = 9,
+        Seconds = 6,
+        SpawnArea = new(1200, 0),
+        Distance = -440,
+        Angle = 90,
+        Speed = (200, 400),
     };
 
     static readonly Emitter rain = new(pictures)
