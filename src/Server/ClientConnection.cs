@@ -59,7 +59,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, Buffered
         }
         catch (Exception error) when (SocketMessages.IsConnectionError(error))
         {
-            // The connection was lost. The client may reconnect.
+            // The connection was lost, or ended because of an invalid message, a limit or a shutdown. The client may reconnect.
         }
         shutdown.Cancel();
         await sendTask;

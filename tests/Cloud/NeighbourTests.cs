@@ -105,7 +105,7 @@ public sealed class NeighbourTests : IDisposable
         using var subscription = anna.Cloud.Documents.Subscribe(new Query(Collections.User).Where("level", 7), people => received = people.Count);
         anna.Merge($"User/{anna.Id}", new() { ["level"] = 7 });
         anna.WaitUntil(() => received == 1);
-        // The update is not repeated immediately.
+        // The neighbour's failed action is not retried immediately.
         Assert.Single(failures);
         failures.Clear();
     }
@@ -271,7 +271,7 @@ public sealed class NeighbourTests : IDisposable
             for (var i = 0; i < 40; i++) host.Work();
             return Find(crowd[0], new("UserGuild")).Count;
         }
-        // Playing for a day is not enough.
+        // Players who have played for only a day do not replace the neighbours.
         Assert.Equal([25, 25], new[] { 1, 2 }.Select(PlayTo));
         clock.Advance(TimeSpan.FromDays(4));
         Assert.Equal(0, PlayTo(level: 2));

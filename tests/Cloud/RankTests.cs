@@ -95,7 +95,7 @@ public class RankTests : CloudTest
         shared.SignIn("shared by code");
         shared.Merge($"User/{shared.Id}", new() { ["isShared"] = true, ["ttl"] = Timestamp.From(clock.Date.AddDays(30)) });
 
-        // An hour before midnight on the first of April, in the time zone of the seasons.
+        // 23:00 on 31 March in the time zone of the seasons, an hour before the season ends.
         clock.Date = new(2026, 4, 1, 7, 0, 0, DateTimeKind.Utc);
         Push(anna, 1, Leaderboards.Test);
         clock.Date = new(2026, 6, 20, 0, 0, 0, DateTimeKind.Utc);

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Helps to add the mission pass to another home screen.</summary>
+/// <summary>Checks whether a home screen has the button of the mission pass.</summary>
 static class MissionPassInstaller
 {
     /// <summary>Whether the home screen already has its button.</summary>

@@ -57,7 +57,7 @@ public sealed class StateDailyReward : PopUp
         Scope.Every(1, Refresh);
         if (shown.Claimable != Claim.Normal) return;
         card!.Open();
-        // Briefly show the rewards of the last day.
+        // Briefly show the rewards of the week's final day.
         Scope.After(1.6f, () => days.FindAll<DayCell>().LastOrDefault(cell => cell.IsLast)?.ShowRewards().Destroy(PreviewTime));
     }
 

@@ -24,7 +24,7 @@ public static class Day
     {
         if (done == default) return int.MaxValue;
         if (done >= GetEnd(now)) return -1;
-        // Add an hour, because a day can have only 23 hours.
+        // A day has only 23 hours when the clocks go forward. The extra hour keeps it from being rounded down to 0 days.
         return done >= GetStart(now) ? 0 : Math.Max(1, (int)(GetStart(now) - GetStart(done) + TimeSpan.FromHours(1)).TotalDays);
     }
 

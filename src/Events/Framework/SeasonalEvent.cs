@@ -87,7 +87,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     protected virtual void OnSeasonOver() => LeaveSeason();
 
     /// <summary>Returns the rewards that the player has earned in a season and not claimed yet; null if there are none.</summary>
-    /// <param name="hasLeft">Whether they have left it.</param>
+    /// <param name="hasLeft">Whether the player has left the season.</param>
     protected virtual RewardPack? GetPendingRewards(TConfig config, TProgress progress, bool hasLeft) => null;
 
     /// <summary>Returns the progress for a season that has been extended; null if the player cannot continue in it.</summary>

@@ -48,7 +48,7 @@ public class PushButton : Control
     /// <summary>Vertical offset of the face, which sinks when the button is pressed.</summary>
     public float FaceY => face.Y;
 
-    /// <summary>Drawn on the face below the text, and sinks with it. Used for snow, for example.</summary>
+    /// <summary>Drawn on the face, behind the text. Sinks with the face. For example snow.</summary>
     public Box? Decoration
     {
         init

@@ -5,7 +5,7 @@ public enum HomeStepKind
 {
     /// <summary>A newer version of the game is available.</summary>
     Update,
-    /// <summary>Progress from another device.</summary>
+    /// <summary>Catches up with progress made on another device.</summary>
     OtherDevice,
     /// <summary>Items collected in the last levels fly to their counters.</summary>
     FlyIns,

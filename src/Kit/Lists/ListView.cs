@@ -54,7 +54,7 @@ public sealed class ListView<T> : ScrollView
         }
     } = [];
 
-    /// <summary>Whether the rows are ranks. Then an update keeps the visible ranks in place, not the items.</summary>
+    /// <summary>Whether the list is a ranking. After an update, the same ranks stay in view, even if other items now hold them.</summary>
     public bool IsRanking { get; init; }
 
     public float Gap { init => positions.Gap = value; }

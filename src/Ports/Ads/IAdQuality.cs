@@ -1,6 +1,6 @@
 namespace Trillium.Ports;
 
-/// <summary>Monitors the ads that are shown.</summary>
+/// <summary>Reports how ads behave, for example how long they are shown and whether they are closed early.</summary>
 public interface IAdQuality
 {
     void Initialise(string key, Action<bool> onInitialised);
