@@ -70,6 +70,26 @@ public sealed class LostAnswerTests : IDisposable
     }
 
     [Fact]
+    public void Team_fee_is_not_returned_while_it_is_unknown_whether_the_team_exists()
+    {
+        anna.Do(() => Stock.Coins.Change(3000, "test"));
+        var coins = anna.Do(() => Stock.Coins.Count);
+        (anna.Cloud.IsOffline, anna.Cloud.LosesAnswer) = (true, true);
+        anna.Do(() => SocialGuildManager.I.CreateGuild(
+            new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 3);
+        (anna.Cloud.IsOffline, anna.Cloud.LosesAnswer, anna.Cloud.RequestsBeforeFailure) = (false, false, 1);
+        // The connection is lost while the team and the user are loaded.
+        anna.Cloud.OnFailure = () =>
+        {
+            (anna.Cloud.OnFailure, anna.Cloud.IsOffline) = (null, true);
+            UserManager.I.LoadUser(_ => { });
+        };
+        anna.Do(() => { Game.Current.Scope.Run(OwnTeam.I.Load()); }, 1);
+        Assert.Null(anna.Cloud.OnFailure);
+        Assert.Equal(coins - 1000, anna.Do(() => Stock.Coins.Count));
+    }
+
+    [Fact]
     public void Gift_is_paid_after_the_game_was_killed()
     {
         var coins = ReceiveGift();
