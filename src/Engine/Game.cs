@@ -95,6 +95,7 @@ public sealed class Game
     /// <summary>Calls back on the main thread at the start of a later frame. Can be called from any thread.</summary>
     public void Post(Action callback) => callbacks.Enqueue(callback);
 
+    /// <summary>Pauses the game, or continues it if the argument is false. A nested game receives the call instead.</summary>
     public void Pause(bool isPaused)
     {
         if (nestedGame is not null)

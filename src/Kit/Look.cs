@@ -14,7 +14,9 @@ public static class Look
     /// <summary>For disabled or locked controls.</summary>
     public static readonly ColorFamily Disabled = new("off", "#5E7F72", "#8FAE9F", "#BFD3C4", "#E4EEE4");
 
+    /// <summary>Colour of text on a light background.</summary>
     public static readonly Color Ink = "#23463D";
+    /// <summary>Colour of text on a dark background.</summary>
     public static readonly Color Cream = "#FFFDF6";
 
     /// <summary>Normal text on a light background.</summary>

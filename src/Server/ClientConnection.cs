@@ -86,6 +86,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, Buffered
         return bufferedMessages.AddPending(bytes);
     }
 
+    /// <summary>Subtracts everything that this connection still buffers from the total of all connections.</summary>
     void ClearPending() => bufferedMessages.AddPending(-Interlocked.Exchange(ref pendingBytes, 0));
 
     /// <summary>Charges a message to the rate limit, and returns how long it has to wait.</summary>

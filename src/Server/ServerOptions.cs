@@ -70,6 +70,7 @@ sealed class ServerOptions
     public int ConnectionsPerNetwork { get; }
     public IPAddress? Proxy { get; }
     public string DataFolder { get; }
+    /// <summary>The player or team to remove from the rankings or to let in again; null to start the server.</summary>
     public string? Unrank => settings["unrank"];
     public PostgresDatabase? Postgres { get; }
 

@@ -26,5 +26,6 @@ class AccessRule
     public virtual Fields PrepareWrite(Caller caller, Document current, Fields requested) =>
         throw new RequestRejectedException("Nobody may write this");
 
+    /// <summary>Throws a <see cref="RequestRejectedException"/> if the caller may not delete the document.</summary>
     public virtual void CheckDelete(Caller caller, Document document) => throw new RequestRejectedException("Nobody may delete this");
 }

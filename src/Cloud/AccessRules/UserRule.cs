@@ -6,7 +6,9 @@ sealed class UserRule : AccessRule
     /// <summary>How long an unused account is kept.</summary>
     static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(30);
 
+    /// <summary>Fields that may contain only the id of the player's own account.</summary>
     static readonly string[] ownIdFields = ["firebaseUserId", "anonymousUserId", "guestUserId"];
+    /// <summary>Fields that contain the player's ids at sign-in providers.</summary>
     static readonly string[] providerIdFields = ["facebookUserId", "appleUserId", "gamecenterUserId", "openpassUserId"];
 
     /// <summary>Removes the fields that only the owner may see.</summary>

@@ -6,10 +6,12 @@ sealed class ClientSubscription(long id, Query query, Action<IReadOnlyList<Docum
     List<Document>? documents;
 
     public long Id => id;
+    /// <summary>The id that the cloud has given to the live query; 0 while there is none.</summary>
     public long LiveQueryId { get; private set; }
 
     public Fields CreateRequest() => new() { ["do"] = "listen", ["listener"] = id, ["query"] = WireFormat.Write(query) };
 
+    /// <summary>Ignores changes until the cloud has sent a complete result again.</summary>
     public void Detach() => LiveQueryId = 0;
 
     public void SetResult(Fields message)

@@ -22,6 +22,7 @@ public sealed class SocketConnection : ICloudConnection
     /// <summary>Ends the delay before the next attempt.</summary>
     TaskCompletionSource reconnectRequest = new(TaskCreationOptions.RunContinuationsAsynchronously);
     Task sendTask = Task.CompletedTask;
+    /// <summary>Queue of the messages to send; null while disconnected.</summary>
     volatile Channel<byte[]>? outgoing;
     bool isServerOutdated;
 

@@ -6,6 +6,7 @@ namespace Trillium.Cloud;
 /// <param name="AllowsSignedOut">Whether clients can send it before they have signed in.</param>
 sealed record Operation(Func<Caller, Fields, object?> Execute, bool Writes = false, bool SignsIn = false, bool AllowsSignedOut = false)
 {
+    /// <summary>Operations by the field "do" of the request. Those that clients call by name are in the class Functions.</summary>
     public static readonly Dictionary<string, Operation> All = new()
     {
         ["read"] = new(DocumentOperations.Read),

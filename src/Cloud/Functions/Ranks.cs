@@ -7,6 +7,7 @@ static class Ranks
 
     static readonly TimeSpan defaultLifetime = TimeSpan.FromDays(30), minLifetime = TimeSpan.FromDays(1), maxLifetime = TimeSpan.FromDays(366);
 
+    /// <summary>Enters a value that a client has sent into a leaderboard. Returns the player's or team's new value there.</summary>
     public static Fields Push(Caller caller, Fields arguments)
     {
         var board = GetLeaderboard(caller, arguments);
@@ -172,12 +173,14 @@ static class Ranks
             && entry.Fields.GetString("leaderboardId") == Seasons.GetEntriesId(caller.Store, board) ? entry : null;
     }
 
+    /// <summary>Returns a query for the entries with which this one is compared: all, or only those from the same country.</summary>
     static Query GetScope(Caller caller, Document board, Fields arguments, Document entry)
     {
         var scope = QueryEntries(caller.Store, board);
         return arguments.GetBool("filtered") ? scope.Where("filterValue", entry.Fields.GetString("filterValue")) : scope;
     }
 
+    /// <summary>Returns the number of entries that are better, so 0 for the best one.</summary>
     static long ComputeRank(Store store, Query scope, Document board, Document entry)
     {
         var value = entry.Fields.GetLong("value");
@@ -186,6 +189,7 @@ static class Ranks
         return store.Count(better) + store.Count(earlier);
     }
 
+    /// <summary>Converts entries to the fields that clients receive. The first entry gets the given rank.</summary>
     static List<object?> CreateRanks(Document board, IEnumerable<Document> entries, long rank) =>
         entries.Select(entry => (object?)entry.Fields.Merge(new()
         {

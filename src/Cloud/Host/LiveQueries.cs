@@ -180,6 +180,8 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         }
     }
 
+    /// <summary>Removes the client from a live query, unless another of its subscriptions uses the same one. Removes the live query after its last
+    /// client.</summary>
     void Release(Session session, LiveQuery? liveQuery)
     {
         if (liveQuery is null || session.Subscriptions.Values.Any(subscription => subscription.LiveQuery == liveQuery)) return;

@@ -16,6 +16,7 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
         return answer;
     }
 
+    /// <summary>Returns the answer, or an error message for the client if the request fails.</summary>
     Fields? TryHandle(Store store, Request request)
     {
         try

@@ -16,7 +16,9 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string address, U
 
     public string Address => address;
 
+    /// <summary>The client's public key; empty until the client has proved that it owns the key.</summary>
     public string DeviceKey { get; set; } = "";
+    /// <summary>Empty if no user is signed in.</summary>
     public string UserId { get; set; } = "";
 
     public Caller CreateCaller(string userId, Store store, CloudSettings settings) =>

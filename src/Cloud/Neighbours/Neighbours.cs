@@ -7,6 +7,7 @@ static class Neighbours
     /// <summary>Maximum number of neighbours created or updated in one transaction, so that no player waits long.</summary>
     const int BatchSize = 15;
     const int TeamCount = 25, MaxTeamSize = 50;
+    /// <summary>Highest level of any neighbour, and lowest level of those in teams: the game lets no player join a team earlier.</summary>
     const int MaxLevel = 400, MinMemberLevel = 21;
 
     /// <summary>With this many real players, neighbours are no longer needed.</summary>
@@ -19,6 +20,7 @@ static class Neighbours
 
     const int StarsPerLevel = 20;
 
+    /// <summary>Time between two updates of a neighbour, and the longest time for which one update adds levels.</summary>
     static readonly TimeSpan updateInterval = TimeSpan.FromHours(8), maxAbsence = TimeSpan.FromDays(60);
     static readonly string[] voices = ["brief", "chatty", "shy", "funny", "old"];
     static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX", "TR", "ID", "PH", "VN", "IT", "ES", "PL", "SE", "NL", "CA",
@@ -134,6 +136,7 @@ static class Neighbours
         NeighbourSchedule.AddVacancy(neighbour.Store, guildId);
     }
 
+    /// <summary>Creates a neighbour. The index determines its team, and the first neighbour of a team founds it.</summary>
     static void Create(Store store, CloudSettings settings, int index, List<string[]> names)
     {
         // The seed is the same for all neighbours, so that all calculate the same team sizes.
@@ -230,6 +233,7 @@ static class Neighbours
     static void UpdateProfile(Caller neighbour, Fields fields) =>
         DocumentOperations.Merge(neighbour, new() { ["path"] = $"{Collections.User}/{neighbour.Id}", ["fields"] = fields });
 
+    /// <summary>Enters the value of a neighbour or its team into a leaderboard, unless they are banned from it.</summary>
     static void Push(Caller neighbour, long value, string board = Leaderboards.Players)
     {
         if (LeaderboardBans.Contains(neighbour.Store, board == Leaderboards.Teams ? neighbour.GuildId : neighbour.Id)) return;

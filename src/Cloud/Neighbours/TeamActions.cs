@@ -7,6 +7,7 @@ static class TeamActions
 
     static readonly TimeSpan silenceTime = TimeSpan.FromHours(1);
 
+    /// <summary>Writes the scheduled chat message, unless the neighbours of the team have to be silent.</summary>
     public static void Say(ScheduledAction action)
     {
         var (details, chatStatePath) = (action.Details, NeighbourSchedule.GetChatStatePath(action.Guild.Id));

@@ -3,6 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>The members who keep a team alive: its neighbours and active players.</summary>
 sealed class TeamActivity
 {
+    /// <summary>How long players count as active after their last request, and how long as present.</summary>
     static readonly TimeSpan maxAbsence = TimeSpan.FromDays(14), maxBreak = TimeSpan.FromHours(2);
 
     readonly bool isNeighbourTeam, hasRecentPlayer, hasPlayerHere;

@@ -4,6 +4,7 @@ namespace Trillium.Cloud;
 /// whichever process runs the cloud.</summary>
 static class NeighbourSchedule
 {
+    /// <summary>Neighbours join smaller teams until they have this many members.</summary>
     public const int MinTeamSize = 6;
 
     const int BatchSize = 10;
@@ -25,6 +26,7 @@ static class NeighbourSchedule
     /// <summary>Returns the document that records what neighbours have said in a team.</summary>
     public static DocumentPath GetChatStatePath(string guildId) => new(Collections.TeamChatState, guildId);
 
+    /// <summary>Schedules an action. ScheduledAction lists the handlers by kind.</summary>
     public static void Add(Store store, string kind, string guildId, double minutes, Fields? details = null) =>
         Write(store, kind, guildId, new Fields { ["at"] = GetTime(store, minutes) }.Merge(details ?? []));
 

@@ -28,6 +28,7 @@ sealed class Caller(Store store, CloudSettings settings, string id)
     public DocumentPath DeviceRecentActionsPath =>
         DeviceKey.Length > 0 ? new(Collections.RecentActions, Cloud.DeviceKey.Hash(DeviceKey)) : RecentActionsPath;
 
+    /// <summary>The fields of the user's profile.</summary>
     public Fields User => store.Read(new(Collections.User, id)).Fields;
 
     /// <summary>The account whose garden the user may read beside their own; empty if none. Cached, because queries need it for each player
@@ -44,5 +45,6 @@ sealed class Caller(Store store, CloudSettings settings, string id)
     /// <summary>The user's team; empty if none.</summary>
     public string GuildId => User.GetString("guild");
 
+    /// <summary>Whether the user is the admin of their team.</summary>
     public bool IsAdmin => GuildId is { Length: > 0 } guildId && Members.GetAdminId(store.Read(new(Collections.Guild, guildId)).Fields) == id;
 }

@@ -8,6 +8,7 @@ namespace Trillium.Cloud;
 /// <param name="canReplaceDamaged">Whether a damaged file is moved away and replaced by an empty one.</param>
 public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged = false) : Database
 {
+    /// <summary>Error codes of SQLite.</summary>
     const int Busy = 5, Locked = 6, Damaged = 11, NotADatabase = 26;
 
     const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;

@@ -245,10 +245,13 @@ public sealed class Store : IDisposable
         Convert.ToInt64(Prepare($"select count(*) from (select 1 from documents limit {MinRowsToAnalyze}) found").ExecuteScalar())
             == MinRowsToAnalyze;
 
+    /// <summary>Converts a time to a version of a document, which is a number of microseconds since 1970.</summary>
     static long ToVersion(DateTimeOffset date) => (date.UtcTicks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMicrosecond;
 
     static Timestamp ToTimestamp(long version) => new(version / 1_000_000, (int)(version % 1_000_000) * 1000);
 
+    /// <summary>Returns the version for a new write. Before the first write of a request, creates the savepoint for rolling back only this
+    /// request.</summary>
     long TakeNextVersion()
     {
         if (!HasTransaction) throw new InvalidOperationException("Begin a transaction before writing");

@@ -18,8 +18,11 @@ public sealed record CloudSettings
 
     public int MinGuildNameLength { get; init; } = 4;
     public int MaxGuildNameLength { get; init; } = 20;
+    /// <summary>Maximum length of a player's name.</summary>
     public int MaxNameLength { get; init; } = 50;
+    /// <summary>Maximum length of a team's description.</summary>
     public int MaxDescriptionLength { get; init; } = 200;
+    /// <summary>Maximum length of the text of a chat message or mail.</summary>
     public int MaxMessageLength { get; init; } = 1000;
     /// <summary>Maximum number of stored chat messages per player, and of unread mails. Messages expire after a week, in which even busy players
     /// write fewer.</summary>
@@ -28,6 +31,7 @@ public sealed record CloudSettings
     public int MaxMessageDocumentLength { get; init; } = 4000;
     /// <summary>Maximum length of a user document as JSON. Saved gardens are stored separately.</summary>
     public int MaxProfileLength { get; init; } = 10_000;
+    /// <summary>Maximum length of any other document as JSON, such as a saved garden.</summary>
     public int MaxDocumentLength { get; init; } = 200_000;
 
     /// <summary>Offset of the time zone in which seasons end at midnight.</summary>

@@ -14,6 +14,7 @@ sealed class TextEditor
     /// <summary>The other end of the selection. Equals <see cref="Caret"/> if nothing is selected.</summary>
     public int Anchor { get; private set; }
 
+    /// <summary>The start of the selection. Equals the caret if nothing is selected.</summary>
     public int Start => Math.Min(Caret, Anchor);
     public int End => Math.Max(Caret, Anchor);
     public string SelectedText => Text[Start..End];

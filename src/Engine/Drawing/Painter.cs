@@ -215,6 +215,7 @@ public sealed class Painter
         return texture;
     }
 
+    /// <summary>Sets HasMissingTexture if the area that remains empty is visible.</summary>
     void ReportMissingTexture(Rect area)
     {
         if (IsPreloading || Alpha <= 0 || MathF.Max(area.Width, area.Height) < 1) return;

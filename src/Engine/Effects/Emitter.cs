@@ -17,6 +17,7 @@ public sealed record Emitter(params string[] Pictures)
     public RandomRange Distance { get; init; }
     /// <summary>The size of the area around the centre in which particles start.</summary>
     public Vector2 SpawnArea { get; init; }
+    /// <summary>The direction in which a particle flies.</summary>
     public RandomRange Angle { get; init; } = (0, 360);
     public RandomRange Speed { get; init; }
     /// <summary>The fraction of the speed lost per second.</summary>
@@ -35,6 +36,7 @@ public sealed record Emitter(params string[] Pictures)
     /// <summary>Scale at the start and at the end of its life.</summary>
     public float StartScale { get; init; } = 1;
     public float EndScale { get; init; } = 1;
+    /// <summary>The angle of the picture at the start.</summary>
     public RandomRange Rotation { get; init; } = (0, 360);
     /// <summary>Degrees per second.</summary>
     public RandomRange Spin { get; init; }

@@ -20,6 +20,7 @@ public class Control : Box
     /// <summary>Raised when the finger that pressed it goes up, wherever it is by then. Comes before <see cref="Clicked"/>.</summary>
     public event Action<Touch>? Released;
     public event Action? Clicked;
+    /// <summary>Raised when the mouse moves over it, or when the finger that pressed it returns.</summary>
     public event Action? Entered;
     public event Action? Exited;
 

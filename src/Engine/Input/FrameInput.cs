@@ -10,6 +10,7 @@ public sealed class FrameInput
     /// <summary>Whether Shift is held: arrow keys then select text.</summary>
     public bool Shift { get; set; }
     public string Typed { get; set; } = "";
+    /// <summary>How far the mouse wheel was turned, in notches.</summary>
     public Vector2 Wheel { get; set; }
 
     public void Clear()

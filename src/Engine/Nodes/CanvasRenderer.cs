@@ -10,6 +10,7 @@ sealed class CanvasRenderer
 
     readonly record struct Entry(long Key, Visual Visual, float Alpha, Color Light);
 
+    /// <summary>The canvases that are drawn on their own, from the lowest to the highest.</summary>
     public IReadOnlyList<Canvas> Layers => layers;
 
     public void Clear() => layers.Clear();

@@ -14,6 +14,7 @@ public sealed class AnimationClip(string name, float length)
     readonly record struct Motion(string Part, Kind Kind, Keyframe[] Keyframes);
 
     public string Name { get; } = name;
+    /// <summary>In seconds.</summary>
     public float Length { get; } = length;
 
     public AnimationClip Move(string part, params Keyframe[] keyframes) => Add(part, Kind.Move, keyframes);

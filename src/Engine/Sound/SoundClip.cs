@@ -17,6 +17,7 @@ public sealed class SoundClip
     }
 
     public string Name { get; }
+    /// <summary>The sample rate: samples per second and channel.</summary>
     public int Rate { get; }
     public int Channels { get; }
     public ReadOnlySpan<short> Samples => samples;

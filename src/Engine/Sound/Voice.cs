@@ -42,6 +42,7 @@ public sealed class Voice
 
     bool IsEffectivelyPaused => Paused || Bus.Paused;
 
+    /// <summary>Whether it ended long enough ago to be removed from the mix.</summary>
     internal bool IsOver => secondsSinceEnd >= OutputDelay;
 
     /// <summary>Stops at once, or fades out first.</summary>

@@ -17,6 +17,7 @@ sealed unsafe class ShadowMap : IDisposable
     /// <summary>The radius of the blur, in cells.</summary>
     const int Blur = 2;
 
+    /// <summary>For each cell, the height and its square: as measured, blurred from left to right, and blurred in both directions.</summary>
     readonly Vector2[] heights = new Vector2[Width * Height], blurredAcross = new Vector2[Width * Height], blurred = new Vector2[Width * Height];
 
     /// <summary>The graphics card interpolates with the precision of the texture. Bytes would cause visible steps.</summary>

@@ -30,7 +30,9 @@ public sealed class SpaceCamera
     }
 
     public Vector3 Target { get; }
+    /// <summary>Canvas units per unit of the space, at the target.</summary>
     public float Unit { get; }
+    /// <summary>How far the picture is moved up, in canvas units.</summary>
     public float Lift { get; }
     public Vector3 Forward { get; }
 

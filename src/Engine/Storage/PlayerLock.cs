@@ -8,6 +8,7 @@ public sealed class PlayerLock : IDisposable
 {
     const int AnyProcess = -1;
 
+    /// <summary>Another process writes this file to request that the window comes to the front.</summary>
     readonly string activationPath;
     FileStream? file;
 

@@ -34,6 +34,7 @@ sealed class InputReader
         return isMoved || input.Keys.Count > 0 || input.Typed.Length > 0 || input.Wheel != default;
     }
 
+    /// <summary>Returns whether the mouse has moved, or its button is held or was released.</summary>
     bool ReadMouse(FrameInput input, Matrix3x2 toCanvas)
     {
         var (wasHeld, previousMouse) = (isHeld, mouse);

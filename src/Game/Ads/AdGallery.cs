@@ -42,6 +42,7 @@ static class AdGallery
 
     static void Play() => Game.Current.Scope.Run(ScreenGallery.EnterLevel());
 
+    /// <summary>Raises the player's level to 14, from which on there are ads, then runs the action.</summary>
     static IEnumerator<Wait> InLevel(Action open)
     {
         BoardGallery.SkipToLevel(14);

@@ -64,6 +64,7 @@ sealed class AdsAdapter(IAdNetwork network)
         network.Show(format, units[format].FindBestAvailableAdUnit()!.Id, placement);
     }
 
+    /// <summary>Shows or hides the banner.</summary>
     public void ShowBanner(bool isShown)
     {
         network.ShowBanner(isShown);

@@ -16,6 +16,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     static readonly Stored<int> videosWatched = new("RewardAdsViewed", 0, StorageScope.Device);
 
     AdsAdapter? adapter;
+    /// <summary>Whether a time without ads was running at the last check.</summary>
     bool wasAdFree;
 
     public static AdsManager I => Game.Current.Get(() => new AdsManager());
@@ -93,6 +94,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         });
     }
 
+    /// <summary>Reserves space for the banner and shows it, unless ads have been removed.</summary>
     public void ShowBannerOnEnter()
     {
         ReserveBannerSpace();
@@ -106,6 +108,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
 
     public void HideBanner() => adapter?.ShowBanner(false);
 
+    /// <summary>Removes all ads permanently. Called after the player has bought this.</summary>
     public void PurchaseRemoveAds()
     {
         GameData.SetRemoveAds();
@@ -120,6 +123,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         ShowBannerOnEnter();
     }
 
+    /// <summary>Removes the ads for some minutes, which are added to the time left.</summary>
     public void PurchaseRemoveAdsWithDuration(int minutes, string reason)
     {
         adFreeTime.Extend(TimeSpan.FromMinutes(minutes), reason);

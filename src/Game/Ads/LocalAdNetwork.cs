@@ -89,6 +89,7 @@ public sealed class LocalAdNetwork : IAdNetwork
         }
     }
 
+    /// <summary>Returns a function that creates the screen of the next ad. It is called later, in the ad's own game instance.</summary>
     Func<Action<bool>, AdScreen> CreateNext(AdFormat format)
     {
         if (format == AdFormat.Rewarded)

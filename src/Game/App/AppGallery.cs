@@ -4,6 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
+/// <summary>Gallery pictures of the splash screen, text pages, notices and the developer panel.</summary>
 static class AppGallery
 {
     public static void Register(Gallery gallery)

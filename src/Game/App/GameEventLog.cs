@@ -12,6 +12,7 @@ public static class GameEventLog
 
     static Run ThisRun => Game.Current.Get(() => new Run());
 
+    /// <summary>Logs some values of the number of returns to the game at which an ad may be shown.</summary>
     public static void LogSession(int count)
     {
         if (count is 10 or 15 or 20 or 25 or 30 or 40) Log($"SS_{count}");

@@ -11,5 +11,6 @@ public interface IAds
     bool MayInterrupt { get; }
     /// <summary>Calls back with whether an ad was shown.</summary>
     void ShowInterstitial(Action<bool> callback, string reason);
+    /// <summary>Reserves space for the banner at the bottom of the screen, and shows it.</summary>
     void ShowBannerOnEnter();
 }

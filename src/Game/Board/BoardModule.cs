@@ -43,6 +43,7 @@ public static class BoardModule
         ]);
     }
 
+    /// <summary>Returns a developer command that does nothing outside of a level.</summary>
     static Action InLevel(Action<Gameplay> act) => () =>
     {
         if (Gameplay.I.IsInGamePlay) act(Gameplay.I);

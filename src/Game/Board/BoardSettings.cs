@@ -17,6 +17,7 @@ public sealed record BoardSettings
     /// <summary>Whether tiles fly in layer by layer, as on the first level of a new place, instead of appearing one by one.</summary>
     public bool FliesIn { get; init; }
 
+    /// <summary>The options in the remote settings.</summary>
     public static BoardSettings Current => new()
     {
         IsNewTile = FirebaseRemoteConfigMgr.IsNewTile,

@@ -10,6 +10,7 @@ public sealed class LocalGamesService : IGamesService
 {
     static readonly Stored<int> score = new("GamesServiceScore", 0, StorageScope.Account);
 
+    /// <summary>The highest score reported so far, which is the player's level.</summary>
     internal static int Score => score.Value;
 
     public bool IsSignedIn { get; private set; }

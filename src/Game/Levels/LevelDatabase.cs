@@ -16,6 +16,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 
     public Func<TilePackProgress> Packs { get; set; } = () => default;
     public Func<SeasonalTiles> Season { get; set; } = () => default;
+    /// <summary>Returns the player's current level, counted from 0.</summary>
     public Func<int> CurrentLevel { get; set; } = () => 0;
 
     /// <summary>Returns the downloaded collection, if there is one.</summary>
@@ -49,6 +50,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         return kinds;
     }
 
+    /// <summary>Returns tile kinds without the season's: those that the level requires, and those of the unlocked packs.</summary>
     public TileData[] AvailableForNormalLevel(LevelData levelData, int additionTile)
     {
         log.Info($"objectId: {Join(levelData.ObjectID)} | packId: {Join(levelData.PackID)}");

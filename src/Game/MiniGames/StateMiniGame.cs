@@ -13,6 +13,8 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     const int MaxContinues = 2;
     const float SwitchTime = 0.2f, ControlsY = 1012;
 
+    /// <summary>Coins paid to continue the current game. They are refunded at the next start if the player closes the window during the
+    /// game.</summary>
     public static readonly ContinueRefund Paid = new("paidInMiniGame");
 
     readonly MiniGamePath path;

@@ -34,6 +34,7 @@ public sealed partial class TrackingManager : ITracking
         FirebaseRemoteConfigMgr.OnFetchedData += IPDetector.I.RequestIP;
     }
 
+    /// <summary>Reports an event to analytics, and also to the attribution service if the settings list the event.</summary>
     public void TrackEvent(string name, params (string Key, object? Value)[] parameters)
     {
         if (limitedEvents.Contains(name)) TrackLimitedEvent(name, parameters);

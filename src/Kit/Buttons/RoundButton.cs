@@ -19,6 +19,7 @@ public class RoundButton : Control
 
     public PressEffect PressEffect { get; }
 
+    /// <summary>Name of the icon's picture.</summary>
     public string Icon
     {
         get;

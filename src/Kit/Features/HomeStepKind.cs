@@ -17,10 +17,12 @@ public enum HomeStepKind
     Tournament,
     GuildInvitation,
     DailyReward,
+    /// <summary>A seasonal event with a map of mini-games.</summary>
     SpecialWeek,
     EventOffer,
     NoAdsOffer,
     SpecialOffer,
     PiggyBank,
+    /// <summary>Asks the player to rate the game.</summary>
     Rating,
 }

@@ -6,6 +6,7 @@ public enum TabType
     Shop,
     Collection,
     Home,
+    /// <summary>The player's team.</summary>
     Guild,
     LeaderBoard,
 }

@@ -22,5 +22,6 @@ public class AmountIcon : Box
     public string Text { get => label.Text; set => label.Text = value; }
     /// <summary>Position of the number's centre relative to the lower edge of the picture.</summary>
     public float NumberY { set => label.Y = value; }
+    /// <summary>Name of the icon's picture.</summary>
     public string Icon { set => icon.Picture = Picture.Find(value); }
 }

@@ -22,6 +22,7 @@ public sealed class ListView<T> : ScrollView
     readonly Spinner spinner = new() { Size = new(90, 90), Active = false };
     PinnedRow<T>? pinned;
     int first, pinnedIndex = -1;
+    /// <summary>0 while the list is away from its far end, 1 at that end, 2 while pulled beyond it. Each increase requests more items.</summary>
     int loadRequests;
     bool isPinnedIndexValid;
     /// <summary>Distance left while the pinned row moves to its new position; otherwise 0.</summary>
@@ -99,6 +100,7 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Scroll offset of the end where the list starts.</summary>
     float StartOffset => StartsAtEnd ? LastOffset : FirstOffset;
 
+    /// <summary>Distance to the end opposite to the start, where more items are loaded. Negative if the list is pulled beyond it.</summary>
     float DistanceToFarEnd => StartsAtEnd ? Offset - FirstOffset : LastOffset - Offset;
 
     /// <summary>Returns the row of the item at this index, or null if it is not visible.</summary>

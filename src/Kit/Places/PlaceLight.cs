@@ -7,6 +7,7 @@ namespace Trillium.Kit;
 /// <param name="Glow">Picture of light that is added to the background; null for none.</param>
 public sealed record PlaceLight(Color Shade, string? Glow)
 {
+    /// <summary>The light in which the place was drawn.</summary>
     public static readonly PlaceLight Original = new(Color.White, null) { PopUpTone = null };
     public static readonly PlaceLight Evening = new("#FCE0D2", null) { Back = "evening", PopUpTone = PopUpTones.Evening };
     public static readonly PlaceLight Moon = new("#7F88D8", "effects/starlight");

@@ -290,8 +290,10 @@ public static class Scenery
     internal static PlaceLayer Twitches(string part, float x, float y, float degrees, float seconds) =>
         new(part) { Pivot = new(x, y), Angle = degrees, Motion = LayerMotion.Twitches, Period = seconds };
 
+    /// <summary>Creates a cloud that drifts slowly to and fro.</summary>
     internal static PlaceLayer Drifts(string cloud) => new(cloud) { Movement = new(24, 0), Period = 80 };
 
+    /// <summary>Creates smoke that rises from this point, such as the top of a chimney.</summary>
     internal static Box Smoke(float x, float y) => new("smoke")
     {
         Anchor = Anchor.TopLeft, Position = new(x, y), Children = [new Particles(AmbientParticles.Smoke) { PrewarmSeconds = 8 }],

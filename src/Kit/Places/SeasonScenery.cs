@@ -53,6 +53,7 @@ public static class SeasonScenery
         Egg("sky", 96, 1384, -14), Egg("rose", 158, 1408, 10), Egg("honey", 396, 1398, -8), Egg("berry", 590, 1404, 12), Egg("leaf", 994, 1392, -10),
     ];
 
+    /// <summary>Creates a painted Easter egg.</summary>
     static Image Egg(string paint, float x, float y, float rotation) => new($"seasons/easter/egg-{paint}")
     {
         Anchor = Anchor.TopLeft, Position = new(x, y), Size = new(56, 70), Rotation = rotation,

@@ -8,6 +8,7 @@ public sealed class DockModel<TTile> where TTile : class, IMatched
 
     public IReadOnlyList<SlotCase<TTile>> Tiles => tiles;
 
+    /// <summary>Number of tiles that the dock can hold.</summary>
     public int MaxSlot { get; set; } = DockSize.Default;
 
     /// <summary>Whether unmatched tiles fill the dock. Three of a kind count as matched as soon as the third is tapped.</summary>

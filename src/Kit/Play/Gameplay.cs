@@ -56,6 +56,7 @@ public sealed class Gameplay : Node
     /// <summary>How often the player has paid to continue this level.</summary>
     public int ContinueCount { get; set; }
 
+    /// <summary>Starts a level. The placement names the button that started it, for analytics.</summary>
     /// <param name="mode">The game mode; null for the current one.</param>
     public void PlayGame(string placement, float delay, GameModeController? mode = null)
     {

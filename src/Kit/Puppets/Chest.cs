@@ -9,6 +9,7 @@ public sealed class Chest : Puppet
     /// <summary>Time in "open" when the lid flies up, in seconds.</summary>
     public const float OpenTime = 0.6f;
 
+    /// <summary>Distance of the lower edge and of the lid's hinge from the top of the drawing.</summary>
     const float Foot = 388, Hinge = 208;
 
     static readonly string[] openParts = ["lid-open", "treasure", "rim", "spill"];
@@ -52,6 +53,7 @@ public sealed class Chest : Puppet
 
     Skin Part(string name, float hinge = Foot) => new($"{drawing}#{name}") { Name = name, Pivot = new(0.5f, hinge / Height) };
 
+    /// <summary>Hides the parts of the open chest during an animation.</summary>
     static AnimationClip Closed(AnimationClip clip)
     {
         foreach (var part in openParts) clip.Fade(part, (0, 0));

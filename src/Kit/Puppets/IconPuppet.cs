@@ -7,6 +7,7 @@ public class IconPuppet : Puppet
 {
     /// <summary>Width and height of an icon's drawing.</summary>
     public const float Side = 128;
+    /// <summary>Distance of an icon's lower edge from the top of the drawing.</summary>
     const float Foot = 118;
 
     public IconPuppet(string name, params Box[] parts) : base(name)

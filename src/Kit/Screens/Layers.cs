@@ -6,11 +6,13 @@ public static class Layers
     public const int Board = 0;
     /// <summary>The level's bar and boosters, above the tiles.</summary>
     public const int BoardControls = 40;
+    /// <summary>Full screens, which are drawn above the level.</summary>
     public const int States = 60;
     public const int Banner = 90;
     /// <summary>Icons that fly to their counters on the home screen, below popups that the player opens meanwhile.</summary>
     public const int FlyIns = 95;
     public const int PopUps = 100;
+    /// <summary>Distance between the layers of two popups. Their backgrounds lie between them.</summary>
     public const int BetweenPopUps = 10;
     public const int FlyingRewards = Overlay.LayerNumber;
     public const int Transition = 800;

@@ -7,11 +7,15 @@ record struct Letter
 {
     /// <summary>The index of its character in the text without tags.</summary>
     public int Character { get; init; }
+    /// <summary>Null for a space.</summary>
     public LetterArtwork? Body { get; init; }
+    /// <summary>The letter enlarged by its stroke, which is drawn below the body. Null if there is no stroke.</summary>
     public LetterArtwork? Outline { get; init; }
     public TextDirection TextDirection { get; init; }
+    /// <summary>If null, the letter has the colours of the text style.</summary>
     public Color? Color { get; init; }
     public float Size { get; init; }
+    /// <summary>The distance to the origin of the next letter.</summary>
     public float Advance { get; init; }
     /// <summary>Its origin on the baseline, measured from the upper left corner of the text.</summary>
     public Vector2 Origin { get; set; }

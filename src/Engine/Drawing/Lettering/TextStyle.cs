@@ -5,6 +5,7 @@ public sealed record TextStyle
 {
     public FontWeight Weight { get; init; } = FontWeight.SemiBold;
     public float Size { get; init; } = 40;
+    /// <summary>The colour at the top of the letters.</summary>
     public Color Top { get; init; } = Color.White;
     /// <summary>The colour at the bottom of the letters. If null, the same as at the top.</summary>
     public Color? Bottom { get; init; }
@@ -13,5 +14,6 @@ public sealed record TextStyle
     public Color Shadow { get; init; } = Color.White;
     /// <summary>The distance by which the shadow is moved down. 0 for none.</summary>
     public float ShadowDepth { get; init; }
+    /// <summary>Relative to the font size.</summary>
     public float LineHeight { get; init; } = 1.2f;
 }

@@ -6,6 +6,7 @@ sealed class CachedTexture(Artwork artwork)
     public Artwork Artwork { get; } = artwork;
     /// <summary>Pixels per unit of the artwork.</summary>
     public float Scale { get; set; }
+    /// <summary>Whether it was requested and is still needed. Remains true when it is ready.</summary>
     public bool IsRequested { get; set; }
 
     /// <summary>The frame in which it was last used, and the number of successive frames up to that one.</summary>
@@ -29,6 +30,7 @@ sealed class CachedTexture(Artwork artwork)
         LastUsed = frame;
     }
 
+    /// <summary>Call it when its pixels have been copied to the atlas.</summary>
     public void SetPixels(TextureAtlas atlas, AtlasSlot slot, Rect area)
     {
         // Use only half of the transparent border, so that no neighbouring pixels are blended in.

@@ -72,6 +72,7 @@ sealed class RasterWorkers
         }
     }
 
+    /// <summary>Returns the next request. If there is none, returns null and no longer counts the calling worker, which then ends.</summary>
     CachedTexture? TakeRequest()
     {
         lock (requests)

@@ -77,6 +77,7 @@ public sealed class Routine
         waitEnd = next.Duration + (next.Type == Wait.Kind.Real ? game.Clock.Real : game.Clock.Game);
     }
 
+    /// <summary>Checks the condition of the current wait. If it throws an exception, the routine ends.</summary>
     bool IsConditionMet()
     {
         try

@@ -10,6 +10,7 @@ public abstract class Tween(float length)
     /// <summary>Seconds not yet applied, because <see cref="AtHalfRate"/> skipped a frame.</summary>
     float pendingSeconds;
     bool isHalfRate, isFrameSkipped;
+    /// <summary>How many times the change runs. -1 if it never ends.</summary>
     int rounds = 1;
     int round;
     Repeat repeat;
@@ -35,6 +36,7 @@ public abstract class Tween(float length)
     internal double TotalLength => delay + Length * Math.Max(1, rounds);
     bool IsOver => isDone || !IsActive;
 
+    /// <summary>Delays the start.</summary>
     public Tween After(float seconds) { delay = seconds; return this; }
     public Tween With(Ease curve) { ease = curve; return this; }
     /// <summary>Updates it only in every second frame: for permanent, very slow motion.</summary>
@@ -145,6 +147,7 @@ public abstract class Tween(float length)
 
     /// <summary>Called after the delay, to read the start value.</summary>
     protected virtual void Begin() { }
+    /// <summary>Changes the target. The first number is the progress after easing, which can be below 0 or above 1.</summary>
     protected abstract void Apply(float eased, float progress);
     /// <summary>Called at the end of each round.</summary>
     protected virtual void End() { }

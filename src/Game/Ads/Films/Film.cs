@@ -6,6 +6,7 @@ namespace Trillium.Ads;
 /// <summary>A short animation over the whole canvas, in one of the game's scenes. Its clip "film" contains all movements.</summary>
 abstract class Film : Puppet
 {
+    /// <summary>In seconds.</summary>
     public const float Length = 5;
 
     protected Film(string scene, params Box[] content) : base(scene)

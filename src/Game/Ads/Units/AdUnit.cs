@@ -34,6 +34,7 @@ sealed class AdUnit(IAdNetwork network, AdFormat format, string id)
     /// <summary>Time at which the last ad was loaded.</summary>
     public double LoadedAt { get; private set; }
 
+    /// <summary>Called when the network has loaded an ad for this unit.</summary>
     public void Loaded(double revenue) => (IsLoading, Revenue, LoadedAt) = (false, revenue, Game.Current.Clock.Real);
 
     public void LoadFailed() => IsLoading = false;

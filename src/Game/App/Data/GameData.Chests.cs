@@ -20,6 +20,7 @@ public static partial class GameData
 
     public static void IncreaseLevelChestProgress(int amount) => levelChest.Value += amount;
 
+    /// <summary>Called when the full level chest is claimed. Additional levels count for the next one.</summary>
     public static void OnClaimLevelChest()
     {
         levelChest.Value = Math.Max(0, levelChest.Value - Constant.LevelChestRewardTime);
@@ -31,6 +32,7 @@ public static partial class GameData
     /// <summary>Stars won since the last chest was claimed, including those that already count for the next one.</summary>
     public static int StarChestStars => starChest.Value;
 
+    /// <summary>Returns the number of stars won towards the current star chest, at most as many as fill it.</summary>
     public static int GetStarChestProgress() => Math.Min(Constant.StarChestRewardTime, starChest.Value);
     public static void SetStarChestProgress(int amount) => starChest.Value = amount;
 

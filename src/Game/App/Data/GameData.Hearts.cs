@@ -46,6 +46,7 @@ public static partial class GameData
         if (HeartCount >= MaximumHeart) lastHeartDate.Delete();
     }
 
+    /// <summary>Returns the time as minutes and seconds, such as "12:05", or "FULL" if no heart is missing.</summary>
     public static string TimeToNextHeart()
     {
         if (HeartCount >= MaximumHeart) return "FULL";

@@ -19,6 +19,7 @@ public static partial class GameData
 
     /// <summary>Whether to show the terms: at the first start, before any level is won.</summary>
     public static bool IsFirstSplash() => firstSplash.Value && GetCurrentLevel() == 0;
+    /// <summary>Remembers that the first splash screen was shown, so that the terms are not shown again.</summary>
     public static void FirstSplash() => firstSplash.Value = false;
 
     /// <summary>Returns when the game was installed, in UTC. Stored at the first call: players who already have won levels, on another device or in

@@ -25,8 +25,10 @@ public static partial class GameData
         SetLevel(level);
     }
 
+    /// <summary>Returns how often the player has failed at the current level.</summary>
     public static int GetFailedOnThisLevel() => failures.Value;
 
+    /// <summary>Counts a failure at the current level.</summary>
     public static void FailedOnThisLevel()
     {
         if (++failures.Value == 5) ITracking.I?.TrackEvent("Fail_5_times", ("level", GetCurrentLevel() + 1));
@@ -39,8 +41,10 @@ public static partial class GameData
     /// <summary>Whether the game starts in a level: for new players, and if there is a saved level.</summary>
     public static bool StartsInLevel => (GetCurrentLevel() <= 0 && Storage.I.LostPath is null) || HasSaveGame();
 
+    /// <summary>Stores the level in progress. An empty text deletes it.</summary>
     public static void SaveGame(string text) => levelInProgress.Value = text;
 
+    /// <summary>Returns the index of the picture in the collection whose place the player has chosen as background.</summary>
     public static int GetThemeSelected() => theme.Value;
     public static void SetThemeSelected(int index) => theme.Value = index;
 

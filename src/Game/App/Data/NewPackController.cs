@@ -8,12 +8,14 @@ public static class NewPackController
 {
     public const int TilesInPack = 4;
 
+    /// <summary>Number of packs that are unlocked as a whole. Later packs are unlocked in two halves.</summary>
     const int PacksUnlockedWhole = 43;
 
     static readonly Stored<int> packs = new("collection_total", 0, StorageScope.Account);
     static readonly Stored<int> tilesOfNextPack = new("collection_unlock_object", 0, StorageScope.Account);
     static readonly Stored<int> levelProgress = new("collection_level_to_unlock", 0, StorageScope.Account);
     static readonly Stored<int> levelOfLastPack = new("NearestLevelUnlockPack", 0, StorageScope.Account);
+    /// <summary>Number of tiles of the next pack that were unlocked before the last unlock.</summary>
     static readonly Stored<int> tilesBeforeLastUnlock = new("TileUnlockedPre", 0, StorageScope.Account);
     static readonly Stored<int> levelsOfNewTiles = new("LevelsOfNewTiles", 0, StorageScope.Account);
 
@@ -35,6 +37,7 @@ public static class NewPackController
     /// <summary>Number of levels needed for the newest tiles; 0 once the player has seen them.</summary>
     public static int LevelsOfNewTiles { get => levelsOfNewTiles.Value; set => levelsOfNewTiles.Value = value; }
 
+    /// <summary>Returns whether any tiles are still locked.</summary>
     public static bool HasObjectToUnlock() => Tiles.Any(tile => tile.CollectionID > GetTotalPackUnlocked());
 
     /// <summary>Returns the number of levels from the last unlock to the next.</summary>

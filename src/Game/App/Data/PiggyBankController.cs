@@ -17,6 +17,7 @@ public static class PiggyBankController
 
     public static int CoinsPerLevel => FirebaseRemoteConfigMgr.PiggyCoinsPerLevel;
 
+    /// <summary>Returns the number of coins in the piggy bank.</summary>
     public static int GetPiggybankProgress() => progress.Value;
 
     /// <summary>Adds coins up to the capacity. If the capacity was reduced, the coins in the bank remain.</summary>

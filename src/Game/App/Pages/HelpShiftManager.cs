@@ -3,6 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
+/// <summary>Opens the help for players.</summary>
 public static class HelpShiftManager
 {
     /// <summary>Shows the FAQ of the support service, or the game's own help page if there is no such service.</summary>

@@ -46,6 +46,7 @@ public sealed record SpecialThemeData(string Folder)
     /// <summary>Name of the garden in the collection during the season.</summary>
     public required string ThemeDefaultName { get; init; }
 
+    /// <summary>Background scene of the home screen.</summary>
     public required Place Home { get; init; }
 
     /// <summary>The places of the levels, in this order. After the last one they repeat.</summary>

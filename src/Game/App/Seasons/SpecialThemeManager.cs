@@ -38,6 +38,7 @@ public sealed class SpecialThemeManager
 
     public Place? Home => CurrentTheme?.Home;
 
+    /// <summary>Returns the season's background scene for a level, counted from 1; null if there is no season.</summary>
     public Place? GetPlace(int level) =>
         CurrentTheme?.Levels is { } places ? places[Math.Max(0, level - 1) / Places.LevelsPerPlace % places.Count] : null;
 

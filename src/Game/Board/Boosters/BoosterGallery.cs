@@ -3,6 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
+/// <summary>Pictures of boosters in a level that ./tool gallery draws for developers.</summary>
 static class BoosterGallery
 {
     public static void Register(Gallery gallery)

@@ -5,5 +5,6 @@ namespace Trillium.Board;
 /// <param name="Placement">Ad placement of the video that earns one booster; null if there is none.</param>
 public sealed record BoosterOffer(int Price, string Event, string Reason, string? Placement = null)
 {
+    /// <summary>Number of boosters bought at once.</summary>
     public const int Amount = 3;
 }

@@ -30,6 +30,7 @@ public sealed class PUUIController : Box
     /// <summary>Whether a booster's icon is flying. Until it arrives, no other booster can be used.</summary>
     public bool IsUsingBooster { get; private set; }
 
+    /// <summary>Returns the button of a booster.</summary>
     public PUUIBehavior GetPanel(BoosterType booster) => Array.Find(buttons, button => button.Booster == booster)!;
 
     /// <summary>Connects the buttons to a new level.</summary>

@@ -112,6 +112,7 @@ public sealed class ComboBar : Box
         glow.Zoom = 0.7f + 0.4f * strength;
     }
 
+    /// <summary>Counts down the delay after a pause. Returns whether the timer for the next match is running.</summary>
     bool IsRunning()
     {
         screens ??= Game.Find<StateManager>();

@@ -3,6 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
+/// <summary>Pictures of combos that ./tool gallery draws for developers.</summary>
 static class ComboGallery
 {
     public static void Register(Gallery gallery)

@@ -3,6 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
+/// <summary>Pictures of guests hidden on tiles that ./tool gallery draws for developers.</summary>
 static class GuestGallery
 {
     public static void Register(Gallery gallery)

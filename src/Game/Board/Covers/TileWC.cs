@@ -102,6 +102,7 @@ public sealed class TileWC : Box
         CloseGuestSpace();
     }
 
+    /// <summary>Lets the tile's picture grow back over the space where the guest was.</summary>
     void CloseGuestSpace() => Scope.Change(1, 0, 0.25f, space => face.GuestSpace = space);
 
     /// <summary>Creates an image that flies over the board. It belongs to the level, because the tile may be destroyed first.</summary>

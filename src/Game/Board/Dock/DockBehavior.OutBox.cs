@@ -7,6 +7,7 @@ namespace Trillium.Board;
 /// <summary>The row beside the dock, where a revive puts tiles back into play, and the slot that a booster adds.</summary>
 public sealed partial class DockBehavior
 {
+    /// <summary>The tiles beside the dock by place; null for a free place.</summary>
     readonly TileBehavior?[] outBox = new TileBehavior?[DockSize.Max];
 
     public bool HasExtraSlot => model.MaxSlot == DockSize.Max;
@@ -17,6 +18,7 @@ public sealed partial class DockBehavior
     /// <summary>Returns the tiles in the dock that belong to no triple.</summary>
     public List<TileBehavior> GetInBoxTiles() => model.FindUnmatched();
 
+    /// <summary>Returns the tiles beside the dock.</summary>
     public IEnumerable<TileBehavior> GetOutBoxTiles() => outBox.OfType<TileBehavior>();
 
     /// <summary>Puts a tile beside the dock. Returns false if there is no space.</summary>

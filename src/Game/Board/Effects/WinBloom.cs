@@ -24,6 +24,7 @@ public sealed class WinBloom : Box
     /// <summary>Flowers with their weights: about every fifth win contains a golden one.</summary>
     static readonly (Template<Image>, int)[] flowers = [(flower, 99), (goldenFlower, 1)];
 
+    /// <summary>Position on the canvas where the bud opens.</summary>
     static readonly Vector2 middle = new(540, 612);
 
     static readonly Template<Particles> trail = new("Bud", () => new Particles(

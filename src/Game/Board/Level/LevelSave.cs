@@ -7,6 +7,7 @@ public static class LevelSave
 {
     static readonly Stored<int> won = new("QL_DisplayLevelIndex", 0, StorageScope.Account);
 
+    /// <summary>Number of levels that the player has won.</summary>
     public static int DisplayLevelIndex => won.Value;
 
     public static void OnWin() => won.Value++;

@@ -99,6 +99,7 @@ public sealed partial class TileBehavior : Box, IMatched
         shadow.Order = order < 0 ? -100 * (ElementPosition.LayerId + 1) - 60 : order - 1;
     }
 
+    /// <summary>Index of the tile's kind. Tiles with the same index match.</summary>
     public int Kind => TileData.Index;
 
     /// <summary>Whether the two tiles match.</summary>
@@ -128,6 +129,7 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>Hides a guest in it.</summary>
     public void InitWCState(TileGuest guest) => HiddenGuest = Face.Add(new TileWC(Face, guest) { IsAwake = IsUncovered });
 
+    /// <summary>Sets whether the tile is uncovered, and darkens it if it is not.</summary>
     public void SetState(bool isUncovered)
     {
         if (IsUncovered == isUncovered) return;

@@ -53,6 +53,7 @@ public static class TileDealer
         return chosen;
     }
 
+    /// <summary>Returns the index of a random cell, at most two layers below the given one. Cells in higher layers are chosen more often.</summary>
     static int ChooseNear(int top, List<(ElementPosition Position, CellData Cell)> cells, Random random)
     {
         var left = random.NextDouble() * cells.Sum(Weight);

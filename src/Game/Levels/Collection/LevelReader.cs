@@ -29,6 +29,7 @@ sealed class LevelReader(byte[] bytes, int position = 0)
 
     public int Position => (int)reader.BaseStream.Position;
 
+    /// <summary>Reads the number of stored levels, of playable levels, which refer to them, and of names.</summary>
     public (int Levels, int Playable, int Names) ReadHeader()
     {
         int[] counts = [reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()];

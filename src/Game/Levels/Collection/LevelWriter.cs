@@ -5,6 +5,7 @@ namespace Trillium.Levels;
 /// <summary>Writes level collections for <see cref="LevelDataConverter"/>. The same levels always give the same bytes.</summary>
 public static class LevelWriter
 {
+    /// <summary>Returns a compressed collection with these levels.</summary>
     public static byte[] Pack(IReadOnlyList<LevelData> levels)
     {
         using var packed = new MemoryStream();
@@ -12,6 +13,7 @@ public static class LevelWriter
         return packed.ToArray();
     }
 
+    /// <summary>Returns an uncompressed collection with these levels.</summary>
     public static byte[] Write(IReadOnlyList<LevelData> levels)
     {
         var names = levels.SelectMany(level => level.ObjectID.Concat(level.PackID)).Distinct().ToList();

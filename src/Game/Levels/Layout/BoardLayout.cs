@@ -9,6 +9,7 @@ sealed class BoardLayout
     {
         public TileEffectType Effect => Cell.Effect;
 
+        /// <summary>Indices of the tiles that this one covers, and of those that cover it.</summary>
         public List<int> Covers { get; } = [];
 
         public List<int> CoveredBy { get; } = [];

@@ -10,5 +10,6 @@ public sealed record Layer(LayerRow[] Rows)
 
     public LayerRow this[int y] => Rows[y];
 
+    /// <summary>Returns the number of tiles, including those in stacks.</summary>
     public int GetAmountOfFilledCells() => Rows.Sum(row => row.GetAmountOfFilledCells());
 }

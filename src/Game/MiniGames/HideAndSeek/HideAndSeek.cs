@@ -11,6 +11,7 @@ public sealed class HideAndSeek : MiniGame
     const float HopInterval = 1.5f;
     const string WingSound = "wings";
 
+    /// <summary>Title, ID and factory of this mini game.</summary>
     public static readonly MiniGamePath Path = new("Hide and Seek", 0, "Find the butterfly!", () => new HideAndSeek());
 
     static readonly Template<Particles> dust = new("empty chest", () => new Particles(new Emitter("effects/smoke")

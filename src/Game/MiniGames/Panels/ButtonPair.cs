@@ -16,6 +16,7 @@ public sealed class ButtonPair : Row
         Children = [video, alternative];
     }
 
+    /// <summary>Whether the video button is on the right.</summary>
     public bool IsVideoLast
     {
         init

@@ -35,8 +35,10 @@ public abstract class BaseExtraObject : Solid
 
     public virtual void OnDeselected(bool callFromOwner, bool isProactive) { }
 
+    /// <summary>Runs before the piece flies to the holder, which waits until the steps have ended.</summary>
     public virtual IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint) => nothing.GetEnumerator();
 
+    /// <summary>Runs when the piece has reached the holder.</summary>
     public virtual IEnumerator<Wait> ActionAfterDropToHolder() => nothing.GetEnumerator();
 
     public virtual void Despawn() => Destroy();

@@ -93,6 +93,7 @@ public sealed partial class DragableObject : Solid, IMatched
         if (Link is null) this.TurnTo(Rotations.ToHorizontal(Rotation), 0.2f);
     }
 
+    /// <summary>Called when the player releases the piece or the one linked to it.</summary>
     public void OnDeselected(bool isProactive)
     {
         foreach (var extra in extraObjects) extra.OnDeselected(true, isProactive);

@@ -17,6 +17,7 @@ static class LightningEffect
             Burst = 12, Lifetime = (0.3f, 0.6f), Speed = (200, 620), Drag = 3, Size = (20, 46), EndScale = 0, Tints = ["#FFE866", "#FFFFFF"],
         }));
 
+    /// <summary>Shows lightning that strikes a piece, and plays its sound.</summary>
     public static void SetTarget(TableView table, Solid target)
     {
         Sounds.I.Play("blaster", 0.8f);

@@ -37,6 +37,7 @@ sealed class CustomLevelCondition
 
     public bool IsCorrectCondition(int level) => matches(level);
 
+    /// <summary>Returns which of a rule's values applies to a level. The index can exceed the number of values, which then repeat.</summary>
     public int GetIndexByLevel(int level) => Math.Max(0, getIndex(level));
 
     static CustomLevelCondition DivisibleBy(int number) =>

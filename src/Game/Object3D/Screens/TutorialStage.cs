@@ -16,6 +16,7 @@ sealed class TutorialStage : DemoAnimation
     /// <summary>Between these two moments everything jumps back to its start, while it is invisible.</summary>
     const float ResetStart = TotalTime - 0.5f, ResetEnd = ResetStart + 0.001f;
 
+    /// <summary>Positions of the three matching pieces.</summary>
     static readonly Vector2 left = new(236, 214), middle = new(420, 168), right = new(596, 236);
 
     /// <summary>Path of the clasp to the point between the second and the third slot.</summary>
@@ -23,6 +24,7 @@ sealed class TutorialStage : DemoAnimation
 
     TutorialStage(AnimationClip clip, params IEnumerable<Box> parts) : base("table/lesson", clip, parts) { }
 
+    /// <summary>Shows how three matching pieces are taken one after the other.</summary>
     public static TutorialStage Drag() => new(
         Vanish(Fly(Fly(Fly(Tap(left, middle, right), "left", left, 0, 0.7f), "middle", middle, 1, 1.7f), "right", right, 2, 2.7f),
             3.4f, "left", "middle", "right"),
@@ -32,6 +34,7 @@ sealed class TutorialStage : DemoAnimation
         Tile("right", Flower, right, PieceSize, 9), Hand(left),
     ]);
 
+    /// <summary>Shows how a covered piece is taken, which then turns out to complete a triple.</summary>
     public static TutorialStage HiddenObject() => new(
         Burst(Vanish(Fly(Tap(middle), "middle", middle, 2, 0.7f), 2.5f, "middle", "one", "two"), "cover", 1.5f)
             .Turn("cover", (1.2f, 0), (1.3f, 8), (1.4f, -8), (1.5f, 0)),
@@ -40,6 +43,7 @@ sealed class TutorialStage : DemoAnimation
         CoveredTile("covered", right, 9), CoveredTile("middle", middle, 4), Hand(middle),
     ]);
 
+    /// <summary>Shows that two linked pieces are taken together.</summary>
     public static TutorialStage LinkedObject() => new(
         Burst(Fly(Fly(Tap(left), "left", left, 1, 0.7f), "middle", left + new Vector2(PieceSize, 0), 2, 0.7f), "clasp", 1.3f)
             .Move("clasp", (0.7f, 0, 0), (0.7f + FlightTime, claspPath.X, claspPath.Y), (ResetStart, claspPath.X, claspPath.Y), (ResetEnd, 0, 0)),
@@ -75,6 +79,7 @@ sealed class TutorialStage : DemoAnimation
             .Fade(piece, (TotalTime - 0.8f, 1), (TotalTime - 0.6f, 0), (TotalTime - 0.4f, 0), (TotalTime, 1));
     }
 
+    /// <summary>Adds the disappearance of matching pieces to an animation.</summary>
     static AnimationClip Vanish(AnimationClip clip, float start, params string[] pieces)
     {
         foreach (var piece in pieces)

@@ -12,8 +12,10 @@ sealed class BoxManager(SpaceCamera camera)
     /// <summary>Height of the pieces in the holder, and their scale compared with those on the table.</summary>
     const float Height = 0.3f, PieceScale = 0.9f;
 
+    /// <summary>Number of slots.</summary>
     public int Count { get; set; } = DockSize.Default;
 
+    /// <summary>Scale of the pieces in the holder.</summary>
     public float OriginScale => PieceScale * DockSize.Default / Count;
 
     /// <summary>Returns the centre of a slot. Also works for slots beyond the last one.</summary>

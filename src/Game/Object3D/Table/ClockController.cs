@@ -54,6 +54,7 @@ public sealed class ClockController : Box
         Show();
     }
 
+    /// <summary>Advances the clock, or the countdown to the end of its freeze.</summary>
     public void Step(float seconds)
     {
         if (IsPause || isAddingTime || IsTimeUp || !Active) return;

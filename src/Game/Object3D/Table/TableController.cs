@@ -12,6 +12,8 @@ public abstract class TableController : GameModeController
     /// <summary>Seconds that a second chance adds.</summary>
     const float MoreTime = 60;
 
+    /// <summary>Coins paid to continue the current game. They are refunded at the next start if the player closes the window during the
+    /// game.</summary>
     public static readonly ContinueRefund Paid = new("paidOnTable");
 
     readonly Canvas ground;

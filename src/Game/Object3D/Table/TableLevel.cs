@@ -44,6 +44,7 @@ public sealed partial class TableLevel : Canvas
         Table.Collided += PlayCollisionSound;
     }
 
+    /// <summary>Raised when all pieces are on the table and can be taken.</summary>
     public event Action? Loaded;
     public event Action<DragableObject>? PieceTaken;
     public event Action? PieceReturned;

@@ -11,6 +11,7 @@ public sealed record TableSetup
     /// <summary>Name and size of the layout, see <see cref="MahjongMapCreator.GetMaps"/>; null for a heap.</summary>
     public IReadOnlyDictionary<string, string>? Layout { get; init; }
 
+    /// <summary>Time limit in seconds.</summary>
     public float Seconds { get; init; } = 600;
 
     /// <summary>Percentages of covered and linked pieces.</summary>

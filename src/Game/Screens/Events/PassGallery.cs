@@ -38,6 +38,7 @@ static class PassGallery
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
 
+    /// <summary>Runs the steps with the autumn theme of the pass.</summary>
     static IEnumerator<Wait> InAutumn(Func<IEnumerator<Wait>> picture)
     {
         LiveEventSetup.ChangeSetting("MissionPass", "\"levelRequired\":20", "\"levelRequired\":20,\"themes\":[1]");

@@ -20,6 +20,7 @@ public static class SecondChance
 
     public static int PriceContinue => GetPrice(Gameplay.I.ContinueCount);
 
+    /// <summary>Returns the price for continuing a level that has already been continued this many times.</summary>
     public static int GetPrice(int continues) => FirebaseRemoteConfigMgr.CoinToContinue + continues * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
 
     /// <summary>Returns false, and takes nothing, if the player has too few coins.</summary>
@@ -33,12 +34,14 @@ public static class SecondChance
         return true;
     }
 
+    /// <summary>Counts a video with which the player has continued a lost level.</summary>
     public static void CountVideo()
     {
         Videos.Use();
         CountContinue("video");
     }
 
+    /// <summary>Reports a lost level to analytics, before the player decides whether to continue it.</summary>
     public static void CountLoss()
     {
         // In a table level the time may have run out instead.

@@ -28,6 +28,7 @@ public sealed class PiggyBankFeature : Feature
             && TimeServerManager.Throttle.IsNewDay(LastOffer), StatePiggyBank.Id),
     ];
 
+    /// <summary>Called when the popup opens, so that it does not open by itself again on the same day.</summary>
     public static void OnSeen()
     {
         if (PiggyBankController.CanBuy()) TimeServerManager.Throttle.Mark(LastOffer);

@@ -46,6 +46,7 @@ public sealed class Pack
     }
 
     public string Entry { get; }
+    /// <summary>Name under which the settings define the content of the pack.</summary>
     public string Name { get; }
 
     /// <summary>Product name in the store. Two packs can be the same product.</summary>

@@ -17,7 +17,9 @@ public sealed class Easel : Box
         Children = [new Image("collection/easel") { Y = 584 }, content];
     }
 
+    /// <summary>Called when the player chooses the picture's place as background.</summary>
     public required Action<CollectionItemData> Choose { get; init; }
+    /// <summary>Called when the player claims the reward of a complete picture.</summary>
     public required Action<CollectionItemData> Claim { get; init; }
 
     /// <summary>The picture on the easel.</summary>

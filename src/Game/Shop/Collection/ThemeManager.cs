@@ -11,6 +11,7 @@ namespace Trillium.Shop;
 /// during a special season it shows that season's place.</summary>
 public sealed class ThemeManager : IPlaceOverride
 {
+    /// <summary>Storage key of the day to which the number of pieces found today belongs.</summary>
     const string DailyKey = "DailyTheme";
 
     static readonly Stored<string> saved = new("CollectionTheme", "", StorageScope.Pieces);

@@ -5,6 +5,7 @@ public enum ThemeStatus
 {
     /// <summary>The player's level is too low.</summary>
     Lock,
+    /// <summary>Pieces can be found in chests, and some are still missing.</summary>
     Progress,
     /// <summary>All pieces are collected, but the reward was not claimed yet.</summary>
     Complete,

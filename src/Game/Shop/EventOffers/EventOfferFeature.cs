@@ -29,6 +29,7 @@ public sealed class EventOfferFeature : Feature
     /// <summary>Whether the next gift can be claimed now: it is free, or the store still allows a purchase today.</summary>
     static bool CanClaim => EventOffer.Current is { } offer && (offer.Kind.Packs[offer.Next].IsFree || Checkout.I.IsOpen);
 
+    /// <summary>Called when the popup opens, so that it does not open by itself again on the same day.</summary>
     public static void OnSeen() => TimeServerManager.Throttle.Mark(LastSeenKey);
 
     /// <summary>The season may have ended since the button was last looked at.</summary>

@@ -13,6 +13,7 @@ public sealed class OfferCard : Box
     readonly Skin background;
     readonly Box content = new("content") { Anchor = Anchor.Fill };
     readonly Box badge = new("number") { Anchor = Anchor.TopLeft, Position = new(46, 40), Size = new(74, 74) };
+    /// <summary>The state shown last, as defined by Show: null for a claimed gift, and before the first call.</summary>
     bool? wasOpen;
 
     /// <param name="buildButton">Creates the button that claims the gift.</param>
@@ -93,6 +94,7 @@ public sealed class OfferCard : Box
         badge.Add(new Label($"{index + 1}", Look.Title(family, 42)) { Anchor = Anchor.Fill });
     }
 
+    /// <summary>Creates the controls of a card whose gift was claimed.</summary>
     IEnumerable<Box> CreateClaimed() =>
     [
         new Row
@@ -106,6 +108,7 @@ public sealed class OfferCard : Box
         },
     ];
 
+    /// <summary>Creates the controls of a card whose gift can be claimed now.</summary>
     IEnumerable<Box> CreateOpen()
     {
         var button = buildButton(this);
@@ -122,6 +125,7 @@ public sealed class OfferCard : Box
         ];
     }
 
+    /// <summary>Creates the controls of a card whose gift comes later.</summary>
     IEnumerable<Box> CreateLocked() =>
     [
         new Box { Anchor = Anchor.Top, Y = 106, Size = new(190, 176), Children = [new Icon(Pack.Picture)] },

@@ -24,6 +24,7 @@ public static class SpecialOfferController
         : TimeSpan.FromHours(PeriodHours) - TimeServerManager.Throttle.Since(PeriodKey) is var left && left > TimeSpan.Zero ? left
         : TimeSpan.Zero;
 
+    /// <summary>The remaining time of the current offer, as text.</summary>
     public static string TimeLeft => Day.FormatCountdown(TimeToNextSpecialOffer);
 
     /// <summary>Whether there is an offer now, at home and in the shop.</summary>

@@ -9,6 +9,7 @@ namespace Trillium.SocialScreens;
 /// <param name="id">Id of the leaderboard in the cloud.</param>
 public abstract class RankingBoard(string id)
 {
+    /// <summary>Number of places loaded around the player.</summary>
     const int AroundCount = 11;
 
     bool isPushing;

@@ -24,8 +24,10 @@ static class RankingGallery
         gallery.AddStrip("ranking", 1.2f, () => AtRanking(SocialGallery.SignInWithTeam(Neighbours), seconds: 0.1f));
     }
 
+    /// <summary>Selects the second option of a switcher, such as "Teams" or "Country".</summary>
     static void Choose(RankingLayer layer, int index) => layer.FindAll<SegmentedControl>().ElementAt(index).Select(1);
 
+    /// <summary>Signs in and shows the rankings.</summary>
     static IEnumerator<Wait> AtRanking(IEnumerator<Wait> signIn, Action<RankingLayer>? then = null, int level = 34, float seconds = 1.5f) =>
         SocialGallery.OpenPage(TabType.LeaderBoard, signIn, then, level, seconds);
 }

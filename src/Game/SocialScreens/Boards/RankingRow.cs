@@ -7,5 +7,6 @@ namespace Trillium.SocialScreens;
 /// <param name="Entry">Null for the gap.</param>
 public sealed record RankingRow(int Place, LeaderboardRank? Entry)
 {
+    /// <summary>Whether this is the place of the player or their team.</summary>
     public bool IsOwn { get; init; }
 }

@@ -20,6 +20,7 @@ sealed class LetterBox : Box
         Children = [flag, CreatePart("box"), letters, door, closedDoor, CreatePart("top")];
     }
 
+    /// <summary>Whether the letter box contains mail.</summary>
     public bool IsFull
     {
         set

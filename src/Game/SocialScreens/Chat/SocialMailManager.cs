@@ -11,6 +11,7 @@ namespace Trillium.SocialScreens;
 /// before the cloud's response arrives.</summary>
 sealed class SocialMailManager
 {
+    /// <summary>Maximum number of mails that the cloud sends at once, beginning with the oldest.</summary>
     const int LimitListen = 10;
 
     const string PaidKey = "SocialMail_Paid";

@@ -16,9 +16,11 @@ sealed class TeamChat
     /// <summary>Date of the newest message that the player has seen, in UTC ticks.</summary>
     static readonly Stored<long> lastSeen = new("lasttime", 0, StorageScope.Progress);
 
+    /// <summary>Lines written on this device that the cloud has not sent back yet.</summary>
     readonly List<ChatLine> unsent = [];
     readonly HashSet<string> helped = [];
     IReadOnlyList<ChatMessage> messages = [];
+    /// <summary>Id of the team whose messages are received; empty for none.</summary>
     string channel = "";
     int sentCount;
     bool isRequesting, hasReceived, areNoticesCollapsed;

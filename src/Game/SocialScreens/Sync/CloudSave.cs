@@ -95,6 +95,7 @@ public sealed class CloudSave
         });
     }
 
+    /// <summary>The current progress on this device.</summary>
     public static GardenSnapshot LocalGarden
     {
         get

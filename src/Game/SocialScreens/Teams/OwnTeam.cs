@@ -93,6 +93,7 @@ public sealed class OwnTeam
         Changed?.Invoke();
     }
 
+    /// <summary>Called when the player is not in a team any more.</summary>
     public void Clear()
     {
         subscription?.Dispose();

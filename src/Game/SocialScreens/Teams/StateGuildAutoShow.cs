@@ -34,6 +34,7 @@ public sealed class StateGuildAutoShow : PopUp
         ];
     }
 
+    /// <summary>Whether to invite the player to join a team now.</summary>
     public static bool NeedToAutoShow()
     {
         // Players without a name can choose one on the team page.

@@ -26,8 +26,10 @@ public sealed class TeamConfirmation : SocialPopUp
         ];
     }
 
+    /// <summary>Creates a popup that asks whether to leave the team.</summary>
     public static TeamConfirmation Leave(GuildInfo team) => new(CreateBadge(team), $"Leave {GetName(team)}?", "LEAVE");
 
+    /// <summary>Creates a popup that asks whether to remove a member from the team.</summary>
     public static TeamConfirmation Remove(Person member) =>
         new(new LargeAvatar(member.Portrait) { Anchor = Anchor.Center, Size = new(250, 250) },
             $"Remove {ProfanityFilter.ReplaceAll(member.Name)} from the team?", "REMOVE", "KEEP");

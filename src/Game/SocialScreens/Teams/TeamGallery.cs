@@ -56,6 +56,7 @@ static class TeamGallery
         gallery.Add("mail-empty", () => AtTeam(SocialGallery.SignInNamed(Neighbours), _ => StateManager.I.Open(new StateMailBox())));
     }
 
+    /// <summary>Signs in and shows the team's page of the home screen.</summary>
     static IEnumerator<Wait> AtTeam(IEnumerator<Wait> signIn, Action<TeamLayer>? then = null, int level = 34, float seconds = 1.5f) =>
         SocialGallery.OpenPage(TabType.Guild, signIn, then, level, seconds);
 

@@ -7,6 +7,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Shows the player's team: its badge, the chat and the members.</summary>
 sealed class TeamView : Box
 {
+    /// <summary>Y positions of the paper and of the page on it, and space below the page.</summary>
     const float PaperTop = 398, PageTop = 536, BelowPage = 194;
 
     readonly TeamBadge badge = new(isLarge: true);

@@ -27,6 +27,7 @@ public sealed class SpecialWeekManager
     public SpecialWeekMasterData? MasterData =>
         TimeServerManager.I.KnownDateTime is { } now && Find(now) is { } week && week.IsOpening(now) ? week : null;
 
+    /// <summary>Whether the player's level is too low for the feast.</summary>
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
 
     /// <summary>Called when the settings have been fetched. Downloads the feast that they name, also for a week that is only played to its

@@ -8,6 +8,7 @@ namespace Trillium.SpecialWeek;
 /// <param name="StartDate">Midnight at the beginning of the first day, in local time.</param>
 public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartDate)
 {
+    /// <summary>Number of games on each day.</summary>
     public const int GamesPerLevel = 3;
 
     const string DateFormat = "M/d/yyyy";
@@ -42,6 +43,7 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     /// <summary>Returns the location of an additional feast, which the setting names as "file": "https://...". Empty for built-in feasts.</summary>
     public static string ReadLocation(string json) => ConfigLoader.Load(json, "", node => (string?)node["file"] ?? "");
 
+    /// <summary>Whether the feast has begun and not ended.</summary>
     public bool IsOpening(DateTime now) => StartDate <= now && GetTimeLeft(now) > TimeSpan.Zero;
 
     public TimeSpan GetTimeLeft(DateTime now) => StartDate.AddDays(Days) - now;

@@ -5,6 +5,7 @@ namespace Trillium.SpecialWeek;
 /// <summary>The player's progress in one week.</summary>
 public sealed record SpecialWeekUserData
 {
+    /// <summary>Name of the feast in the settings.</summary>
     [JsonPropertyName("_specialWeekString")]
     public string Type { get => field ?? ""; init; }
 
@@ -25,6 +26,7 @@ public sealed record SpecialWeekUserData
     public (int Day, int Game) CurrentLevel =>
         (CurrentProgressLevel / SpecialWeekMasterData.GamesPerLevel, CurrentProgressLevel % SpecialWeekMasterData.GamesPerLevel);
 
+    /// <summary>Whether the chest of a day was paid. Days are counted from 0.</summary>
     public bool CheckClaimedReward(int day) => (ClaimedReward >> day & 1) != 0;
 
     public bool IsMatchWithMasterData(SpecialWeekMasterData week) => (Type, StartDate) == (week.Type.OriginName, week.StartDateString);

@@ -5,6 +5,7 @@ namespace Trillium.SpecialWeek;
 /// <summary>Shown after a game: the chest of the day, and how many of its games are won.</summary>
 sealed class DayProgress : Box
 {
+    /// <summary>Number of games on each day.</summary>
     const int Games = SpecialWeekMasterData.GamesPerLevel;
 
     public DayProgress(SpecialWeekArt art, SpecialWeekUserData data, bool isWon)

@@ -8,6 +8,7 @@ namespace Trillium.SpecialWeek;
 /// since.</summary>
 sealed class RoadMap : Box
 {
+    /// <summary>Number of games on each day.</summary>
     const int Games = SpecialWeekMasterData.GamesPerLevel;
     const float LightTime = 0.25f, HopTime = 0.3f, GrowTime = 0.4f, LeapTime = 0.5f, ThawTime = 0.5f, PulseInterval = 1.2f;
 

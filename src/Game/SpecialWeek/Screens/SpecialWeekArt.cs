@@ -12,6 +12,7 @@ public sealed record SpecialWeekArt(string Name)
 
     /// <summary>Name of the feast whose chests it shows.</summary>
     public string Chests { get => field ?? Name; init; }
+    /// <summary>Name of the feast whose plates are used for the numbers of days that have not begun.</summary>
     public string Plate { get => field ?? Chests; init; }
 
     /// <summary>States for which it has its own chests nevertheless.</summary>

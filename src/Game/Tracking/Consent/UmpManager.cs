@@ -17,6 +17,7 @@ public sealed class UmpManager
     /// <summary>Returns whether loading has to wait. The first call shows the form.</summary>
     public static bool WaitForConsentIfNeeded() => I.WaitForConsent();
 
+    /// <summary>Asks the player on the first call. Returns whether loading has to wait for the answer.</summary>
     bool WaitForConsent()
     {
         if (deadline is null)

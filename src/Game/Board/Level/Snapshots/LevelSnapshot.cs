@@ -21,6 +21,7 @@ public sealed record LevelSnapshot
     /// <summary>Pictures of the tile kinds.</summary>
     public string[] Kinds { get => field ?? []; init; }
 
+    /// <summary>Tiles that are still on the board.</summary>
     public TileSnapshot[] Board { get => field ?? []; init; }
 
     /// <summary>From left to right.</summary>

@@ -29,6 +29,7 @@ public sealed class HomePages : Control
 
     readonly HomePage[] pages;
     readonly HashSet<HomePage> presented = [];
+    /// <summary>Contains all pages side by side. Its horizontal position determines which one is visible.</summary>
     readonly Box strip;
     readonly Image lawn;
     readonly TabBar bar;
