@@ -4,12 +4,13 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>The complete game without a window, for a new player. Its data are deleted afterwards.</summary>
+/// <summary>The complete game without a window, for a new player. Its data is deleted when it is disposed.</summary>
 sealed class FreshGame : IDisposable
 {
     readonly TemporaryFolder folder = new();
     readonly StartOptions options;
     readonly int seed;
+    /// <summary>All games started so far. The last one is running.</summary>
     readonly List<Game> games = [];
 
     /// <param name="day">The current date; by default a day without a season.</param>
@@ -23,14 +24,14 @@ sealed class FreshGame : IDisposable
     }
 
     /// <summary>Uses the date and the options of a gallery entry.</summary>
-    public FreshGame(Gallery.Entry entry, DateTime? day = null) : this(day: day ?? entry.Day, isDeveloper: entry.IsDeveloper) { }
+    public FreshGame(Gallery.Entry entry, DateTime? day = null) : this(day: day ?? entry.Day, isDeveloper: entry.IsInDeveloperMode) { }
 
     public ManualClock Clock { get; } = new();
     public SimulatedNetwork Network { get; } = new();
     public Game Game => games[^1];
     public InputSimulator Input { get; private set; } = null!;
 
-    /// <summary>Starts the game again. It knows only what was saved, as after a crash. Pause the game before to close it properly.</summary>
+    /// <summary>Starts the game again with what was saved, as after a crash. To close it normally first, pause it.</summary>
     public void Restart()
     {
         games.LastOrDefault()?.Get<Storage>().WaitForWrite();
@@ -40,17 +41,17 @@ sealed class FreshGame : IDisposable
         Game.Register<INetwork>(Network);
     }
 
-    /// <summary>Records the sound during the steps and for some seconds after them. Left and right samples alternate.</summary>
-    public float[] Listen(IEnumerator<Wait> steps, float after)
+    /// <summary>Records the sound during the steps and for some seconds after them. Samples of the left and right channel alternate.</summary>
+    public float[] Listen(IEnumerator<Wait> steps, float secondsAfter)
     {
         var samples = new List<float>();
-        var frame = new float[(int)(Mixer.Rate * InputSimulator.Frame) * 2];
+        var frameSamples = new float[(int)(Mixer.Rate * InputSimulator.FrameSeconds) * 2];
         var routine = Game.Scope.Run(steps);
-        for (var left = after; left > 0; left -= routine.IsRunning ? 0 : InputSimulator.Frame)
+        for (var remaining = secondsAfter; remaining > 0; remaining -= routine.IsRunning ? 0 : InputSimulator.FrameSeconds)
         {
-            Game.Step(InputSimulator.Frame);
-            Sounds.I.Mixer.Mix(frame);
-            samples.AddRange(frame);
+            Game.Step(InputSimulator.FrameSeconds);
+            Sounds.I.Mixer.Mix(frameSamples);
+            samples.AddRange(frameSamples);
         }
         return [.. samples];
     }

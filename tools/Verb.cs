@@ -1,4 +1,4 @@
 namespace Trillium.Tools;
 
-/// <summary>A command of the workbench. Returns 0 if it succeeds and all its checks pass.</summary>
+/// <summary>A command of the developer tools, such as "bench" in "./tool bench". Returns 0 if it succeeds and all its checks pass.</summary>
 sealed record Verb(string Name, string Help, Func<string[], int> Run);

@@ -5,28 +5,28 @@ namespace Trillium.Tools;
 
 /// <summary>The environment of a simulated game: a network that may be unreachable, and the correct time, from which the device's clock may
 /// differ.</summary>
-sealed class World(ManualClock device) : INetwork, ITimeServer
+sealed class World(ManualClock deviceClock) : INetwork, ITimeServer
 {
     public bool IsReachable { get; set; } = true;
 
-    /// <summary>Difference between the device's clock and the correct time.</summary>
+    /// <summary>Difference between the device's clock and the correct time. Setting it changes the device's clock.</summary>
     public TimeSpan ClockError
     {
         get;
         set
         {
-            device.Date += value - field;
+            deviceClock.Date += value - field;
             field = value;
         }
     }
 
     /// <summary>The correct time in UTC.</summary>
-    public DateTime Date => device.Date - ClockError;
+    public DateTime Date => deviceClock.Date - ClockError;
 
-    /// <summary>Registers it in a game.</summary>
+    /// <summary>Registers the simulated network, time server and device clock in a game.</summary>
     public void Register(Game game)
     {
-        game.Time = device;
+        game.Time = deviceClock;
         game.Register<INetwork>(this);
         game.Register(new TimeServerManager(this));
     }

@@ -4,12 +4,13 @@ using Trillium.Ports;
 
 namespace Trillium.DailyReward;
 
-/// <summary>A reward for each day on which the player opens the game, and better ones for consecutive days.</summary>
+/// <summary>The daily reward: once a day the player can claim a reward in a calendar. It is better after several days in a row.</summary>
 public sealed class DailyRewardFeature : Feature
 {
+    /// <summary>Name under which the popup with the calendar is registered.</summary>
     public const string PopUp = "DailyReward";
 
-    /// <summary>Key of the day on which the calendar was last opened.</summary>
+    /// <summary>Key under which the day is stored on which the player last opened the calendar.</summary>
     const string LastSeenKey = "DailyRewardAutoShow";
 
     DailyRewardConfig? config = DailyRewardConfig.LastValid;
@@ -17,7 +18,7 @@ public sealed class DailyRewardFeature : Feature
     public DailyRewardFeature()
     {
         StateManager.I.AddPopUp(PopUp, () => new StateDailyReward(config!));
-        // The correct date can become known at any time.
+        // Check every second, because the correct date can become known at any time.
         Game.Current.Scope.Every(1, () =>
         {
             if (Now is { } now) ClaimCycle.CorrectFutureClaims(now);
@@ -29,21 +30,22 @@ public sealed class DailyRewardFeature : Feature
 
     static bool CanClaim => Now is { } now && ClaimCycle.GetToday(now).Claimable == Claim.Normal;
 
-    bool IsShown => config is not null && !IDailyRewardGame.I.IsFirstSession;
+    bool IsShown => config is not null && !IDailyRewardHost.I.IsFirstSession;
 
     public override HomeButton Button => new(() => IconAnimator.AddTo(HomeIcons.DailyReward()), "Daily Reward", Open)
     {
-        IsRight = true,
+        IsOnRightSide = true,
         IsShown = () => IsShown,
         Text = () => Now is not { } now ? "Daily Reward"
             : ClaimCycle.GetToday(now) is { Claimable: not Claim.Normal } today ? today.Countdown : "Claim",
         BadgeCount = () => CanClaim ? 1 : 0,
     };
 
-    /// <summary>Opens the calendar once a day, unless the player has already opened it.</summary>
+    /// <summary>Opens the calendar automatically once a day, unless the player has already opened it.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
         [HomeStep.ForPopUp(HomeStepKind.DailyReward, () => IsShown && CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUp)];
 
+    /// <summary>Called when the player opens the calendar, so that it does not open by itself again today.</summary>
     public static void OnSeen() => TimeServerManager.Throttle.Mark(LastSeenKey);
 
     /// <summary>Resets the calendar. For testers.</summary>
@@ -56,7 +58,7 @@ public sealed class DailyRewardFeature : Feature
     /// <summary>Sets the streak to this day, with nothing claimed yet today. For testers.</summary>
     public static void SetDay(int day) => ClaimCycle.SetDay(day, TimeServerManager.I.UtcNow);
 
-    /// <summary>Called when fetching the remote settings has succeeded or failed.</summary>
+    /// <summary>Reads the configuration. Called when fetching the remote settings has succeeded or failed.</summary>
     public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));
 
     static void Open()

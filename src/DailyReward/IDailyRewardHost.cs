@@ -2,19 +2,19 @@ using Trillium.Engine;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Functions of the game that the daily reward calls.</summary>
-public interface IDailyRewardGame
+/// <summary>Functions that the daily reward needs from the game. The game implements them, because this project cannot refer to it.</summary>
+public interface IDailyRewardHost
 {
-    static IDailyRewardGame I => Game.Current.Get<IDailyRewardGame>(() => new NullDailyRewardGame());
+    static IDailyRewardHost I => Game.Current.Get<IDailyRewardHost>(() => new NullDailyRewardHost());
 
-    /// <summary>Whether the player is new. The daily reward stays hidden then, so as not to distract them.</summary>
+    /// <summary>Whether the player has started the game for the first time. The daily reward stays hidden then, so as not to distract them.</summary>
     bool IsFirstSession { get; }
 
     /// <summary>Sends a tracking event for a reward claimed on this day of the streak.</summary>
     void TrackClaim(int day, bool isDoubled);
 
     /// <summary>Used if the game has registered no implementation, as in tests.</summary>
-    sealed class NullDailyRewardGame : IDailyRewardGame
+    sealed class NullDailyRewardHost : IDailyRewardHost
     {
         public bool IsFirstSession => false;
         public void TrackClaim(int day, bool isDoubled) { }

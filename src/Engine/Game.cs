@@ -13,15 +13,15 @@ public sealed class Game
     readonly CanvasRenderer renderer = new();
     readonly List<Node> nodesToStart = [];
     readonly List<Node> nodesToDestroy = [];
-    readonly List<Node> nodesWithFrames = [];
+    readonly List<Node> nodesWithOnFrame = [];
     readonly List<LayoutBox> layoutBoxes = [];
     readonly FrameInput noInput = new();
     bool isTreeChanged = true;
-    Node? scene;
+    Node? sceneRoot;
     Game? nestedGame;
     bool isNestedGameEnding;
     bool isMovingFast;
-    SceneLoad? loading;
+    SceneLoad? sceneLoad;
     Func<Game>? buildSuccessor;
 
     public Game()
@@ -56,7 +56,7 @@ public sealed class Game
     public Control? Hovered => nestedGame is null ? Pointers.Hovered : nestedGame.Hovered;
 
     /// <summary>Whether anything needs the full frame rate, such as a tween or a loading scene. Permanent background motion does not.</summary>
-    internal bool IsBusy => nestedGame?.IsBusy ?? (isMovingFast || Tweens.IsBusy || loading is { IsDone: false, Error: null });
+    internal bool IsBusy => nestedGame?.IsBusy ?? (isMovingFast || Tweens.IsBusy || sceneLoad is { IsDone: false, Error: null });
 
     /// <summary>Receives the keys of each frame before the game does: the text field being edited.</summary>
     public IKeyHandler? Focus { get; set; }
@@ -64,7 +64,7 @@ public sealed class Game
     /// <summary>Whether the back key was pressed in this frame and no text field has handled it.</summary>
     public bool IsBackPressed { get; private set; }
 
-    /// <summary>The game built by <see cref="ReplaceWith"/>. From then on, call <see cref="Step"/> on that one.</summary>
+    /// <summary>The game built by <see cref="ReplaceWith"/>, or null. Once it exists, call its <see cref="Step"/> instead of this one's.</summary>
     public Game? Successor { get; private set; }
 
     /// <summary>Raised with true when the game is minimized or covered by a full-screen ad, and with false when it continues.</summary>
@@ -75,7 +75,7 @@ public sealed class Game
     /// destruction of nodes.</summary>
     public void Step(double seconds, FrameInput? input = null, Painter? painter = null)
     {
-        var previous = current;
+        var previousGame = current;
         current = this;
         try
         {
@@ -88,11 +88,11 @@ public sealed class Game
         }
         finally
         {
-            current = previous == this && Successor is not null ? Successor : previous;
+            current = previousGame == this && Successor is not null ? Successor : previousGame;
         }
     }
 
-    /// <summary>Calls back on the main thread at the start of a later frame. Can be called from any thread.</summary>
+    /// <summary>Runs the callback on the main thread, at the start of a later frame. Can be called from any thread.</summary>
     public void Post(Action callback) => callbacks.Enqueue(callback);
 
     /// <summary>Pauses the game, or continues it if the argument is false. A nested game receives the call instead.</summary>
@@ -117,7 +117,7 @@ public sealed class Game
         Pause(true);
     }
 
-    /// <summary>Ends this game after the current frame and continues with the one that is built then.</summary>
+    /// <summary>Ends this game after the current frame, then builds and runs another one.</summary>
     public void ReplaceWith(Func<Game> build) => buildSuccessor = build;
 
     /// <summary>Pauses this game and returns a nested one, which alone is drawn and receives input until <see cref="Resume"/>: for full-screen ads.
@@ -143,9 +143,9 @@ public sealed class Game
     /// <summary>Prepares a scene, then replaces the current one with it.</summary>
     public SceneLoad Load(Scene next, bool isHeld = false)
     {
-        loading = new() { IsHeld = isHeld };
-        Scope.Run(loading.Run(next, Show), next.Name);
-        return loading;
+        sceneLoad = new() { IsHeld = isHeld };
+        Scope.Run(sceneLoad.Run(next, Show), next.Name);
+        return sceneLoad;
     }
 
     /// <summary>Registers a service under the type argument. To find it by an interface, too, register it again under that.</summary>
@@ -177,8 +177,8 @@ public sealed class Game
 
     void Show(Node next)
     {
-        scene?.Destroy();
-        Root.Insert(0, scene = next);
+        sceneRoot?.Destroy();
+        Root.Insert(0, sceneRoot = next);
     }
 
     void RunFrame(double seconds, FrameInput input)
@@ -190,12 +190,12 @@ public sealed class Game
         HandleInput(input);
         StartNodes();
         if (isTreeChanged) UpdateNodeLists();
-        for (var i = 0; i < nodesWithFrames.Count; i++) nodesWithFrames[i].RunFrame();
-        Routines.Step(frameEnd: false);
+        for (var i = 0; i < nodesWithOnFrame.Count; i++) nodesWithOnFrame[i].RunFrame();
+        Routines.Step(isFrameEnd: false);
         Tweens.Step(Clock);
         if (isTreeChanged) UpdateNodeLists();
         Arrange();
-        Routines.Step(frameEnd: true);
+        Routines.Step(isFrameEnd: true);
     }
 
     void BuildSuccessor()
@@ -235,7 +235,7 @@ public sealed class Game
 
     void StartNodes()
     {
-        // Nodes created in Start are laid out, too, before they start themselves.
+        // Nodes created by others that start are laid out, too, before they start themselves.
         for (var next = 0; next < nodesToStart.Count;)
         {
             if (isTreeChanged) UpdateNodeLists();
@@ -263,7 +263,7 @@ public sealed class Game
 
     void DestroyNodes()
     {
-        // The next update of the node lists leaves them out.
+        // The next update of the node lists leaves out the destroyed nodes.
         isTreeChanged |= nodesToDestroy.Count > 0;
         for (var i = 0; i < nodesToDestroy.Count; i++) nodesToDestroy[i].DestroyNow();
         nodesToDestroy.Clear();
@@ -273,7 +273,7 @@ public sealed class Game
     void UpdateNodeLists()
     {
         isTreeChanged = false;
-        nodesWithFrames.Clear();
+        nodesWithOnFrame.Clear();
         layoutBoxes.Clear();
         renderer.Clear();
         UpdateNodeLists(Root, isOnCanvas: false);
@@ -283,7 +283,7 @@ public sealed class Game
     {
         if (!node.IsActive) return;
         node.IsListed = true;
-        if (node.NeedsFrames) nodesWithFrames.Add(node);
+        if (node.HasOnFrame) nodesWithOnFrame.Add(node);
         if (node.IsCanvasOrLayout)
         {
             if (node is LayoutBox layoutBox) layoutBoxes.Add(layoutBox);
@@ -301,7 +301,7 @@ public sealed class Game
         if (!node.IsActive) return null;
         if (node is T found) return found;
         foreach (var child in node.ChildList)
-            if (FindActive<T>(child) is { } below) return below;
+            if (FindActive<T>(child) is { } descendant) return descendant;
         return null;
     }
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Trillium.Engine;
 
-/// <summary>Log lines with their times. A full file replaces the previous one, which is the only old file that is kept.</summary>
+/// <summary>A file of log lines with their times. When it is full, it replaces the previous old file, and a new one begins.</summary>
 public sealed class LogFile(string path, long maxLength = 200_000)
 {
     readonly Lock writeLock = new();

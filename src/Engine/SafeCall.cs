@@ -4,10 +4,10 @@ namespace Trillium.Engine;
 public static class SafeCall
 {
     /// <summary>Returns false if the call threw an exception.</summary>
-    public static bool Try(object name, Action call) => Try(name, call, static call => call());
+    public static bool Try(object description, Action call) => Try(description, call, static call => call());
 
-    /// <summary>Passes an argument to the call. This allocates no closure: for calls made in every frame.</summary>
-    public static bool Try<T>(object name, T argument, Action<T> call)
+    /// <summary>Passes an argument to the call, so that no closure is allocated: for calls made in every frame.</summary>
+    public static bool Try<T>(object description, T argument, Action<T> call)
     {
         try
         {
@@ -16,22 +16,22 @@ public static class SafeCall
         }
         catch (Exception error)
         {
-            Log.Error($"{name} failed: {error}");
+            Log.Error($"{description} failed: {error}");
             return false;
         }
     }
 
     /// <summary>Calls all handlers of an event, even if one of them throws.</summary>
-    public static void Raise<T>(object name, T? handlers, Action<T> invoke) where T : Delegate
+    public static void Raise<T>(object description, T? handlers, Action<T> invoke) where T : Delegate
     {
-        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Try(name, handler, invoke);
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Try(description, handler, invoke);
     }
 
     /// <summary>Returns the result of the call, or the default value if it threw an exception.</summary>
-    public static T? Try<T>(object name, Func<T?> call)
+    public static T? Try<T>(object description, Func<T?> call)
     {
         T? result = default;
-        Try(name, () => { result = call(); });
+        Try(description, () => { result = call(); });
         return result;
     }
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>Serializer context of the events. Every type that they read from settings or store as JSON must be listed here.</summary>
+/// <summary>Serializer context of the live events. Every type that an event reads from settings or stores as JSON must be listed here.</summary>
 [JsonSerializable(typeof(GameEventConfig))]
 [JsonSerializable(typeof(GameEventData))]
 [JsonSerializable(typeof(RewardPack[]))]

@@ -6,25 +6,25 @@ namespace Trillium;
 /// that was used last. If the user deletes it, it is not created again.</summary>
 static class DesktopEntry
 {
-    const string Name = "trillium.desktop", Icon = "icon.svg";
+    const string EntryFile = "trillium.desktop", IconFile = "icon.svg";
 
-    /// <param name="data">The user's data folder, which contains "applications" and the game's own folder.</param>
-    public static void Write(string data, string program)
+    /// <param name="dataFolder">The user's general data folder, which contains "applications" and the game's own folder.</param>
+    public static void Write(string dataFolder, string program)
     {
-        var (entry, icon) = (Path.Combine(data, "applications", Name), Path.Combine(data, "Trillium", Icon));
+        var (entryPath, iconPath) = (Path.Combine(dataFolder, "applications", EntryFile), Path.Combine(dataFolder, "Trillium", IconFile));
         if (program.Any(char.IsControl)) return;
         try
         {
             // The icon is written last. If only the icon exists, the user has deleted the entry.
-            var isFirst = !File.Exists(icon);
-            if (File.Exists(entry) ? !File.ReadLines(entry).Contains(GetTryExecLine(program)) : isFirst)
+            var isFirstRun = !File.Exists(iconPath);
+            if (File.Exists(entryPath) ? !File.ReadLines(entryPath).Contains(GetTryExecLine(program)) : isFirstRun)
             {
-                Directory.CreateDirectory(Path.GetDirectoryName(entry)!);
-                File.WriteAllText(entry, Compose(program, icon));
+                Directory.CreateDirectory(Path.GetDirectoryName(entryPath)!);
+                File.WriteAllText(entryPath, Compose(program, iconPath));
             }
-            if (!isFirst) return;
-            Directory.CreateDirectory(Path.GetDirectoryName(icon)!);
-            File.Copy(Path.Combine(Content.Folder, "art", Icon), icon);
+            if (!isFirstRun) return;
+            Directory.CreateDirectory(Path.GetDirectoryName(iconPath)!);
+            File.Copy(Path.Combine(Content.Folder, "art", IconFile), iconPath);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -32,14 +32,14 @@ static class DesktopEntry
         }
     }
 
-    static string Compose(string program, string icon) => $"""
+    static string Compose(string program, string iconPath) => $"""
         [Desktop Entry]
         Type=Application
         Name=Trillium
         Comment=Match three tiles and make the garden bloom
         Exec={GetCommand(program)}
         {GetTryExecLine(program)}
-        Icon={Escape(icon)}
+        Icon={Escape(iconPath)}
         Categories=Game;LogicGame;
         StartupWMClass=Trillium
         Actions={string.Concat(Shortcuts.Labels.Select(each => each.Word + ";"))}

@@ -5,12 +5,12 @@ using Trillium.Kit;
 
 namespace Trillium;
 
-/// <summary>The scene after the splash screen. Registers the game's modules, which the splash screen does not need, so that it appears
-/// sooner.</summary>
+/// <summary>The scene after the splash screen. It registers the game's modules while it loads, so that the splash screen, which does not need them,
+/// appears sooner.</summary>
 sealed class MainScene(Window? window, Action registerModules) : Scene("Main")
 {
-    bool isRegistered;
-    Preload? art;
+    bool areModulesRegistered;
+    PicturePreload? art;
 
     /// <summary>Renders the textures of the next level in advance, so that none is missing when it begins.</summary>
     public void PrepareArt()
@@ -24,8 +24,8 @@ sealed class MainScene(Window? window, Action registerModules) : Scene("Main")
     protected override IEnumerator<float> Prepare()
     {
         PrepareArt();
-        if (!isRegistered) registerModules();
-        isRegistered = true;
+        if (!areModulesRegistered) registerModules();
+        areModulesRegistered = true;
         while (art is { IsDone: false }) yield return art.Progress;
     }
 

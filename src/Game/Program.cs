@@ -24,13 +24,13 @@ static class Program
 {
     static readonly SoundLibrary sounds = new(FilmTune.Sound);
 
-    /// <summary>Shared by all games without a window, because many run at the same time.</summary>
+    /// <summary>Shared by all games without a window, because tests and simulations run many at the same time.</summary>
     static readonly SoundLibrary sharedSounds = new(FilmTune.Sound) { CachesMusic = true };
 
-    /// <summary>In the order in which the home screen shows them.</summary>
+    /// <summary>Functions that create the features, in the order in which the home screen shows their buttons.</summary>
     static readonly Func<Feature>[] features =
     [
-        () => new UpdateGate(),
+        () => new UpdateOfferFeature(),
         () => new LevelChest(),
         () => new StarChest(),
         () => new GameEventManager(),
@@ -72,7 +72,7 @@ static class Program
                 Console.WriteLine("Trillium is already running: here is its window.");
                 return 0;
             }
-            Log.File = new(folder.File("log.txt"));
+            Log.File = new(folder.GetPath("log.txt"));
             AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Error($"The game crashed: {crash.ExceptionObject}");
             using var window = new Window("Trillium");
             using var mixer = new Mixer(new RaylibSpeaker());
@@ -98,14 +98,14 @@ static class Program
 
     /// <summary>Creates the game with its window, starting with the splash screen.</summary>
     internal static WindowLoop CreateLoop(StartOptions options, Window window, Mixer mixer) =>
-        new(Build(options, window, mixer, main => new Splash(main)
+        new(CreateGame(options, window, mixer, main => new Splash(main)
         {
             MustWaitForConsent = UmpManager.WaitForConsentIfNeeded,
             PlayFirstLevel = () => Gameplay.I.PlayGame("play_home", 0),
-            Done = () => Shortcuts.Open(options.Shortcut),
+            OnFirstScreenShown = () => Shortcuts.Open(options.Shortcut),
         }), window);
 
-    static Game Build(StartOptions options, Window window, Mixer mixer, Func<Scene, Canvas> createCover, Storage? previousStorage = null)
+    static Game CreateGame(StartOptions options, Window window, Mixer mixer, Func<Scene, Canvas> createCover, Storage? previousStorage = null)
     {
         var game = new Game();
         if (options.Day is { } day) game.Time = new ShiftedClock(day);
@@ -114,9 +114,9 @@ static class Program
         game.Register(new GameRestart(() =>
         {
             CloseCloud(game);
-            return Build(options, window, mixer, main => new RestartTransition(main), game.Get<Storage>());
+            return CreateGame(options, window, mixer, main => new RestartTransition(main), game.Get<Storage>());
         }));
-        Start(game, window, createCover);
+        StartWithWindow(game, window, createCover);
         return game;
     }
 
@@ -140,20 +140,20 @@ static class Program
     static void RegisterServices(Game game, StartOptions options, Mixer mixer, SoundLibrary soundLibrary, Window? window = null)
     {
         var folder = game.Register(new DataFolder(options.DataFolder, options.Player));
-        game.Get(() => new Storage(new SafeFile(folder.File("preferences"))));
+        game.Get(() => new Storage(new SafeFile(folder.GetPath("preferences"))));
         if (options.IsDeveloper) game.Register(new SpecialThemeManager(SpecialThemeManager.TestSeason.Value));
         // Render the logo while the services are created.
         window?.Preload([Picture.Find(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo")]);
         Places.I.Override = ThemeManager.I;
         if (SpecialThemeManager.I.CurrentTheme is { } theme) game.Register(new SeasonArt(theme.Folder));
         if (SpecialThemeManager.I.CurrentTheme?.TitleFlower is { } flower) game.Register(new TitleFlower(flower));
-        var analytics = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.File("events.jsonl"))));
-        game.Register<IAttribution>(new LocalAttribution(analytics, Campaign(folder)));
-        game.Register<IRemoteConfiguration>(Settings(folder));
-        // Without a window there are no other players, and the cloud ends with the game.
+        var analytics = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.GetPath("events.jsonl"))));
+        game.Register<IAttribution>(new LocalAttribution(analytics, CreateCampaign(folder)));
+        game.Register<IRemoteConfiguration>(CreateConfiguration(folder));
+        // Without a window, use a cloud without other players, which ends with the game.
         game.Register(window is null ? new LocalCloud() : OpenCloud(folder, options.Cloud));
         game.Register<IWebClient>(new SystemWebClient());
-        game.Register<IFileStorage>(new SystemFileStorage());
+        game.Register<IFileDownloader>(new SystemFileDownloader());
         game.Register<IHaptics>(new VibrateManager(new NoHaptics()));
         game.Register<IBrowser>(new SystemBrowser());
         game.Register<INetwork>(new SystemNetwork());
@@ -184,26 +184,26 @@ static class Program
         AdsManager.I.Init();
     }
 
-    static ConfigurationFile Settings(DataFolder folder) =>
-        new(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")) { Campaign = Campaign(folder) };
+    static ConfigurationFile CreateConfiguration(DataFolder folder) =>
+        new(Path.Combine(Content.Folder, "configuration.json"), folder.GetPath("configuration.json")) { Campaign = CreateCampaign(folder) };
 
-    static CampaignFile Campaign(DataFolder folder) => new(folder.File("campaign.json"));
+    static CampaignFile CreateCampaign(DataFolder folder) => new(folder.GetPath("campaign.json"));
 
-    /// <summary>Connects to the cloud at an address, which can also be set in the configuration. Without an address, opens the cloud of this
-    /// machine.</summary>
+    /// <summary>Connects to the cloud at an address, which can also be set in the configuration. Without an address, opens a cloud for the players of
+    /// this machine.</summary>
     static ICloud OpenCloud(DataFolder folder, string? address)
     {
         if (address is null)
         {
             // The game loads its own configuration later, when the player is known.
-            var settings = Settings(folder);
-            settings.Load();
-            address = settings.Get(FirebaseRemoteConfigMgr.CloudAddress);
+            var configuration = CreateConfiguration(folder);
+            configuration.Load();
+            address = configuration.Get(FirebaseRemoteConfigMgr.CloudAddress);
         }
-        var key = DeviceKey.OpenOrCreate(folder.File("key"));
+        var key = DeviceKey.OpenOrCreate(folder.GetPath("key"));
         if (!StartOptions.IsAddress(address) && address is { Length: > 0 }) Log.Warn($"\"{address}\" is not a valid cloud address");
         return StartOptions.IsAddress(address) ? new RemoteCloud(address, key)
-            : new LocalCloud(Path.Combine(folder.SharedPath, "cloud"), key, new() { Neighbours = 400, Region = SystemRegion.Code });
+            : new LocalCloud(Path.Combine(folder.SharedPath, "cloud"), key, new() { NeighbourCount = 400, Region = SystemRegion.Code });
     }
 
     static void RegisterModules(Game game)
@@ -215,7 +215,7 @@ static class Program
         SocialModule.Register();
         AdsModule.Register();
         game.Register<IGameEventManager>(new CustomGameEventDelegate());
-        game.Register<IDailyRewardGame>(new DailyRewardDelegate());
+        game.Register<IDailyRewardHost>(new DailyRewardDelegate());
         foreach (var feature in features) Features.I.Add(feature());
         if (DeveloperPanel.I is not null) Features.I.Add(new SampleEvent());
         game.Register<IChestTreasure>(Features.I.Get<CollectionFeature>());
@@ -229,14 +229,14 @@ static class Program
     }
 
     /// <summary>Reports the start and end of each level to analytics.</summary>
-    static void ReportLevels(Gameplay play)
+    static void ReportLevels(Gameplay gameplay)
     {
-        play.LevelStarted += (level, placement) => TrackingManager.I.TrackLevelStart(play.Mode.AnalyticsName, level, placement);
-        play.LevelCompleted += level =>
+        gameplay.LevelStarted += (level, placement) => TrackingManager.I.TrackLevelStart(gameplay.Mode.AnalyticsName, level, placement);
+        gameplay.LevelCompleted += level =>
         {
-            if (play.IsMainMode) TrackingManager.I.OnUserCompletedLevel(level);
+            if (gameplay.IsMainMode) TrackingManager.I.OnUserCompletedLevel(level);
         };
-        play.LevelEnded += (level, isWon, reason) => TrackingManager.I.TrackLevelEnd(play.Mode.AnalyticsName, level, isWon, 0, reason);
+        gameplay.LevelEnded += (level, isWon, reason) => TrackingManager.I.TrackLevelEnd(gameplay.Mode.AnalyticsName, level, isWon, 0, reason);
     }
 
     /// <summary>Reports earned and spent coins to analytics, and plays a sound for spent ones.</summary>
@@ -269,7 +269,7 @@ static class Program
     }
 
     /// <summary>Registers the services that need a window, and opens the canvas that covers the game until the first screen is ready.</summary>
-    static void Start(Game game, Window window, Func<Scene, Canvas> createCover)
+    static void StartWithWindow(Game game, Window window, Func<Scene, Canvas> createCover)
     {
         game.Register(window);
         game.Register<IClipboard>(new SystemClipboard(window));

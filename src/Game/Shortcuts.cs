@@ -9,30 +9,32 @@ namespace Trillium;
 /// <summary>Actions that the player can start the game with: as an argument of ./play, or in the context menu of the game's desktop icon.</summary>
 static class Shortcuts
 {
-    /// <summary>In seconds. By then the settings with the dates of the Mission Pass are loaded, or the player no longer expects it to open.</summary>
+    /// <summary>Maximum number of seconds to wait for the settings, which contain the dates of the Mission Pass. Later the player would not expect it
+    /// to open.</summary>
     const float MaxWait = 10;
 
-    static readonly Dictionary<string, (string Label, Action Open)> all = new(StringComparer.OrdinalIgnoreCase)
+    static readonly Dictionary<string, (string Label, Action Open)> actions = new(StringComparer.OrdinalIgnoreCase)
     {
         ["report"] = ("\U0001F41E Get help", HelpShiftManager.ShowFAQs),
         ["pass"] = ("\U0001F338 Mission Pass", () => Game.Current.Scope.Run(OpenPass(), "pass")),
     };
 
     /// <summary>The argument and the menu text of each action.</summary>
-    public static IEnumerable<(string Word, string Label)> Labels => all.Select(each => (each.Key, each.Value.Label));
+    public static IEnumerable<(string Word, string Label)> Labels => actions.Select(each => (each.Key, each.Value.Label));
 
-    public static bool IsKnown(string word) => all.ContainsKey(word);
+    public static bool IsKnown(string word) => actions.ContainsKey(word);
 
     /// <summary>Executes an action. Does nothing if it is unknown.</summary>
-    public static void Open(string word) => all.GetValueOrDefault(word).Open?.Invoke();
+    public static void Open(string word) => actions.GetValueOrDefault(word).Open?.Invoke();
 
-    /// <summary>Opens the Mission Pass after a saved level, and after the popups that the home screen opens by itself.</summary>
+    /// <summary>Opens the Mission Pass as soon as the home screen shows no other popup. Before that, the player may have to finish a saved
+    /// level.</summary>
     static IEnumerator<Wait> OpenPass()
     {
         yield return Wait.Until(HomePopupSequence.CanOpenPopUp);
         var pass = Features.I.Get<MissionPassGameEvent>();
-        var end = Game.Current.Clock.Real + MaxWait;
-        yield return Wait.Until(() => HomePopupSequence.CanOpenPopUp() && (pass.Config is not null || Game.Current.Clock.Real > end));
+        var deadline = Game.Current.Clock.Real + MaxWait;
+        yield return Wait.Until(() => HomePopupSequence.CanOpenPopUp() && (pass.Config is not null || Game.Current.Clock.Real > deadline));
         pass.OpenFromLink();
     }
 }

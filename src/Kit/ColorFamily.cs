@@ -2,5 +2,5 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shades of one colour, from dark to light.</summary>
+/// <summary>Four shades of one colour, from dark to light. Pictures in this colour have <paramref name="Name"/> in their names.</summary>
 public sealed record ColorFamily(string Name, Color Deep, Color Mid, Color Fresh, Color Light);

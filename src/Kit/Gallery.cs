@@ -11,19 +11,19 @@ public sealed class Gallery
     /// <summary>Steps that lead to the screen, and the duration of the film strip after them.</summary>
     /// <param name="Day">Date of the picture; a day without a season by default.</param>
     /// <param name="IsInGame">Whether the entry needs the running game. False for a single control.</param>
-    /// <param name="IsDeveloper">Whether the game runs in developer mode.</param>
+    /// <param name="IsInDeveloperMode">Whether the game runs in developer mode.</param>
     public sealed record Entry(Func<IEnumerator<Wait>> Steps, float Seconds = 0, DateTime? Day = null, bool IsInGame = true,
-        bool IsDeveloper = false);
+        bool IsInDeveloperMode = false);
 
     public IReadOnlyDictionary<string, Entry> Pictures => pictures;
     public IReadOnlyDictionary<string, Entry> Strips => strips;
 
-    /// <summary>Takes the picture when the steps have ended.</summary>
+    /// <summary>Adds a picture, which is taken when the steps have ended.</summary>
     public void Add(string name, Func<IEnumerator<Wait>> steps, bool isInGame = true, DateTime? day = null) =>
         pictures.Add(name, new(steps, Day: day, IsInGame: isInGame));
 
     /// <summary>Adds a picture of something that only appears in developer mode.</summary>
-    public void AddInDeveloperMode(string name, Func<IEnumerator<Wait>> steps) => pictures.Add(name, new(steps, IsDeveloper: true));
+    public void AddInDeveloperMode(string name, Func<IEnumerator<Wait>> steps) => pictures.Add(name, new(steps, IsInDeveloperMode: true));
 
     /// <summary>Adds a picture of a single node.</summary>
     public void Add(string name, Func<Node> build, float delay = 0.5f) => Add(name, () => Show(build(), delay), isInGame: false);
@@ -32,7 +32,7 @@ public sealed class Gallery
     public void AddStrip(string name, float seconds, Func<IEnumerator<Wait>> steps, DateTime? day = null) =>
         strips.Add(name, new(steps, seconds, day));
 
-    /// <summary>Adds the same pictures on a day on which they look different.</summary>
+    /// <summary>Adds existing pictures again, taken on a day on which they look different, for example in a season.</summary>
     public void AddOnDay(DateTime day, string suffix, params string[] names)
     {
         foreach (var name in names) pictures.Add($"{name}-{suffix}", pictures[name] with { Day = day });

@@ -12,7 +12,7 @@ namespace Trillium.Server;
 /// <summary>Serves the cloud over WebSockets.</summary>
 public sealed class CloudServer : IAsyncDisposable
 {
-    /// <summary>For more players run several servers.</summary>
+    /// <summary>Maximum number of players on one server. For more, run several servers with one database.</summary>
     const int MaxConnections = 20_000;
 
     /// <summary>Maximum time that stopping waits for clients, such as one that has sent half a request.</summary>
@@ -20,13 +20,13 @@ public sealed class CloudServer : IAsyncDisposable
 
     readonly CloudHost cloud;
     readonly WebApplication app;
-    readonly BufferedMessages bufferedMessages = new();
+    readonly SharedConnectionState sharedState = new();
     readonly ConnectionLimiter limiter;
     readonly ServerCertificate? certificate;
     bool hasFailed;
 
     /// <param name="port">0 for any free port.</param>
-    /// <param name="proxy">A proxy on another machine, which is trusted to name its clients' addresses.</param>
+    /// <param name="proxy">A proxy on another machine, which is trusted to report the network addresses of its clients.</param>
     public CloudServer(CloudHost cloud, IPAddress listenAddress, int port, ServerCertificate? certificate = null, IPAddress? proxy = null)
     {
         (this.cloud, this.certificate) = (cloud, certificate);
@@ -38,10 +38,10 @@ public sealed class CloudServer : IAsyncDisposable
             ContentRootPath = AppContext.BaseDirectory, Args = ["--hostBuilder:reloadConfigOnChange=false"],
         });
         builder.Logging.SetMinimumLevel(LogLevel.Warning)
-            // Start reports these errors in its exceptions.
+            // Do not log errors during the start: the method Start reports them in its exceptions.
             .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None)
             .AddSimpleConsole(console => (console.SingleLine, console.TimestampFormat) = (true, "yyyy-MM-dd HH:mm:ss "));
-        // Accept more connections than the limit for players, so that those beyond it still get a response.
+        // Accept some connections beyond the limit for players, so that the clients get an error response.
         var listenerFactory =
             new LimitedListenerFactory(new(2 * cloud.Settings.ConnectionsPerNetwork, maxConnections + maxConnections / 4), proxy, cloud.RejectionLog);
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(listenAddress, port, listenOptions =>
@@ -57,13 +57,13 @@ public sealed class CloudServer : IAsyncDisposable
         builder.Services.AddSingleton<IConnectionListenerFactory>(listenerFactory);
         builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = closeTimeout);
         app = builder.Build();
-        // Proxies on this machine are always trusted to name their clients' addresses.
+        // Proxies on this machine are always trusted to report the network addresses of their clients.
         var forwardedHeaders = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor };
         if (proxy is not null) forwardedHeaders.KnownProxies.Add(proxy);
         app.UseForwardedHeaders(forwardedHeaders);
         app.UseWebSockets(new() { KeepAliveInterval = TimeSpan.FromSeconds(15), KeepAliveTimeout = TimeSpan.FromSeconds(30) });
         app.MapMethods("/health", [HttpMethods.Get, HttpMethods.Head],
-            async () => await cloud.CanWrite() ? Results.Text("fine") : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
+            async () => await cloud.CheckWritable() ? Results.Text("fine") : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
         app.Map("/line", HandleConnection);
         cloud.DatabaseDamaged += () =>
         {
@@ -97,7 +97,7 @@ public sealed class CloudServer : IAsyncDisposable
             throw new StartupException($"Cannot listen on this address, choose another with --listen or --port: {error.Message}");
         }
         cloud.Start();
-        // Logs an expired certificate before the first player connects.
+        // Log an expired certificate now and not only when the first player connects.
         certificate?.GetCurrent(cloud.Log);
     }
 
@@ -132,13 +132,13 @@ public sealed class CloudServer : IAsyncDisposable
         }
         try
         {
-            // Earlier versions of the game do not encrypt. What they sign does not depend on the server, so a dishonest one can relay it: only an
-            // upgrade protects them.
+            // Accept earlier versions of the game, which do not encrypt. A malicious server could use their signatures to sign in here; only
+            // upgrading the game prevents that.
             var isEncrypted = context.WebSockets.WebSocketRequestedProtocols.Contains(SecureChannel.Protocol);
             using var socket = await context.WebSockets.AcceptWebSocketAsync(isEncrypted ? SecureChannel.Protocol : null);
             using var channel = isEncrypted ? await SecureChannel.Establish(socket, isServer: true, app.Lifetime.ApplicationStopping) : null;
             if (isEncrypted && channel is null) return;
-            var connection = new ClientConnection(socket, channel, bufferedMessages, cloud.Settings.RequestsPerSecond);
+            var connection = new ClientConnection(socket, channel, sharedState, cloud.Settings.RequestsPerSecond);
             await connection.Serve(cloud, network, app.Lifetime.ApplicationStopping);
         }
         finally
@@ -147,7 +147,8 @@ public sealed class CloudServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Returns the process's limit of open files. Each connection is one, and the process ends when it exceeds the limit.</summary>
+    /// <summary>Returns how many files the process may have open. Each connection counts as one, and the process ends when it exceeds the
+    /// limit.</summary>
     static long GetMaxOpenFiles() => OperatingSystem.IsLinux()
         && File.ReadLines("/proc/self/limits").First(line => line.StartsWith("Max open files", StringComparison.Ordinal))
             .Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, var limit, ..] && long.TryParse(limit, out var files)

@@ -4,13 +4,14 @@ using System.Net.Sockets;
 
 namespace Trillium.Server;
 
-/// <summary>Limits the connections of each client network, so that nobody uses up those of all others.</summary>
+/// <summary>Limits the number of connections, in total and from each network, so that one network cannot use up all of them.</summary>
 sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
 {
     readonly ConcurrentDictionary<string, int> connectionCounts = [];
-    int total;
+    int totalCount;
 
-    /// <summary>Groups IPv6 addresses by /56, the largest range that one household usually gets.</summary>
+    /// <summary>Returns the network of an address: for IPv6 its /56 range, the largest that one household usually gets, otherwise the address
+    /// itself.</summary>
     public static string GetNetwork(IPAddress? address)
     {
         if (address is { IsIPv4MappedToIPv6: true }) address = address.MapToIPv4();
@@ -18,20 +19,20 @@ sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
             : $"{address}";
     }
 
-    /// <summary>False if a limit is reached. Otherwise call <see cref="Remove"/> when the connection ends.</summary>
+    /// <summary>Counts a new connection. False if a limit is reached; otherwise call <see cref="Remove"/> when the connection ends.</summary>
     /// <param name="network">Empty for a proxy, which forwards many clients: only the total limit applies.</param>
     public bool TryAdd(string network)
     {
-        var isBelowTotal = Interlocked.Increment(ref total) <= maxTotal;
+        var isWithinTotal = Interlocked.Increment(ref totalCount) <= maxTotal;
         var count = connectionCounts.AddOrUpdate(network, 1, (_, count) => count + 1);
-        if (isBelowTotal && (count <= maxPerNetwork || network.Length == 0)) return true;
+        if (isWithinTotal && (count <= maxPerNetwork || network.Length == 0)) return true;
         Remove(network);
         return false;
     }
 
     public void Remove(string network)
     {
-        Interlocked.Decrement(ref total);
+        Interlocked.Decrement(ref totalCount);
         if (connectionCounts.AddOrUpdate(network, 0, (_, count) => count - 1) == 0) connectionCounts.TryRemove(new(network, 0));
     }
 }

@@ -8,10 +8,10 @@ using Trillium.Cloud;
 namespace Trillium.Server;
 
 /// <summary>Accepts connections up to a limit and closes further ones at once, because a process that exceeds its limit of open files ends.</summary>
-/// <param name="proxy">Forwards many clients, so it has no limit of its own.</param>
+/// <param name="proxy">A proxy that forwards many clients, so that the limit for one network does not apply to it.</param>
 sealed class LimitedListenerFactory(ConnectionLimiter limiter, IPAddress? proxy, RejectionLog rejectionLog) : IConnectionListenerFactory
 {
-    /// <summary>In bytes, for each connection. What a client sends faster than it is read waits in the client's memory, not here.</summary>
+    /// <summary>In bytes, for each connection. If a client sends faster than the server reads, the rest waits in the client's memory.</summary>
     const int MaxReadBufferSize = 50_000;
 
     readonly SocketTransportFactory transportFactory =
@@ -20,7 +20,7 @@ sealed class LimitedListenerFactory(ConnectionLimiter limiter, IPAddress? proxy,
     public async ValueTask<IConnectionListener> BindAsync(EndPoint endpoint, CancellationToken cancellationToken) =>
         new Listener(await transportFactory.BindAsync(endpoint, cancellationToken), this);
 
-    /// <summary>Middleware that no longer counts a connection once it has ended.</summary>
+    /// <summary>Middleware that subtracts a connection from the limiter's count once it has ended.</summary>
     public ConnectionDelegate ReleaseOnClose(ConnectionDelegate next) => async connection =>
     {
         try
@@ -41,7 +41,8 @@ sealed class LimitedListenerFactory(ConnectionLimiter limiter, IPAddress? proxy,
         return isAccepted;
     }
 
-    /// <summary>Returns an empty string for this machine and the proxy, because they may forward many clients.</summary>
+    /// <summary>Returns the client's network. Empty for this machine and the proxy: they may forward many clients, so only the total limit applies to
+    /// them.</summary>
     string GetNetwork(ConnectionContext connection) => (connection.RemoteEndPoint as IPEndPoint)?.Address is { } address
         && !IPAddress.IsLoopback(address) && ConnectionLimiter.GetNetwork(address) is var network && network != ConnectionLimiter.GetNetwork(proxy)
         ? network : "";

@@ -5,20 +5,20 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>A database that several servers share. A writer holds a lock until its commit, so that all servers see changes in the same
+/// <summary>A PostgreSQL database that several servers can share. A writer holds a lock until its commit, so that all servers see changes in the same
 /// order.</summary>
 public sealed class PostgresDatabase : Database, IDisposable
 {
-    const string Channel = "trillium";
-    const long Lock = 0x7472696C6C;
+    const string NotificationChannel = "trillium";
+    const long WriteLockId = 0x7472696C6C;
 
-    /// <summary>Fields from which ranks are calculated. They are real columns, because only then an index answers without reading each
-    /// document.</summary>
+    /// <summary>Fields from which ranks are calculated. They have columns of their own, because only then can an index answer a query without reading
+    /// each document.</summary>
     static readonly string[] indexedColumns = ["leaderboardId", "filterValue", "value", "pushedAt"];
 
-    static readonly TimeSpan reconnectInterval = TimeSpan.FromSeconds(1), maxQuietTime = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan reconnectInterval = TimeSpan.FromSeconds(1), connectionCheckInterval = TimeSpan.FromSeconds(30);
 
-    readonly NpgsqlDataSource source;
+    readonly NpgsqlDataSource dataSource;
     readonly CancellationTokenSource shutdown = new();
     readonly Task listenTask;
     bool hasChanges = true;
@@ -28,23 +28,24 @@ public sealed class PostgresDatabase : Database, IDisposable
         var settings = new NpgsqlConnectionStringBuilder(connectionString) { MaxAutoPrepare = 200 };
         // As with SQLite, a power failure may lose the last transactions, but never a part of one.
         const string asyncCommit = "-c synchronous_commit=off";
-        // Every query has an index. A plan made while there were few documents would scan the table, and soon be slow.
+        // Forbid scans of the whole table: every query has an index. The database could keep a plan with a scan from a time with few documents, which
+        // would soon be slow.
         const string forceIndexes = "-c enable_seqscan=off";
         settings.Options = $"{settings.Options} {asyncCommit} {forceIndexes}".Trim();
-        source = NpgsqlDataSource.Create(settings);
+        dataSource = NpgsqlDataSource.Create(settings);
         listenTask = Listen();
     }
 
     public override DbConnection Open()
     {
-        var connection = source.OpenConnection();
+        var connection = dataSource.OpenConnection();
         using var command = new NpgsqlCommand("select datcollate from pg_database where datname = current_database()", connection);
         if (command.ExecuteScalar() is "C" or "POSIX") return connection;
         connection.Dispose();
         throw new IOException("The database must sort text by character code: create it from template0 with the locale C");
     }
 
-    public override bool HasCloud()
+    public override bool IsInitialized()
     {
         using var connection = Open();
         using var command = connection.CreateCommand();
@@ -52,8 +53,8 @@ public sealed class PostgresDatabase : Database, IDisposable
         return command.ExecuteScalar() is true;
     }
 
-    public override string BeginSql => $"begin; select pg_advisory_xact_lock({Lock})";
-    public override string NotifySql => $"notify {Channel}";
+    public override string BeginSql => $"begin; select pg_advisory_xact_lock({WriteLockId})";
+    public override string NotifySql => $"notify {NotificationChannel}";
     public override string AnalyzeSql => "analyze documents";
     public override string JsonColumnType => "jsonb";
     public override string JsonValueSql(string parameter) => $"{parameter}::jsonb";
@@ -61,7 +62,8 @@ public sealed class PostgresDatabase : Database, IDisposable
     public override string ValueSql(object? value, Func<object, string> addParameter) =>
         $"{addParameter(Encoding.UTF8.GetString(FieldsJson.SerializeValue(value)))}::jsonb";
 
-    /// <summary>Adds the indexed columns, also to a table of an earlier version, and replaces its indexes.</summary>
+    /// <summary>Adds the indexed columns, also to a table of an earlier version. Drops the indexes on these fields, which are then created anew on
+    /// the columns.</summary>
     public override string AddColumnsSql => $"""
         do $$ begin
             if not exists (select from pg_attribute where attrelid = 'documents'::regclass and attname = '{indexedColumns[0]}') then
@@ -74,16 +76,16 @@ public sealed class PostgresDatabase : Database, IDisposable
 
     public override bool DistinguishesTypes => true;
 
-    /// <summary>PostgreSQL sorts strings before numbers, and numbers before booleans. An index can answer a range without reading the
-    /// documents.</summary>
+    /// <summary>PostgreSQL sorts strings before numbers, and numbers before booleans. So each type is one range, which an index can find without
+    /// reading the documents.</summary>
     public override string SameTypeSql(string fieldPath, object? value)
     {
-        const string lowest = "'-1e400'::jsonb";
+        const string lowestNumber = "'-1e400'::jsonb";
         return value switch
         {
             bool => $"{FieldSql(fieldPath)} >= 'false'::jsonb and {FieldSql(fieldPath)} <= 'true'::jsonb",
-            string or Timestamp => $"{FieldSql(fieldPath)} >= '\"\"'::jsonb and {FieldSql(fieldPath)} < {lowest}",
-            _ => $"{FieldSql(fieldPath)} >= {lowest} and {FieldSql(fieldPath)} < 'false'::jsonb",
+            string or Timestamp => $"{FieldSql(fieldPath)} >= '\"\"'::jsonb and {FieldSql(fieldPath)} < {lowestNumber}",
+            _ => $"{FieldSql(fieldPath)} >= {lowestNumber} and {FieldSql(fieldPath)} < 'false'::jsonb",
         };
     }
 
@@ -96,7 +98,7 @@ public sealed class PostgresDatabase : Database, IDisposable
     {
         shutdown.Cancel();
         listenTask.Wait();
-        source.Dispose();
+        dataSource.Dispose();
     }
 
     /// <summary>Receives notifications from other servers, on a connection of its own.</summary>
@@ -106,16 +108,16 @@ public sealed class PostgresDatabase : Database, IDisposable
         {
             try
             {
-                await using var connection = await source.OpenConnectionAsync(shutdown.Token);
+                await using var connection = await dataSource.OpenConnectionAsync(shutdown.Token);
                 connection.Notification += (_, _) => ReportChange();
-                await using var command = new NpgsqlCommand($"listen {Channel}", connection);
+                await using var command = new NpgsqlCommand($"listen {NotificationChannel}", connection);
                 while (true)
                 {
-                    // Repeat this when all is quiet: nothing else shows that the connection was lost, for instance by a firewall.
+                    // Repeat the command when no notifications arrive: nothing else shows that the connection was lost, for instance by a firewall.
                     await command.ExecuteNonQueryAsync(shutdown.Token);
                     // Notifications may have been missed while there was no connection.
                     ReportChange();
-                    while (await connection.WaitAsync(maxQuietTime, shutdown.Token)) { }
+                    while (await connection.WaitAsync(connectionCheckInterval, shutdown.Token)) { }
                 }
             }
             catch (Exception error) when (error is DbException or IOException or OperationCanceledException)
@@ -130,6 +132,6 @@ public sealed class PostgresDatabase : Database, IDisposable
     void ReportChange()
     {
         hasChanges = true;
-        Changed?.Invoke();
+        OnChanged?.Invoke();
     }
 }

@@ -13,9 +13,9 @@ try
     var options = new ServerOptions(args);
     using var postgres = options.Postgres;
     database = (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.DataFolder, "cloud.db"));
-    if (options.Unrank is { } name)
+    if (options.NameToUnrank is { } name)
     {
-        if (!database.HasCloud())
+        if (!database.IsInitialized())
         {
             var place = postgres is null ? options.DataFolder : "this database";
             throw new StartupException($"There is no cloud in {place}: use the same --data or --postgres as the server");
@@ -28,7 +28,7 @@ try
         database,
         new()
         {
-            Neighbours = options.NeighbourCount,
+            NeighbourCount = options.NeighbourCount,
             AccountsPerHour = options.AccountsPerHour,
             ConnectionsPerNetwork = options.ConnectionsPerNetwork,
         },
@@ -61,6 +61,6 @@ static void WriteToStandardError(string line)
     }
     catch (IOException)
     {
-        // The server has to go on if its log is on a full disk.
+        // Continue without the message: the server must not stop because its log is on a full disk.
     }
 }

@@ -5,7 +5,8 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>The TLS certificate, with the intermediate ones by which players verify it. A renewed file is loaded without a restart.</summary>
+/// <summary>The server's TLS certificate, with the intermediate certificates that clients need to verify it. A renewed file is loaded without a
+/// restart.</summary>
 public sealed class ServerCertificate
 {
     static readonly TimeSpan checkInterval = TimeSpan.FromMinutes(1);
@@ -18,8 +19,8 @@ public sealed class ServerCertificate
     (string Certificates, string Key) pem;
     DateTimeOffset nextCheck;
 
-    /// <param name="file">PEM. Begins with the server's certificate.</param>
-    /// <param name="keyFile">PEM with the private key; may be the same file.</param>
+    /// <param name="file">A PEM file that begins with the server's certificate. Intermediate certificates follow.</param>
+    /// <param name="keyFile">A PEM file with the private key; may be the same file.</param>
     public ServerCertificate(string file, string keyFile, TimeProvider? time = null)
     {
         (this.file, this.keyFile, this.time) = (file, keyFile, time ?? TimeProvider.System);
@@ -48,7 +49,7 @@ public sealed class ServerCertificate
             catch (Exception error) when (error is CryptographicException or ArgumentException or IOException
                 or UnauthorizedAccessException)
             {
-                // The key may be renewed a moment after the certificate.
+                // The key's file may be renewed a moment after the certificate's. The next check tries again.
                 log.WriteError($"Cannot load the renewed certificate {file}, using the previous one: {error.Message}");
             }
             var expiry = current.TargetCertificate.NotAfter;

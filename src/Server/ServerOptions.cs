@@ -71,18 +71,18 @@ sealed class ServerOptions
     public IPAddress? Proxy { get; }
     public string DataFolder { get; }
     /// <summary>The player or team to remove from the rankings or to let in again; null to start the server.</summary>
-    public string? Unrank => settings["unrank"];
+    public string? NameToUnrank => settings["unrank"];
     public PostgresDatabase? Postgres { get; }
 
     int ReadNumber(string name, int defaultValue, int min = 0, int max = ushort.MaxValue) => Read(name, $"{defaultValue}", text =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= min && number <= max ? number
             : throw new FormatException($"Expected a number from {min} to {max}"));
 
-    T Read<T>(string name, string defaultValue, Func<string, T> read)
+    T Read<T>(string name, string defaultValue, Func<string, T> parse)
     {
         try
         {
-            return read(settings[name] ?? defaultValue);
+            return parse(settings[name] ?? defaultValue);
         }
         catch (Exception error) when (error is FormatException or OverflowException or ArgumentException or CryptographicException
             or IOException or UnauthorizedAccessException)

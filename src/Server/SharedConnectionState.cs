@@ -2,13 +2,13 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>Shared by all connections. Counts the bytes that they buffer, and encodes a message to many clients only once: the host sends it to one
-/// after the other, so it is enough to keep the last one.</summary>
-sealed class BufferedMessages
+/// <summary>State shared by all connections: the number of bytes that they buffer, and the last message as JSON. The host sends the same message to
+/// many clients one after the other, so it has to be encoded only once.</summary>
+sealed class SharedConnectionState
 {
     Fields? lastMessage;
     byte[] lastEncoded = [];
-    long pendingBytes;
+    long bufferedBytes;
 
     public byte[] Encode(Fields message)
     {
@@ -17,6 +17,6 @@ sealed class BufferedMessages
         return lastEncoded;
     }
 
-    /// <summary>Returns the bytes buffered for all connections.</summary>
-    public long AddPending(long bytes) => Interlocked.Add(ref pendingBytes, bytes);
+    /// <summary>Adds to the number of buffered bytes, or subtracts if negative. Returns the new total of all connections.</summary>
+    public long AddBufferedBytes(long bytes) => Interlocked.Add(ref bufferedBytes, bytes);
 }

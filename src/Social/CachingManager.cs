@@ -3,8 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Caches answers for a minute. Requests for the same answer while it is pending share it. Signing in as another user clears the
-/// cache.</summary>
+/// <summary>Caches the cloud's answers for a minute. A request that is already pending is not sent again: all callers get the same answer. Signing in
+/// as another user clears the cache.</summary>
 public sealed class CachingManager
 {
     static readonly TimeSpan lifetime = TimeSpan.FromSeconds(60);
@@ -16,12 +16,12 @@ public sealed class CachingManager
     public void Clear() => answers.Clear();
 
     /// <param name="key">Identifies the request.</param>
-    /// <param name="send">Sends the request if no answer is cached.</param>
+    /// <param name="send">Sends the request and passes on its answer. Called only if no answer is cached.</param>
     public void GetOrSend<T>(string key, Action<Action<Answer<T>>> send, Action<Answer<T>> callback)
     {
         if (userId != LoginManager.CurrentUser?.Id) Clear();
         userId = LoginManager.CurrentUser?.Id;
-        if (answers.GetValueOrDefault(key) is Cached<T> cached)
+        if (answers.GetValueOrDefault(key) is CacheEntry<T> cached)
         {
             if (cached.Callbacks is { } callbacks)
             {
@@ -34,25 +34,25 @@ public sealed class CachingManager
                 return;
             }
         }
-        var entry = new Cached<T> { Callbacks = [callback] };
+        var entry = new CacheEntry<T> { Callbacks = [callback] };
         answers[key] = entry;
         send(answer => Complete(key, entry, answer));
     }
 
     /// <summary>Reads a document, and fails if it does not exist.</summary>
-    /// <param name="error">The error that the callback receives.</param>
+    /// <param name="error">Error that the callback receives if the document cannot be read.</param>
     public void Get<T>(string collection, string id, Func<Document, T> read, string error, Action<Answer<T>> callback) => GetOrSend(
-        $"{collection}/{id}", send => FirestoreManager.I.GetData(collection, id, answer => send(
+        $"{collection}/{id}", onAnswer => FirestoreManager.I.GetData(collection, id, answer => onAnswer(
             answer is { Succeeded: true, Value.Exists: true } ? read(answer.Value) : Answer<T>.Failed(error))), callback);
 
     public void Find<T>(Query query, Func<Document, T> read, string error, Action<Answer<IReadOnlyList<T>>> callback) => GetOrSend(
-        CreateKey(query), send => FirestoreManager.I.QueryData(query, answer => send(
+        CreateKey(query), onAnswer => FirestoreManager.I.QueryData(query, answer => onAnswer(
             answer.Succeeded ? answer.Value.Select(read).ToList() : Answer<IReadOnlyList<T>>.Failed(error))), callback);
 
     static string CreateKey(Query query) =>
         $"{query.Collection} {string.Join(' ', query.Conditions)} {string.Join(' ', query.Orders)} {query.Limit} {query.After?.Id}";
 
-    void Complete<T>(string key, Cached<T> entry, Answer<T> answer)
+    void Complete<T>(string key, CacheEntry<T> entry, Answer<T> answer)
     {
         var callbacks = entry.Callbacks!;
         (entry.Answer, entry.Time, entry.Callbacks) = (answer, Game.Current.Time.GetTimestamp(), null);
@@ -60,11 +60,11 @@ public sealed class CachingManager
         foreach (var callback in callbacks) SafeCall.Try("A callback of a cloud request", () => callback(answer));
     }
 
-    sealed class Cached<T>
+    sealed class CacheEntry<T>
     {
         public Answer<T> Answer;
         public long Time;
-        /// <summary>Null after the answer has arrived.</summary>
+        /// <summary>Callbacks that wait for the answer; null after it has arrived.</summary>
         public List<Action<Answer<T>>>? Callbacks;
     }
 }

@@ -7,7 +7,7 @@ namespace Trillium.Social;
 /// <summary>Calls functions of the cloud. Rejects the same call within a second, in case a button is pressed repeatedly.</summary>
 public sealed class CloudFunctionManager
 {
-    static readonly TimeSpan limitDelayTime = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan minRepeatInterval = TimeSpan.FromSeconds(1);
 
     readonly Dictionary<string, long> recentCalls = [];
 
@@ -24,33 +24,33 @@ public sealed class CloudFunctionManager
             callback(Answer<Fields>.Failed(ErrorMessage.FirebaseError));
             return;
         }
-        var call = Describe(name, arguments);
+        var callKey = Describe(name, arguments);
         if (cache is not null)
         {
-            cache.GetOrSend(call, Send, callback);
+            cache.GetOrSend(callKey, Send, callback);
             return;
         }
-        if (IsRepeated(call))
+        if (IsRepeated(callKey))
         {
-            Log.Warn($"{name}: call too fast (Limit {limitDelayTime.TotalSeconds}s).");
+            Log.Warn($"{name}: call too fast (Limit {minRepeatInterval.TotalSeconds}s).");
             callback(Answer<Fields>.Failed(ErrorMessage.FunctionError));
             return;
         }
         Send(callback);
 
-        void Send(Action<Answer<Fields>> answer) => Game.Current.Get<ICloud>().Functions.Call(name, arguments, result =>
+        void Send(Action<Answer<Fields>> onAnswer) => Game.Current.Get<ICloud>().Functions.Call(name, arguments, result =>
         {
             LoginManager.OnCloudError(result.Error);
-            answer(result);
+            onAnswer(result);
         });
     }
 
-    bool IsRepeated(string call)
+    bool IsRepeated(string callKey)
     {
         var clock = Game.Current.Time;
         foreach (var (recentCall, time) in recentCalls)
-            if (clock.GetElapsedTime(time) >= limitDelayTime) recentCalls.Remove(recentCall);
-        return !recentCalls.TryAdd(call, clock.GetTimestamp());
+            if (clock.GetElapsedTime(time) >= minRepeatInterval) recentCalls.Remove(recentCall);
+        return !recentCalls.TryAdd(callKey, clock.GetTimestamp());
     }
 
     static string Describe(string name, object? value) => value switch

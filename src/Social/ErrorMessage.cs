@@ -1,6 +1,6 @@
 namespace Trillium.Social;
 
-/// <summary>Errors of requests that were not sent or whose answer could not be read.</summary>
+/// <summary>Errors that the game itself reports for failed requests, in place of the cloud's.</summary>
 public static class ErrorMessage
 {
     public const string FirebaseError = "Firebase error.";

@@ -6,7 +6,7 @@ namespace Trillium.Social;
 /// <summary>Connects to the cloud. Until it is reached, requests fail immediately.</summary>
 public sealed class FirebaseManager
 {
-    const float RetryInitDelayTime = 60;
+    const float RetryDelay = 60;
 
     bool isInitialized, hasFailed;
     Routine? connectRoutine;
@@ -21,7 +21,7 @@ public sealed class FirebaseManager
     /// <summary>The cloud's time, which all shared documents use.</summary>
     public static DateTimeOffset Now => Game.Current.Get<ICloud>().Now;
 
-    /// <summary>Calls back when the cloud has been reached, or immediately if it already was. Retries every minute.</summary>
+    /// <summary>Connects to the cloud and calls back when it has been reached, or immediately if it already was. Retries every minute.</summary>
     public void WhenInitialized(Action callback)
     {
         if (isInitialized)
@@ -39,7 +39,7 @@ public sealed class FirebaseManager
         }
     }
 
-    /// <summary>Changes the name of the account. The user's document has a field of its own.</summary>
+    /// <summary>Changes the name of the account. The user's document contains the name, too, and has to be changed separately.</summary>
     public void ChangeDisplayName(string name, Action<bool> callback)
     {
         if (!LoginManager.IsLoggedIn)
@@ -64,11 +64,11 @@ public sealed class FirebaseManager
         if (isFirstSuccess) SafeCall.Raise("A listener to the cloud connection", SocialListener.I.OnFirebaseInitialized, handler => handler());
     }
 
-    /// <summary>Waits for the next attempt, or until the connection is back.</summary>
+    /// <summary>Waits until the next attempt to connect is due: after a minute, or as soon as the network or the cloud is back.</summary>
     static IEnumerator<Wait> WaitForRetry()
     {
         var (hasChanged, clock, cloud) = (false, Game.Current.Clock, Game.Current.Get<ICloud>());
-        var (end, wasOffline) = (clock.Real + RetryInitDelayTime, cloud.IsOffline);
+        var (end, wasOffline) = (clock.Real + RetryDelay, cloud.IsOffline);
         void OnConnectivityChanged() => hasChanged = true;
         TimeServerManager.I.ConnectivityChanged += OnConnectivityChanged;
         yield return Wait.Until(() => hasChanged || clock.Real >= end || (wasOffline && !cloud.IsOffline));

@@ -2,28 +2,28 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>A change in the cloud that counts exactly once, even if its answer is lost or the game is closed at any moment. It is stored before it is
-/// sent, and has an id by which the cloud, or what it contains, shows later whether the change has arrived.</summary>
+/// <summary>A change in the cloud that must happen exactly once, even if its answer is lost or the game is closed. It is stored before it is sent.
+/// Its id later shows whether the cloud has received it.</summary>
 /// <param name="key">The key of the stored value. It stays on this device and is deleted with the progress.</param>
 public sealed class PendingOperation(string key)
 {
     /// <summary>The account's id, the operation's id and the details, separated by slashes.</summary>
     readonly Stored<string> stored = new(key, "", StorageScope.Progress);
 
-    /// <summary>Whether the result of an operation is unknown, whichever account has started it.</summary>
+    /// <summary>Whether the result of an operation is still unknown. Another account may have started it.</summary>
     public bool IsPending => stored.Value.Length > 0;
 
     /// <summary>Whether the signed-in account has started the pending operation.</summary>
     public bool IsOwn => stored.Value.StartsWith($"{LoginManager.CurrentUser?.Id}/", StringComparison.Ordinal);
 
-    /// <summary>Empty if nothing is pending.</summary>
+    /// <summary>Id of the operation; empty if nothing is pending.</summary>
     public string Id => GetPart(1);
     public string Details => GetPart(2);
 
-    /// <summary>Call this before sending the request. Saves immediately, together with all other changes of this step, such as coins taken. Send
-    /// nothing while <see cref="Storage.IsClosed"/>.</summary>
-    /// <param name="id">Without slashes.</param>
-    /// <param name="details">Whatever is needed to complete the operation after a restart.</param>
+    /// <summary>Saves the operation at once, together with all other changes of this step, such as coins taken. Call this before sending the request,
+    /// and send nothing if <see cref="Storage.IsClosed"/>: then nothing was saved.</summary>
+    /// <param name="id">Id of the operation, without slashes.</param>
+    /// <param name="details">Data that is needed to complete the operation after a restart.</param>
     public void Begin(string id, string details = "")
     {
         stored.Value = $"{LoginManager.CurrentUser?.Id}/{id}/{details}";

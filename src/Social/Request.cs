@@ -3,17 +3,18 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>A pending answer for a routine, which waits for it with <c>yield return reply</c>. A cancelled routine never receives it.</summary>
-public sealed class Reply<T>
+/// <summary>A request to the cloud, sent by a routine that waits for the answer with <c>yield return request</c>. If the routine is cancelled, the
+/// answer is ignored.</summary>
+public sealed class Request<T>
 {
     Answer<T>? answer;
 
-    /// <param name="request">Called immediately with a delegate that receives the answer.</param>
-    public Reply(Action<Action<Answer<T>>> request) => request(result => answer = result);
+    /// <param name="send">Sends the request. Called immediately, with a delegate that receives the answer.</param>
+    public Request(Action<Action<Answer<T>>> send) => send(result => answer = result);
 
     public T? Value => answer is { } result ? result.Value : default;
     public string? Error => answer?.Error;
     public bool Succeeded => answer is { Succeeded: true };
 
-    public static implicit operator Wait(Reply<T> reply) => Wait.Until(() => reply.answer is not null);
+    public static implicit operator Wait(Request<T> request) => Wait.Until(() => request.answer is not null);
 }

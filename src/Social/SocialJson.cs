@@ -2,6 +2,6 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Social;
 
-/// <summary>Everything that this project stores as JSON.</summary>
+/// <summary>Serializer context for everything that this project stores as JSON.</summary>
 [JsonSerializable(typeof(ChatHistoryData))]
 sealed partial class SocialJson : JsonSerializerContext;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Events of the player's account. The flags are true for success.</summary>
+/// <summary>Events of the player's account and its connection to the cloud. The flags are true for success.</summary>
 public sealed class SocialListener
 {
     public static SocialListener I => Game.Current.Get(() => new SocialListener());
@@ -16,6 +16,6 @@ public sealed class SocialListener
     public Action? OnLoggedOut { get; set; }
     public Action<bool>? OnDeletedAccount { get; set; }
 
-    /// <summary>Raised after a change of the profile without a callback of its own.</summary>
+    /// <summary>Raised after <see cref="UserManager.UpdateProfile"/> was called without a callback.</summary>
     public Action<bool>? OnUpdatedProfile { get; set; }
 }

@@ -10,7 +10,7 @@ public sealed class DeviceKeyTests
     public void Locked_key_file_is_replaced_by_a_temporary_key()
     {
         using var folder = new TemporaryFolder();
-        var path = folder.File("key");
+        var path = folder.GetPath("key");
         using var key = DeviceKey.OpenOrCreate(path);
         var publicKey = key.PublicKey;
         using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
@@ -49,7 +49,7 @@ public sealed class DeviceKeyTests
         using var folder = new TemporaryFolder();
         for (var i = 0; i < 20; i++)
         {
-            var path = folder.File($"key{i}");
+            var path = folder.GetPath($"key{i}");
             var keys = Enumerable.Range(0, 8).Select(_ => DeviceKey.OpenOrCreate(path)).ToList();
             Assert.Single(keys.AsParallel().WithDegreeOfParallelism(8).Select(key => key.PublicKey).Distinct());
             foreach (var key in keys) key.Dispose();
@@ -60,7 +60,7 @@ public sealed class DeviceKeyTests
     public void Damaged_key_file_is_replaced()
     {
         using var folder = new TemporaryFolder();
-        var path = folder.File("key");
+        var path = folder.GetPath("key");
         File.WriteAllText(path, new string('x', 1000));
         using var key = DeviceKey.OpenOrCreate(path);
         var publicKey = key.PublicKey;

@@ -14,10 +14,10 @@ public sealed class DocumentUpgradeTests : IDisposable
 
     public DocumentUpgradeTests()
     {
-        host = new(new SqliteDatabase(folder.File("cloud.db")), log: Console.Error.WriteLine);
+        host = new(new SqliteDatabase(folder.GetPath("cloud.db")), log: Console.Error.WriteLine);
         Device Open(string name) => new Device(key => new LocalCloud(host, key)).SignInAs(name);
         (anna, eve) = (Open("Anna"), Open("Eve"));
-        store = new(new SqliteDatabase(folder.File("cloud.db")), TimeProvider.System);
+        store = new(new SqliteDatabase(folder.GetPath("cloud.db")), TimeProvider.System);
     }
 
     public void Dispose()

@@ -4,7 +4,7 @@ namespace Trillium.Tests;
 
 public class GuildTests : CloudTest
 {
-    protected override CloudSettings Settings => new() { MaxMembers = 6 };
+    protected override CloudSettings Settings => new() { MaxGuildMembers = 6 };
 
     [Theory]
     [InlineData(1)]

@@ -8,7 +8,7 @@ public sealed class LimitTests : CloudTest
 {
     readonly ManualClock clock = new();
 
-    protected override CloudSettings Settings => new() { MaxGifts = 2, MaxMessages = 5, MaxMembers = 4 };
+    protected override CloudSettings Settings => new() { MaxGiftsPerRequest = 2, MaxMessages = 5, MaxGuildMembers = 4 };
     protected override TimeProvider Time => clock;
 
     static string CreateTeam(Device admin, bool isPublic = true) =>

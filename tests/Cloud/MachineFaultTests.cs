@@ -10,7 +10,7 @@ public sealed class MachineFaultTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
 
-    string DatabasePath => folder.File("cloud.db");
+    string DatabasePath => folder.GetPath("cloud.db");
 
     public void Dispose() => folder.Dispose();
 

@@ -8,7 +8,7 @@ public class NeighbourTeamTests : CloudTest
 {
     readonly ManualClock clock = new() { Date = new(2026, 5, 4, 14, 0, 0, DateTimeKind.Utc) };
 
-    protected override CloudSettings Settings => new() { Neighbours = 100, AccountsPerHour = 1000 };
+    protected override CloudSettings Settings => new() { NeighbourCount = 100, AccountsPerHour = 1000 };
     protected override TimeProvider Time => clock;
 
     /// <summary>Lets neighbours do what is due. The cloud checks it between two requests.</summary>
@@ -71,7 +71,7 @@ public class NeighbourTeamTests : CloudTest
     [Fact]
     public void Founder_finds_company_although_there_are_more_teams_than_neighbours()
     {
-        var rogues = Enumerable.Range(0, Settings.Neighbours + 10).Select(_ => Open().SignInAs("Eve")).ToList();
+        var rogues = Enumerable.Range(0, Settings.NeighbourCount + 10).Select(_ => Open().SignInAs("Eve")).ToList();
         foreach (var eve in rogues) FoundTeam(eve);
         Pass(rogues[0], TimeSpan.FromHours(3));
         var bo = Open().SignInAs("Bo");

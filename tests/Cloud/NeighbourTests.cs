@@ -12,7 +12,7 @@ public sealed class NeighbourTests : IDisposable
 
     public NeighbourTests()
     {
-        host = new(new SqliteDatabase(), new() { Neighbours = 400, Region = "SE" }, clock, failures.Add);
+        host = new(new SqliteDatabase(), new() { NeighbourCount = 400, Region = "SE" }, clock, failures.Add);
         for (var i = 0; i < 30; i++) host.Work();
     }
 
@@ -74,7 +74,7 @@ public sealed class NeighbourTests : IDisposable
     public void Player_in_the_last_place_of_a_team_does_not_stop_new_neighbours()
     {
         using var folder = new TemporaryFolder();
-        CloudHost Open(int neighbours) => new(new SqliteDatabase(folder.File("town.db")), new() { Neighbours = neighbours }, clock, failures.Add);
+        CloudHost Open(int neighbours) => new(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = neighbours }, clock, failures.Add);
         using (var firstHost = Open(neighbours: 45))
         {
             for (var i = 0; i < 5; i++) firstHost.Work();
@@ -92,9 +92,9 @@ public sealed class NeighbourTests : IDisposable
     public void Failing_neighbour_does_not_stop_subscriptions()
     {
         using var folder = new TemporaryFolder();
-        using var town = new CloudHost(new SqliteDatabase(folder.File("town.db")), new() { Neighbours = 15 }, clock, failures.Add);
+        using var town = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = 15 }, clock, failures.Add);
         town.Work();
-        using (var store = new Store(new SqliteDatabase(folder.File("town.db")), clock))
+        using (var store = new Store(new SqliteDatabase(folder.GetPath("town.db")), clock))
         {
             store.Begin();
             store.Merge(store.Find(new(Collections.Neighbour))[0].Path, new() { ["level"] = -1000 });
@@ -288,9 +288,9 @@ public sealed class NeighbourTests : IDisposable
     public void Neighbours_return_to_a_town_that_they_left_under_an_earlier_version()
     {
         using var folder = new TemporaryFolder();
-        using var town = new CloudHost(new SqliteDatabase(folder.File("town.db")), new() { Neighbours = 60 }, clock, failures.Add);
+        using var town = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = 60 }, clock, failures.Add);
         town.Open();
-        using (var store = new Store(new SqliteDatabase(folder.File("town.db")), clock))
+        using (var store = new Store(new SqliteDatabase(folder.GetPath("town.db")), clock))
         {
             store.Begin();
             store.Write(new(Collections.State, "town"), new() { ["people"] = 60L });

@@ -11,7 +11,7 @@ public sealed class LogFileTests : IDisposable
     [Fact]
     public void Log_size_is_limited_and_the_latest_lines_are_kept()
     {
-        var log = new LogFile(folder.File("log.txt"), maxLength: 1000);
+        var log = new LogFile(folder.GetPath("log.txt"), maxLength: 1000);
         Parallel.For(0, 200, i => log.Write($"line {i}"));
         log.Write("the last");
         var files = Directory.GetFiles(folder.Path);
@@ -20,7 +20,7 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
-    public void Unwritable_log_file_throws_no_exception() => new LogFile(folder.File("missing/log.txt")).Write("line");
+    public void Unwritable_log_file_throws_no_exception() => new LogFile(folder.GetPath("missing/log.txt")).Write("line");
 
     sealed class ClosedTerminal : StringWriter
     {

@@ -36,7 +36,7 @@ public sealed class SuspendTests
         Assert.Equal((x, time), (button.X, game.Clock.Real));
         Assert.Equal(["left True"], calls);
 
-        input.Wait(2 * InputSimulator.Frame);
+        input.Wait(2 * InputSimulator.FrameSeconds);
         Assert.Equal(["left True", "back True", "answer"], calls);
         Assert.InRange(button.X, x, x + 5);
     }

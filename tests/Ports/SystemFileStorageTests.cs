@@ -13,7 +13,7 @@ public sealed class SystemFileStorageTests : IDisposable
     [Fact]
     public void Oversized_file_is_rejected()
     {
-        var source = folder.File("source");
+        var source = folder.GetPath("source");
         File.WriteAllBytes(source, new byte[100]);
         foreach (var (maxSize, isAccepted) in new[] { (100, true), (99, false) })
         {
@@ -29,10 +29,10 @@ public sealed class SystemFileStorageTests : IDisposable
     public void Files_are_not_downloaded_over_insecure_connections(string address) =>
         Assert.Equal("only HTTPS addresses and local files are allowed", Fetch(new() { MaxDuration = TimeSpan.FromSeconds(1) }, new(address)));
 
-    string? Fetch(SystemFileStorage storage, Uri address)
+    string? Fetch(SystemFileDownloader storage, Uri address)
     {
         (bool IsAnswered, string? Fault) answer = default;
-        storage.Download(address, folder.File("copy"), error => answer = (true, error));
+        storage.Download(address, folder.GetPath("copy"), error => answer = (true, error));
         Assert.True(SpinWait.SpinUntil(() =>
         {
             game.Step(0);

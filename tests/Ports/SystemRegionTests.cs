@@ -12,5 +12,5 @@ public sealed class SystemRegionTests
     [InlineData("C.UTF-8", "")]
     [InlineData("en", "")]
     [InlineData("", "")]
-    public void Country_is_read_from_a_locale(string locale, string code) => Assert.Equal(code, SystemRegion.Read(locale));
+    public void Country_is_read_from_a_locale(string locale, string code) => Assert.Equal(code, SystemRegion.ParseCountry(locale));
 }

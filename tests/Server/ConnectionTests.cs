@@ -131,7 +131,7 @@ public sealed class ConnectionTests : IDisposable
     [Fact]
     public async Task Server_stops_reading_while_requests_are_pending()
     {
-        var file = folder.File("cloud.db");
+        var file = folder.GetPath("cloud.db");
         await using var server = new CloudServer(new(new SqliteDatabase(file), new() { RequestsPerSecond = 100_000 }), IPAddress.Loopback, port: 0);
         await server.Start();
         using var key = new DeviceKey();

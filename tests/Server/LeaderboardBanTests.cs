@@ -17,7 +17,7 @@ public sealed class LeaderboardBanTests : IDisposable
     [InlineData(true)]
     public async Task Banned_player_stays_out_of_the_rankings_until_the_ban_is_lifted(bool isShared)
     {
-        var pathOrConnectionString = isShared ? TestPostgres.CreateDatabase() : folder.File("cloud.db");
+        var pathOrConnectionString = isShared ? TestPostgres.CreateDatabase() : folder.GetPath("cloud.db");
         Database CreateDatabase() => isShared ? new PostgresDatabase(pathOrConnectionString) : new SqliteDatabase(pathOrConnectionString);
         Database database = CreateDatabase(), sameDatabase = CreateDatabase();
         using var disposable = database as IDisposable;
@@ -60,7 +60,7 @@ public sealed class LeaderboardBanTests : IDisposable
     public void Banned_neighbours_and_teams_cause_no_errors()
     {
         var (clock, failures) = (new ManualClock { Date = DateTime.UtcNow }, new List<string>());
-        using var host = new CloudHost(new SqliteDatabase(folder.File("town.db")), new() { Neighbours = 60 }, clock, failures.Add);
+        using var host = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = 60 }, clock, failures.Add);
         void Work()
         {
             for (var i = 0; i < 20; i++) host.Work();
@@ -71,7 +71,7 @@ public sealed class LeaderboardBanTests : IDisposable
             .GetString("uid");
         string[] GetBest() => [GetFirst(Leaderboards.Players), GetFirst(Leaderboards.Teams)];
         var best = GetBest();
-        foreach (var id in best) Assert.True(LeaderboardBans.TryToggle(new SqliteDatabase(folder.File("town.db")), id, out _));
+        foreach (var id in best) Assert.True(LeaderboardBans.TryToggle(new SqliteDatabase(folder.GetPath("town.db")), id, out _));
         clock.Advance(TimeSpan.FromHours(9));
         Work();
         Assert.Empty(failures);

@@ -32,7 +32,7 @@ public sealed class ServerCertificateTests : IDisposable
     {
         var (clock, log) = (new ManualClock { Date = DateTime.UtcNow }, new List<string>());
         Save("first", DateTimeOffset.UtcNow.AddDays(10));
-        var certificate = new ServerCertificate(folder.File("server.pem"), folder.File("server.pem"), clock);
+        var certificate = new ServerCertificate(folder.GetPath("server.pem"), folder.GetPath("server.pem"), clock);
         await using var server = new CloudServer(new(new SqliteDatabase(), time: clock, log: log.Add), IPAddress.Loopback, port: 0, certificate);
         await server.Start();
         Assert.Equal("CN=first", await GetVerifiedName(server));
@@ -43,7 +43,7 @@ public sealed class ServerCertificateTests : IDisposable
         Assert.Equal("CN=second", await GetVerifiedName(server));
 
         // The file is incomplete while somebody copies it.
-        File.WriteAllText(folder.File("server.pem"), "-----BEGIN");
+        File.WriteAllText(folder.GetPath("server.pem"), "-----BEGIN");
         clock.Advance(TimeSpan.FromMinutes(1));
         Assert.Equal("CN=second", await GetVerifiedName(server));
         Assert.DoesNotContain(log, line => line.Contains("expired", StringComparison.Ordinal));
@@ -74,7 +74,7 @@ public sealed class ServerCertificateTests : IDisposable
     void Save(string name, DateTimeOffset expiry)
     {
         using var certificate = Create(name, intermediate, expiry);
-        File.WriteAllText(folder.File("server.pem"), string.Join('\n', certificate.ExportCertificatePem(), intermediate.ExportCertificatePem(),
+        File.WriteAllText(folder.GetPath("server.pem"), string.Join('\n', certificate.ExportCertificatePem(), intermediate.ExportCertificatePem(),
             certificate.GetECDsaPrivateKey()!.ExportPkcs8PrivateKeyPem()));
     }
 

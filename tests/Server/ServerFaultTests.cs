@@ -42,7 +42,7 @@ public sealed class ServerFaultTests : IDisposable
     [Fact]
     public async Task Client_reconnects_at_once_when_asked()
     {
-        var server = new CloudServer(new(new SqliteDatabase(folder.File("cloud.db"))), IPAddress.Loopback, port: 0);
+        var server = new CloudServer(new(new SqliteDatabase(folder.GetPath("cloud.db"))), IPAddress.Loopback, port: 0);
         await server.Start();
         var address = server.Address;
         using var device = new Device(key => new RemoteCloud(address, key)).SignInAs("Anna");
@@ -52,7 +52,7 @@ public sealed class ServerFaultTests : IDisposable
         device.WaitUntil(() => !TryConnect());
         // After these attempts, the next automatic one is at least 15 s away.
         for (var i = 0; i < 6; i++) Assert.False(TryConnect());
-        await using var restarted = new CloudServer(new(new SqliteDatabase(folder.File("cloud.db"))), IPAddress.Loopback, new Uri(address).Port);
+        await using var restarted = new CloudServer(new(new SqliteDatabase(folder.GetPath("cloud.db"))), IPAddress.Loopback, new Uri(address).Port);
         await restarted.Start();
         var start = TimeProvider.System.GetTimestamp();
         Assert.True(TryConnect());
@@ -66,7 +66,7 @@ public sealed class ServerFaultTests : IDisposable
     public async Task Health_check_fails_while_nothing_can_be_written(bool isShared, string method)
     {
         var clock = new ManualClock();
-        var pathOrConnectionString = isShared ? $"{TestPostgres.CreateDatabase()};Command Timeout=1" : folder.File("cloud.db");
+        var pathOrConnectionString = isShared ? $"{TestPostgres.CreateDatabase()};Command Timeout=1" : folder.GetPath("cloud.db");
         Database Create() => isShared ? new PostgresDatabase(pathOrConnectionString) : new SqliteDatabase(pathOrConnectionString);
         Database database = Create(), sameDatabase = Create();
         using var disposable = database as IDisposable;
@@ -107,9 +107,9 @@ public sealed class ServerFaultTests : IDisposable
     [Fact]
     public void Damaged_database_is_kept_and_the_administrator_told_to_restore_a_backup()
     {
-        File.WriteAllText(folder.File("cloud.db"), "This is no database");
+        File.WriteAllText(folder.GetPath("cloud.db"), "This is no database");
         Assert.Contains("cloud.db is damaged, restore a backup", RunAndFail("--port", "0", "--data", folder.Path), StringComparison.Ordinal);
-        Assert.Equal("This is no database", File.ReadAllText(folder.File("cloud.db")));
+        Assert.Equal("This is no database", File.ReadAllText(folder.GetPath("cloud.db")));
     }
 
     [Theory]
@@ -117,7 +117,7 @@ public sealed class ServerFaultTests : IDisposable
     [InlineData(true)]
     public void Ban_in_a_place_without_a_cloud_fails_and_creates_none(bool isShared)
     {
-        var option = isShared ? new[] { "--postgres", TestPostgres.CreateDatabase() } : ["--data", folder.File("nowhere")];
+        var option = isShared ? new[] { "--postgres", TestPostgres.CreateDatabase() } : ["--data", folder.GetPath("nowhere")];
         for (var i = 0; i < 2; i++) Assert.StartsWith("There is no cloud in", RunAndFail([.. option, "--unrank", "Eve"]), StringComparison.Ordinal);
     }
 

@@ -48,7 +48,7 @@ public sealed class CloudIntegrationTests : IDisposable
         var request = bob.Chat[1];
         // Two gifts from one player and one from another: the second of the first player is rejected.
         var outcomes = new[] { bob, bob, eve }.Select(helper => helper.Try<string>(answer => MailManager.I.Send(
-            new(anna.Id, "donate coin") { Ask = request.Id, GiftMails = [new("coin", 5000)] }, TimeSpan.FromDays(7), answer)));
+            new(anna.Id, "donate coin") { RequestId = request.Id, GiftMails = [new("coin", 5000)] }, TimeSpan.FromDays(7), answer)));
         Assert.Equal([true, false, true], outcomes.ToList());
         anna.WaitUntil(() => anna.Chat is [_, { Donated: 2, Donors.Length: 2 }]);
 

@@ -2,41 +2,42 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays all games of the seasonal events on the real table. Repeats lost games.</summary>
+/// <summary>Lets a simulated player play all 3D games of the feasts, which are seasonal events, and reports which are won. Repeats lost
+/// games.</summary>
 static class HolidayVerb
 {
-    /// <summary>The number of hearts of a player.</summary>
+    /// <summary>A player starts with five hearts, and each lost game costs one.</summary>
     const int MaxAttempts = 5;
 
-    public static int Run(string[] feasts)
+    public static int Run(string[] feastNames)
     {
-        int won = 0, all = 0;
-        foreach (var type in SpecialWeekType.All.Where(type => feasts.Length == 0 || feasts.Contains(type.OriginName)))
+        int wonCount = 0, gameCount = 0;
+        foreach (var feast in SpecialWeekType.All.Where(feast => feastNames.Length == 0 || feastNames.Contains(feast.OriginName)))
         {
             var games = Enumerable.Range(0, SpecialWeekChest.All.Count * SpecialWeekMasterData.GamesPerLevel).AsParallel().AsOrdered()
-                .Select(game => Play(type, game)).ToList();
-            var lost = games.Where(game => game.Result.Outcome != "won")
-                .Select(game => $"  day {game.Day + 1}, game {game.Game + 1}: {game.Result.Outcome}");
-            Console.WriteLine($"{type.OriginName,-14} won {games.Count(game => game.Result.Outcome == "won")} of {games.Count}"
-                + $"  at once {games.Count(game => game is { Try: 1, Result.Outcome: "won" })}"
+                .Select(game => Play(feast, game)).ToList();
+            var lostGames = games.Where(game => game.Result.Outcome != "won")
+                .Select(game => $"  day {game.Day + 1}, game {game.GameOfDay + 1}: {game.Result.Outcome}");
+            Console.WriteLine($"{feast.OriginName,-14} won {games.Count(game => game.Result.Outcome == "won")} of {games.Count}"
+                + $"  at once {games.Count(game => game is { Attempt: 1, Result.Outcome: "won" })}"
                 + $"  longest {games.Max(game => game.Result.Seconds):0} s");
-            foreach (var line in lost) Console.WriteLine(line);
-            won += games.Count(game => game.Result.Outcome == "won");
-            all += games.Count;
+            foreach (var line in lostGames) Console.WriteLine(line);
+            wonCount += games.Count(game => game.Result.Outcome == "won");
+            gameCount += games.Count;
         }
-        Console.WriteLine($"won {won} of {all}");
-        return won == all ? 0 : 1;
+        Console.WriteLine($"won {wonCount} of {gameCount}");
+        return wonCount == gameCount ? 0 : 1;
     }
 
-    static (int Day, int Game, int Try, TableGame.Result Result) Play(SpecialWeekType type, int number)
+    static (int Day, int GameOfDay, int Attempt, TableGame.Result Result) Play(SpecialWeekType feast, int gameIndex)
     {
-        var data = new SpecialWeekUserData { CurrentProgressLevel = number, StartObjectIndex = number * 10 };
-        var setup = SpecialWeekGames.Build(type, data);
-        var (day, game) = data.CurrentLevel;
+        var progress = new SpecialWeekUserData { CurrentProgressLevel = gameIndex, StartObjectIndex = gameIndex * 10 };
+        var setup = SpecialWeekGames.Build(feast, progress);
+        var (day, gameOfDay) = progress.CurrentLevel;
         for (var attempt = 1; ; attempt++)
         {
             var result = new TableGame(setup, attempt).Play();
-            if (result.Outcome == "won" || attempt == MaxAttempts) return (day, game, attempt, result);
+            if (result.Outcome == "won" || attempt == MaxAttempts) return (day, gameOfDay, attempt, result);
         }
     }
 }

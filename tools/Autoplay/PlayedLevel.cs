@@ -2,29 +2,29 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Results of one player's games of a level.</summary>
+/// <summary>Results of one simulated player who has played a level several times.</summary>
 sealed record PlayedLevel(int Number, IReadOnlyList<PlayedGame> Games)
 {
-    /// <summary>From this progress on, a loss counts as a close one.</summary>
-    const double CloseProgress = 0.8;
+    /// <summary>A lost game counts as a close loss if at least this share of the tiles was removed.</summary>
+    const double MinCloseProgress = 0.8;
 
-    public double WinRate => (double)Games.Count(game => game.Won) / Games.Count;
+    public double WinRate => (double)Games.Count(game => game.IsWon) / Games.Count;
 
-    public int Losses => Games.Count(game => !game.Won);
+    public int LossCount => Games.Count(game => !game.IsWon);
 
-    public int CloseLosses => Games.Count(game => !game.Won && game.Progress >= CloseProgress);
+    public int CloseLossCount => Games.Count(game => !game.IsWon && game.Progress >= MinCloseProgress);
 
-    /// <summary>Maximum number of tiles in the dock during a game that was still won.</summary>
-    public int ClosestCall => Games.Where(game => game.Won).Select(game => game.MaxInDock).DefaultIfEmpty().Max();
+    /// <summary>Highest number of tiles that lay in the dock at any moment of a won game; 0 if no game was won.</summary>
+    public int MaxInDockWhenWon => Games.Where(game => game.IsWon).Select(game => game.MaxInDock).DefaultIfEmpty().Max();
 
-    /// <summary>Simulates this number of games with different deals. The results are always the same.</summary>
-    public static PlayedLevel Simulate(int number, BoardLayout layout, int kinds, Func<SimulatedGame, Random, Player> player, int games) =>
-        new(number, [.. Enumerable.Range(1, games).Select(seed =>
+    /// <summary>Simulates games with different deals. The random numbers are the same in each run, so the results can be reproduced.</summary>
+    public static PlayedLevel Simulate(int level, BoardLayout layout, int kindCount, Func<SimulatedGame, Random, Player> createPlayer, int games) =>
+        new(level, [.. Enumerable.Range(1, games).Select(seed =>
         {
             var random = new Random(seed);
-            return player(SimulatedGame.Deal(layout, kinds, random), random).Play();
+            return createPlayer(SimulatedGame.Deal(layout, kindCount, random), random).Play();
         })]);
 
     public override string ToString() =>
-        $"{Number,4}  won {WinRate,4:0%}  taps {Games.Average(game => game.Taps),3:0}  closest call {ClosestCall} in the dock";
+        $"{Number,4}  won {WinRate,4:0%}  taps {Games.Average(game => game.TapCount),3:0}  closest call {MaxInDockWhenWon} in the dock";
 }

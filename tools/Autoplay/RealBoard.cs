@@ -5,30 +5,31 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Repeats a simulated game on the game's own board, without a window, and throws if the two differ. So results of the simulation also apply
-/// to the game.</summary>
+/// <summary>Repeats the taps of a simulated game on the game's own board, without a window, and throws if the two differ. This proves that the
+/// simulation applies the real rules.</summary>
 sealed class RealBoard
 {
     const int MaxFrames = 1000;
 
-    readonly SimulatedGame simulated;
+    readonly SimulatedGame simulatedGame;
     readonly Game game = new();
     readonly LevelController level;
+    /// <summary>The tiles of the real board, at the same indices as in the simulated game.</summary>
     readonly TileBehavior[] tiles;
     bool isWon, isLost;
 
-    public RealBoard(SimulatedGame simulated, PreloadedLevelData dealt)
+    public RealBoard(SimulatedGame simulatedGame, PreloadedLevelData dealtTiles)
     {
-        this.simulated = simulated;
-        level = game.Root.Add(new LevelController(simulated.Layout.Level, dealt, new()));
+        this.simulatedGame = simulatedGame;
+        level = game.Root.Add(new LevelController(simulatedGame.Layout.Level, dealtTiles, new()));
         _ = new HiddenGuests(level, new Guests());
         level.Won += () => isWon = true;
         level.Lost += () => isLost = true;
-        tiles = [.. level.Board.Tiles.OrderBy(tile => simulated.Layout.GetIndex(tile.ElementPosition))];
-        simulated.Tapping += Tap;
+        tiles = [.. level.Board.Tiles.OrderBy(tile => simulatedGame.Layout.GetIndex(tile.ElementPosition))];
+        simulatedGame.Tapping += RepeatTap;
     }
 
-    /// <summary>Guests hide in every level here, to check that they do not influence the result.</summary>
+    /// <summary>Hides guests, such as ladybirds, under tiles of every level, to check that they do not influence the result.</summary>
     sealed class Guests : ITileGuests
     {
         public bool AreInNextLevel => true;
@@ -36,17 +37,17 @@ sealed class RealBoard
         public void OnMatch() { }
     }
 
-    /// <summary>Waits until the board is at rest, and compares it with the simulation.</summary>
+    /// <summary>Waits until the board is at rest, and throws if it differs from the simulation.</summary>
     public void Check()
     {
-        var free = WaitForFreeTiles();
-        var (real, expected) = (Describe(isWon, isLost, free), Describe(simulated.IsWon, simulated.IsLost, simulated.Free));
+        var freeTiles = WaitForFreeTiles();
+        var (real, expected) = (Describe(isWon, isLost, freeTiles), Describe(simulatedGame.IsWon, simulatedGame.IsLost, simulatedGame.FreeTiles));
         if (real != expected) throw new InvalidOperationException($"The board is {real}, the simulated one {expected}");
     }
 
     static string Describe(bool isWon, bool isLost, IEnumerable<int> free) => isWon ? "won" : isLost ? "lost" : $"open at {string.Join(' ', free)}";
 
-    void Tap(int tile)
+    void RepeatTap(int tile)
     {
         Check();
         level.Tap(tiles[tile]);

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Lets a <see cref="SimulatedPlayer"/> play the game in a real window, and saves a picture of every screen.</summary>
-static class Journey
+/// <summary>Lets a <see cref="SimulatedPlayer"/> play the game in a real window, and saves a picture of each screen when it first appears.</summary>
+static class ScreenshotTour
 {
     const string Folder = "artifacts/journey";
 
@@ -12,10 +12,10 @@ static class Journey
         Directory.CreateDirectory(Folder);
         using var window = new Window("Trillium") { IsFrameRateLimited = false };
         using var player = new SimulatedPlayer(window: window);
-        HashSet<string> seen = [];
-        player.ScreenReady += screen =>
+        HashSet<string> seenScreens = [];
+        player.ScreenReady += screenName =>
         {
-            if (seen.Add(screen)) player.SaveScreenshot($"{Folder}/{seen.Count:00}-{screen}.png");
+            if (seenScreens.Add(screenName)) player.SaveScreenshot($"{Folder}/{seenScreens.Count:00}-{screenName}.png");
         };
         player.PlayTo(levels);
         var faults = player.Ledger.Audit();

@@ -11,20 +11,21 @@ sealed class SimulatedGame
 
     const int IceStages = 3;
 
-    /// <summary>The kind of a tile whose picture cannot be seen.</summary>
+    /// <summary>Stands for the kind of a tile whose picture the player cannot see. Only used in forecasts.</summary>
     const int UnknownKind = -1;
 
-    static readonly TileData[] allKinds = [.. Enumerable.Range(0, 200).Select(index => new TileData(index, "", "", 0))];
+    static readonly TileData[] placeholderKinds = [.. Enumerable.Range(0, 200).Select(index => new TileData(index, "", "", 0))];
 
-    readonly int[] kinds;
+    readonly int[] kindByTile;
     readonly int[] coverCounts;
     readonly int[] dockedByKind;
     readonly bool[] isTaken;
 
-    /// <summary>Above 0 while a crate is closed or a tile is frozen. Ice decreases by one with each tile taken.</summary>
+    /// <summary>For each tile: 1 while it is in a closed crate, the number of tiles to take until its ice melts, or 0 if nothing locks it.</summary>
     readonly int[] locks;
 
-    readonly List<int> free = [];
+    readonly List<int> freeTiles = [];
+    /// <summary>Whether this is a copy for planning, in which tiles with unrecognizable pictures have the unknown kind.</summary>
     readonly bool isForecast;
     int remainingTiles;
 
@@ -32,18 +33,18 @@ sealed class SimulatedGame
     {
         this.isForecast = isForecast;
         Layout = layout;
-        kinds = new int[layout.Tiles.Length];
-        coverCounts = new int[kinds.Length];
-        locks = new int[kinds.Length];
-        isTaken = new bool[kinds.Length];
+        kindByTile = new int[layout.Tiles.Length];
+        coverCounts = new int[kindByTile.Length];
+        locks = new int[kindByTile.Length];
+        isTaken = new bool[kindByTile.Length];
         dockedByKind = new int[amountOfKinds];
     }
 
-    /// <summary>Creates a game with these tiles. Their kinds are numbered from 0.</summary>
-    public SimulatedGame(BoardLayout layout, int amountOfKinds, PreloadedLevelData dealt) : this(layout, amountOfKinds, isForecast: false)
+    /// <summary>Creates a game with these dealt tiles, whose kinds are numbered from 0.</summary>
+    public SimulatedGame(BoardLayout layout, int amountOfKinds, PreloadedLevelData dealtTiles) : this(layout, amountOfKinds, isForecast: false)
     {
-        foreach (var tile in dealt.Tiles) kinds[layout.GetIndex(tile.ElementPosition)] = tile.TileData.Index;
-        for (var i = 0; i < kinds.Length; i++)
+        foreach (var tile in dealtTiles.Tiles) kindByTile[layout.GetIndex(tile.ElementPosition)] = tile.TileData.Index;
+        for (var i = 0; i < kindByTile.Length; i++)
         {
             var tile = layout.Tiles[i];
             coverCounts[i] = tile.CoveredBy.Count;
@@ -54,12 +55,12 @@ sealed class SimulatedGame
                 _ => 0,
             };
         }
-        remainingTiles = kinds.Length;
-        FindFree();
+        remainingTiles = kindByTile.Length;
+        UpdateFreeTiles();
     }
 
     public static SimulatedGame Deal(BoardLayout layout, int amountOfKinds, Random random) =>
-        new(layout, amountOfKinds, TileDealer.Deal(layout.Level, allKinds[..amountOfKinds], random));
+        new(layout, amountOfKinds, TileDealer.Deal(layout.Level, placeholderKinds[..amountOfKinds], random));
 
     /// <summary>Raised before a tile is tapped.</summary>
     public event Action<int>? Tapping;
@@ -69,34 +70,34 @@ sealed class SimulatedGame
     /// <summary>Number of kinds, which are numbered from 0.</summary>
     public int AmountOfKinds => dockedByKind.Length;
 
-    public bool IsWon => remainingTiles == 0 && InDock == 0;
+    public bool IsWon => remainingTiles == 0 && DockedCount == 0;
 
-    public bool IsLost => InDock >= DockSize;
+    public bool IsLost => DockedCount >= DockSize;
 
     /// <summary>The tiles that may be tapped now.</summary>
-    public IReadOnlyList<int> Free => free;
+    public IReadOnlyList<int> FreeTiles => freeTiles;
 
-    /// <summary>Tiles in the dock that are not part of a complete triple.</summary>
-    public int InDock { get; private set; }
+    /// <summary>Number of tiles in the dock. Complete triples vanish at once.</summary>
+    public int DockedCount { get; private set; }
 
-    /// <summary>The share of the tiles that has left the board.</summary>
-    public double Progress => 1 - (double)remainingTiles / kinds.Length;
+    /// <summary>Share of the tiles that have left the board.</summary>
+    public double Progress => 1 - (double)remainingTiles / kindByTile.Length;
 
     /// <summary>Returns the tile's kind; null while too little of its picture is visible.</summary>
-    public int? GetKind(int tile) => kinds[tile] != UnknownKind && (isForecast || IsRecognizable(tile)) ? kinds[tile] : null;
+    public int? GetKind(int tile) => kindByTile[tile] != UnknownKind && (isForecast || IsRecognizable(tile)) ? kindByTile[tile] : null;
 
     public int CountInDock(int kind) => dockedByKind[kind];
 
-    /// <summary>Returns the number of tiles that only this one still covers.</summary>
+    /// <summary>Returns the number of tiles that taking this one would uncover.</summary>
     public int CountUncoveredBy(int tile)
     {
         var count = 0;
-        foreach (var lower in Layout.Tiles[tile].Covers)
-            if (coverCounts[lower] == 1) count++;
+        foreach (var coveredTile in Layout.Tiles[tile].Covers)
+            if (coverCounts[coveredTile] == 1) count++;
         return count;
     }
 
-    /// <summary>The tile chained to this one, which goes to the dock with it.</summary>
+    /// <summary>Returns the tile chained to this one, which goes to the dock with it; null for none.</summary>
     public int? GetPartner(int tile) => Layout.Tiles[tile].Partner;
 
     public void Tap(int tile)
@@ -104,7 +105,7 @@ sealed class SimulatedGame
         Tapping?.Invoke(tile);
         Take(tile);
         if (GetPartner(tile) is { } partner) Take(partner);
-        FindFree();
+        UpdateFreeTiles();
     }
 
     /// <summary>Returns a copy in which a player can plan ahead. Tiles whose pictures the player cannot see match no others there.</summary>
@@ -112,23 +113,23 @@ sealed class SimulatedGame
     {
         var forecast = new SimulatedGame(Layout, dockedByKind.Length, isForecast: true);
         forecast.CopyFrom(this);
-        for (var tile = 0; tile < kinds.Length; tile++)
-            if (!isTaken[tile] && !IsRecognizable(tile)) forecast.kinds[tile] = UnknownKind;
+        for (var tile = 0; tile < kindByTile.Length; tile++)
+            if (!isTaken[tile] && !IsRecognizable(tile)) forecast.kindByTile[tile] = UnknownKind;
         return forecast;
     }
 
     /// <summary>Copies the state of another game on the same layout.</summary>
     public void CopyFrom(SimulatedGame other)
     {
-        other.kinds.CopyTo(kinds, 0);
+        other.kindByTile.CopyTo(kindByTile, 0);
         other.coverCounts.CopyTo(coverCounts, 0);
         other.locks.CopyTo(locks, 0);
         other.isTaken.CopyTo(isTaken, 0);
         other.dockedByKind.CopyTo(dockedByKind, 0);
-        free.Clear();
-        free.AddRange(other.free);
+        freeTiles.Clear();
+        freeTiles.AddRange(other.freeTiles);
         remainingTiles = other.remainingTiles;
-        InDock = other.InDock;
+        DockedCount = other.DockedCount;
     }
 
     void Take(int tile)
@@ -140,25 +141,27 @@ sealed class SimulatedGame
 
         isTaken[tile] = true;
         remainingTiles--;
-        foreach (var lower in Layout.Tiles[tile].Covers) coverCounts[lower]--;
-        InDock++;
-        var kind = kinds[tile];
+        foreach (var coveredTile in Layout.Tiles[tile].Covers) coverCounts[coveredTile]--;
+        DockedCount++;
+        var kind = kindByTile[tile];
         if (kind == UnknownKind || ++dockedByKind[kind] < 3) return;
         dockedByKind[kind] = 0;
-        InDock -= 3;
+        DockedCount -= 3;
     }
 
-    void FindFree()
+    /// <summary>Updates which tiles can be tapped. If there are none, opens the crates and the ice on uncovered tiles, as the game does, so that the
+    /// game can go on.</summary>
+    void UpdateFreeTiles()
     {
-        free.Clear();
+        freeTiles.Clear();
         for (var tile = 0; tile < isTaken.Length; tile++)
-            if (IsUncovered(tile) && locks[tile] == 0 && (GetPartner(tile) is not { } partner || IsUncovered(partner))) free.Add(tile);
-        if (free.Count > 0 || remainingTiles == 0) return;
+            if (IsUncovered(tile) && locks[tile] == 0 && (GetPartner(tile) is not { } partner || IsUncovered(partner))) freeTiles.Add(tile);
+        if (freeTiles.Count > 0 || remainingTiles == 0) return;
         for (var tile = 0; tile < isTaken.Length; tile++)
             if (IsUncovered(tile) && locks[tile] > 0)
             {
                 locks[tile] = 0;
-                free.Add(tile);
+                freeTiles.Add(tile);
             }
     }
 

@@ -3,7 +3,8 @@ using Trillium.Object3D;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays a game on the real table without a window. The simulated player taps at a constant rate and knows only what is visible.</summary>
+/// <summary>Plays a 3D game on the game's own table, without a window. The simulated player taps at a constant rate and knows only what is
+/// visible.</summary>
 sealed class TableGame
 {
     const float SecondsPerTap = 1.2f;
@@ -13,14 +14,14 @@ sealed class TableGame
     readonly Game game;
     readonly InputSimulator input;
     readonly TableLevel level;
-    readonly float seconds;
+    readonly float timeLimit;
     string? outcome;
 
     public TableGame(TableSetup setup, int seed)
     {
         game = new() { Random = new(seed) };
         input = new(game);
-        seconds = setup.Seconds;
+        timeLimit = setup.Seconds;
         level = game.Root.Add(new TableLevel(setup));
         level.Won += () => outcome = "won";
         level.Lost += () => outcome = "full";
@@ -32,22 +33,22 @@ sealed class TableGame
     {
         input.WaitUntil(() => !level.IsBusy, timeout: 30);
         var player = new TablePlayer(level);
-        var start = game.Clock.Game;
-        var (taps, idleSeconds) = (0, 0f);
+        var startTime = game.Clock.Game;
+        var (tapCount, idleSeconds) = (0, 0f);
         while (outcome is null)
         {
-            if (game.Clock.Game - start > seconds) outcome = "out of time";
+            if (game.Clock.Game - startTime > timeLimit) outcome = "out of time";
             else if (idleSeconds > MaxIdleSeconds) outcome = "stuck";
-            else if (level.Pieces.FirstOrDefault(IsOffTable) is { } lost) outcome = $"{lost.Name} at {lost.SpacePosition}";
+            else if (level.Pieces.FirstOrDefault(IsOffTable) is { } lostPiece) outcome = $"{lostPiece.Name} at {lostPiece.SpacePosition}";
             else if (player.Choose() is { } point)
             {
                 input.Tap(point);
-                (taps, idleSeconds) = (taps + 1, 0);
+                (tapCount, idleSeconds) = (tapCount + 1, 0);
             }
             else idleSeconds += SecondsPerTap;
             input.Wait(SecondsPerTap);
         }
-        var result = new Result(outcome, taps, game.Clock.Game - start);
+        var result = new Result(outcome, tapCount, game.Clock.Game - startTime);
         level.Destroy();
         input.Wait();
         return result;
@@ -56,9 +57,9 @@ sealed class TableGame
     /// <summary>Whether a piece has fallen off the table or sinks into it.</summary>
     bool IsOffTable(DragableObject piece)
     {
-        var (middle, size) = TableView.Tray;
-        var offset = piece.SpacePosition - middle;
-        return MathF.Abs(offset.X) > size.X / 2 || MathF.Abs(offset.Z) > size.Y / 2
+        var (trayCenter, traySize) = TableView.Tray;
+        var offset = piece.SpacePosition - trayCenter;
+        return MathF.Abs(offset.X) > traySize.X / 2 || MathF.Abs(offset.Z) > traySize.Y / 2
             || offset.Y < (level.Table.IsMoving ? -0.1f : piece.Size.Y * 0.4f);
     }
 }

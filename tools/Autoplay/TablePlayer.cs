@@ -3,44 +3,46 @@ using Trillium.Object3D;
 
 namespace Trillium.Tools;
 
-/// <summary>Chooses the points of the canvas to tap, based only on what is visible on the table.</summary>
+/// <summary>A simulated player for 3D games. Chooses where to tap, and knows only what is visible on the table.</summary>
 sealed class TablePlayer(TableLevel level)
 {
-    static readonly Vector3[] spots = [new(0, 0.5f, 0), new(-0.3f, 0.5f, 0), new(0.3f, 0.5f, 0), new(0, 0.5f, 0.3f), new(0, 0.5f, -0.3f)];
+    /// <summary>Points on the upper side of a piece, relative to its centre and size. Other pieces may cover some of them, so all are
+    /// tried.</summary>
+    static readonly Vector3[] tapSpots = [new(0, 0.5f, 0), new(-0.3f, 0.5f, 0), new(0.3f, 0.5f, 0), new(0, 0.5f, 0.3f), new(0, 0.5f, -0.3f)];
 
     /// <summary>Returns the point of the canvas at which to tap the best piece; null if no piece can be tapped.</summary>
     public Vector2? Choose()
     {
         var heldByKind = level.Holder.FindUnmatched().CountBy(piece => piece.Face).ToDictionary();
-        var free = level.Pieces.Where(piece => !piece.IsCovered).Select(piece => (Piece: piece, Point: FindTapPoint(piece)))
-            .Where(seen => seen.Point is not null).ToList();
-        var seen = free.Where(each => !IsHidden(each.Piece)).CountBy(each => each.Piece.Face).ToDictionary();
-        return free.OrderByDescending(each => GetValue(each.Piece)).Select(each => each.Point).FirstOrDefault();
+        var freePieces = level.Pieces.Where(piece => !piece.IsCovered).Select(piece => (Piece: piece, Point: FindTapPoint(piece)))
+            .Where(visible => visible.Point is not null).ToList();
+        var visible = freePieces.Where(each => !IsHidden(each.Piece)).CountBy(each => each.Piece.Face).ToDictionary();
+        return freePieces.OrderByDescending(each => GetValue(each.Piece)).Select(each => each.Point).FirstOrDefault();
 
-        // Rates the content of the holder after taking the piece, and which triples could be completed then. Between equal pieces, prefers the higher
-        // one, to uncover the heap.
+        // Rates a piece by what the holder (the dock of 3D games) would contain after taking it, and by the triples that could then be completed.
+        // Prefers higher pieces, to uncover the heap.
         double GetValue(DragableObject piece)
         {
-            var (heldAfterTap, visible, value, unknown) =
-                (new Dictionary<int, int>(heldByKind), new Dictionary<int, int>(seen), piece.SpacePosition.Y * 0.2, 0);
+            var (heldAfterTap, remainingByKind, value, unknownCount) =
+                (new Dictionary<int, int>(heldByKind), new Dictionary<int, int>(visible), piece.SpacePosition.Y * 0.2, 0);
             foreach (var taken in piece.Link is { } link ? new[] { piece, link.GetOther(piece) } : [piece])
             {
                 if (IsHidden(taken))
                 {
-                    unknown++;
+                    unknownCount++;
                     continue;
                 }
-                visible[taken.Face] = visible.GetValueOrDefault(taken.Face) - 1;
+                remainingByKind[taken.Face] = remainingByKind.GetValueOrDefault(taken.Face) - 1;
                 heldAfterTap[taken.Face] = heldAfterTap.GetValueOrDefault(taken.Face) + 1;
                 if (heldAfterTap[taken.Face] < 3) continue;
                 heldAfterTap.Remove(taken.Face);
                 value += 2;
             }
-            if (heldAfterTap.Values.Sum() + unknown >= Kit.DockSize.Default) return -100;
-            // Reveal covered pieces while there is room, because later there may be no matching pieces left.
-            var risk = heldByKind.Values.Sum() switch { <= 2 => 0.2, 3 => 1.2, _ => 2.5 };
-            return value - unknown * risk - heldAfterTap.Sum(kind =>
-                visible.GetValueOrDefault(kind.Key) >= 3 - kind.Value ? 1 - 0.2 * kind.Value : 1.5 + 0.5 * kind.Value);
+            if (heldAfterTap.Values.Sum() + unknownCount >= Kit.DockSize.Default) return -100;
+            // Prefer to reveal covered pieces while the holder has room, because later there may be no matching pieces left.
+            var unknownPenalty = heldByKind.Values.Sum() switch { <= 2 => 0.2, 3 => 1.2, _ => 2.5 };
+            return value - unknownCount * unknownPenalty - heldAfterTap.Sum(kind =>
+                remainingByKind.GetValueOrDefault(kind.Key) >= 3 - kind.Value ? 1 - 0.2 * kind.Value : 1.5 + 0.5 * kind.Value);
         }
     }
 
@@ -49,7 +51,7 @@ sealed class TablePlayer(TableLevel level)
     /// <summary>Returns a point of the canvas at which the piece can be touched; null for none.</summary>
     Vector2? FindTapPoint(DragableObject piece)
     {
-        foreach (var spot in spots)
+        foreach (var spot in tapSpots)
         {
             var point = level.Table.Camera.ToCanvas(piece.SpacePosition + Vector3.Transform(spot * piece.Size, piece.SpaceRotation));
             if (level.Table.GetPieceAt(point) == piece) return point;

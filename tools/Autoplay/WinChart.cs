@@ -2,14 +2,15 @@ using SkiaSharp;
 
 namespace Trillium.Tools;
 
-/// <summary>Draws a chart of percentages by level, such as won games: a dot for each level, and a line through the means of each ten.</summary>
+/// <summary>Draws a chart of a percentage for each level, such as the win rate: a dot for each level, and a line through the averages of ten levels
+/// each.</summary>
 static class WinChart
 {
     const int Width = 1800, Height = 600, Margin = 50;
 
-    static readonly SKColor background = new(0xFFFFF9EC), grid = new(0xFFCFF0B0), textColor = new(0xFF23463D);
+    static readonly SKColor background = new(0xFFFFF9EC), gridColor = new(0xFFCFF0B0), textColor = new(0xFF23463D);
 
-    static readonly SKColor[] colors = [new(0xFFB83A6B), new(0xFFF59A23), new(0xFF2F8F6B), new(0xFF7A55B5), new(0xFF4FB3D9)];
+    static readonly SKColor[] lineColors = [new(0xFFB83A6B), new(0xFFF59A23), new(0xFF2F8F6B), new(0xFF7A55B5), new(0xFF4FB3D9)];
 
     public static void Draw(string file, int firstLevel, params (string Name, double[] Shares)[] lines)
     {
@@ -20,15 +21,15 @@ static class WinChart
         using var paint = new SKPaint { IsAntialias = true };
         for (var tenth = 0; tenth <= 10; tenth += 2)
         {
-            paint.Color = grid;
+            paint.Color = gridColor;
             canvas.DrawLine(Margin, ToY(tenth / 10.0), Width - Margin, ToY(tenth / 10.0), paint);
             paint.Color = textColor;
             canvas.DrawText($"{tenth * 10}%", Margin - 8, ToY(tenth / 10.0) + 6, SKTextAlign.Right, font, paint);
         }
         foreach (var (index, (name, shares)) in lines.Index())
         {
-            DrawLine(canvas, shares, colors[index % colors.Length]);
-            paint.Color = colors[index % colors.Length];
+            DrawLine(canvas, shares, lineColors[index % lineColors.Length]);
+            paint.Color = lineColors[index % lineColors.Length];
             canvas.DrawText(name, Margin + 200 + 230 * index, Height - 18, SKTextAlign.Left, font, paint);
         }
         paint.Color = textColor;
@@ -44,13 +45,13 @@ static class WinChart
     {
         using var dots = new SKPaint { IsAntialias = true, Color = color.WithAlpha(110) };
         using var stroke = new SKPaint { IsAntialias = true, Color = color, StrokeWidth = 3, Style = SKPaintStyle.Stroke };
-        var step = (float)(Width - 2 * Margin) / shares.Length;
-        for (var i = 0; i < shares.Length; i++) canvas.DrawCircle(Margin + (i + 0.5f) * step, ToY(shares[i]), 2.5f, dots);
+        var levelWidth = (float)(Width - 2 * Margin) / shares.Length;
+        for (var i = 0; i < shares.Length; i++) canvas.DrawCircle(Margin + (i + 0.5f) * levelWidth, ToY(shares[i]), 2.5f, dots);
 
         using var meanLine = new SKPathBuilder();
-        foreach (var (index, ten) in shares.Chunk(10).Index())
+        foreach (var (index, tenShares) in shares.Chunk(10).Index())
         {
-            var point = new SKPoint(Margin + (index * 10 + ten.Length / 2f) * step, ToY(ten.Average()));
+            var point = new SKPoint(Margin + (index * 10 + tenShares.Length / 2f) * levelWidth, ToY(tenShares.Average()));
             if (index == 0) meanLine.MoveTo(point);
             else meanLine.LineTo(point);
         }

@@ -13,9 +13,9 @@ static class BenchProcess
         ["tour"] = PixelTour.RunTask,
         ["work"] = PixelTour.KeepCoreBusy,
         ["table"] = TableBench.RunTask,
-        ["bare-window"] = StartBench.BareWindow,
-        ["first-picture"] = StartBench.FirstPicture,
-        ["first-answer"] = StartBench.FirstResponse,
+        ["bare-window"] = StartBench.ShowEmptyWindow,
+        ["first-picture"] = StartBench.ShowFirstPicture,
+        ["first-answer"] = StartBench.WaitForFirstResponse,
         ["cloud-frames"] = CloudTasks.MeasureFrames,
         ["cloud-writer"] = CloudTasks.MeasureWrites,
     };
@@ -29,13 +29,13 @@ static class BenchProcess
     public static double[] Run(params string[] args)
     {
         using var process = Start(args);
-        var last = process.StandardOutput.ReadToEnd().TrimEnd().Split('\n')[^1];
+        var lastLine = process.StandardOutput.ReadToEnd().TrimEnd().Split('\n')[^1];
         process.WaitForExit();
         if (process.ExitCode != 0) throw new InvalidOperationException($"{string.Join(' ', args)} failed");
-        return [.. last.Split(' ').Select(figure => double.Parse(figure, CultureInfo.InvariantCulture))];
+        return [.. lastLine.Split(' ').Select(figure => double.Parse(figure, CultureInfo.InvariantCulture))];
     }
 
-    /// <summary>Writes the results of a task to the output, for <see cref="Run"/>.</summary>
+    /// <summary>Writes the results of a task to the standard output, where <see cref="Run"/> reads them.</summary>
     public static int Report(params double[] figures)
     {
         Console.WriteLine(string.Join(' ', figures.Select(figure => figure.ToString("R", CultureInfo.InvariantCulture))));

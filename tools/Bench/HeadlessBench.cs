@@ -4,21 +4,21 @@ namespace Trillium.Tools;
 static class HeadlessBench
 {
     /// <summary>The first levels are not measured, because they include one-time work.</summary>
-    const int FirstLevels = 50, Levels = 90;
+    const int WarmUpLevels = 50, LastLevel = 90;
     const int Rounds = 3;
 
-    public static IEnumerable<Measure> Run()
+    public static IEnumerable<Metric> Run()
     {
         // Take the best of several identical rounds, because other processes interfere.
-        yield return Measure.AtLeast("headless: seconds of play per second of CPU time", Enumerable.Range(0, Rounds).Max(_ => MeasureRound()), 500);
+        yield return Metric.AtLeast("headless: seconds of play per second of CPU time", Enumerable.Range(0, Rounds).Max(_ => MeasureSpeed()), 500);
     }
 
-    static double MeasureRound()
+    static double MeasureSpeed()
     {
         using var player = new SimulatedPlayer();
-        player.PlayTo(FirstLevels);
+        player.PlayTo(WarmUpLevels);
         var (secondsBefore, cpuTimeBefore) = (player.Seconds, ProcessorTime.OfThread);
-        player.PlayTo(Levels);
+        player.PlayTo(LastLevel);
         return (player.Seconds - secondsBefore) / (ProcessorTime.OfThread - cpuTimeBefore).TotalSeconds;
     }
 }

@@ -5,30 +5,30 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Measures the memory that is allocated in each frame while nothing happens.</summary>
+/// <summary>Measures how much memory each frame allocates while the player does nothing.</summary>
 static class IdleBench
 {
     const int Level = 30;
 
-    public static IEnumerable<Measure> Run()
+    public static IEnumerable<Metric> Run()
     {
         using var window = new Window("Trillium");
         var loop = new WindowLoop(CreateStillScreen(), window);
-        do loop.Step(InputSimulator.Frame);
+        do loop.Step(InputSimulator.FrameSeconds);
         while (!window.IsArtReady);
 
-        yield return Measure.AtMost("idle: bytes a frame, 500 still nodes", MeasureBytesPerFrame(loop), 0);
-        yield return Measure.AtMost("idle: bytes a frame, a level at rest", MeasureLevel(window), 10);
+        yield return Metric.AtMost("idle: bytes a frame, 500 still nodes", MeasureBytesPerFrame(loop), 0);
+        yield return Metric.AtMost("idle: bytes a frame, a level at rest", MeasureLevel(window), 10);
     }
 
-    /// <summary>Measures the complete game, including the animations around the board.</summary>
+    /// <summary>Returns the bytes allocated per frame by the complete game in a level at rest, including the animations around the board.</summary>
     static double MeasureLevel(Window window)
     {
         using var fresh = new FreshGame();
         GameData.SetLevel(Level);
         Gameplay.I.PlayGame("bench", 0);
         var loop = new WindowLoop(fresh.Game, window);
-        do loop.Step(InputSimulator.Frame);
+        do loop.Step(InputSimulator.FrameSeconds);
         while (GameController.I.Level is not { IsBusy: false } || !window.IsArtReady);
         return MeasureBytesPerFrame(loop);
     }
@@ -45,12 +45,12 @@ static class IdleBench
     }
 
     /// <summary>Returns the median of several rounds, because animations allocate memory when they run for the first time.</summary>
-    static double MeasureBytesPerFrame(WindowLoop loop) => Enumerable.Range(0, 9).Select(_ => MeasureAllocatedBytes(200, loop)).Order().ElementAt(4);
+    static double MeasureBytesPerFrame(WindowLoop loop) => Enumerable.Range(0, 9).Select(_ => MeasureRound(200, loop)).Order().ElementAt(4);
 
-    static double MeasureAllocatedBytes(int frames, WindowLoop loop)
+    static double MeasureRound(int frameCount, WindowLoop loop)
     {
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < frames; i++) loop.Step(InputSimulator.Frame);
-        return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames;
+        var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < frameCount; i++) loop.Step(InputSimulator.FrameSeconds);
+        return (GC.GetAllocatedBytesForCurrentThread() - bytesBefore) / (double)frameCount;
     }
 }

@@ -5,21 +5,21 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>Compares the speed of scrolling a long and a short list.</summary>
+/// <summary>Measures how fast lists are drawn while they scroll, and checks that a long list is not slower than a short one.</summary>
 static class ListBench
 {
-    const int Rounds = 20, Repetitions = 10, Frames = 40;
+    const int Rounds = 20, DragPairs = 10, FramesPerDrag = 40;
 
-    public static IEnumerable<Measure> Run()
+    public static IEnumerable<Metric> Run()
     {
-        var (few, many) = (CreateNumberScroll(20), CreateNumberScroll(10_000));
+        var (scrollFew, scrollMany) = (CreateNumberScroller(20), CreateNumberScroller(10_000));
         // Alternate between both and take the best rounds: a frame takes microseconds, so other processes would distort the result.
-        var rounds = Enumerable.Range(0, Rounds).Select(_ => (Few: few(), Many: many())).ToArray();
-        var ranking = CreateScroll(CreateRanking, 50);
-        yield return Measure.AtMost("list: ms for a frame of a full ranking",
-            Enumerable.Range(0, Rounds).Min(_ => ranking()) * 1000 / (2 * Repetitions * Frames), 4);
-        yield return Measure.AtLeast("list: % of its frames drawn within 17 ms", MeasureFramesInTime(), 99);
-        yield return Measure.AtMost("list: time for a frame with 10 000 rows / with 20",
+        var rounds = Enumerable.Range(0, Rounds).Select(_ => (Few: scrollFew(), Many: scrollMany())).ToArray();
+        var scrollRanking = CreateScroller(CreateRanking, 50);
+        yield return Metric.AtMost("list: ms for a frame of a full ranking",
+            Enumerable.Range(0, Rounds).Min(_ => scrollRanking()) * 1000 / (2 * DragPairs * FramesPerDrag), 4);
+        yield return Metric.AtLeast("list: % of its frames drawn within 17 ms", MeasureFramesInTime(), 99);
+        yield return Metric.AtMost("list: time for a frame with 10 000 rows / with 20",
             rounds.Min(round => round.Many) / rounds.Min(round => round.Few), 1.3);
     }
 
@@ -39,42 +39,42 @@ static class ListBench
         {
             Children = [new Image("ranking/lawn") { Anchor = Anchor.Fill, Size = default, IsOpaque = true }, CreateRanking()],
         });
-        List<double> frames = [];
+        List<double> frameTimes = [];
         var input = new InputSimulator(game, (seconds, signals) =>
         {
-            var (main, all) = (ProcessorTime.OfThread, ProcessorTime.OfProcess);
+            var (threadBefore, processBefore) = (ProcessorTime.OfThread, ProcessorTime.OfProcess);
             window.Begin(painter);
             game.Step(seconds, signals, painter);
             window.End();
-            frames.Add(ProcessorTime.OfFrames(ProcessorTime.OfThread - main, ProcessorTime.OfProcess - all).TotalMilliseconds);
+            frameTimes.Add(ProcessorTime.Estimate(ProcessorTime.OfThread - threadBefore, ProcessorTime.OfProcess - processBefore).TotalMilliseconds);
         });
         // Wait until texts and flags have been rendered, which happens only once.
-        while (!window.IsArtReady || frames.Count < Frames) input.Wait();
-        input.Drag(new(540, 1200), new(540, 700), Frames);
-        frames.Clear();
-        for (var round = 0; round < 2 * Repetitions; round++) input.Drag(new(540, 1200), new(540, 600), Frames);
-        return 100.0 * frames.Count(time => time <= 17) / frames.Count;
+        while (!window.IsArtReady || frameTimes.Count < FramesPerDrag) input.Wait();
+        input.Drag(new(540, 1200), new(540, 700), FramesPerDrag);
+        frameTimes.Clear();
+        for (var round = 0; round < 2 * DragPairs; round++) input.Drag(new(540, 1200), new(540, 600), FramesPerDrag);
+        return 100.0 * frameTimes.Count(time => time <= 17) / frameTimes.Count;
     }
 
-    static Func<double> CreateNumberScroll(int count) => CreateScroll(
-        () => new ListView<int>(() => new TextRow()) { Y = 900, Size = new(600, 800), Items = [.. Enumerable.Range(0, count)] }, count / 2);
+    static Func<double> CreateNumberScroller(int rowCount) => CreateScroller(
+        () => new ListView<int>(() => new TextRow()) { Y = 900, Size = new(600, 800), Items = [.. Enumerable.Range(0, rowCount)] }, rowCount / 2);
 
-    /// <summary>Returns a function that scrolls the list and returns the seconds it took.</summary>
-    static Func<double> CreateScroll<T>(Func<ListView<T>> createList, int middle)
+    /// <summary>Returns a function that scrolls a list back and forth around its middle row, and returns the seconds that this took.</summary>
+    static Func<double> CreateScroller<T>(Func<ListView<T>> createList, int middleRow)
     {
         var game = new Game();
         var list = createList();
         game.Root.Add(new Canvas { Children = [list] });
         var input = new InputSimulator(game);
         input.Wait();
-        list.Center(middle);
+        list.Center(middleRow);
         return () =>
         {
             var watch = Stopwatch.StartNew();
-            for (var round = 0; round < Repetitions; round++)
+            for (var round = 0; round < DragPairs; round++)
             {
-                input.Drag(new(540, 700), new(540, 1100), Frames);
-                input.Drag(new(540, 1100), new(540, 700), Frames);
+                input.Drag(new(540, 700), new(540, 1100), FramesPerDrag);
+                input.Drag(new(540, 1100), new(540, 700), FramesPerDrag);
             }
             return watch.Elapsed.TotalSeconds;
         };
@@ -89,7 +89,7 @@ static class ListBench
         protected override void Show(int number)
         {
             label.Text = $"{number % 10}";
-            // Adjacent rows have different heights.
+            // Adjacent rows have different heights, so the list must correct the positions of rows while it scrolls.
             Size = new(500, 80 + number % 5 * 10);
         }
     }

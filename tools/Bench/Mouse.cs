@@ -11,7 +11,7 @@ static class Mouse
     static readonly nint display = XOpenDisplay(0);
 
     /// <summary>Moves the pointer to this point of the canvas, and presses or releases the left button.</summary>
-    public static void Press(Vector2 point, bool isDown)
+    public static void SetLeftButton(Vector2 point, bool isDown)
     {
         var size = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         var scale = MathF.Min(size.X / Canvas.DesignSize.X, size.Y / Canvas.DesignSize.Y);

@@ -5,78 +5,78 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays the game in a window that redraws only what has changed, and compares each frame with a complete redraw.</summary>
+/// <summary>Checks what the window shows: while a simulated player plays, partial redraws must look like complete ones, and textures must never be
+/// missing or wrong.</summary>
 static unsafe class PixelBench
 {
-    const int Levels = 6;
+    const int LastLevel = 6;
     /// <summary>Number of frames at each window size.</summary>
     const int FramesPerSize = 200;
-    static readonly (int Width, int Height)[] sizes = [(540, 960), (700, 800), (405, 720)];
+    static readonly (int Width, int Height)[] windowSizes = [(540, 960), (700, 800), (405, 720)];
 
-    public static IEnumerable<Measure> Run()
+    public static IEnumerable<Metric> Run()
     {
         using var window = new Window("Trillium") { IsFrameRateLimited = false };
-        var (atlases, different) = TestAtlasRepacking();
-        yield return Measure.AtMost("pixels: texture atlases for many kinds of tiles", atlases, 2);
-        yield return Measure.AtMost("pixels: wrong pictures in these atlases", different, 0);
+        var (atlasCount, wrongPictures) = TestAtlasRepacking();
+        yield return Metric.AtMost("pixels: texture atlases for many kinds of tiles", atlasCount, 2);
+        yield return Metric.AtMost("pixels: wrong pictures in these atlases", wrongPictures, 0);
 
-        yield return Measure.AtMost("pixels: wrong colours in a known scene", CountWrongColors(window), 0);
+        yield return Metric.AtMost("pixels: wrong colours in a known scene", CountWrongColors(window), 0);
 
-        yield return Measure.AtMost("pixels: wrong points while a large area moves", CountTornPoints(window), 0);
+        yield return Metric.AtMost("pixels: wrong points while a large area moves", CountTornPoints(window), 0);
 
-        yield return Measure.AtMost("pixels: frames without a newly uncovered area", CountLateFrames(window), 0);
-        yield return Measure.AtMost("pixels: frames that use released textures", UsesReleasedTextures(window) ? 1 : 0, 0);
-        yield return Measure.AtMost("pixels: frames with gaps while the window is resized", CountResizeGaps(window), 0);
-        yield return Measure.AtMost("pixels: pictures reported as ready too early", IsPreloadReliable() ? 0 : 1, 0);
-        yield return Measure.AtMost("pixels: 3D renderers not reused in the next frame", IsSpaceRendererReused() ? 0 : 1, 0);
+        yield return Metric.AtMost("pixels: frames without a newly uncovered area", CountLateFrames(window), 0);
+        yield return Metric.AtMost("pixels: frames that use released textures", UsesReleasedTextures(window) ? 1 : 0, 0);
+        yield return Metric.AtMost("pixels: frames with gaps while the window is resized", CountResizeGaps(window), 0);
+        yield return Metric.AtMost("pixels: pictures reported as ready too early", IsPreloadReliable() ? 0 : 1, 0);
+        yield return Metric.AtMost("pixels: 3D renderers not reused in the next frame", IsSpaceRendererReused() ? 0 : 1, 0);
 
-        foreach (var measure in SpacePixelBench.Run(window)) yield return measure;
+        foreach (var metric in SpacePixelBench.Run(window)) yield return metric;
 
-        yield return Measure.AtMost("pixels: window sizes with a wrong mouse position",
-            sizes.Count(size => !IsMouseAccurate(window, size)), 0);
+        yield return Metric.AtMost("pixels: window sizes with a wrong mouse position",
+            windowSizes.Count(size => !IsMouseAccurate(window, size)), 0);
 
-        int frames = 0, compared = 0, wrong = 0;
+        int frameCount = 0, comparedCount = 0, wrongCount = 0;
         using var player = new SimulatedPlayer(window: window);
         player.Drawn += () =>
         {
             // Skip the frame in which the size changes.
-            if (window.DrawsOnlyChanges && frames % FramesPerSize > 0)
+            if (window.DrawsOnlyChanges && frameCount % FramesPerSize > 0)
             {
-                compared++;
-                if (!MatchesFullRedraw(window)) wrong++;
+                comparedCount++;
+                if (!MatchesFullRedraw(window)) wrongCount++;
             }
-            if (++frames % FramesPerSize > 0) return;
-            var (width, height) = sizes[frames / FramesPerSize % sizes.Length];
+            if (++frameCount % FramesPerSize > 0) return;
+            var (width, height) = windowSizes[frameCount / FramesPerSize % windowSizes.Length];
             Raylib.SetWindowSize(width, height);
         };
-        player.PlayTo(Levels);
-        yield return Measure.AtLeast("pixels: frames of which only changes were redrawn", compared, 500);
-        yield return Measure.AtMost("pixels: of these, different from a complete redraw", wrong, 0);
+        player.PlayTo(LastLevel);
+        yield return Metric.AtLeast("pixels: frames of which only changes were redrawn", comparedCount, 500);
+        yield return Metric.AtMost("pixels: of these, different from a complete redraw", wrongCount, 0);
     }
 
-    /// <summary>Renders more tile pictures than any level uses, so that the first texture atlases are too small. Later, every second picture is
-    /// needed only in a small size, and all fit into fewer atlases. Returns the number of atlases, and of pictures that differ from their originals
-    /// there.</summary>
+    /// <summary>Renders too many tile pictures for the first texture atlases, then needs half of them only in a small size, so that they fit into
+    /// fewer. Returns the final number of atlases, and of wrong pictures there.</summary>
     static (int Atlases, int Different) TestAtlasRepacking()
     {
         const float large = 0.5f, small = 0.25f;
-        const int many = 192, framesUntilRelease = 700;
+        const int pictureCount = 192, framesUntilRelease = 700;
         using var cache = new TextureCache();
-        var artworks = new LevelDatabase(Content.Folder).Tiles.Take(many).Select(kind => Picture.Find(kind.Icon).Artwork).ToList();
+        var artworks = new LevelDatabase(Content.Folder).Tiles.Take(pictureCount).Select(kind => Picture.Find(kind.Icon).Artwork).ToList();
         List<CachedTexture?> textures = [];
-        foreach (var second in new[] { large, small })
+        foreach (var oddScale in new[] { large, small })
             for (var frame = 0; frame < framesUntilRelease || !cache.IsDone; frame++)
             {
-                textures = [.. artworks.Select((artwork, i) => (i % 2 == 0 ? large : second) is var scale
+                textures = [.. artworks.Select((artwork, i) => (i % 2 == 0 ? large : oddScale) is var scale
                     ? cache.Find(artwork, scale, scale, isTransient: false) : null)];
-                // At this scale, the cache may use only little memory.
+                // The scale determines how much memory the cache may use. This one is so small that the cache must merge its atlases.
                 cache.Step(scale: 0.05f);
             }
         return (textures.Select(texture => texture!.Atlas).Distinct().Count(), textures.Count(texture => !MatchesOriginal(texture!)));
     }
 
-    /// <summary>Loads a picture in advance while the size of the window changes, as at many starts. Returns whether it can be drawn as soon as
-    /// the cache reports it as ready.</summary>
+    /// <summary>Loads a picture in advance while the size of the window changes, as often happens when the game starts. Returns whether it can be
+    /// drawn as soon as the cache reports it as ready.</summary>
     static bool IsPreloadReliable()
     {
         const float oldScale = 0.5f, newScale = 0.4f;
@@ -102,13 +102,13 @@ static unsafe class PixelBench
         return isSame;
     }
 
-    /// <summary>Draws a row of squares that are clipped, tinted or covered in different ways. Returns how many have the wrong colour in their
-    /// middle.</summary>
+    /// <summary>Draws a row of squares that are clipped, tinted or covered in different ways. Returns the number of points with a wrong
+    /// colour.</summary>
     static int CountWrongColors(Window window)
     {
         const int side = 100;
-        Engine.Color red = "#FF0000", blue = "#0000FF", grey = "#808080", ground = "#000000";
-        static T At<T>(int column, T box) where T : Box
+        Engine.Color red = "#FF0000", blue = "#0000FF", grey = "#808080", black = "#000000";
+        static T Place<T>(int column, T box) where T : Box
         {
             (box.Anchor, box.Pivot, box.Position, box.Size) = (Anchor.TopLeft, default, new(column * side, 0), new(side));
             return box;
@@ -119,49 +119,49 @@ static unsafe class PixelBench
             Children =
             [
                 new Fill { Anchor = Anchor.Fill },
-                // Half transparent, so the white background must be visible below the row.
-                new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default, IsOpaque = true, Tint = ground, Alpha = 0.5f },
-                new Fill { Size = new(Canvas.DesignSize.X, side), Pivot = new(0.5f, 0), Tint = ground },
+                // This black picture is half transparent, so the white background below the row must look grey.
+                new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default, IsOpaque = true, Tint = black, Alpha = 0.5f },
+                new Fill { Size = new(Canvas.DesignSize.X, side), Pivot = new(0.5f, 0), Tint = black },
             ],
         });
         game.Root.Add(new Canvas
         {
             Children =
             [
-                At(0, new Box { ClipsChildren = true, Children = [new Fill { Anchor = Anchor.Center, Size = new(5 * side, side), Tint = red }] }),
-                At(2, new Fill { Tint = blue }),
-                At(3, new Box { Light = grey, Children = [At(0, new Fill())] }),
-                At(4, new Box { Alpha = 0.5f, Children = [At(0, new Fill())] }),
+                Place(0, new Box { ClipsChildren = true, Children = [new Fill { Anchor = Anchor.Center, Size = new(5 * side, side), Tint = red }] }),
+                Place(2, new Fill { Tint = blue }),
+                Place(3, new Box { Light = grey, Children = [Place(0, new Fill())] }),
+                Place(4, new Box { Alpha = 0.5f, Children = [Place(0, new Fill())] }),
             ],
         });
-        game.Root.Add(new Canvas { Sorted = true, Children = [At(5, new Box { Alpha = 0.5f, Children = [At(0, new Fill { Order = 1 })] })] });
-        foreach (var tint in new[] { red, blue }) game.Root.Add(new Canvas { Layer = 3, Children = [At(6, new Fill { Tint = tint })] });
-        var clock = At(7, new Gauge("level/tile", Reveal.Clockwise) { Progress = 0.75f });
-        game.Root.Add(new Canvas { Children = [clock] });
+        game.Root.Add(new Canvas { IsSorted = true, Children = [Place(5, new Box { Alpha = 0.5f, Children = [Place(0, new Fill { Order = 1 })] })] });
+        foreach (var tint in new[] { red, blue }) game.Root.Add(new Canvas { Layer = 3, Children = [Place(6, new Fill { Tint = tint })] });
+        var gauge = Place(7, new Gauge("level/tile", Reveal.Clockwise) { Progress = 0.75f });
+        game.Root.Add(new Canvas { Children = [gauge] });
         var loop = new WindowLoop(game, window);
-        do loop.Step(InputSimulator.Frame);
+        do loop.Step(InputSimulator.FrameSeconds);
         while (!window.IsArtReady);
         window.Redraw();
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         var pixels = Rlgl.ReadScreenPixels(width, height);
         var scale = width / Canvas.DesignSize.X;
-        (float X, float Y, Engine.Color Seen)[] points =
+        (float X, float Y, Engine.Color Expected)[] points =
         [
-            (0.5f, 0.5f, red), (1.5f, 0.5f, ground), (2.5f, 0.5f, blue), (3.5f, 0.5f, grey), (4.5f, 0.5f, grey), (5.5f, 0.5f, grey),
+            (0.5f, 0.5f, red), (1.5f, 0.5f, black), (2.5f, 0.5f, blue), (3.5f, 0.5f, grey), (4.5f, 0.5f, grey), (5.5f, 0.5f, grey),
             (6.5f, 0.5f, blue),
-            (7.3f, 0.3f, ground), (0.5f, 2.5f, grey),
+            (7.3f, 0.3f, black), (0.5f, 2.5f, grey),
         ];
-        bool IsSeen(float x, float y, Engine.Color color)
+        bool HasColor(float x, float y, Engine.Color color)
         {
             var pixel = pixels + ((int)(y * side * scale) * width + (int)(x * side * scale)) * 4;
             return Math.Abs(pixel[0] - color.R) + Math.Abs(pixel[1] - color.G) + Math.Abs(pixel[2] - color.B) < 9;
         }
-        var wrong = points.Count(point => !IsSeen(point.X, point.Y, point.Seen)) + (IsSeen(7.3f, 0.7f, ground) ? 1 : 0);
+        var wrongCount = points.Count(point => !HasColor(point.X, point.Y, point.Expected)) + (HasColor(7.3f, 0.7f, black) ? 1 : 0);
         Raylib.MemFree(pixels);
-        return wrong;
+        return wrongCount;
     }
 
-    /// <summary>Moves a large area out of the window, like the petals of the transition. Its gradient shows which part of it is visible at each
+    /// <summary>Moves a large area out of the window, as the petals between two screens do. Its gradient shows which part of it is visible at each
     /// point. Returns the number of wrong points.</summary>
     static int CountTornPoints(Window window)
     {
@@ -174,7 +174,7 @@ static unsafe class PixelBench
         for (var step = 0; step < steps; step++)
         {
             (area.Position, area.Rotation) = (new(0, -120 * step), 7 * step);
-            loop.Step(InputSimulator.Frame);
+            loop.Step(InputSimulator.FrameSeconds);
             window.Redraw();
             int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
             var pixels = Rlgl.ReadScreenPixels(width, height);
@@ -182,9 +182,9 @@ static unsafe class PixelBench
             {
                 for (var x = 5; x < width; x += 20)
                 {
-                    var within = area.ToLocal(new Vector2(x + 0.5f, y + 0.5f) * (Canvas.DesignSize.X / width)) / area.Size + area.Pivot;
-                    // Ignore its edges, which are blended with the background.
-                    if (Vector2.Clamp(within, new(0.01f), new(0.99f)) == within && Math.Abs(pixels[(y * width + x) * 4] - within.Y * 255) > 3) torn++;
+                    var offset = area.ToLocal(new Vector2(x + 0.5f, y + 0.5f) * (Canvas.DesignSize.X / width)) / area.Size + area.Pivot;
+                    // Ignore the edges of the area, which are blended with the background.
+                    if (Vector2.Clamp(offset, new(0.01f), new(0.99f)) == offset && Math.Abs(pixels[(y * width + x) * 4] - offset.Y * 255) > 3) torn++;
                 }
             }
             Raylib.MemFree(pixels);
@@ -202,70 +202,71 @@ static unsafe class PixelBench
         var cover = new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default, IsOpaque = true };
         game.Root.Add(new Canvas { Layer = 1, Children = [cover] });
         var loop = new WindowLoop(game, window);
-        do loop.Step(InputSimulator.Frame);
+        do loop.Step(InputSimulator.FrameSeconds);
         while (!window.IsArtReady);
-        var late = 0;
+        var lateCount = 0;
         for (var frames = 1; frames <= trials; frames++)
         {
-            for (var i = 0; i < frames; i++) loop.Step(InputSimulator.Frame);
+            for (var i = 0; i < frames; i++) loop.Step(InputSimulator.FrameSeconds);
             cover.Alpha = 0;
-            loop.Step(InputSimulator.Frame);
+            loop.Step(InputSimulator.FrameSeconds);
             window.Redraw();
             var pixels = Rlgl.ReadScreenPixels(1, Raylib.GetRenderHeight());
-            if (pixels[0] > 3) late++;
+            if (pixels[0] > 3) lateCount++;
             Raylib.MemFree(pixels);
             cover.Alpha = 1;
         }
-        return late;
+        return lateCount;
     }
 
-    /// <summary>Resizes the window and restores its size after different numbers of frames. Returns the number of frames with gaps.</summary>
+    /// <summary>Resizes the window and restores its size after different numbers of frames. Returns the number of frames in which a picture was
+    /// missing.</summary>
     static int CountResizeGaps(Window window)
     {
-        const int longest = 60, step = 3;
+        const int maxFrames = 60, step = 3;
         var game = new Game();
         game.Root.Add(new Canvas
         {
             Children = [new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default }, new Engine.Image("level/tile")],
         });
         var loop = new WindowLoop(game, window);
-        Raylib.SetWindowSize(sizes[0].Width, sizes[0].Height);
-        do loop.Step(InputSimulator.Frame);
+        Raylib.SetWindowSize(windowSizes[0].Width, windowSizes[0].Height);
+        do loop.Step(InputSimulator.FrameSeconds);
         while (!window.IsArtReady);
-        var gaps = 0;
-        for (var frames = 1; frames <= longest; frames += step)
+        var gapCount = 0;
+        for (var frames = 1; frames <= maxFrames; frames += step)
         {
-            Raylib.SetWindowSize(sizes[^1].Width, sizes[^1].Height);
+            Raylib.SetWindowSize(windowSizes[^1].Width, windowSizes[^1].Height);
             for (var i = 0; i < frames; i++) Step();
-            Raylib.SetWindowSize(sizes[0].Width, sizes[0].Height);
+            Raylib.SetWindowSize(windowSizes[0].Width, windowSizes[0].Height);
             do Step();
             while (!window.IsArtReady);
         }
-        return gaps;
+        return gapCount;
 
         void Step()
         {
-            loop.Step(InputSimulator.Frame);
-            if (window.HasMissingTexture) gaps++;
+            loop.Step(InputSimulator.FrameSeconds);
+            if (window.HasMissingTexture) gapCount++;
         }
     }
 
-    /// <summary>Resizes the window, which releases the textures for the previous size. Other textures may replace them, so the next frame must be
-    /// redrawn completely, even if nothing else has changed. Returns whether it was not.</summary>
+    /// <summary>Resizes the window, which releases the textures for the previous size. Returns true if the next frame is not redrawn completely, and
+    /// so may still use them.</summary>
     static bool UsesReleasedTextures(Window window)
     {
         var game = new Game();
         game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill }, new Engine.Image("level/tile") { Anchor = Anchor.Center }] });
         var loop = new WindowLoop(game, window);
-        do loop.Step(InputSimulator.Frame);
+        do loop.Step(InputSimulator.FrameSeconds);
         while (!window.IsArtReady);
-        Raylib.SetWindowSize(sizes[^1].Width, sizes[^1].Height);
-        do loop.Step(InputSimulator.Frame);
+        Raylib.SetWindowSize(windowSizes[^1].Width, windowSizes[^1].Height);
+        do loop.Step(InputSimulator.FrameSeconds);
         while (window.IsArtReady);
         do
         {
             Raylib.ClearBackground(Raylib_cs.Color.Black);
-            loop.Step(InputSimulator.Frame);
+            loop.Step(InputSimulator.FrameSeconds);
         }
         while (!window.IsArtReady);
         var corner = Rlgl.ReadScreenPixels(1, 1);
@@ -284,32 +285,32 @@ static unsafe class PixelBench
         return cache.GetSpacePainter(scale) == space;
     }
 
-    /// <summary>Whether the middle of the window is the middle of the canvas at this window size.</summary>
+    /// <summary>Whether a mouse pointer in the middle of a window of this size is reported in the middle of the canvas.</summary>
     static bool IsMouseAccurate(Window window, (int Width, int Height) size)
     {
         Raylib.SetWindowSize(size.Width, size.Height);
         var loop = new WindowLoop(new Game(), window);
-        var signals = new FrameInput();
+        var input = new FrameInput();
         for (var i = 0; i < 20; i++)
         {
             Raylib.SetMousePosition(size.Width / 2, size.Height / 2);
-            loop.Step(InputSimulator.Frame);
+            loop.Step(InputSimulator.FrameSeconds);
         }
-        window.Poll(signals);
-        return signals.Fingers is [var mouse] && Vector2.Distance(mouse.Position, Canvas.DesignSize / 2) < 4;
+        window.Poll(input);
+        return input.Fingers is [var mouse] && Vector2.Distance(mouse.Position, Canvas.DesignSize / 2) < 4;
     }
 
     static bool MatchesFullRedraw(Window window)
     {
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
-        var parts = Rlgl.ReadScreenPixels(width, height);
-        // Overwrite the previous frame.
+        var partialRedraw = Rlgl.ReadScreenPixels(width, height);
+        // Overwrite the previous frame, so that areas missing in the complete redraw are noticed.
         Raylib.ClearBackground(Raylib_cs.Color.Magenta);
         window.Redraw();
-        var whole = Rlgl.ReadScreenPixels(width, height);
-        var isSame = new Span<uint>(parts, width * height).SequenceEqual(new(whole, width * height));
-        Raylib.MemFree(parts);
-        Raylib.MemFree(whole);
+        var fullRedraw = Rlgl.ReadScreenPixels(width, height);
+        var isSame = new Span<uint>(partialRedraw, width * height).SequenceEqual(new(fullRedraw, width * height));
+        Raylib.MemFree(partialRedraw);
+        Raylib.MemFree(fullRedraw);
         return isSame;
     }
 

@@ -8,8 +8,8 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Visits all tabs, the popups of the home screen and a level, twice and with real clicks. Counts the frames in which something visible is
-/// not drawn yet, and measures the time between tapping a tab and the page's first movement.</summary>
+/// <summary>Visits all tabs, the popups of the home screen and a level with real clicks. Counts the frames in which something visible is not drawn
+/// yet, and measures how soon a page moves after a click on its tab.</summary>
 sealed class PixelTour() : WindowedGame(Level)
 {
     const int Level = 30, Rounds = 2;
@@ -22,28 +22,28 @@ sealed class PixelTour() : WindowedGame(Level)
     ];
 
     long lastFrame;
-    int gaps;
-    double maxWait;
+    int incompleteFrames;
+    double maxResponseTime;
 
-    public static IEnumerable<Measure> Run()
+    public static IEnumerable<Metric> Run()
     {
         foreach (var isBusy in new[] { false, true })
         {
-            var when = isBusy ? " with all cores busy" : "";
-            List<Process> others = isBusy ? [.. Enumerable.Range(0, Environment.ProcessorCount).Select(_ => BenchProcess.Start("work"))] : [];
+            var nameSuffix = isBusy ? " with all cores busy" : "";
+            List<Process> busyProcesses = isBusy ? [.. Enumerable.Range(0, Environment.ProcessorCount).Select(_ => BenchProcess.Start("work"))] : [];
             var figures = BenchProcess.Run("tour");
-            foreach (var other in others) other.Kill();
-            yield return Measure.AtMost($"pixels: frames with gaps on a tour{when}", figures[0], 0);
-            yield return Measure.AtMost($"pixels: ms until a tapped page moves{when}", figures[1], isBusy ? 300 : 100);
-            if (!isBusy) yield return Measure.AtMost("pixels: MB at home after a tour", figures[2], 350);
+            foreach (var other in busyProcesses) other.Kill();
+            yield return Metric.AtMost($"pixels: frames with gaps on a tour{nameSuffix}", figures[0], 0);
+            yield return Metric.AtMost($"pixels: ms until a tapped page moves{nameSuffix}", figures[1], isBusy ? 300 : 100);
+            if (!isBusy) yield return Metric.AtMost("pixels: MB at home after a tour", figures[2], 350);
         }
     }
 
     public static int RunTask(string[] args)
     {
         using var tour = new PixelTour();
-        tour.Visit();
-        return BenchProcess.Report(tour.gaps, tour.maxWait, Environment.WorkingSet >> 20);
+        tour.VisitScreens();
+        return BenchProcess.Report(tour.incompleteFrames, tour.maxResponseTime, Environment.WorkingSet >> 20);
     }
 
     /// <summary>Keeps a core busy until the process is killed.</summary>
@@ -54,23 +54,23 @@ sealed class PixelTour() : WindowedGame(Level)
 
     public override void PlayUntil(Func<bool> condition) => base.PlayUntil(() =>
     {
-        if (lastFrame != (lastFrame = Game.Current.Clock.Frame) && Window.HasMissingTexture && !IsCovered) gaps++;
+        if (lastFrame != (lastFrame = Game.Current.Clock.Frame) && Window.HasMissingTexture && !IsCovered) incompleteFrames++;
         return condition();
     });
 
-    void Visit()
+    void VisitScreens()
     {
         Raylib.SetWindowFocused();
-        GoHome();
+        WaitForHome();
         for (var round = 0; round < Rounds; round++)
         {
             foreach (var tab in tabs) OpenTab(tab);
-            foreach (var button in StateHome.I.Pages.FindAll<MainPage>()[0].FindAll<Control>()) Open(button);
+            foreach (var button in StateHome.I.Pages.FindAll<MainPage>()[0].FindAll<Control>()) OpenAndClose(button);
             EnterLevel();
-            Match(GameController.I.Level!);
+            TakeMatchingTiles(GameController.I.Level!);
             Play(2);
             Gameplay.I.OnBackToHome();
-            GoHome();
+            WaitForHome();
             ClosePopUps();
         }
         Play(12);
@@ -78,19 +78,19 @@ sealed class PixelTour() : WindowedGame(Level)
 
     void OpenTab(TabType tab)
     {
-        var strip = StateHome.I.Pages.Find<Box>("strip")!;
-        var start = strip.X;
+        var pageStrip = StateHome.I.Pages.Find<Box>("strip")!;
+        var startX = pageStrip.X;
         Click(StateHome.I.Pages.GetTab(tab));
         var watch = Stopwatch.StartNew();
-        PlayUntil(() => strip.X != start);
-        maxWait = Math.Max(maxWait, watch.Elapsed.TotalMilliseconds);
-        PlayUntil(() => strip.X == -(int)tab * PageWidth);
+        PlayUntil(() => pageStrip.X != startX);
+        maxResponseTime = Math.Max(maxResponseTime, watch.Elapsed.TotalMilliseconds);
+        PlayUntil(() => pageStrip.X == -(int)tab * PageWidth);
         Play(0.5);
         ClosePopUps();
     }
 
     /// <summary>Takes up to three free tiles of the most frequent kind.</summary>
-    void Match(LevelController level)
+    void TakeMatchingTiles(LevelController level)
     {
         var kind = level.FreeTiles.GroupBy(tile => tile.Kind).MaxBy(kind => kind.Count())!;
         foreach (var tile in kind.Take(3).ToList())
@@ -100,7 +100,7 @@ sealed class PixelTour() : WindowedGame(Level)
         }
     }
 
-    /// <summary>Closes all popups. Some open automatically.</summary>
+    /// <summary>Closes all popups, including those that open automatically meanwhile.</summary>
     void ClosePopUps()
     {
         while (StateManager.I.IsPopUpShowing || StateManager.I.IsInputBlocked)
@@ -112,7 +112,7 @@ sealed class PixelTour() : WindowedGame(Level)
     }
 
     /// <summary>Clicks a button, and closes what it opens.</summary>
-    void Open(Control button)
+    void OpenAndClose(Control button)
     {
         if (!button.IsActive || button == StateHome.I.PlayButton || Game.Current.Pointers.HitTest(button.CanvasArea.Center) != button) return;
         Click(button);
@@ -123,12 +123,12 @@ sealed class PixelTour() : WindowedGame(Level)
 
     void Click(Visual visual)
     {
-        Mouse.Press(visual.CanvasArea.Center, isDown: true);
+        Mouse.SetLeftButton(visual.CanvasArea.Center, isDown: true);
         Play(0.05);
-        Mouse.Press(visual.CanvasArea.Center, isDown: false);
+        Mouse.SetLeftButton(visual.CanvasArea.Center, isDown: false);
     }
 
-    /// <summary>Whether the splash screen or the closed petals hide everything else.</summary>
+    /// <summary>Whether the splash screen, or the petals that close between two screens, hide everything else.</summary>
     static bool IsCovered =>
         Game.Current.Root.Find<Splash>() is { Alpha: 1 } || Game.Current.Root.FindAll<PetalTransition>().Any(petals => petals.IsClosed);
 }

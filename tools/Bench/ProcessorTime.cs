@@ -4,22 +4,23 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>CPU time, which other processes hardly influence.</summary>
+/// <summary>Measures CPU time, which depends less on other processes than elapsed time does.</summary>
 static class ProcessorTime
 {
-    const int ThreadClock = 3;
+    /// <summary>The value of CLOCK_THREAD_CPUTIME_ID on Linux.</summary>
+    const int ThreadCpuTimeClock = 3;
 
     public static TimeSpan OfProcess => Environment.CpuUsage.TotalTime;
 
     /// <summary>CPU time of the calling thread; the elapsed time where that is not available.</summary>
     public static TimeSpan OfThread =>
-        OperatingSystem.IsLinux() && clock_gettime(ThreadClock, out var time) == 0
+        OperatingSystem.IsLinux() && clock_gettime(ThreadCpuTimeClock, out var time) == 0
             ? TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000.0)
             : Stopwatch.GetElapsedTime(0);
 
-    /// <summary>Estimates the duration of frames on an idle machine: the other threads share the rendering, in addition to the main thread's own
-    /// time.</summary>
-    public static TimeSpan OfFrames(TimeSpan thread, TimeSpan process) => thread + (process - thread) / Screen.MaxRenderThreads;
+    /// <summary>Estimates how long frames would take on an idle machine: the main thread's CPU time, plus that of the other threads divided by the
+    /// number of rendering threads.</summary>
+    public static TimeSpan Estimate(TimeSpan thread, TimeSpan process) => thread + (process - thread) / Screen.MaxRenderThreads;
 
     [DllImport("libc")]
     static extern int clock_gettime(int clock, out Time time);

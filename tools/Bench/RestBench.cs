@@ -9,8 +9,8 @@ namespace Trillium.Tools;
 static class RestBench
 {
     const int Level = 30;
-    const int Measurements = 8, Frames = 75;
-    const double Seconds = 2.5, AnimationTime = 12;
+    const int MeasurementCount = 8, FramesPerMeasurement = 75;
+    const double SecondsPerMeasurement = 2.5, AnimationSeconds = 12;
 
     /// <summary>Screens, their descriptions, and the maximum percentage of a core that they may use.</summary>
     static readonly (string Screen, string Description, double MaxPercent)[] screens =
@@ -23,19 +23,19 @@ static class RestBench
         ("still", "where nothing moves", 0.5),
     ];
 
-    public static IEnumerable<Measure> Run()
+    public static IEnumerable<Metric> Run()
     {
-        var longest = 0.0;
+        var maxFrameTime = 0.0;
         foreach (var (screen, description, maxPercent) in screens)
         {
             var figures = BenchProcess.Run("rest", screen);
-            longest = Math.Max(longest, figures[1]);
-            yield return Measure.AtMost($"rest: % of a core {description}", figures[0], maxPercent);
+            maxFrameTime = Math.Max(maxFrameTime, figures[1]);
+            yield return Metric.AtMost($"rest: % of a core {description}", figures[0], maxPercent);
         }
-        yield return Measure.AtMost("rest: ms of the main thread for a frame", longest, 0.5);
+        yield return Metric.AtMost("rest: ms of the main thread for a frame", maxFrameTime, 0.5);
     }
 
-    /// <summary>Measures one screen.</summary>
+    /// <summary>Measures one screen, in a process of its own.</summary>
     public static int RunTask(string[] args)
     {
         if (args[0] == "still")
@@ -45,32 +45,32 @@ static class RestBench
         }
         using var session = new WindowedGame(Level, args[0] == "winter" ? new(2026, 12, 24) : null);
         if (args[0] is "level" or "pause" or "won") session.EnterLevel();
-        else session.GoHome();
+        else session.WaitForHome();
         if (args[0] == "pause") StateManager.I.LoadPopup(Gameplay.PausePopUp);
         if (args[0] == "won")
         {
             StateManager.I.LoadPopup(StateClear.Id);
             // Wait until all animations have ended.
-            session.Play(AnimationTime);
+            session.Play(AnimationSeconds);
         }
         return Report(session.Loop);
     }
 
     static int Report(WindowLoop loop) => BenchProcess.Report(MeasureCpuPercent(loop), MeasureFrameTime(loop));
 
-    /// <summary>Returns the lowest of several measurements, because JIT compilation and other processes interfere.</summary>
-    static double MeasureCpuPercent(WindowLoop loop) => Enumerable.Range(0, Measurements).Min(_ =>
+    /// <summary>Returns the lowest of several measurements, because one-time work and other processes interfere.</summary>
+    static double MeasureCpuPercent(WindowLoop loop) => Enumerable.Range(0, MeasurementCount).Min(_ =>
     {
         var (watch, before) = (Stopwatch.StartNew(), ProcessorTime.OfProcess);
-        while (watch.Elapsed.TotalSeconds < Seconds) loop.RunFrameIfDue();
+        while (watch.Elapsed.TotalSeconds < SecondsPerMeasurement) loop.RunFrameIfDue();
         return (ProcessorTime.OfProcess - before) / watch.Elapsed * 100;
     });
 
     /// <summary>Returns the main thread's milliseconds for a frame.</summary>
-    static double MeasureFrameTime(WindowLoop loop) => Enumerable.Range(0, Measurements).Min(_ =>
+    static double MeasureFrameTime(WindowLoop loop) => Enumerable.Range(0, MeasurementCount).Min(_ =>
     {
         var before = ProcessorTime.OfThread;
-        for (var frame = 0; frame < Frames; frame++) loop.Step(1 / 30.0);
-        return (ProcessorTime.OfThread - before).TotalMilliseconds / Frames;
+        for (var frame = 0; frame < FramesPerMeasurement; frame++) loop.Step(1 / 30.0);
+        return (ProcessorTime.OfThread - before).TotalMilliseconds / FramesPerMeasurement;
     });
 }

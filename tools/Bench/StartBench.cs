@@ -6,24 +6,24 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Compares the time until the game's first picture with the time for an empty Raylib window.</summary>
+/// <summary>Compares the time until the game's first picture with the time for an empty window, and measures when the home screen responds.</summary>
 static class StartBench
 {
     const int Rounds = 5;
-    /// <summary>Minimum duration of the splash screen, in seconds.</summary>
-    const double SplashTime = 3.1;
+    /// <summary>Minimum duration of the splash screen.</summary>
+    const double SplashSeconds = 3.1;
 
-    public static IEnumerable<Measure> Run()
+    public static IEnumerable<Metric> Run()
     {
         List<double> ratios = [];
         for (var round = 0; round < Rounds; round++) ratios.Add(MeasureTime("first-picture") / MeasureTime("bare-window"));
-        yield return Measure.AtMost("start: time to the first picture / to an empty window", ratios.Order().ElementAt(Rounds / 2), 2);
-        var secondsToResponse = Enumerable.Range(0, Rounds).Min(_ => MeasureTime("first-answer")) / 1000 - SplashTime;
-        yield return Measure.AtMost("start: seconds until home responds, without the splash", secondsToResponse, 0.5);
+        yield return Metric.AtMost("start: time to the first picture / to an empty window", ratios.Order().ElementAt(Rounds / 2), 2);
+        var secondsToResponse = Enumerable.Range(0, Rounds).Min(_ => MeasureTime("first-answer")) / 1000 - SplashSeconds;
+        yield return Metric.AtMost("start: seconds until home responds, without the splash", secondsToResponse, 0.5);
     }
 
     /// <summary>Starts the game, and ends it after the first frame that shows something.</summary>
-    public static int FirstPicture(string[] args)
+    public static int ShowFirstPicture(string[] args)
     {
         using var folder = new TemporaryFolder();
         // Do not wait after a frame: only the time until it is visible counts.
@@ -39,7 +39,7 @@ static class StartBench
     }
 
     /// <summary>Ends the game as soon as the button for the next level responds.</summary>
-    public static int FirstResponse(string[] args)
+    public static int WaitForFirstResponse(string[] args)
     {
         using var session = new WindowedGame(level: 30);
         session.PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false } && StateHome.I.PlayButton is var button
@@ -48,7 +48,7 @@ static class StartBench
         return 0;
     }
 
-    public static int BareWindow(string[] args)
+    public static int ShowEmptyWindow(string[] args)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.InitWindow(540, 960, "Bare");

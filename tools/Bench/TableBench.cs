@@ -6,25 +6,26 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Measures the CPU time and memory of pieces on the table: at rest, while one moves, and while 150 fall.</summary>
+/// <summary>Measures the CPU time and memory of a 3D game with 150 pieces: at rest, while one piece moves, and while all fall onto the
+/// table.</summary>
 static class TableBench
 {
-    const int Level = 30, Measurements = 6, TakenPieces = 6, Rounds = 5;
-    const double Seconds = 2.5;
+    const int Level = 30, MeasurementCount = 6, TakenPieces = 6, Rounds = 5;
+    const double SecondsPerMeasurement = 2.5;
 
-    public static IEnumerable<Measure> Run()
+    public static IEnumerable<Metric> Run()
     {
         var figures = BenchProcess.Run("table");
-        yield return Measure.AtMost("table: % of a core at rest with a running clock", figures[0], 4);
-        yield return Measure.AtMost("table: % of a core while one piece moves", figures[1], 25);
-        yield return Measure.AtLeast("table: frames a second while 150 pieces fall", figures[2], 30);
-        yield return Measure.AtMost("table: MB with 150 pieces", figures[3], 300);
+        yield return Metric.AtMost("table: % of a core at rest with a running clock", figures[0], 4);
+        yield return Metric.AtMost("table: % of a core while one piece moves", figures[1], 25);
+        yield return Metric.AtLeast("table: frames a second while 150 pieces fall", figures[2], 30);
+        yield return Metric.AtMost("table: MB with 150 pieces", figures[3], 300);
     }
 
     public static int RunTask(string[] args)
     {
         using var session = new WindowedGame(Level);
-        session.GoHome();
+        session.WaitForHome();
         var table = Gameplay.I.Add(new FixedTable(new() { Triples = 50 }));
         StateHome.I.Play(table);
         session.PlayUntil(() => table.Level is not null && !StateManager.I.IsBusy);
@@ -32,7 +33,7 @@ static class TableBench
         session.PlayUntil(() => table.Level is { IsBusy: false, Table.IsMoving: false });
         session.Play(4);
 
-        var restingPercent = Enumerable.Range(0, Measurements).Min(_ => MeasureCpuPercent(session, Seconds));
+        var restingPercent = Enumerable.Range(0, MeasurementCount).Min(_ => MeasureCpuPercent(session, SecondsPerMeasurement));
         // Warm up: sounds are generated when they are first played.
         TakePieces(session, table.Level!);
         // Use the mean of many pieces: taking one may move nothing else, taking the next may move half the heap.
@@ -60,20 +61,20 @@ static class TableBench
 
     static double MeasureCpuPercent(WindowedGame session, double seconds)
     {
-        var (watch, before) = (Stopwatch.StartNew(), ProcessorTime.OfProcess);
+        var (watch, timeBefore) = (Stopwatch.StartNew(), ProcessorTime.OfProcess);
         session.Play(seconds);
-        return (ProcessorTime.OfProcess - before) / watch.Elapsed * 100;
+        return (ProcessorTime.OfProcess - timeBefore) / watch.Elapsed * 100;
     }
 
     /// <summary>Returns the frame rate that an idle machine would reach.</summary>
     static double MeasureFrameRate(WindowedGame session, Func<bool> condition)
     {
-        var (frames, main, all) = (0, ProcessorTime.OfThread, ProcessorTime.OfProcess);
+        var (frameCount, threadBefore, processBefore) = (0, ProcessorTime.OfThread, ProcessorTime.OfProcess);
         while (condition())
         {
-            session.Loop.Step(InputSimulator.Frame);
-            frames++;
+            session.Loop.Step(InputSimulator.FrameSeconds);
+            frameCount++;
         }
-        return frames / ProcessorTime.OfFrames(ProcessorTime.OfThread - main, ProcessorTime.OfProcess - all).TotalSeconds;
+        return frameCount / ProcessorTime.Estimate(ProcessorTime.OfThread - threadBefore, ProcessorTime.OfProcess - processBefore).TotalSeconds;
     }
 }

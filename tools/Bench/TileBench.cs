@@ -13,9 +13,9 @@ static class TileBench
     const int MaxShift = 2;
     /// <summary>Number of points across a picture that can be distinguished at arm's length.</summary>
     const int Resolution = 15;
-    const int Shown = 20;
+    const int ListedPairs = 20;
 
-    public static IEnumerable<Measure> Run()
+    public static IEnumerable<Metric> Run()
     {
         var pictures = Picture.FindAll("tiles").ToArray();
         var samples = pictures.AsParallel().AsOrdered().Select(Sample).ToArray();
@@ -23,12 +23,12 @@ static class TileBench
                      from b in Enumerable.Range(a + 1, pictures.Length - a - 1)
                      select (Difference: GetDifference(samples[a], samples[b]), A: pictures[a], B: pictures[b]))
             .OrderBy(pair => pair.Difference).ToArray();
-        foreach (var (difference, a, b) in pairs.Take(Shown)) Console.WriteLine($"      {difference:0.000}  {a} and {b}");
-        yield return Measure.AtLeast("tiles: difference of the closest pair", pairs[0].Difference, 0.15);
+        foreach (var (difference, a, b) in pairs.Take(ListedPairs)) Console.WriteLine($"      {difference:0.000}  {a} and {b}");
+        yield return Metric.AtLeast("tiles: difference of the closest pair", pairs[0].Difference, 0.15);
     }
 
-    /// <summary>Returns the picture on a cream tile at this resolution, as brightness and two colour components weighted by human
-    /// perception.</summary>
+    /// <summary>Returns the picture on a cream tile, reduced to <see cref="Resolution"/> points in each direction. Each has a brightness and two
+    /// colour components, weighted by human perception.</summary>
     static Vector3[] Sample(Picture picture)
     {
         using var raster = picture.Artwork.Draw(Side / 160f);
@@ -46,12 +46,12 @@ static class TileBench
                 colors[(y + top) * Side + x + left] = color + cream * (1 - row[x * 4 + 3] / 255f);
             }
         }
-        const int across = Side / Resolution;
+        const int pointSize = Side / Resolution;
         return [.. from y in Enumerable.Range(0, Resolution)
                    from x in Enumerable.Range(0, Resolution)
-                   select ToPerceptual((from dy in Enumerable.Range(0, across)
-                                 from dx in Enumerable.Range(0, across)
-                                 select colors[(y * across + dy) * Side + x * across + dx]).Aggregate(Vector3.Add) / (across * across))];
+                   select ToPerceptual((from dy in Enumerable.Range(0, pointSize)
+                                 from dx in Enumerable.Range(0, pointSize)
+                                 select colors[(y * pointSize + dy) * Side + x * pointSize + dx]).Aggregate(Vector3.Add) / (pointSize * pointSize))];
     }
 
     static Vector3 ToPerceptual(Vector3 color) => new(
@@ -61,7 +61,7 @@ static class TileBench
 
     static float GetDifference(Vector3[] a, Vector3[] b)
     {
-        var least = float.MaxValue;
+        var minDifference = float.MaxValue;
         for (var dy = -MaxShift; dy <= MaxShift; dy++)
         {
             for (var dx = -MaxShift; dx <= MaxShift; dx++)
@@ -75,9 +75,9 @@ static class TileBench
                         count++;
                     }
                 }
-                least = MathF.Min(least, sum / count);
+                minDifference = MathF.Min(minDifference, sum / count);
             }
         }
-        return least;
+        return minDifference;
     }
 }

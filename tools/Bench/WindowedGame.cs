@@ -23,12 +23,12 @@ class WindowedGame : IDisposable
         Loop = Program.CreateLoop(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, Window, mixer);
         GameData.SetLevel(level);
         GameData.FirstSplash();
-        // At this level, players have already answered the consent dialog and seen the lessons.
+        // Skip the consent dialog and the lesson about hidden guests, which players have seen before they reach such levels.
         LocalConsent.Answer.Value = "yes";
         TutorialController.IsGuestLessonCompleted.Value = true;
     }
 
-    public void GoHome()
+    public void WaitForHome()
     {
         PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false } && Game.Current.Root.Find<Splash>() is null);
         StateHome.I.VisitScope.Cancel();
@@ -36,11 +36,12 @@ class WindowedGame : IDisposable
 
     public void EnterLevel()
     {
-        GoHome();
+        WaitForHome();
         StateHome.I.Play();
         PlayUntil(() => GameController.I.Level is { IsBusy: false });
     }
 
+    /// <summary>Runs the game for this many seconds of real time.</summary>
     public void Play(double seconds)
     {
         var watch = Stopwatch.StartNew();

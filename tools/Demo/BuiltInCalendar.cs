@@ -6,7 +6,7 @@ namespace Trillium.Tools;
 /// <summary>A remote configuration that only contains the calendar of the daily reward.</summary>
 sealed class BuiltInCalendar : IRemoteConfiguration
 {
-    const string Days = """
+    const string CalendarJson = """
         { "DailyReward": [
           { "Note": "Day1", "RewardLists": [{ "Rewards": ["C,20"], "HasReward": false }] },
           { "Note": "Day2", "RewardLists": [{ "Rewards": ["C,21"], "HasReward": true }] },
@@ -19,7 +19,7 @@ sealed class BuiltInCalendar : IRemoteConfiguration
             { "Rewards": ["C,22", "H,6"], "HasReward": false } ] } ] }
         """;
 
-    public void Fetch(Action<bool> fetched) => Game.Current.Post(() => fetched(true));
+    public void Fetch(Action<bool> onFetched) => Game.Current.Post(() => onFetched(true));
 
-    public string? Get(string key) => key == FirebaseRemoteConfigMgr.DailyReward ? Days : null;
+    public string? Get(string key) => key == FirebaseRemoteConfigMgr.DailyReward ? CalendarJson : null;
 }

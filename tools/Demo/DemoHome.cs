@@ -4,13 +4,13 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>A home screen with only the button of one feature. A tap wins a level.</summary>
+/// <summary>A home screen that only shows the button of one feature, and two buttons that win levels at once.</summary>
 sealed class DemoHome : GameState, IGameEventManager
 {
     const int ManyLevels = 30;
 
-    readonly PushButton play;
-    readonly Box buttons;
+    readonly PushButton playButton;
+    readonly Box featureButtons;
     int level = 20;
 
     public DemoHome()
@@ -18,8 +18,8 @@ sealed class DemoHome : GameState, IGameEventManager
         Children =
         [
             new PlaceView(Scenery.Garden),
-            buttons = new() { Y = 420 },
-            play = new("", Look.Honey) { Y = 1400, OnClick = () => Win(1) },
+            featureButtons = new() { Y = 420 },
+            playButton = new("", Look.Honey) { Y = 1400, OnClick = () => Win(1) },
             new PushButton($"{ManyLevels} levels", Look.Sky) { Y = 1590, Size = new(400, 147), OnClick = () => Win(ManyLevels) },
             new Label("A tap wins a level", Look.OutlinedText with { Size = 42 }) { Y = 1260 },
         ];
@@ -37,9 +37,9 @@ sealed class DemoHome : GameState, IGameEventManager
     public void Play() { }
     public void SetEnableBannerAds(bool isEnabled) { }
 
-    void Win(int levels)
+    void Win(int levelCount)
     {
-        for (; levels > 0; levels--)
+        for (; levelCount > 0; levelCount--)
         {
             Features.I.OnLevelStart(level);
             Features.I.OnLevelEnd(new(level++, LevelOutcome.Won, 0));
@@ -49,10 +49,10 @@ sealed class DemoHome : GameState, IGameEventManager
 
     void Refresh()
     {
-        play.Text = $"LEVEL {level}";
-        buttons.DestroyChildren();
+        playButton.Text = $"LEVEL {level}";
+        featureButtons.DestroyChildren();
         foreach (var button in Features.I.All.Select(feature => feature.Button).OfType<HomeButton>().Where(button => button.IsShown()))
-            buttons.Add(new SideButton(button.Icon(), button.Text())
+            featureButtons.Add(new SideButton(button.Icon(), button.Text())
             {
                 Name = button.Name, Zoom = 1.6f, BadgeCount = button.BadgeCount(), IsLocked = button.IsLocked(), OnClick = button.Open,
             });

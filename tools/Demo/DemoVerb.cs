@@ -35,13 +35,13 @@ static class DemoVerb
         return hasButton ? 0 : 1;
     }
 
-    internal static Game Build(string package, Mixer mixer)
+    internal static Game Build(string featureName, Mixer mixer)
     {
         var game = new Game();
         game.Register<INetwork>(new SystemNetwork());
         game.Register(new TimeServerManager(new DeviceTimeServer()));
         game.Register<IRemoteConfiguration>(
-            package == "daily" ? new BuiltInCalendar() : new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json")));
+            featureName == "daily" ? new BuiltInCalendar() : new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json")));
         game.Register<IStore>(new LocalStore(() => 1));
         game.Persistent.Add(new Sounds(mixer, new SoundLibrary().Render));
         game.Persistent.Add(new StateManager());
@@ -56,7 +56,7 @@ static class DemoVerb
         var home = new DemoHome();
         game.Register<IGameEventManager>(home);
         var events = Features.I.Add(new GameEventManager());
-        if (package == "daily") FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Add(new DailyRewardFeature()).FetchConfig;
+        if (featureName == "daily") FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Add(new DailyRewardFeature()).FetchConfig;
         else Features.I.Add(new MissionPassGameEvent());
         FirebaseRemoteConfigMgr.OnFetchedData += events.FetchConfig;
         FirebaseRemoteConfigMgr.Fetch();

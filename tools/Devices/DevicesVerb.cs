@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates players who use one account on two devices, and checks what they have in the end.</summary>
+/// <summary>Simulates players who use one account on two devices, and checks that they neither lose anything nor receive a gift twice.</summary>
 static class DevicesVerb
 {
     public static int Run(string[] args)
@@ -16,16 +16,16 @@ static class DevicesVerb
         // Lost connections are part of the test, so log only errors.
         Log.MinLevel = LogLevel.Error;
         var failedPlayers = 0;
-        Parallel.For(seed, seed + playerCount, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, number =>
+        Parallel.For(seed, seed + playerCount, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, playerSeed =>
         {
-            using var player = new TwoDeviceSimulation(number);
-            player.Run();
-            if (player.Errors.Count == 0) return;
+            using var simulation = new TwoDeviceSimulation(playerSeed);
+            simulation.Run();
+            if (simulation.Errors.Count == 0) return;
             Interlocked.Increment(ref failedPlayers);
             lock (args)
             {
-                foreach (var fault in player.Errors.Distinct().Take(4)) Console.WriteLine($"player {number}: {fault}");
-                if (playerCount == 1) foreach (var line in player.Actions) Console.WriteLine(line);
+                foreach (var error in simulation.Errors.Distinct().Take(4)) Console.WriteLine($"player {playerSeed}: {error}");
+                if (playerCount == 1) foreach (var action in simulation.Actions) Console.WriteLine(action);
             }
         });
         Console.WriteLine($"{playerCount} players, {failedPlayers} with errors");

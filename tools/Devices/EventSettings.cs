@@ -7,12 +7,13 @@ namespace Trillium.Tools;
 /// <summary>Settings with five months of live events. Each gift pays a different number of coins, so that the amount identifies it.</summary>
 sealed class EventSettings : IRemoteConfiguration
 {
-    const int MinCoins = 10_000;
-    const string Bank = """ "BonusBankValueNeededPerClaim": 6 """;
+    /// <summary>Number of coins that the first gift pays. Each further gift pays one more.</summary>
+    const int FirstGiftCoins = 10_000;
+    const string BankJson = """ "BonusBankValueNeededPerClaim": 6 """;
 
-    static readonly DateTime first = new(2026, 12, 1);
+    static readonly DateTime firstDay = new(2026, 12, 1);
     readonly Dictionary<string, string> settings = [];
-    readonly List<string> gifts = [];
+    readonly List<string> giftNames = [];
 
     public EventSettings()
     {
@@ -22,12 +23,12 @@ sealed class EventSettings : IRemoteConfiguration
             var points = string.Join(", ", Enumerable.Range(0, 7).Select(i =>
                 $$"""{ "checkpoint": { "missions": ["L,{{(i == 0 ? 0 : 4)}}"], "free": ["C,{{AddGift($"pass {month} point {i}")}}"], """
                 + $$""" "vip": ["C,{{AddGift($"pass {month} point {i} vip")}}"] } }"""));
-            Add("missionpass", first.AddMonths(month), first.AddMonths(month + 1),
-                $$""" "levelRequired": 10, "data": { {{Bank}} }, "checkpoints": [ {{points}} ] """);
+            Add("missionpass", firstDay.AddMonths(month), firstDay.AddMonths(month + 1),
+                $$""" "levelRequired": 10, "data": { {{BankJson}} }, "checkpoints": [ {{points}} ] """);
         }
         for (var week = 0; week < 20; week++)
         {
-            var (start, end) = (first.AddDays(7 * week), first.AddDays(7 * week + 7));
+            var (start, end) = (firstDay.AddDays(7 * week), firstDay.AddDays(7 * week + 7));
             var points = string.Join(", ", Enumerable.Range(0, 6).Select(i =>
                 $$"""{ "mission": 4, "type": "C", "reward": {{AddGift($"week {week} point {i}")}} }"""));
             Add("collectobject", start, end, $$""" "objects": [1], "checkpoints": [ {{points}} ] """);
@@ -40,27 +41,27 @@ sealed class EventSettings : IRemoteConfiguration
         }
         settings["GameEvent"] = $$"""{ "events": [ {{string.Join(", ", events)}} ] }""";
 
-        void Add(string type, DateTime start, DateTime end, string rest)
+        void Add(string type, DateTime start, DateTime end, string otherFields)
         {
             var key = $"{type}{events.Count}";
             events.Add($$"""{ "key": "{{key}}", "type": "{{type}}" }""");
             settings[key] = $$"""
-                { "enable": true, "startDate": "{{Write(start)}}", "endDate": "{{Write(end)}}", "loop": { "type": "none" }, {{rest}} }
+                { "enable": true, "startDate": "{{Format(start)}}", "endDate": "{{Format(end)}}", "loop": { "type": "none" }, {{otherFields}} }
                 """;
         }
     }
 
     /// <summary>Returns the name of the gift that pays this number of coins; null for other rewards.</summary>
-    public string? FindGift(int coins) => gifts.ElementAtOrDefault(coins - MinCoins);
+    public string? FindGift(int coins) => giftNames.ElementAtOrDefault(coins - FirstGiftCoins);
 
-    void IRemoteConfiguration.Fetch(Action<bool> fetched) => Game.Current.Post(() => fetched(true));
+    void IRemoteConfiguration.Fetch(Action<bool> onFetched) => Game.Current.Post(() => onFetched(true));
     string? IRemoteConfiguration.Get(string key) => settings.GetValueOrDefault(key);
 
-    static string Write(DateTime date) => date.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+    static string Format(DateTime date) => date.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
     int AddGift(string name)
     {
-        gifts.Add(name);
-        return MinCoins + gifts.Count - 1;
+        giftNames.Add(name);
+        return FirstGiftCoins + giftNames.Count - 1;
     }
 }

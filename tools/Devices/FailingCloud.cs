@@ -22,10 +22,10 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFu
     /// <summary>Whether requests are never answered, not even with a failure.</summary>
     public bool IsSilent { get; set; }
 
-    /// <summary>Called when a request fails, unless the connection was lost before.</summary>
+    /// <summary>Called when a request fails. Not called while <see cref="IsConnectionLost"/> is set.</summary>
     public Action? OnFailure { get; set; }
 
-    /// <summary>Called once before the next transaction, to change its document on another device.</summary>
+    /// <summary>Called once before the next transaction. Tests change the transaction's document there, as another device could.</summary>
     public Action? BeforeTransaction { get; set; }
 
     public IAccounts Accounts => this;

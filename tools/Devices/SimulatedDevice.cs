@@ -10,8 +10,8 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>One of the devices on which a simulated player uses the same account. Runs the complete game, but calls its rules directly instead of
-/// tapping.</summary>
+/// <summary>One of the two devices of a simulated player, who uses the same account on both. Runs the complete game, but calls its rules directly
+/// instead of tapping.</summary>
 sealed class SimulatedDevice : IDisposable
 {
     readonly TemporaryFolder folder = new();
@@ -36,7 +36,7 @@ sealed class SimulatedDevice : IDisposable
             GameData.SetLevel(account is null ? 30 : 1);
             if (account is null) return;
             LastLoginInfo.Saved = new(SignInType.Device, account);
-            CloudSave.SetChoice(account, keepsThis: false);
+            CloudSave.SetChoice(account, keepsLocal: false);
         });
         if (account is null) Do(() => { game.Scope.Run(CloudSave.I.Share(_ => { })); }, seconds: 2);
         else VisitHome();
@@ -47,24 +47,26 @@ sealed class SimulatedDevice : IDisposable
     /// <summary>Whether the game is running. Any action starts it if necessary.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>Gifts that this device can know to be claimed.</summary>
+    /// <summary>Gifts that were claimed here, or on the other device before the last synchronization. This device must not pay them again.</summary>
     public HashSet<string> KnownClaims { get; } = [];
 
     public string Account => Do(() => SocialAccountData.UserID);
 
+    /// <summary>Runs an action in a frame of the game, and then simulates this many seconds. Starts the game if it is closed.</summary>
     public void Do(Action action, float seconds = 0.05f)
     {
         if (!IsOpen) Start();
         game.Post(action);
         input.Wait(seconds);
-        // The petals hide a restart of the game. Wait for it, because changes in the old game would be lost.
+        // If the game restarts, wait until the petals that hide it have opened, because changes in the old game would be lost.
         input.WaitUntil(() => game.Persistent.FindAll<PetalTransition>().All(petals => !petals.IsPlaying), 10);
     }
 
-    public T Do<T>(Func<T> read)
+    /// <summary>Returns a value that is read in a frame of the game.</summary>
+    public T Do<T>(Func<T> getValue)
     {
         T value = default!;
-        Do(() => { value = read(); });
+        Do(() => { value = getValue(); });
         return value;
     }
 
@@ -81,7 +83,7 @@ sealed class SimulatedDevice : IDisposable
     {
         // Wait for pending answers, which do not contain the latest changes by other devices.
         Do(() => { }, seconds: 1);
-        for (var visits = 0; visits < 8; visits++)
+        for (var attempt = 0; attempt < 8; attempt++)
         {
             VisitHome();
             if (Do(() => UserManager.I.CurrentUser is { } user && CloudSave.ReadGarden(user)?.Hash == CloudSave.LocalGarden.Hash)) return true;
@@ -89,7 +91,7 @@ sealed class SimulatedDevice : IDisposable
         return false;
     }
 
-    /// <summary>Signs in as this person, and confirms all popups.</summary>
+    /// <summary>Signs in with the identity of this person, and confirms all popups.</summary>
     public void SignIn(string person)
     {
         Do(() =>
@@ -113,12 +115,12 @@ sealed class SimulatedDevice : IDisposable
     public void Close()
     {
         Do(() => game.Pause(true));
-        // Wait long enough, because many simulations run in parallel.
+        // Allow much time, because many simulations run in parallel.
         Program.ShutDown(game, timeout: 60);
         IsOpen = false;
     }
 
-    /// <summary>Simulates a power failure: what has not been written to the disk is lost.</summary>
+    /// <summary>Simulates a power failure: changes that have not been written to the disk are lost. Then starts the game again.</summary>
     public void Crash() => Start();
 
     public void Dispose()
@@ -140,15 +142,15 @@ sealed class SimulatedDevice : IDisposable
         }
     }
 
-    void Start(Action? prepare = null)
+    void Start(Action? beforeHomeOpens = null)
     {
-        Open();
-        prepare?.Invoke();
+        CreateGame();
+        beforeHomeOpens?.Invoke();
         ShowHome();
         input.Wait(2);
     }
 
-    void Open()
+    void CreateGame()
     {
         IsOpen = true;
         // The previous game may still be saving.
@@ -161,7 +163,7 @@ sealed class SimulatedDevice : IDisposable
         });
         game.Register(new GameRestart(() =>
         {
-            Open();
+            CreateGame();
             ShowHome();
             return game;
         }));

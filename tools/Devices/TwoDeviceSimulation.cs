@@ -13,23 +13,23 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates a player who uses one account on two devices, past the end of a month, of seasons and of a year. Records what was earned, spent
-/// and bought on either device. In the end, both must have it, and no device may have paid a gift that it could know to be claimed.</summary>
+/// <summary>Simulates a player who uses one account on two devices for months. In the end, both must have everything earned or bought on either, and
+/// no device may have paid a gift that it could know to be claimed.</summary>
 sealed class TwoDeviceSimulation : IDisposable
 {
-    const int Steps = 60, PriceOfTeam = 1000;
+    const int Steps = 60, TeamPrice = 1000;
 
-    static readonly GiftRule gift = TeamGift.Coins.Rule;
+    static readonly GiftRule teamGiftRule = TeamGift.Coins.Rule;
 
-    /// <summary>The owner of the account, and a guest who signs in on one of the devices.</summary>
+    /// <summary>Names of the account's owner, and of a guest who signs in on one of the devices.</summary>
     const string Owner = "Ada", Guest = "Ben";
 
-    /// <summary>Amounts that are earned and spent.</summary>
-    static readonly (string Name, Func<int> Stored)[] amounts =
+    /// <summary>Amounts that the player earns and spends, with functions that read them from the running game.</summary>
+    static readonly (string Name, Func<int> Read)[] amounts =
     [
         ("coins", () => Stock.Coins.Count),
         ("hints", () => BoosterType.Hint.Stock.Count),
-        ("flowers", () => GameData.LevelChestFlowers),
+        ("flowers", () => GameData.LevelChestWins),
         ("stars", () => GameData.StarChestStars),
         ("coins in the piggy bank", PiggyBankController.GetPiggybankProgress),
     ];
@@ -38,43 +38,49 @@ sealed class TwoDeviceSimulation : IDisposable
     readonly EventSettings eventSettings = new();
     readonly ManualClock clock = new();
     readonly CloudHost cloud;
-    readonly TemporaryFolder people = new();
+    readonly TemporaryFolder identityFolder = new();
     readonly SimulatedDevice[] devices;
-    readonly int[] expected;
+    /// <summary>The amounts that both devices should have after synchronizing.</summary>
+    readonly int[] expectedAmounts;
     readonly List<string> actions = [];
 
-    /// <summary>Gifts that were available on any device, and gifts that the cloud knows to be claimed.</summary>
-    readonly HashSet<string> available = [], claimed = [];
-    readonly string account;
+    /// <summary>Gifts that were available on any device, and gifts of which the cloud knows that they were claimed.</summary>
+    readonly HashSet<string> availableGifts = [], claimedGifts = [];
+    readonly string accountId;
     readonly Func<SimulatedDevice> createFriend;
+    /// <summary>The device that the player uses at the moment.</summary>
     SimulatedDevice device;
-    /// <summary>Amounts that may be too high until the devices have synchronized, because both have spent the same.</summary>
+    /// <summary>For each amount, whether it may exceed the expected one until the devices have synchronized, because both have spent the same
+    /// coins.</summary>
     readonly bool[] mayBeTooHigh = new bool[amounts.Length];
-    readonly bool isSpender;
-    int level;
+    /// <summary>Whether the player often spends all coins, so that the merge has to handle devices that have spent the same ones.</summary>
+    readonly bool spendsMuch;
+    /// <summary>Highest level reached on either device.</summary>
+    int maxLevel;
     DateTime nextGiftRequest;
 
     public TwoDeviceSimulation(int seed)
     {
         random = new(seed);
-        isSpender = seed % 5 == 0;
+        spendsMuch = seed % 5 == 0;
         clock.Date = new DateTime(2026, 12, 17, 9, 0, 0).AddDays(random.Next(12));
         cloud = new(new SqliteDatabase(), time: clock);
-        var (world, key, known) = (new World(clock), new DeviceKey(), new TestIdentityProvider(people.Path));
-        device = new(random, world, clock, cloud, key, eventSettings, known, account: null);
+        var (world, key, identityProvider) = (new World(clock), new DeviceKey(), new TestIdentityProvider(identityFolder.Path));
+        device = new(random, world, clock, cloud, key, eventSettings, identityProvider, account: null);
         device.SignIn(Owner);
-        createFriend = () => new(random, world, clock, cloud, new(), eventSettings, known, account: null);
-        devices = [device, new(random, world, clock, cloud, key, eventSettings, known, device.Account)];
-        account = device.Account;
-        expected = GetAmounts(device);
-        level = devices[1].Do(GameData.GetCurrentLevel);
+        createFriend = () => new(random, world, clock, cloud, new(), eventSettings, identityProvider, account: null);
+        devices = [device, new(random, world, clock, cloud, key, eventSettings, identityProvider, device.Account)];
+        accountId = device.Account;
+        expectedAmounts = GetAmounts(device);
+        maxLevel = devices[1].Do(GameData.GetCurrentLevel);
     }
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
-    static WeeklyChallengeGameEvent Week => Features.I.Get<WeeklyChallengeGameEvent>();
+    static WeeklyChallengeGameEvent WeeklyChallenge => Features.I.Get<WeeklyChallengeGameEvent>();
     static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
 
-    string Now => $"{clock.Date:MM-dd HH:mm} {Array.IndexOf(devices, device)}";
+    /// <summary>Date and number of the current device, with which entries of the action list begin.</summary>
+    string ActionPrefix => $"{clock.Date:MM-dd HH:mm} {Array.IndexOf(devices, device)}";
 
     public List<string> Errors { get; } = [];
 
@@ -89,15 +95,15 @@ sealed class TwoDeviceSimulation : IDisposable
             if (mayBeTooHigh.Contains(true) && random.Next(6) == 0) SynchronizeBoth(" when both had met");
             switch (random.Next(18))
             {
-                case < 4: Act("wins", Win); break;
+                case < 4: Act("wins", WinLevels); break;
                 case 4: Act("spends", Spend); break;
                 case 5: Act("buys", Buy); break;
-                case 6: Act("looks at the pass", () => Pass.MarkSeen()); break;
-                case 7: Act("claims", Claim); break;
+                case 6: Act("looks at the pass", () => Pass.RecordOpening()); break;
+                case 7: Act("claims", ClaimPassGift); break;
                 case 8: Act("opens boxes", OpenBoxes); break;
                 case 9: Act("races", GoRacing); break;
                 case 10: Act("plays the feast", PlayFeast); break;
-                case 11: Act("claims the daily reward", ClaimDay); break;
+                case 11: Act("claims the daily reward", ClaimDailyReward); break;
                 case 12: Act("opens chests", OpenChests); break;
                 case 13: LetTimePass(); break;
                 case 14 when random.Next(4) == 0: DeleteProgress(); break;
@@ -110,39 +116,39 @@ sealed class TwoDeviceSimulation : IDisposable
         foreach (var each in devices)
         {
             device = each;
-            for (var i = 0; i < 2; i++) Act("claims everything available", TakeAll);
+            for (var i = 0; i < 2; i++) Act("claims everything available", ClaimEverything);
             SynchronizeBoth(" after all was taken");
         }
-        foreach (var gift in available.Except(claimed)) Errors.Add($"{gift} was never paid");
+        foreach (var gift in availableGifts.Except(claimedGifts)) Errors.Add($"{gift} was never paid");
     }
 
     public void Dispose()
     {
         foreach (var each in devices) each.Dispose();
         cloud.Dispose();
-        people.Dispose();
+        identityFolder.Dispose();
     }
 
     void Act(string description, Action action)
     {
-        actions.Add($"{Now} {description}");
-        // Compare within one frame, because the progress may be synchronized between frames.
+        actions.Add($"{ActionPrefix} {description}");
+        // Read the amounts before and after the action within one frame, because the progress may be synchronized between frames.
         device.Do(() =>
         {
-            var before = Array.ConvertAll(amounts, count => count.Stored());
+            var previousAmounts = Array.ConvertAll(amounts, amount => amount.Read());
             action();
             for (var i = 0; i < amounts.Length; i++)
             {
-                var change = amounts[i].Stored() - before[i];
-                expected[i] += change;
-                mayBeTooHigh[i] |= expected[i] < 0 || (change < 0 && change == -before[i]);
+                var change = amounts[i].Read() - previousAmounts[i];
+                expectedAmounts[i] += change;
+                mayBeTooHigh[i] |= expectedAmounts[i] < 0 || (change < 0 && change == -previousAmounts[i]);
             }
-            foreach (var gift in FindAvailableGifts()) available.Add(gift);
+            foreach (var gift in FindAvailableGifts()) availableGifts.Add(gift);
         });
-        level = Math.Max(level, device.Do(GameData.GetCurrentLevel));
+        maxLevel = Math.Max(maxLevel, device.Do(GameData.GetCurrentLevel));
     }
 
-    static int[] GetAmounts(SimulatedDevice each) => each.Do(() => Array.ConvertAll(amounts, count => count.Stored()));
+    static int[] GetAmounts(SimulatedDevice source) => source.Do(() => Array.ConvertAll(amounts, amount => amount.Read()));
 
     IEnumerable<string> FindAvailableGifts() =>
         FindPendingGifts().Concat(Pass.Progress.OpenCount == 0 ? [] : FindGifts(Pass.State.UnclaimedRewards.Select(reward => reward.Quantity)));
@@ -161,7 +167,7 @@ sealed class TwoDeviceSimulation : IDisposable
 
     void ComeHome()
     {
-        actions.Add($"{Now} opens the home screen");
+        actions.Add($"{ActionPrefix} opens the home screen");
         if (random.Next(5) == 0) device.Close();
         switch (random.Next(5))
         {
@@ -183,47 +189,47 @@ sealed class TwoDeviceSimulation : IDisposable
         UpdateTolerance(device);
     }
 
-    /// <summary>Does something at home, closes the game at once or after a pause, and continues on the other device. That must have everything, even
-    /// if the connection was lost before the game closed, but not if it fails meanwhile.</summary>
+    /// <summary>Changes something at home, closes the game, and continues on the other device. That device must have the change, unless the
+    /// connection fails while the game closes.</summary>
     void ChangeDevice()
     {
         Synchronize(device);
         device.Cloud.IsConnectionLost = random.Next(3) == 0;
-        if (device.Cloud.IsConnectionLost) actions.Add($"{Now} loses the connection");
+        if (device.Cloud.IsConnectionLost) actions.Add($"{ActionPrefix} loses the connection");
         switch (random.Next(5))
         {
-            case 0: Act("claims the daily reward before closing", ClaimDay); break;
+            case 0: Act("claims the daily reward before closing", ClaimDailyReward); break;
             case 1: Act("opens chests before closing", OpenChests); break;
-            case 2: Act("claims before closing", Claim); break;
+            case 2: Act("claims before closing", ClaimPassGift); break;
             case 3: Act("opens boxes before closing", OpenBoxes); break;
             default: Act("spends before closing", Spend); break;
         }
         if (random.Next(2) == 0) device.Do(() => { }, seconds: 3);
-        var isSaved = random.Next(3) > 0;
-        if (!isSaved) FailAfterRequests(random.Next(3));
+        var canSave = random.Next(3) > 0;
+        if (!canSave) FailAfterRequests(random.Next(3));
         device.Close();
-        if (isSaved) claimed.UnionWith(device.KnownClaims);
+        if (canSave) claimedGifts.UnionWith(device.KnownClaims);
         device = devices[1 - Array.IndexOf(devices, device)];
-        actions.Add($"{Now} continues");
-        // Let it finish a synchronization that it had begun before.
+        actions.Add($"{ActionPrefix} continues");
+        // Let the other device finish a synchronization that it began earlier.
         device.Do(() => { }, seconds: 2);
         device.VisitHome();
-        device.KnownClaims.UnionWith(claimed);
+        device.KnownClaims.UnionWith(claimedGifts);
         UpdateTolerance(device);
-        if (isSaved) CompareAmounts(" on the other device");
+        if (canSave) CompareAmounts(" on the other device");
     }
 
     /// <summary>Creates a team on both devices at once, perhaps while one has no connection. The account must get only one team, and pay for
     /// one.</summary>
     void CreateTeams()
     {
-        // Often there are not enough coins for two.
+        // In half of the cases, have enough coins for one team, but not for two.
         if (random.Next(2) == 0)
-            Act("saves up for a team", () => Stock.Coins.Change(PriceOfTeam + random.Next(PriceOfTeam) - Stock.Coins.Count, "set"));
+            Act("saves up for a team", () => Stock.Coins.Change(TeamPrice + random.Next(TeamPrice) - Stock.Coins.Count, "set"));
         SynchronizeBoth(" before a team was founded");
-        if (expected[0] < PriceOfTeam) return;
+        if (expectedAmounts[0] < TeamPrice) return;
         if (random.Next(2) == 0) (device.Cloud.IsOffline, device.Cloud.LosesAnswer) = (true, random.Next(2) == 0);
-        actions.Add($"{Now} founds a team{(!device.Cloud.IsOffline ? ""
+        actions.Add($"{ActionPrefix} founds a team{(!device.Cloud.IsOffline ? ""
             : device.Cloud.LosesAnswer ? " and loses the answer" : " while offline")}, and so does the other");
         foreach (var each in devices)
         {
@@ -233,7 +239,7 @@ sealed class TwoDeviceSimulation : IDisposable
         foreach (var each in devices) each.Do(() => { }, seconds: 3);
         foreach (var each in devices) each.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
         device.Cloud.IsOffline = false;
-        expected[0] -= PriceOfTeam;
+        expectedAmounts[0] -= TeamPrice;
         SynchronizeBoth(" after a team was founded");
         ClaimTeamGift();
         device.Do(SocialGuildManager.I.LeaveGuild, seconds: 3);
@@ -244,11 +250,11 @@ sealed class TwoDeviceSimulation : IDisposable
     void ClaimTeamGift()
     {
         if (clock.Date < nextGiftRequest) return;
-        nextGiftRequest = clock.Date + gift.Cooldown + TimeSpan.FromHours(1);
+        nextGiftRequest = clock.Date + teamGiftRule.Cooldown + TimeSpan.FromHours(1);
         using var friend = createFriend();
         friend.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
-        var team = device.Do(() => SocialAccountData.GuildId);
-        friend.Do(() => GuildManager.I.GetInfo(team, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
+        var teamId = device.Do(() => SocialAccountData.GuildId);
+        friend.Do(() => GuildManager.I.GetInfo(teamId, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
         device.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), seconds: 1);
         friend.Do(() => { }, seconds: 1);
         friend.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.GiftRequest).ToList().ForEach(TeamChat.I.Help), seconds: 1);
@@ -260,12 +266,12 @@ sealed class TwoDeviceSimulation : IDisposable
         }
         (device.Cloud.IsOffline, device.Cloud.LosesAnswer) = (true, random.Next(2) == 0);
         actions.Add(
-            $"{Now} claims a team gift while offline{(device.Cloud.LosesAnswer ? ", losing only the answer" : "")}, and so does the other");
+            $"{ActionPrefix} claims a team gift while offline{(device.Cloud.LosesAnswer ? ", losing only the answer" : "")}, and so does the other");
         foreach (var each in devices.OrderBy(each => each != device))
             each.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
         device.Cloud.IsOffline = false;
         device.Close();
-        expected[0] += gift.Amount;
+        expectedAmounts[0] += teamGiftRule.Amount;
         SynchronizeBoth(" after a gift of the team");
     }
 
@@ -275,97 +281,98 @@ sealed class TwoDeviceSimulation : IDisposable
         Synchronize(device);
         if (random.Next(2) == 0)
         {
-            actions.Add($"{Now} deletes all progress");
+            actions.Add($"{ActionPrefix} deletes all progress");
             device.Do(GameData.DeleteDeviceData, seconds: 3);
         }
         else
         {
-            actions.Add($"{Now} gets a second account, which is deleted");
+            actions.Add($"{ActionPrefix} gets a second account, which is deleted");
             device.SignIn(Guest);
-            var second = device.Account;
+            var secondAccount = device.Account;
             device.Do(Spend);
             device.DeleteAccount();
-            if (second == account || device.Account == second) Errors.Add("there was no second account, or it is still there");
-            if (device.Account != account) device.SignIn(Owner);
-            if (device.Account != account) Errors.Add("the owner's account was not opened again");
+            if (secondAccount == accountId || device.Account == secondAccount) Errors.Add("there was no second account, or it is still there");
+            if (device.Account != accountId) device.SignIn(Owner);
+            if (device.Account != accountId) Errors.Add("the owner's account was not opened again");
         }
-        if (random.Next(2) == 0) Act("wins", Win);
+        if (random.Next(2) == 0) Act("wins", WinLevels);
         Synchronize(device);
     }
 
-    /// <summary>Synchronizes a device. After that, the device and the cloud know the same claims.</summary>
-    void Synchronize(SimulatedDevice each)
+    /// <summary>Synchronizes a device with the cloud. After that, both know of the same claimed gifts.</summary>
+    void Synchronize(SimulatedDevice target)
     {
-        if (!each.Synchronize()) Errors.Add("the progress does not reach the cloud");
-        each.KnownClaims.UnionWith(claimed);
-        claimed.UnionWith(each.KnownClaims);
-        UpdateTolerance(each);
+        if (!target.Synchronize()) Errors.Add("the progress does not reach the cloud");
+        target.KnownClaims.UnionWith(claimedGifts);
+        claimedGifts.UnionWith(target.KnownClaims);
+        UpdateTolerance(target);
     }
 
-    /// <summary>Synchronizes both devices until they agree. From then on, the amounts must be exact again.</summary>
-    void SynchronizeBoth(string when)
+    /// <summary>Synchronizes both devices several times, and reports an error if they still differ. From then on, the amounts must be exact
+    /// again.</summary>
+    void SynchronizeBoth(string errorSuffix)
     {
         for (var i = 0; i < 4; i++) foreach (var each in devices) Synchronize(each);
-        Compare(when);
-        GetAmounts(device).CopyTo(expected, 0);
+        Compare(errorSuffix);
+        GetAmounts(device).CopyTo(expectedAmounts, 0);
         Array.Clear(mayBeTooHigh);
     }
 
-    void UpdateTolerance(SimulatedDevice each)
+    void UpdateTolerance(SimulatedDevice target)
     {
-        var actual = GetAmounts(each);
-        // At 0, a merge may have ignored what both devices have spent together beyond that.
+        var actual = GetAmounts(target);
+        // An amount cannot become negative. If it is 0, the merge may have ignored part of what both devices have spent.
         for (var i = 0; i < amounts.Length; i++) mayBeTooHigh[i] |= actual[i] == 0;
     }
 
     void RecordClaim(string gift)
     {
-        available.Add(gift);
+        availableGifts.Add(gift);
         actions.Add($"    takes {gift}");
         if (!device.KnownClaims.Add(gift)) Errors.Add($"{gift} was paid again");
     }
 
-    void FailAfterRequests(int count)
+    void FailAfterRequests(int requestCount)
     {
-        var client = device.Cloud;
-        (client.RequestsBeforeFailure, client.LosesAnswer) = (count, random.Next(2) == 0);
-        client.OnFailure = () => client.IsOffline = true;
-        actions.Add($"    and the connection fails after {count} requests{(client.LosesAnswer ? ", when the next one is executed" : "")}");
+        var connection = device.Cloud;
+        (connection.RequestsBeforeFailure, connection.LosesAnswer) = (requestCount, random.Next(2) == 0);
+        connection.OnFailure = () => connection.IsOffline = true;
+        actions.Add($"    and the connection fails after {requestCount} requests{(connection.LosesAnswer ? ", when the next one is executed" : "")}");
     }
 
-    void Compare(string when)
+    void Compare(string errorSuffix)
     {
         var gardens = Array.ConvertAll(devices, each => each.Do(() => CloudSave.LocalGarden.Values));
         foreach (var key in gardens[0].Keys.Union(gardens[1].Keys))
             if (gardens[0].GetValueOrDefault(key) is var one && gardens[1].GetValueOrDefault(key) is var other && one != other)
-                Errors.Add($"the devices differ in {key}{when}: {one} and {other}");
-        CompareAmounts(when);
+                Errors.Add($"the devices differ in {key}{errorSuffix}: {one} and {other}");
+        CompareAmounts(errorSuffix);
     }
 
-    void CompareAmounts(string when)
+    void CompareAmounts(string suffix)
     {
         var actual = GetAmounts(device);
         for (var i = 0; i < amounts.Length; i++)
-            if (actual[i] < expected[i] || (actual[i] > expected[i] && !mayBeTooHigh[i]))
-                Errors.Add($"{actual[i]} {amounts[i].Name} instead of {expected[i]}{when}");
-        if (device.Do(GameData.GetCurrentLevel) is var reached && reached != level) Errors.Add($"level {reached} instead of {level}{when}");
+            if (actual[i] < expectedAmounts[i] || (actual[i] > expectedAmounts[i] && !mayBeTooHigh[i]))
+                Errors.Add($"{actual[i]} {amounts[i].Name} instead of {expectedAmounts[i]}{suffix}");
+        if (device.Do(GameData.GetCurrentLevel) is var reached && reached != maxLevel) Errors.Add($"level {reached} instead of {maxLevel}{suffix}");
     }
 
-    void Win()
+    void WinLevels()
     {
         for (var i = random.Next(1, 4); i > 0; i--)
         {
-            var reached = GameData.GetCurrentLevel() + 1;
-            Features.I.OnLevelStart(reached);
-            if (Week.Config is not null) for (var found = random.Next(4); found > 0; found--) ((ITileGuests)Week).OnMatch();
-            GameData.SetLevel(reached);
-            Features.I.OnLevelEnd(new(reached, LevelOutcome.Won, random.Next(1, 4)));
+            var newLevel = GameData.GetCurrentLevel() + 1;
+            Features.I.OnLevelStart(newLevel);
+            if (WeeklyChallenge.Config is not null) for (var found = random.Next(4); found > 0; found--) ((ITileGuests)WeeklyChallenge).OnMatch();
+            GameData.SetLevel(newLevel);
+            Features.I.OnLevelEnd(new(newLevel, LevelOutcome.Won, random.Next(1, 4)));
         }
     }
 
     void Spend()
     {
-        Stock.Coins.Change(-Math.Min(Stock.Coins.Count, random.Next(isSpender ? 200_000 : 300)), "spent");
+        Stock.Coins.Change(-Math.Min(Stock.Coins.Count, random.Next(spendsMuch ? 200_000 : 300)), "spent");
         if (BoosterType.Hint.Stock.Count > 0) BoosterType.Hint.Stock.Change(-1, "used");
     }
 
@@ -386,9 +393,9 @@ sealed class TwoDeviceSimulation : IDisposable
         }
     }
 
-    void Claim()
+    void ClaimPassGift()
     {
-        Pass.MarkSeen();
+        Pass.RecordOpening();
         if (Pass.State.ClaimableGifts.FirstOrDefault(new PassGift(-1, false)) is { CheckPoint: >= 0 } gift)
             foreach (var name in FindGifts(Pass.Claim(gift).Select(reward => reward.Quantity))) RecordClaim(name);
         Pass.ClaimBank();
@@ -398,16 +405,16 @@ sealed class TwoDeviceSimulation : IDisposable
     {
         while (PendingRewards.Packs.Count > 0)
         {
-            var left = FindPendingGifts().ToList();
-            PendingRewards.Claim(PendingRewards.NextBox);
-            foreach (var gift in FindPendingGifts()) left.Remove(gift);
-            left.ForEach(RecordClaim);
+            var openedGifts = FindPendingGifts().ToList();
+            PendingRewards.Claim(PendingRewards.NextBoxContents);
+            foreach (var gift in FindPendingGifts()) openedGifts.Remove(gift);
+            openedGifts.ForEach(RecordClaim);
         }
     }
 
     static void GoRacing()
     {
-        Race.Join(isByHand: true);
+        Race.Join(isManual: true);
         Race.Finish();
     }
 
@@ -419,7 +426,7 @@ sealed class TwoDeviceSimulation : IDisposable
         if (game == SpecialWeekMasterData.GamesPerLevel - 1) RecordClaim($"the chest of day {day} from {week.StartDateString}");
     }
 
-    void ClaimDay()
+    void ClaimDailyReward()
     {
         var now = clock.Date;
         foreach (var claim in new[] { DailyReward.Claim.Normal, DailyReward.Claim.Extra })
@@ -432,9 +439,9 @@ sealed class TwoDeviceSimulation : IDisposable
             if (chest.IsFull) new ChestClaim(chest).Pay();
     }
 
-    void TakeAll()
+    void ClaimEverything()
     {
-        while (Pass.State.ClaimableGifts.Any()) Claim();
+        while (Pass.State.ClaimableGifts.Any()) ClaimPassGift();
         Race.Finish();
         OpenBoxes();
     }

@@ -15,11 +15,11 @@ sealed class Friend : IDisposable
 
     readonly FreshGame fresh = new();
     readonly Window window;
-    readonly FilmStrip strip;
+    readonly FilmStrip filmStrip;
 
-    public Friend(string name, CloudHost host, Window window, FilmStrip strip)
+    public Friend(string name, CloudHost host, Window window, FilmStrip filmStrip)
     {
-        (Name, this.window, this.strip) = (name, window, strip);
+        (Name, this.window, this.filmStrip) = (name, window, filmStrip);
         fresh.Game.Register<ICloud>(new LocalCloud(host, new()));
         GameData.SetLevel(Level - 1);
         Stock.Coins.Set(1500);
@@ -39,18 +39,19 @@ sealed class Friend : IDisposable
     /// <param name="row">Text in the same row of a list; null for any control.</param>
     public void Press(string names, float seconds = 0.1f, string? row = null)
     {
-        Control? found = null;
-        fresh.Game.Post(() => found = fresh.Game.Root.FindAll<Control>().LastOrDefault(control =>
+        Control? match = null;
+        fresh.Game.Post(() => match = fresh.Game.Root.FindAll<Control>().LastOrDefault(control =>
             names.Split('|').Contains(control is PushButton button ? button.Text : control.Name, StringComparer.OrdinalIgnoreCase)
             && control.FindParent<Canvas>() is { IsInteractive: true }
             && (row is null || control.Parent!.FindAll<Label>().Any(label => label.Text == row))));
         Wait(0);
-        fresh.Input.Tap(found ?? throw new InvalidOperationException($"{Name} sees no \"{names}\""));
+        fresh.Input.Tap(match ?? throw new InvalidOperationException($"{Name} sees no \"{names}\""));
         if (seconds > 0) Wait(seconds);
     }
 
-    public void Write(string text) => fresh.Input.Type(text);
+    public void TypeText(string text) => fresh.Input.Type(text);
 
+    /// <summary>Presses the Enter key and waits.</summary>
     public void Enter(float seconds)
     {
         fresh.Input.Press(Key.Enter);
@@ -63,7 +64,7 @@ sealed class Friend : IDisposable
         var loop = new WindowLoop(fresh.Game, window);
         do loop.Step(0);
         while (!window.IsArtReady);
-        window.TakeScreenshot(strip);
+        window.TakeScreenshot(filmStrip);
         loop.Step(0);
     }
 }

@@ -8,7 +8,7 @@ namespace Trillium.Tools;
 static class FriendsVerb
 {
     const int Columns = 6, Rows = 4;
-    const int Neighbours = 60;
+    const int NeighbourCount = 60;
     const string Folder = "artifacts/strips";
     const string TeamName = "Roses and Tea";
 
@@ -17,21 +17,21 @@ static class FriendsVerb
         List<string> faults = [];
         using var logSubscription = Log.Capture(faults.Add, LogLevel.Error);
         using var window = new Window("Trillium", 360, 640) { IsFrameRateLimited = false };
-        using var strip = new FilmStrip(Columns, Rows);
-        using var host = new CloudHost(new SqliteDatabase(), new() { Neighbours = Neighbours, Region = "SE" }, new ManualClock());
-        using Friend anna = new("Anna", host, window, strip), bob = new("Bob", host, window, strip);
+        using var filmStrip = new FilmStrip(Columns, Rows);
+        using var host = new CloudHost(new SqliteDatabase(), new() { NeighbourCount = NeighbourCount, Region = "SE" }, new ManualClock());
+        using Friend anna = new("Anna", host, window, filmStrip), bob = new("Bob", host, window, filmStrip);
         try
         {
             Meet(anna, bob);
         }
-        catch (InvalidOperationException missing)
+        catch (InvalidOperationException error)
         {
-            faults.Add(missing.Message);
+            faults.Add(error.Message);
             anna.AddToStrip();
             bob.AddToStrip();
         }
         Directory.CreateDirectory(Folder);
-        strip.Save($"{Folder}/friends.png");
+        filmStrip.Save($"{Folder}/friends.png");
         foreach (var fault in faults) Console.Error.WriteLine(fault);
         Console.WriteLine($"{Folder}/friends.png");
         return faults.Count == 0 ? 0 : 1;
@@ -39,13 +39,13 @@ static class FriendsVerb
 
     static void Meet(Friend anna, Friend bob)
     {
-        void Show(float seconds = 0)
+        void AddPictures(float seconds = 0)
         {
             // Advance both games together.
-            for (; seconds > 0; seconds -= InputSimulator.Frame)
+            for (; seconds > 0; seconds -= InputSimulator.FrameSeconds)
             {
-                anna.Wait(InputSimulator.Frame);
-                bob.Wait(InputSimulator.Frame);
+                anna.Wait(InputSimulator.FrameSeconds);
+                bob.Wait(InputSimulator.FrameSeconds);
             }
             anna.AddToStrip();
             bob.AddToStrip();
@@ -55,40 +55,40 @@ static class FriendsVerb
         {
             friend.Press("Team", 1);
             friend.Press("CHOOSE", 0.5f);
-            friend.Write(friend.Name);
+            friend.TypeText(friend.Name);
         }
         bob.Press("panda", 0.3f);
-        Show();
+        AddPictures();
         anna.Press("SAVE", 1);
         bob.Press("SAVE", 1);
         anna.Press("CREATE A TEAM", 0.5f);
-        anna.Write(TeamName);
-        Show();
+        anna.TypeText(TeamName);
+        AddPictures();
         anna.Press("CREATE 1,000", 4);
         bob.Press("Name of a team");
-        bob.Write("roses");
+        bob.TypeText("roses");
         bob.Enter(1);
-        Show();
+        AddPictures();
         bob.Press("JOIN", 4, row: TeamName);
-        Show(1);
-        anna.Write("Welcome, Bob!");
+        AddPictures(1);
+        anna.TypeText("Welcome, Bob!");
         anna.Enter(1);
-        bob.Write("Hello! Nice garden");
-        Show();
+        bob.TypeText("Hello! Nice garden");
+        AddPictures();
         bob.Enter(1);
         anna.Press("kit/gift", 0.5f);
-        Show();
+        AddPictures();
         anna.Press("ASK", 1);
-        Show(1);
-        // Repeated taps must help only once.
+        AddPictures(1);
+        // Repeated taps must send only one gift.
         for (var taps = 0; taps < 10; taps++) bob.Press("HELP|HELPED", 0);
-        Show(0.3f);
-        Show(1);
+        AddPictures(0.3f);
+        AddPictures(1);
         anna.Press("CLAIM", 0.4f);
-        Show();
-        Show(0.6f);
+        AddPictures();
+        AddPictures(0.6f);
         anna.Press("Members", 0.5f);
         bob.Press("icons/info", 1);
-        Show();
+        AddPictures();
     }
 }

@@ -9,7 +9,7 @@ namespace Trillium.Tools;
 /// <summary>Starts the game, brings it into each named situation, and saves a picture or a film strip.</summary>
 sealed class GalleryVerb
 {
-    const float MaxSeconds = 120;
+    const float MaxStepSeconds = 120;
     const int Columns = 6, Rows = 2;
     static readonly TimeSpan maxDrawingTime = TimeSpan.FromMinutes(1);
 
@@ -43,9 +43,9 @@ sealed class GalleryVerb
         var folder = isStrip ? "artifacts/strips" : "artifacts/gallery";
         Directory.CreateDirectory(folder);
         var verb = new GalleryVerb(entries, folder, window, day);
-        var failed = names.Count(name => !verb.SavePicture(name));
-        Console.WriteLine($"{names.Length - failed} pictures in {folder}" + (failed > 0 ? $", {failed} failed" : ""));
-        return failed == 0 ? 0 : 1;
+        var failedCount = names.Count(name => !verb.SavePicture(name));
+        Console.WriteLine($"{names.Length - failedCount} pictures in {folder}" + (failedCount > 0 ? $", {failedCount} failed" : ""));
+        return failedCount == 0 ? 0 : 1;
     }
 
     /// <summary>Returns the entry with this name, or all entries that begin with it: "tiles" means all sheets of tiles.</summary>
@@ -68,12 +68,12 @@ sealed class GalleryVerb
         using var fresh = new FreshGame(entry, day);
         var game = fresh.Game;
         var loop = new WindowLoop(game, window);
-        // In the game, a banner of flowers occupies the bottom of the window.
+        // Show the banner of flowers, which occupies the bottom of the window in the real game.
         if (entry.IsInGame) IAds.I?.ShowBannerOnEnter();
         var steps = game.Scope.Run(entry.Steps(), name);
         // The steps before the picture need not be drawn.
-        while (steps.IsRunning && game.Clock.Real < MaxSeconds) game.Step(InputSimulator.Frame);
-        if (steps.IsRunning) faults.Add($"{name} did not get there in {MaxSeconds} s");
+        while (steps.IsRunning && game.Clock.Real < MaxStepSeconds) game.Step(InputSimulator.FrameSeconds);
+        if (steps.IsRunning) faults.Add($"{name} did not get there in {MaxStepSeconds} s");
         var file = new FileInfo($"{folder}/{name}.png");
         if (entry.Seconds > 0) SaveStrip(fresh.Input, loop, entry.Seconds, file.FullName);
         else

@@ -4,21 +4,22 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Writes a small copy of each place beside its drawing, for the first frame of the game.</summary>
+/// <summary>Writes a small copy of each background scene beside its drawing. The first frame of the game shows it, because the drawing itself takes
+/// longer to render.</summary>
 static class ThumbnailVerb
 {
     const int Width = 168, Quality = 27;
 
     public static int Run(string[] args)
     {
-        var bytes = 0L;
+        var totalBytes = 0L;
         foreach (var place in Scenery.LevelPlaces.Concat([Scenery.Garden, SeasonScenery.WinterGarden, SeasonScenery.EasterGarden]))
         {
             var path = $"assets/art/scenes/{place.Name}.webp";
             File.WriteAllBytes(path, Draw(place));
-            bytes += new FileInfo(path).Length;
+            totalBytes += new FileInfo(path).Length;
         }
-        Console.WriteLine($"{bytes / 1024} KB in assets/art/scenes");
+        Console.WriteLine($"{totalBytes / 1024} KB in assets/art/scenes");
         return 0;
     }
 

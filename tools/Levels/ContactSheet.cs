@@ -8,13 +8,13 @@ namespace Trillium.Tools;
 /// one.</summary>
 static class ContactSheet
 {
-    const int Columns = 10, BoardWidth = 190, BoardHeight = 220, Caption = 20, Margin = 6;
+    const int Columns = 10, BoardWidth = 190, BoardHeight = 220, CaptionHeight = 20, Margin = 6;
 
-    static readonly SKColor background = new(0xFF9CD29A), textColor = new(0xFF23463D), shadow = new(0x90284C7C), edge = new(0xFFA9C3A0),
-        chain = new(0xFFB83A6B), dimmed = new(0xFF8E9A94);
+    static readonly SKColor background = new(0xFF9CD29A), textColor = new(0xFF23463D), shadowColor = new(0x90284C7C), edgeColor = new(0xFFA9C3A0),
+        chainColor = new(0xFFB83A6B), dimmedColor = new(0xFF8E9A94);
 
     /// <summary>Tile colours by layer, from the top.</summary>
-    static readonly SKColor[] faces = [new(0xFFFFFDF6), new(0xFFFFF0B8), new(0xFFFFC2CF), new(0xFFCFE9F2), new(0xFFC9B8EA), new(0xFFA9C8A0)];
+    static readonly SKColor[] layerColors = [new(0xFFFFFDF6), new(0xFFFFF0B8), new(0xFFFFC2CF), new(0xFFCFE9F2), new(0xFFC9B8EA), new(0xFFA9C8A0)];
 
     static readonly SKTypeface typeface = SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", "OpenSans-SemiBold.ttf"));
 
@@ -44,8 +44,8 @@ static class ContactSheet
         canvas.DrawText(caption, BoardWidth / 2, 15, SKTextAlign.Center, font, textPaint);
 
         var scaler = new LevelScaler(board.Level, board.Tiles.Select(tile => tile.Position), new());
-        var scale = (BoardHeight - Caption - 2 * Margin) / scaler.BoardArea.Height;
-        canvas.Translate(BoardWidth / 2, Caption + Margin);
+        var scale = (BoardHeight - CaptionHeight - 2 * Margin) / scaler.BoardArea.Height;
+        canvas.Translate(BoardWidth / 2, CaptionHeight + Margin);
         canvas.Scale(scale);
         canvas.Translate(-scaler.BoardArea.Center.X, -scaler.BoardArea.Y);
         var tiles = board.Tiles.Select(tile => (Tile: tile, Middle: scaler.GetPosition(tile.Position))).OrderBy(each => each.Middle.Y);
@@ -53,7 +53,7 @@ static class ContactSheet
             .TakeWhile(layer => layer.Key >= selectedLayer))
         {
             var isDimmed = selectedLayer >= 0 && layer.Key > selectedLayer;
-            using var blur = new SKPaint { Color = shadow, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 12) };
+            using var blur = new SKPaint { Color = shadowColor, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 12) };
             foreach (var (_, middle) in layer) DrawBlock(canvas, blur, new(middle.X + 5, middle.Y + 20), scaler.TileSize);
             foreach (var (tile, middle) in layer) DrawTile(canvas, tile, new(middle.X, middle.Y), scaler.TileSize, isDimmed);
             if (!isDimmed) foreach (var (tile, middle) in layer) DrawChain(canvas, tile, new(middle.X, middle.Y), scaler.TileSize);
@@ -62,15 +62,15 @@ static class ContactSheet
 
     static void DrawTile(SKCanvas canvas, BoardLayout.Tile tile, SKPoint middle, float size, bool isDimmed)
     {
-        using var paint = new SKPaint { IsAntialias = true, Color = edge };
+        using var paint = new SKPaint { IsAntialias = true, Color = edgeColor };
         DrawBlock(canvas, paint, middle + new SKPoint(0, 0.04f * size), size);
-        paint.Color = isDimmed ? dimmed : tile.Effect switch
+        paint.Color = isDimmed ? dimmedColor : tile.Effect switch
         {
             TileEffectType.Unknown => new(0xFF7A55B5),
             TileEffectType.Crate => new(0xFFB4610F),
             TileEffectType.Ice => new(0xFF4FB3D9),
             TileEffectType.Stack => new(0xFFF59A23),
-            _ => faces[Math.Min(tile.Position.LayerId, faces.Length - 1)],
+            _ => layerColors[Math.Min(tile.Position.LayerId, layerColors.Length - 1)],
         };
         DrawBlock(canvas, paint, middle - new SKPoint(0, 0.04f * size), size);
     }
@@ -78,7 +78,7 @@ static class ContactSheet
     static void DrawChain(SKCanvas canvas, BoardLayout.Tile tile, SKPoint middle, float size)
     {
         if (tile.Effect != TileEffectType.Link) return;
-        using var paint = new SKPaint { IsAntialias = true, Color = chain, StrokeWidth = 0.3f * size, StrokeCap = SKStrokeCap.Round };
+        using var paint = new SKPaint { IsAntialias = true, Color = chainColor, StrokeWidth = 0.3f * size, StrokeCap = SKStrokeCap.Round };
         var (x, y) = tile.Cell.EffectDirection.Step();
         canvas.DrawLine(middle, middle + new SKPoint(x * size, -y * size), paint);
     }

@@ -6,11 +6,11 @@ namespace Trillium.Tools;
 /// collection.</summary>
 static class LevelCollection
 {
-    public const string File = "assets/levels/LevelCollections/DefaultLevel/defaultLevels.datgz";
+    public const string OutputFile = "assets/levels/LevelCollections/DefaultLevel/defaultLevels.datgz";
 
-    const string Folder = "tools/Levels/Figures", PlanFile = "tools/Levels/Plan/levels.txt";
+    const string FigureFolder = "tools/Levels/Figures", PlanFile = "tools/Levels/Plan/levels.txt";
 
-    public static List<Figure> ReadFigures() => [.. Directory.GetFiles(Folder, "*.txt").Order(StringComparer.Ordinal).SelectMany(Figure.Read)];
+    public static List<Figure> ReadFigures() => [.. Directory.GetFiles(FigureFolder, "*.txt").Order(StringComparer.Ordinal).SelectMany(Figure.Read)];
 
     public static List<PlannedLevel> ReadPlan()
     {
@@ -23,7 +23,7 @@ static class LevelCollection
 
     public static void Write(IReadOnlyList<LevelData> levels)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(File)!);
-        System.IO.File.WriteAllBytes(File, LevelWriter.Pack(levels));
+        Directory.CreateDirectory(Path.GetDirectoryName(OutputFile)!);
+        System.IO.File.WriteAllBytes(OutputFile, LevelWriter.Pack(levels));
     }
 }

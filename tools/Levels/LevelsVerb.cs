@@ -11,7 +11,7 @@ namespace Trillium.Tools;
 /// of an hour. With --plan it first plans all levels again, except those made by hand.</summary>
 static class LevelsVerb
 {
-    const int LevelCount = 2000, PerSheet = 60;
+    const int LevelCount = 2000, LevelsPerSheet = 60;
 
     /// <summary>Minimum size of a tile, in canvas units, at which its picture can be recognized.</summary>
     const float MinTileSize = 106;
@@ -38,12 +38,13 @@ static class LevelsVerb
 
         LevelCollection.Write(levels);
         if (args.Contains("--curve") && !CheckCurve(levels, isSample: !args.Contains("--whole"))) return 1;
-        Console.WriteLine($"{levels.Count} levels of {plan.DistinctBy(level => level.Figure).Count()} figures in {LevelCollection.File}");
+        Console.WriteLine($"{levels.Count} levels of {plan.DistinctBy(level => level.Figure).Count()} figures in {LevelCollection.OutputFile}");
         foreach (var (effect, number) in PlanRules.GetFirstLevels(plan)) Console.WriteLine($"{PlannedLevel.GetName(effect)} from level {number}");
         return 0;
     }
 
-    /// <summary>Takes half an hour. A level for which no number of kinds is suitable keeps 0 kinds, which is then reported as a violation.</summary>
+    /// <summary>Plans all levels again, except those made by hand. Takes half an hour. If no number of kinds suits a level, it keeps 0 kinds, which
+    /// is later reported as a violation.</summary>
     static void CreatePlan()
     {
         var madeByHand = LevelCollection.ReadPlan().TakeWhile(level => level.IsMadeByHand).ToList();
@@ -53,7 +54,7 @@ static class LevelsVerb
         LevelCollection.WritePlan([.. madeByHand, .. others.AsParallel().AsOrdered().Select(number => Tuner.Tune(plan, number) ?? plan[number - 1])]);
     }
 
-    /// <summary>Width of a tile in canvas units when the board fills its field.</summary>
+    /// <summary>Returns the width of a tile in canvas units when the board fills its area of the screen.</summary>
     static float GetTileSize(LevelData level) => new LevelScaler(level, new BoardLayout(level).Tiles.Select(tile => tile.Position), new()).TileSize;
 
     static bool CheckCurve(List<LevelData> levels, bool isSample)
@@ -70,13 +71,13 @@ static class LevelsVerb
     {
         var boards = plan.Zip(levels).Index()
             .Select(board => (Caption: $"{board.Index + 1} {board.Item.First.Figure.Name}", Level: board.Item.Second));
-        foreach (var (index, sheet) in boards.Chunk(PerSheet).Index())
+        foreach (var (index, sheet) in boards.Chunk(LevelsPerSheet).Index())
         {
-            var first = $"{index * PerSheet + 1:000}";
-            if (!isByLayer) ContactSheet.Draw($"artifacts/levels/{first}.png", sheet);
+            var firstNumber = $"{index * LevelsPerSheet + 1:000}";
+            if (!isByLayer) ContactSheet.Draw($"artifacts/levels/{firstNumber}.png", sheet);
             else
                 for (var layer = 0; layer < sheet.Max(board => board.Level.Layers.Length); layer++)
-                    ContactSheet.Draw($"artifacts/levels/layers/{first}-{layer + 1}.png", sheet, layer);
+                    ContactSheet.Draw($"artifacts/levels/layers/{firstNumber}-{layer + 1}.png", sheet, layer);
         }
     }
 }

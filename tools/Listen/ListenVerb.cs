@@ -24,14 +24,14 @@ static class ListenVerb
                 Console.Error.WriteLine($"There is neither a sound nor a situation \"{name}\"; ./tool gallery --list shows the situations.");
                 return 1;
             }
-            var samples = entry is null ? Play(library.Render(name)!.First) : Listen(entry);
+            var samples = entry is null ? RecordClip(library.Render(name)!.First) : RecordSituation(entry);
             WaveFile.Write($"{Folder}/{name}.wav", samples);
         }
         Console.WriteLine(names.Length > 0 ? $"{names.Length} files in {Folder}" : string.Join('\n', library.Names));
         return 0;
     }
 
-    static float[] Play(SoundClip clip)
+    static float[] RecordClip(SoundClip clip)
     {
         var mixer = new Mixer();
         mixer.Play(clip, mixer.Effects);
@@ -41,7 +41,7 @@ static class ListenVerb
         return samples;
     }
 
-    static float[] Listen(Gallery.Entry entry)
+    static float[] RecordSituation(Gallery.Entry entry)
     {
         using var logSubscription = Log.Capture(fault => throw new InvalidOperationException(fault), LogLevel.Error);
         using var fresh = new FreshGame(entry);

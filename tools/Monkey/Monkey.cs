@@ -6,8 +6,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays a level at random: taps anywhere with three fingers at once, uses boosters during animations, leaves at any moment, and varies the
-/// duration of frames. Checks all tiles after every frame.</summary>
+/// <summary>Monkey test: plays a level with random taps, boosters during animations and frames of random length, and may leave it at any moment.
+/// Checks all tiles after each frame.</summary>
 sealed class Monkey
 {
     const int MaxFrames = 100_000, Fingers = 3;
@@ -15,25 +15,26 @@ sealed class Monkey
     readonly Random random;
     readonly Game game;
     readonly LevelController level;
-    readonly FrameInput signals = new();
+    readonly FrameInput input = new();
     readonly bool[] isDown = new bool[Fingers];
-    readonly int tileCount, lastFrame;
-    int removed;
+    /// <summary>Number of tiles at the start, and the frame in which the level is left if it has not ended.</summary>
+    readonly int tileCount, leaveFrame;
+    int removedCount;
     bool isOver;
 
-    public Monkey(LevelData data, TileData[] kinds, int seed)
+    public Monkey(LevelData levelData, TileData[] kinds, int seed)
     {
         random = new(seed);
         game = new() { Random = random };
-        level = game.Root.Add(new LevelController(data, TileDealer.Deal(data, kinds, random), new()));
+        level = game.Root.Add(new LevelController(levelData, TileDealer.Deal(levelData, kinds, random), new()));
         tileCount = level.Board.Tiles.Count;
-        lastFrame = random.Next(5) == 0 ? random.Next(300) : MaxFrames;
-        level.Dock.MatchRemoved += () => removed += 3;
+        leaveFrame = random.Next(5) == 0 ? random.Next(300) : MaxFrames;
+        level.Dock.MatchRemoved += () => removedCount += 3;
         level.Won += () => isOver = IsWon = true;
         level.Lost += () => isOver = true;
     }
 
-    public int Taps { get; private set; }
+    public int TapCount { get; private set; }
     public bool IsWon { get; private set; }
 
     /// <summary>Plays to the end. Returns a description of the first error; null for none.</summary>
@@ -46,26 +47,26 @@ sealed class Monkey
             Step();
             if (level.Taps.IsEnabled && !isOver) UseBoosterOrTap();
             if ((error ?? FindError()) is { } fault) return fault;
-            if (frame >= lastFrame && !isOver) return Leave() ?? error;
+            if (frame >= leaveFrame && !isOver) return Leave() ?? error;
             if (!isOver) continue;
             if (IsWon || random.Next(2) == 0) return null;
             isOver = false;
-            level.Revive(isSlotOutBox: random.Next(2) == 0, _ => { });
+            level.Revive(putsBesideDock: random.Next(2) == 0, _ => { });
         }
         return $"never ends, with {level.Board.Tiles.Count} tiles on the board and {level.Dock.Tiles.Count} in the dock";
     }
 
     void Step()
     {
-        signals.Clear();
+        input.Clear();
         for (var finger = 0; finger < Fingers; finger++)
         {
             if (random.Next(3) > 0) continue;
             isDown[finger] = !isDown[finger];
-            signals.Fingers.Add(new(finger, ChoosePoint(), isDown[finger] ? FingerPhase.Began : FingerPhase.Ended));
-            if (isDown[finger]) Taps++;
+            input.Fingers.Add(new(finger, ChoosePoint(), isDown[finger] ? FingerPhase.Began : FingerPhase.Ended));
+            if (isDown[finger]) TapCount++;
         }
-        game.Step(random.NextDouble() * Clock.MaxDelta, signals);
+        game.Step(random.NextDouble() * Clock.MaxDelta, input);
     }
 
     /// <summary>Returns a random point on a tile, mostly on one that can be taken.</summary>
@@ -81,14 +82,14 @@ sealed class Monkey
     {
         switch (random.Next(100))
         {
-            case < 3: level.ReturnTiles(random.Next(1, 4), isRevive: false, isSlotOutBox: false, _ => { }); break;
+            case < 3: level.ReturnTiles(random.Next(1, 4), isRevive: false, putsBesideDock: false, _ => { }); break;
             case < 6: level.Boosters.UsePowerUp(BoosterType.AllBoosters[random.Next(4)]); break;
             // In random levels, a stack may be out of reach, so take its tiles directly.
             case 6 when level.FreeTiles.FirstOrDefault() is { } tile: level.Tap(tile); break;
         }
     }
 
-    /// <summary>Leaves the level at any moment, as a restart does.</summary>
+    /// <summary>Leaves the level, as a restart does. Returns a description of the error if the level still ends afterwards; null for none.</summary>
     string? Leave()
     {
         level.Clear();
@@ -101,11 +102,11 @@ sealed class Monkey
     string? FindError()
     {
         var dock = level.Dock;
-        List<TileBehavior> present = [.. level.Board.Tiles, .. dock.GetOutBoxTiles(), .. dock.Tiles.Select(docked => docked.Tile)];
-        if (present.Count + removed != tileCount) return $"{tileCount} tiles became {present.Count + removed}";
-        if (present.Distinct().Count() != present.Count) return "a tile is in two places";
+        List<TileBehavior> presentTiles = [.. level.Board.Tiles, .. dock.GetOutBoxTiles(), .. dock.Tiles.Select(docked => docked.Tile)];
+        if (presentTiles.Count + removedCount != tileCount) return $"{tileCount} tiles became {presentTiles.Count + removedCount}";
+        if (presentTiles.Distinct().Count() != presentTiles.Count) return "a tile is in two places";
         if (!level.Taps.IsEnabled) return null;
-        if (present.Any(tile => tile.Face.Icon != Picture.Find(tile.TileData.Icon))) return "a tile shows another kind";
+        if (presentTiles.Any(tile => tile.Face.Icon != Picture.Find(tile.TileData.Icon))) return "a tile shows another kind";
         if (level.Board.Tiles.Any(tile => tile.IsUncovered != LevelRepresentation.IsTileUnconcealed(tile))) return "a covered tile is free";
         if (dock.Tiles.Any(docked => docked.State != DockedState.Resting)) return null;
         for (var i = 0; i < dock.Tiles.Count; i++)

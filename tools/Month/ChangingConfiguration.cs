@@ -15,8 +15,8 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
 {
     const string Week = "WeeklyChallenge", Race = "StarRace", Pass = "MissionPass", Feast = "SpecialWeek", Offer = "EventOffer";
 
-    /// <summary>Possible changes with their descriptions. Null restores the default.</summary>
-    static readonly (string Key, string Change, Func<string, string>? Write)[] changes =
+    /// <summary>Possible changes of a setting, with their descriptions and a function that returns the new text. Null restores the default.</summary>
+    static readonly (string Key, string Description, Func<string, string>? CreateText)[] changes =
     [
         .. new[] { Week, Race }.SelectMany(key =>
             CreateSeasonChanges(key, """{ "type": "day", "value": 14, "delay": 0 }""", """{ "type": "day", "value": 5, "delay": 0 }""")
@@ -37,27 +37,28 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
         (Offer, "as usual", null),
     ];
 
-    readonly Dictionary<string, string> changed = [];
+    readonly Dictionary<string, string> overrides = [];
     IRemoteConfiguration original = null!;
 
     /// <summary>Describes the change of the last night.</summary>
     public string LastChange { get; private set; } = "";
 
-    /// <summary>Replaces the game's configuration. Settings that have not been changed are still read from there.</summary>
+    /// <summary>Replaces the game's configuration, but still reads settings from it that have not been changed.</summary>
     public void Register(Game game)
     {
         original = game.Get<IRemoteConfiguration>();
         game.Register<IRemoteConfiguration>(this);
     }
 
+    /// <summary>Changes a random setting. On one of three nights, changes nothing.</summary>
     public void ChangeSetting()
     {
         LastChange = "";
         if (random.Next(3) == 0) return;
-        var (key, change, write) = changes[random.Next(changes.Length)];
-        if (write is null) changed.Remove(key);
-        else changed[key] = write(original.Get(key) ?? "");
-        LastChange = $"  {key} {change}";
+        var (key, description, createText) = changes[random.Next(changes.Length)];
+        if (createText is null) overrides.Remove(key);
+        else overrides[key] = createText(original.Get(key) ?? "");
+        LastChange = $"  {key} {description}";
     }
 
     /// <summary>Returns a message for each event that should be active on the home screen but is missing.</summary>
@@ -67,23 +68,23 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
         if (GameEvent.Now is not { } now) return ["the date is unknown"];
         return new[]
         {
-            IsMissing(Week, "collectobject", Features.I.Get<WeeklyChallengeGameEvent>().Config),
-            IsMissing(Race, "tournamentV2", Features.I.Get<TournamentGameEvent>().Config),
-            IsMissing(Pass, "missionpass", Features.I.Get<MissionPassGameEvent>().Config),
+            GetKeyIfMissing(Week, "collectobject", Features.I.Get<WeeklyChallengeGameEvent>().Config),
+            GetKeyIfMissing(Race, "tournamentV2", Features.I.Get<TournamentGameEvent>().Config),
+            GetKeyIfMissing(Pass, "missionpass", Features.I.Get<MissionPassGameEvent>().Config),
             FeastCalendar.Find(now) is not null && SpecialWeekManager.I.MasterData is null ? Feast : null,
             EventOffer.Current is null && HasDefaultOffer() ? Offer : null,
         }.OfType<string>().Select(key => $"{key} is missing");
 
-        string? IsMissing<T>(string key, string id, T? running) where T : DefaultEventConfig
+        string? GetKeyIfMissing<T>(string key, string eventType, T? activeConfig) where T : DefaultEventConfig
         {
-            if (running is not null || PendingRewards.Packs.Count > 0) return null;
-            return Array.Find(GameEventConfig.FetchEvents<T>(id, EventsJson.Default), config => config.Key == key) is { Enable: false } ? null : key;
+            if (activeConfig is not null || PendingRewards.Packs.Count > 0) return null;
+            return Array.Find(GameEventConfig.FetchEvents<T>(eventType, EventsJson.Default), config => config.Key == key) is { Enable: false } ? null : key;
         }
     }
 
-    void IRemoteConfiguration.Fetch(Action<bool> fetched) => original.Fetch(fetched);
-    string? IRemoteConfiguration.Get(string key) => changed.GetValueOrDefault(key) ?? original.Get(key);
-    IEnumerable<string> IRemoteConfiguration.GetAll(string key) => original.GetAll(key).Prepend(changed.GetValueOrDefault(key)).OfType<string>();
+    void IRemoteConfiguration.Fetch(Action<bool> onFetched) => original.Fetch(onFetched);
+    string? IRemoteConfiguration.Get(string key) => overrides.GetValueOrDefault(key) ?? original.Get(key);
+    IEnumerable<string> IRemoteConfiguration.GetAll(string key) => original.GetAll(key).Prepend(overrides.GetValueOrDefault(key)).OfType<string>();
 
     static (string, string, Func<string, string>?)[] CreateSeasonChanges(string key, string longer, string shorter) =>
     [
@@ -99,12 +100,13 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
         return node.ToJsonString();
     }
 
-    /// <summary>Whether the season's own offer still has gifts, and the changed setting does not replace it.</summary>
+    /// <summary>Whether the season's own offer should be shown: it still has gifts, and the changed setting does not replace it. Removes that setting
+    /// for a moment to find out.</summary>
     bool HasDefaultOffer()
     {
-        if (!changed.Remove(Offer, out var set)) return false;
-        var isAvailable = EventOffer.Current is not null && !(EventOffer.Parse(set)?.TimeLeft > TimeSpan.Zero);
-        changed[Offer] = set;
+        if (!overrides.Remove(Offer, out var changedText)) return false;
+        var isAvailable = EventOffer.Current is not null && !(EventOffer.Parse(changedText)?.TimeLeft > TimeSpan.Zero);
+        overrides[Offer] = changedText;
         return isAvailable;
     }
 }

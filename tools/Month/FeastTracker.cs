@@ -2,16 +2,16 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>Tracks the games that the player has won in each feast. The third one of a day must pay its chest.</summary>
+/// <summary>Tracks how many games the player has won in each feast. The third game of a day must pay the chest of that day.</summary>
 sealed class FeastTracker(SimulatedPlayer player)
 {
     const string Games = "games of feasts";
 
-    /// <summary>Several years, because a wrong clock may begin a feast of another year.</summary>
+    /// <summary>The feasts of several years, because a wrong clock may begin one of another year.</summary>
     static readonly SpecialWeekMasterData[] weeks =
         [.. SpecialWeekType.All.SelectMany(type => Enumerable.Range(2025, 3).Select(year => new SpecialWeekMasterData(type, type.FirstDay(year))))];
 
-    readonly Dictionary<string, int> won = [];
+    readonly Dictionary<string, int> winsByWeek = [];
 
     public static readonly TrackedAmount TrackedAmount =
         new(Games, () => weeks.Sum(week => SpecialWeekManager.GetUserData(week).CurrentProgressLevel));
@@ -19,16 +19,16 @@ sealed class FeastTracker(SimulatedPlayer player)
     /// <summary>Called after a crash. Reads the stored numbers, because the last win may not have been saved.</summary>
     public void OnCrashed()
     {
-        foreach (var week in weeks) won[week.StartDateString] = SpecialWeekManager.GetUserData(week).CurrentProgressLevel;
+        foreach (var week in weeks) winsByWeek[week.StartDateString] = SpecialWeekManager.GetUserData(week).CurrentProgressLevel;
     }
 
     public void OnWin()
     {
         var week = SpecialWeekGameModeController.I.Week!.StartDateString;
-        var games = won[week] = won.GetValueOrDefault(week) + 1;
+        var winCount = winsByWeek[week] = winsByWeek.GetValueOrDefault(week) + 1;
         player.Record(Games, 1, "won");
-        if (games % SpecialWeekMasterData.GamesPerLevel > 0) return;
-        foreach (var reward in SpecialWeekChest.GetRewards(games / SpecialWeekMasterData.GamesPerLevel - 1))
+        if (winCount % SpecialWeekMasterData.GamesPerLevel > 0) return;
+        foreach (var reward in SpecialWeekChest.GetRewards(winCount / SpecialWeekMasterData.GamesPerLevel - 1))
             player.Record(SimulatedPlayer.GetName(reward.Kind)!, reward.Quantity, "feast");
     }
 }

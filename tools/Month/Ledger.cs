@@ -5,7 +5,7 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
 {
     static readonly string[] everydaySources = ["won", "video", "videos", "free coins", "postcards", "bought", "pass"];
 
-    readonly Dictionary<string, int> expected = trackedAmounts.ToDictionary(tracked => tracked.Name, tracked => tracked.Stored());
+    readonly Dictionary<string, int> expected = trackedAmounts.ToDictionary(tracked => tracked.Name, tracked => tracked.ReadStored());
     readonly List<Entry> entries = [];
 
     readonly record struct Entry(DateTime Time, string Name, int Change, string Source);
@@ -23,41 +23,41 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
     public int GetExpected(string name) => expected[name];
 
     /// <summary>Accepts the game's own amount, after a wrong clock has brought back an earlier one.</summary>
-    public void AcceptStored(string name) => expected[name] = trackedAmounts.First(tracked => tracked.Name == name).Stored();
+    public void AcceptStored(string name) => expected[name] = trackedAmounts.First(tracked => tracked.Name == name).ReadStored();
 
     /// <summary>Called after a crash. Removes the entries since this time if they were lost, which must be all or none of them.</summary>
-    public void RemoveLostEntries(DateTime from)
+    public void RemoveLostEntries(DateTime since)
     {
-        var last = entries.FindAll(entry => entry.Time >= from);
+        var recentEntries = entries.FindAll(entry => entry.Time >= since);
         // Check only these amounts, because a new season may have changed others.
-        var affected = trackedAmounts.Where(tracked => last.Exists(entry => entry.Name == tracked.Name)).ToList();
-        if (affected.TrueForAll(IsCorrect)) return;
-        foreach (var entry in last) expected[entry.Name] -= entry.Change;
-        if (affected.TrueForAll(IsCorrect)) entries.RemoveAll(last.Contains);
+        var affectedAmounts = trackedAmounts.Where(tracked => recentEntries.Exists(entry => entry.Name == tracked.Name)).ToList();
+        if (affectedAmounts.TrueForAll(IsCorrect)) return;
+        foreach (var entry in recentEntries) expected[entry.Name] -= entry.Change;
+        if (affectedAmounts.TrueForAll(IsCorrect)) entries.RemoveAll(recentEntries.Contains);
         else
-            foreach (var entry in last) expected[entry.Name] += entry.Change;
+            foreach (var entry in recentEntries) expected[entry.Name] += entry.Change;
     }
 
     /// <summary>Returns a message for each amount that differs from the game, then accepts the game's amounts.</summary>
     public List<string> Audit()
     {
         var faults = FindErrors();
-        foreach (var tracked in trackedAmounts) expected[tracked.Name] = tracked.Stored();
+        foreach (var tracked in trackedAmounts) expected[tracked.Name] = tracked.ReadStored();
         return faults;
     }
 
     /// <summary>Whether the player has received a gift since this entry, and not only everyday rewards and purchases.</summary>
-    public bool HasGift(int since) => entries.Skip(since).Any(entry => entry.Change > 0 && !everydaySources.Contains(entry.Source));
+    public bool HasGift(int firstEntry) => entries.Skip(firstEntry).Any(entry => entry.Change > 0 && !everydaySources.Contains(entry.Source));
 
     /// <summary>Lists the sources of changes since this entry, the largest first, as an average for this number of days.</summary>
-    public string DescribeSources(IReadOnlyCollection<string> names, int since = 0, int days = 1) => string.Join(", ", entries.Skip(since)
+    public string DescribeSources(IReadOnlyCollection<string> names, int firstEntry = 0, int days = 1) => string.Join(", ", entries.Skip(firstEntry)
         .Where(entry => names.Contains(entry.Name))
         .GroupBy(entry => entry.Source, (source, changes) => (Source: source, Sum: changes.Sum(change => change.Change) / (float)days))
         .OrderByDescending(each => Math.Abs(each.Sum)).Select(each => $"{each.Source} {each.Sum:+0.#;-0.#;0}"));
 
-    bool IsCorrect(TrackedAmount tracked) => tracked.Stored() == expected[tracked.Name];
+    bool IsCorrect(TrackedAmount tracked) => tracked.ReadStored() == expected[tracked.Name];
 
     List<string> FindErrors() =>
         [.. trackedAmounts.Where(tracked => !IsCorrect(tracked))
-            .Select(tracked => $"{tracked.Stored()} {tracked.Name} instead of {expected[tracked.Name]}")];
+            .Select(tracked => $"{tracked.ReadStored()} {tracked.Name} instead of {expected[tracked.Name]}")];
 }

@@ -5,8 +5,8 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>Tracks the player's mission pass: the steps, and the coins in gifts that are available but not claimed, on the road or among the last
-/// month's pending rewards. The player buys the pass every second month.</summary>
+/// <summary>Tracks the player's mission pass: its steps, and the coins in gifts that are available but not claimed yet. The player buys the pass
+/// every second month.</summary>
 sealed class MissionPassTracker(SimulatedPlayer player)
 {
     const string Steps = "steps", Bank = "steps in the bank", Gifts = "coins in open gifts", Source = "Mission Pass";
@@ -20,85 +20,86 @@ sealed class MissionPassTracker(SimulatedPlayer player)
                 .Sum(pack => pack.Rewards.Where(reward => reward.Type == "C").Sum(reward => reward.Amount))),
     ];
 
-    DateTime? month;
-    bool hasOpenedRoad, hasPass;
+    DateTime? monthStart;
+    bool hasOpenedPass, hasPass;
 
-    /// <summary>The month in which the pass was disabled, and the steps until then. It continues there if it is enabled again.</summary>
+    /// <summary>The month in which the settings disabled the pass, and the steps until then. They continue to count if it is enabled again.</summary>
     (DateTime? Month, int Steps, int Bank) interrupted;
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
 
-    /// <summary>Handles the end of a month and the beginning of a new one. Available gifts are only kept if the player had opened the road.</summary>
+    /// <summary>Handles the end of a month and the beginning of a new one. Available gifts are kept only if the player had opened the screen of the
+    /// pass.</summary>
     public void UpdateMonth()
     {
-        var (previous, start) = (month, player.GetSeasonStart(Pass.Config, Pass.SeasonNumber, month));
-        if (previous == start) return;
-        month = start;
-        if (start < (previous ?? interrupted.Month))
+        var (previousStart, start) = (monthStart, player.GetSeasonStart(Pass.Config, Pass.SeasonNumber, monthStart));
+        if (previousStart == start) return;
+        monthStart = start;
+        if (start < (previousStart ?? interrupted.Month))
         {
             foreach (var tracked in TrackedAmounts) player.Ledger.AcceptStored(tracked.Name);
-            (hasOpenedRoad, hasPass) = (Pass.Progress.OpenCount > 0, Pass.Progress.HasPass);
+            (hasOpenedPass, hasPass) = (Pass.Progress.OpenCount > 0, Pass.Progress.HasPass);
             return;
         }
         var (steps, bank) = (player.Ledger.GetExpected(Steps), player.Ledger.GetExpected(Bank));
         player.Record(Steps, -steps, "new month");
         player.Record(Bank, -bank, "new month");
-        if (!hasOpenedRoad) player.Record(Gifts, -player.Ledger.GetExpected(Gifts), "new month");
+        if (!hasOpenedPass) player.Record(Gifts, -player.Ledger.GetExpected(Gifts), "new month");
         if (start is null)
         {
-            // A full bank is paid with the open gifts.
-            interrupted = (previous, steps, bank == BonusBank.DefaultSteps ? 0 : bank);
+            // The coins of a full bank are among the available gifts, so its steps do not continue.
+            interrupted = (previousStart, steps, bank == BonusBank.DefaultSteps ? 0 : bank);
             return;
         }
         if (start == interrupted.Month)
         {
             player.Record(Steps, interrupted.Steps, "enabled again");
             player.Record(Bank, interrupted.Bank, "enabled again");
-            if (!hasOpenedRoad) player.Record(Gifts, GetAvailableCoins(interrupted.Steps), "enabled again");
+            if (!hasOpenedPass) player.Record(Gifts, GetAvailableCoins(interrupted.Steps), "enabled again");
             return;
         }
-        hasOpenedRoad = hasPass = false;
+        hasOpenedPass = hasPass = false;
         player.Record(Gifts, GetCoinsUpTo(0, isVip: false), "new month");
     }
 
-    /// <summary>Called after a crash. A road without any step begins again, because the game had not stored it.</summary>
+    /// <summary>Called after a crash. A pass without any steps begins again, because the game had not stored it.</summary>
     public void OnCrashed()
     {
-        if (!hasOpenedRoad && player.Ledger.GetExpected(Steps) == 0) month = null;
+        if (!hasOpenedPass && player.Ledger.GetExpected(Steps) == 0) monthStart = null;
     }
 
     public void OnWin(int level)
     {
         if (Pass.Config is null || level < Pass.LevelRequired) return;
-        // The player may not have opened the home screen since the first road began.
-        if (month is null) UpdateMonth();
-        var (previous, length) = (player.Ledger.GetExpected(Steps), Pass.State.Plan.Length);
-        var now = Math.Min(previous + MissionPassGameEvent.StepsForWin, length);
-        player.Record(Steps, now - previous, "won");
-        player.Record(Gifts, GetAvailableCoins(now) - GetAvailableCoins(previous), "won");
-        if (!hasPass || previous < length) return;
+        // The player may not have opened the home screen since the first pass began.
+        if (monthStart is null) UpdateMonth();
+        var (previousSteps, maxSteps) = (player.Ledger.GetExpected(Steps), Pass.State.Plan.Length);
+        var newSteps = Math.Min(previousSteps + MissionPassGameEvent.StepsPerWin, maxSteps);
+        player.Record(Steps, newSteps - previousSteps, "won");
+        player.Record(Gifts, GetAvailableCoins(newSteps) - GetAvailableCoins(previousSteps), "won");
+        if (!hasPass || previousSteps < maxSteps) return;
         var isFull = player.Ledger.GetExpected(Bank) == BonusBank.DefaultSteps;
-        player.RecordUpTo(Bank, MissionPassGameEvent.StepsForWin, BonusBank.DefaultSteps, "won");
+        player.RecordUpTo(Bank, MissionPassGameEvent.StepsPerWin, BonusBank.DefaultSteps, "won");
         if (!isFull && player.Ledger.GetExpected(Bank) == BonusBank.DefaultSteps) player.Record(Gifts, BonusBank.DefaultCoins, "won");
     }
 
     /// <summary>Claims one of the visible gifts, opens the shop of the pass, plays, or leaves.</summary>
-    public void LookAround(GameState screen)
+    public void ClaimOrLeave(GameState screen)
     {
         UpdateMonth();
-        hasOpenedRoad = true;
+        hasOpenedPass = true;
         player.Input.Wait(4);
         if (StateManager.I.ShowingPopups.LastOrDefault() != screen) return;
-        var claim = screen.FindAll<PushButton>().FirstOrDefault(button =>
+        var claimButton = screen.FindAll<PushButton>().FirstOrDefault(button =>
             button is { Text: "CLAIM", IsActive: true, Interactable: true } && player.Game.Pointers.HitTest(button.CanvasArea.Center) == button);
-        if (claim is not null && player.Random.Next(6) > 0) Claim(claim);
+        if (claimButton is not null && player.Random.Next(6) > 0) Claim(claimButton);
         else if (player.Random.Next(2) == 0) HomeActions.Leave(player, screen);
         else player.Tap(screen, hasPass ? "PLAY" : "GET THE PASS");
     }
 
     public void BuyPassOrLeave(GameState screen)
     {
-        if (month?.Month % 2 == 0 || screen.Find<BuyButton>() is not { Text: LocalStore.BuyText } button)
+        if (monthStart?.Month % 2 == 0 || screen.Find<BuyButton>() is not { Text: LocalStore.BuyText } button)
         {
             HomeActions.Leave(player, screen);
             return;
@@ -108,11 +109,11 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         player.Tap(button);
     }
 
-    /// <summary>Subtracts the coins on a card or in a popup from the available ones.</summary>
+    /// <summary>Called when the player claims gifts. Subtracts the coins on a card or in a popup from the available ones.</summary>
     public void OnClaimed(Node gift)
     {
         foreach (var coins in gift.FindAll<RewardView>().Where(view => view.Reward.Kind == Rewards.I.Coins))
-            player.Record(Gifts, -SimulatedPlayer.Read(coins.Text), "claimed");
+            player.Record(Gifts, -SimulatedPlayer.ParseAmount(coins.Text), "claimed");
     }
 
     void Claim(PushButton button)

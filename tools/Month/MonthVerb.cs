@@ -10,6 +10,7 @@ namespace Trillium.Tools;
 /// shown.</summary>
 static class MonthVerb
 {
+    /// <summary>Days at the beginning that do not count when the balance of coins is judged.</summary>
     const int FirstDays = 7;
 
     /// <summary>Days after which the player changes to the other device.</summary>
@@ -26,15 +27,15 @@ static class MonthVerb
 
     public static int Run(string[] args)
     {
-        var (days, seed, levels) = (31, 1, (int?)null);
+        var (days, seed, levelsPerDay) = (31, 1, (int?)null);
         for (var i = 0; i + 1 < args.Length; i += 2)
         {
             if (args[i] == "--days") days = int.Parse(args[i + 1]);
             else if (args[i] == "--seed") seed = int.Parse(args[i + 1]);
-            else if (args[i] == "--levels") levels = int.Parse(args[i + 1]);
-            else return Usage();
+            else if (args[i] == "--levels") levelsPerDay = int.Parse(args[i + 1]);
+            else return PrintUsage();
         }
-        if (args.Length % 2 == 1) return Usage();
+        if (args.Length % 2 == 1) return PrintUsage();
 
         // Invalid settings and lost connections are part of the simulation, so log only errors.
         Log.MinLevel = LogLevel.Error;
@@ -43,7 +44,7 @@ static class MonthVerb
         for (var day = 1; day <= days; day++)
         {
             var firstEntry = player.Ledger.EntryCount;
-            player.PlayDay(levels);
+            player.PlayDay(levelsPerDay);
             if (day > FirstDays && Stock.Coins.Count is >= FewCoins and <= ManyCoins) balancedEvenings++;
             if (!player.Ledger.HasGift(firstEntry)) daysWithoutGift++;
             var boosters = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
@@ -53,12 +54,12 @@ static class MonthVerb
             var pictures = ThemeManager.I.Items.Count(theme => theme.IsCollect);
             if (pictures > completePictures) Console.WriteLine($"        picture {pictures - 1} is complete");
             completePictures = pictures;
-            foreach (var fault in player.Ledger.Audit().Concat(player.Configuration.FindMissingEvents()))
+            foreach (var error in player.Ledger.Audit().Concat(player.Configuration.FindMissingEvents()))
             {
                 errorCount++;
-                Console.WriteLine($"        WRONG: {fault}");
+                Console.WriteLine($"        WRONG: {error}");
             }
-            player.Sleep(mayChangeSettings: levels is null || day > QuietDays);
+            player.Sleep(mayChangeSettings: levelsPerDay is null || day > QuietDays);
             if (day % DaysAtDevice == 0) player.ChangeDevice();
         }
         Console.WriteLine($"coins a day:    {player.Ledger.DescribeSources([Stock.Coins.Name], days: days)}");
@@ -76,7 +77,7 @@ static class MonthVerb
         return errorCount == 0 && secondsToNextLevel <= MaxSecondsToNextLevel ? 0 : 1;
     }
 
-    static int Usage()
+    static int PrintUsage()
     {
         Console.Error.WriteLine("usage: ./tool month [--days N] [--levels A_DAY] [--seed S]");
         return 1;

@@ -14,31 +14,34 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays the complete game, using only what is visible on the screen. Taps everything twice, and closes the game at any moment. Records the
-/// amounts that the screens show, and throws if a control cannot be reached.</summary>
+/// <summary>Simulates an impatient player of the complete game, who taps buttons twice and often closes the game without warning. Uses only visible
+/// controls, and records the amounts that the screens show.</summary>
 sealed class SimulatedPlayer : IDisposable
 {
     const float MaxWait = 30;
+    /// <summary>Maximum number of actions to win a level, or to synchronize.</summary>
     const int MaxActions = 4000;
+    /// <summary>Levels between two starts of the game, if the number of levels for a day is given.</summary>
     const int LevelsPerVisit = 4;
     /// <summary>Changes within this time before a crash may not have been saved.</summary>
-    static readonly TimeSpan unsavedTime = TimeSpan.FromSeconds(0.2);
-    /// <summary>Time between starting a video and its reward.</summary>
-    static readonly TimeSpan videoTime = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan maxSaveDelay = TimeSpan.FromSeconds(0.2);
+    /// <summary>Time from the start of a video to its reward.</summary>
+    static readonly TimeSpan videoDuration = TimeSpan.FromSeconds(1);
 
     readonly TemporaryFolder folder = new();
     readonly Window? window;
     readonly Painter painter = new();
-    /// <summary>December, for Christmas. Ten days of daylight saving time are added, to test both changes of the clock.</summary>
+    /// <summary>Begins in December, for Christmas. The time zone has only ten days of daylight saving time, so that a short simulation includes both
+    /// changes of the clock.</summary>
     readonly ManualClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc), Zone = CreateTimeZone(12, 10, days: 10) };
-    /// <summary>Both devices use the same account.</summary>
+    /// <summary>The cloud for both devices of the player, which use the same account.</summary>
     readonly CloudHost cloud;
     readonly DeviceKey key = new();
-    string account = "";
+    string accountId = "";
     bool watchesWholeVideo = true, usesSecondDevice;
-    /// <summary>Number of flowers that the level chest required when a level was last won. It changes when the chest's reward is saved, before the
-    /// player sees it.</summary>
-    int chestTarget;
+    /// <summary>Number of flowers that the level chest required when a level was last won. The game may already require another number when the
+    /// player opens the chest.</summary>
+    int levelChestTarget;
     DateTime videoStart;
 
     /// <summary>Time of the last tap in a won level, while the player continues directly to the next one; else null.</summary>
@@ -103,7 +106,7 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Number of times that each popup has opened.</summary>
     public Dictionary<string, int> PopUpCounts { get; } = [];
 
-    public static int Read(string amount) => int.Parse(amount.Replace(",", ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture);
+    public static int ParseAmount(string amount) => int.Parse(amount.Replace(",", ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture);
 
     static GameState TopScreen => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
 
@@ -120,10 +123,10 @@ sealed class SimulatedPlayer : IDisposable
         }
         TodaysErrors =
             $"{(World.IsReachable ? "" : "  no network")}{(World.ClockError == default ? "" : $"  clock {World.ClockError.Days:+0;-0} days")}";
-        int[] visits = levels is { } all
-            ? [.. Enumerable.Repeat(0, all).Chunk(LevelsPerVisit).Select(visit => visit.Length)]
+        int[] levelsOfVisits = levels is { } total
+            ? [.. Enumerable.Repeat(0, total).Chunk(LevelsPerVisit).Select(visit => visit.Length)]
             : [.. Enumerable.Range(0, Random.Next(2, 5)).Select(_ => Random.Next(1, 6))];
-        foreach (var visit in visits)
+        foreach (var visit in levelsOfVisits)
         {
             Visit(visit);
             clock.Advance(TimeSpan.FromMinutes(Random.Next(30, 240)));
@@ -150,6 +153,7 @@ sealed class SimulatedPlayer : IDisposable
         Draw(0, new());
     }
 
+    /// <summary>Advances the clock to the next morning, and may change the settings of the game meanwhile.</summary>
     public void Sleep(bool mayChangeSettings)
     {
         clock.Advance(World.Date.Date.AddDays(1).AddHours(8) - World.Date);
@@ -163,20 +167,21 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Records an amount that is limited by a maximum.</summary>
     public void RecordUpTo(string name, int amount, int max, string source) => Record(name, Math.Min(amount, max - Ledger.GetExpected(name)), source);
 
-    /// <summary>Ignores rewards without a number to track, such as minutes of a booster.</summary>
-    public void Record(RewardView reward, int times, string source)
+    /// <summary>Records a reward, unless it has no number that is tracked, such as minutes of a booster.</summary>
+    public void Record(RewardView reward, int factor, string source)
     {
-        if (GetName(reward.Reward.Kind) is { } name) Record(name, times * Read(reward.Text), source);
+        if (GetName(reward.Reward.Kind) is { } name) Record(name, factor * ParseAmount(reward.Text), source);
     }
 
     /// <summary>Records that a chest was opened. Only the required number is subtracted; the rest counts for the next chest.</summary>
     public void RecordOpenedChest(bool isStars) =>
-        Record(isStars ? "stars" : "flowers", -(isStars ? Constant.StarChestRewardTime : chestTarget), "chest emptied");
+        Record(isStars ? "stars" : "flowers", -(isStars ? Constant.StarsPerChest : levelChestTarget), "chest emptied");
 
     public static string? GetName(RewardKind kind) =>
         kind == Rewards.I.Coins ? Stock.Coins.Name : BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == kind)?.Title;
 
-    /// <summary>Decides whether to watch the video that this button offers: half of the players do. Sometimes starts one and cancels it.</summary>
+    /// <summary>Decides at random whether to watch the video that a button offers. Sometimes first starts and cancels it, which must not pay a
+    /// reward.</summary>
     public bool DecideOnVideo(GameState screen, string text)
     {
         if (!screen.FindAll<PushButton>().Any(button =>
@@ -195,7 +200,7 @@ sealed class SimulatedPlayer : IDisposable
         lastWinningTap = null;
         Tap(screen, text);
         watchesWholeVideo = true;
-        Require(Input.WaitUntil(IsOpen, MaxWait) && TopScreen == screen, $"{screen.Name} has closed after a cancelled video");
+        Require(Input.WaitUntil(IsScreenReady, MaxWait) && TopScreen == screen, $"{screen.Name} has closed after a cancelled video");
     }
 
     /// <summary>Taps a button twice, as impatient players do.</summary>
@@ -208,7 +213,7 @@ sealed class SimulatedPlayer : IDisposable
 
     public void Tap(PushButton button)
     {
-        // The dark background of rewards may still be fading out.
+        // The dark background of rewards may still be fading out, and cover the button.
         Require(Input.WaitUntil(() => Game.Pointers.HitTest(button.CanvasArea.Center) == button, timeout: 0.5f),
             $"\"{button.Text}\" cannot be reached on {TopScreen.Name}");
         Input.Tap(button);
@@ -216,28 +221,28 @@ sealed class SimulatedPlayer : IDisposable
         Input.Wait(0.1f);
     }
 
-    /// <summary>Plays until this number of levels is won. The screens after the last one follow in the next visit.</summary>
+    /// <summary>Starts the game and plays until this number of levels is won. The screens after the last level follow in the next visit.</summary>
     void Visit(int levels)
     {
         Restart();
-        var last = GameData.GetCurrentLevel() + levels;
-        for (var actions = 0; GameData.GetCurrentLevel() < last; actions++)
+        var lastLevel = GameData.GetCurrentLevel() + levels;
+        for (var actionCount = 0; GameData.GetCurrentLevel() < lastLevel; actionCount++)
         {
-            Require(actions < MaxActions * levels, $"level {GameData.GetCurrentLevel() + 1} never ends");
-            Require(Input.WaitUntil(IsOpen, MaxWait), $"{TopScreen.Name} does not respond");
+            Require(actionCount < MaxActions * levels, $"level {GameData.GetCurrentLevel() + 1} never ends");
+            Require(Input.WaitUntil(IsScreenReady, MaxWait), $"{TopScreen.Name} does not respond");
             var screen = TopScreen;
             ScreenReady?.Invoke(screen.Name);
             if (screen.Name == "Home") lastWinningTap = null;
-            if (!IsOpen()) continue;
-            var action = Array.Find(ScreenAction.All, action => action.Screen == screen.Name);
+            if (!IsScreenReady()) continue;
+            var action = Array.Find(ScreenAction.All, action => action.ScreenName == screen.Name);
             if (action is null) Input.Wait(0.2f);
             else action.Act(this, screen);
-            // The action for the screen of a new piece crashes the game itself.
+            // On the screen of a new piece, the action itself sometimes crashes the game.
             if (TopScreen.Name != "NewPiece" && Random.Next(screen.Name == "Game" ? 150 : 25) == 0) Crash();
         }
     }
 
-    bool IsOpen() => TopScreen.Name == "Game" || (TopScreen.IsInteractive && !StateManager.I.IsInputBlocked);
+    bool IsScreenReady() => TopScreen.Name == "Game" || (TopScreen.IsInteractive && !StateManager.I.IsInputBlocked);
 
     /// <summary>The correct local date.</summary>
     DateTime Today => TimeZoneInfo.ConvertTimeFromUtc(World.Date, clock.Zone);
@@ -245,10 +250,10 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Returns the first day of an event's season. Throws if a wrong clock has ended the previous season too early.</summary>
     public DateTime? GetSeasonStart(DefaultEventConfig? config, int season, DateTime? previous)
     {
-        var begin = config?.GetSeasonStartDate(season);
-        var isOver = begin == previous || config is null || previous is null || previous > Today || config.GetSeason(Today) == season;
-        Require(isOver, "a wrong clock has changed the season");
-        return begin;
+        var start = config?.GetSeasonStartDate(season);
+        var canChange = start == previous || config is null || previous is null || previous > Today || config.GetSeason(Today) == season;
+        Require(canChange, "a wrong clock has changed the season");
+        return start;
     }
 
     /// <summary>Updates the expected amounts if a new season has begun, or if the settings of the current one have changed.</summary>
@@ -256,24 +261,24 @@ sealed class SimulatedPlayer : IDisposable
     {
         MissionPass.UpdateMonth();
         var week = Features.I.Get<WeeklyChallengeGameEvent>();
-        var (previous, begin, previouslyRequired) =
+        var (previous, start, previouslyRequired) =
             (ChallengeStart, GetSeasonStart(week.Config, week.SeasonNumber, ChallengeStart), requiredLadybirds);
         requiredLadybirds = week.Config?.Total;
-        if (previous == begin && previouslyRequired == requiredLadybirds) return;
-        ChallengeStart = begin;
-        if (begin <= previous) Ledger.AcceptStored("ladybirds");
+        if (previous == start && previouslyRequired == requiredLadybirds) return;
+        ChallengeStart = start;
+        if (start <= previous) Ledger.AcceptStored("ladybirds");
         else Record("ladybirds", -Ledger.GetExpected("ladybirds"), "new week");
     }
 
     /// <summary>Simulates a power failure, and starts the game again.</summary>
     public void Crash()
     {
-        // An interrupted video pays nothing.
-        var lostSince = World.Date - videoStart < videoTime ? videoStart : World.Date - unsavedTime;
+        // An interrupted video pays no reward, so entries since its start may be lost, too.
+        var lostSince = World.Date - videoStart < videoDuration ? videoStart : World.Date - maxSaveDelay;
         Storage.I.WaitForWrite();
         Game.Scope.Cancel();
-        // The refund is not among the changes that the crash may have lost.
-        Ledger.Record(lostSince.AddTicks(-1), Stock.Coins.Name, Open(), "refunds");
+        // Record the refund just before the time of the lost changes, because it is not one of them.
+        Ledger.Record(lostSince.AddTicks(-1), Stock.Coins.Name, StartGame(), "refunds");
         Input.Wait();
         Ledger.RemoveLostEntries(lostSince);
         Streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
@@ -302,20 +307,20 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Acts until the home screen is open and the account has the same progress as this device.</summary>
     void Synchronize()
     {
-        for (var actions = 0; !IsSynchronized(); actions++)
+        for (var actionCount = 0; !IsSynchronized(); actionCount++)
         {
-            Require(actions < MaxActions, "the progress does not reach the cloud");
-            Require(Input.WaitUntil(IsOpen, MaxWait), $"{TopScreen.Name} does not respond");
+            Require(actionCount < MaxActions, "the progress does not reach the cloud");
+            Require(Input.WaitUntil(IsScreenReady, MaxWait), $"{TopScreen.Name} does not respond");
             var screen = TopScreen;
-            if (screen.Name != "Home") Array.Find(ScreenAction.All, action => action.Screen == screen.Name)?.Act(this, screen);
+            if (screen.Name != "Home") Array.Find(ScreenAction.All, action => action.ScreenName == screen.Name)?.Act(this, screen);
             Input.Wait(0.2f);
         }
     }
 
     bool IsSynchronized()
     {
-        if (TopScreen.Name != "Home" || !IsOpen() || !LoginManager.IsLoggedIn || UserManager.I.CurrentUser is null) return false;
-        account = SocialAccountData.UserID;
+        if (TopScreen.Name != "Home" || !IsScreenReady() || !LoginManager.IsLoggedIn || UserManager.I.CurrentUser is null) return false;
+        accountId = SocialAccountData.UserID;
         var synchronization = Game.Scope.Run(CloudSave.IsEnabled ? CloudSave.I.Sync() : CloudSave.I.Share(_ => { }));
         Input.WaitUntil(() => !synchronization.IsRunning, MaxWait);
         return CloudSave.ReadGarden(UserManager.I.CurrentUser)?.Hash == CloudSave.LocalGarden.Hash;
@@ -326,13 +331,13 @@ sealed class SimulatedPlayer : IDisposable
     {
         Game?.Pause(true);
         Game?.Scope.Cancel();
-        Open();
+        StartGame();
         Input.Wait();
     }
 
-    /// <summary>Starts the game. Returns the refunded coins: games on the table are not saved, so the price of a second chance there is paid
-    /// back.</summary>
-    int Open()
+    /// <summary>Starts the game. Returns the coins that it refunds: 3D games are not saved, so the price of a second chance in an interrupted one is
+    /// paid back.</summary>
+    int StartGame()
     {
         (Game?.Get<ICloud>() as IDisposable)?.Dispose();
         Game = new() { Random = new(Random.Next()), Time = clock };
@@ -340,14 +345,14 @@ sealed class SimulatedPlayer : IDisposable
         {
             Seconds += seconds;
             clock.Advance(TimeSpan.FromSeconds(seconds));
-            // Draw only every third frame, which is enough to watch.
+            // Draw only every third frame to save time, which is enough to watch the game.
             if (window is null || Game.Clock.Frame % 3 > 0) Game.Step(seconds, signals);
             else Draw(seconds, signals);
         });
         var options = new StartOptions { DataFolder = folder.Path, Player = usesSecondDevice ? "second" : "" };
         Game.Register(new GameRestart(() =>
         {
-            Open();
+            StartGame();
             return Game;
         }));
         Program.RegisterAll(Game, options);
@@ -357,18 +362,18 @@ sealed class SimulatedPlayer : IDisposable
         {
             // On the second device, the player has tried the first level, signed in, and chosen the progress of the other device.
             GameData.SetLevel(1);
-            LastLoginInfo.Saved = new(SignInType.Device, account);
-            CloudSave.SetChoice(account, keepsThis: false);
+            LastLoginInfo.Saved = new(SignInType.Device, accountId);
+            CloudSave.SetChoice(accountId, keepsLocal: false);
         }
         World.Register(Game);
         Game.Get<LocalAdNetwork>().SimulatedViewer = () => watchesWholeVideo;
         Game.Persistent.Add(new GameManager());
-        InterstitialGate.I.Shown += _ => Record(Stock.Coins.Name, Constant.BonusCoinsInterAds, "postcards");
+        InterstitialGate.I.Shown += _ => Record(Stock.Coins.Name, Constant.InterstitialAdCoins, "postcards");
         Features.I.Add(new LevelObserver(this));
         StateManager.I.PopUpOpened += name => PopUpCounts[name] = PopUpCounts.GetValueOrDefault(name) + 1;
         AutoLogin.Start();
         GameData.EnterSession();
-        var refund = TableController.Paid.Coins;
+        var refund = TableController.PaidCoins.Coins;
         // The refund is paid in the first frame, behind the splash screen.
         Game.Step(0);
         var isInLevel = GameData.StartsInLevel;
@@ -410,7 +415,7 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Records the expected rewards of each level.</summary>
     sealed class LevelObserver(SimulatedPlayer player) : Feature
     {
-        static readonly int[] starsInARow = [1, 2, 3, 5];
+        static readonly int[] raceStarsByStreak = [1, 2, 3, 5];
 
         public override void OnLevelStart(int level)
         {
@@ -423,16 +428,16 @@ sealed class SimulatedPlayer : IDisposable
         {
             var isStreakOver = result.Outcome is LevelOutcome.Lost or LevelOutcome.Left;
             if (isStreakOver || Features.I.Get<TournamentGameEvent>().Status != RaceStatus.Active) player.Streak = 0;
-            else if (result.IsWon && player.World.IsReachable) player.Record("race stars", starsInARow[Math.Min(player.Streak++, 3)], "won");
+            else if (result.IsWon && player.World.IsReachable) player.Record("race stars", raceStarsByStreak[Math.Min(player.Streak++, 3)], "won");
             if (!result.IsWon) return;
             if (result.IsSideLevel) player.Feasts.OnWin();
             else player.lastWinningTap = player.Seconds;
             var week = Features.I.Get<WeeklyChallengeGameEvent>();
-            var ladybirds = result.IsSideLevel ? 0 : GameController.I.Page.Guests.Found;
+            var ladybirds = result.IsSideLevel ? 0 : GameController.I.Page.Guests.FoundCount;
             if (WeeklyChallengeGameEvent.DoubleCollect.IsRunning) ladybirds *= 2;
             player.RecordUpTo("ladybirds", ladybirds, week.Config?.Total ?? 0, "won");
             player.MissionPass.OnWin(result.Level);
-            player.chestTarget = Constant.LevelChestRewardTime;
+            player.levelChestTarget = Constant.LevelsPerChest;
             player.Record("flowers", 1, "won");
             player.Record("stars", result.Stars, "won");
             if (result.Level >= 12) player.RecordUpTo("piggy bank", PiggyBankController.CoinsPerLevel, PiggyBankController.Capacity, "won");

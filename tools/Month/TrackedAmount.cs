@@ -6,14 +6,14 @@ using Trillium.Shop;
 
 namespace Trillium.Tools;
 
-/// <summary>An amount that the game stores and shows to the player.</summary>
-sealed record TrackedAmount(string Name, Func<int> Stored)
+/// <summary>An amount that the game stores and shows to the player, with a function that reads the stored value.</summary>
+sealed record TrackedAmount(string Name, Func<int> ReadStored)
 {
     public static TrackedAmount[] All() =>
     [
         new(Stock.Coins.Name, () => Stock.Coins.Count),
         .. BoosterType.AllBoosters.Select(booster => new TrackedAmount(booster.Title, () => booster.Stock.Count)),
-        new("flowers", () => GameData.LevelChestFlowers),
+        new("flowers", () => GameData.LevelChestWins),
         new("stars", () => GameData.StarChestStars),
         new("ladybirds", () => Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected),
         .. MissionPassTracker.TrackedAmounts,

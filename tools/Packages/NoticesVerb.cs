@@ -4,8 +4,8 @@ using System.Xml.Linq;
 
 namespace Trillium.Tools;
 
-/// <summary>Collects the licences and notices of libraries, the runtime and fonts. If a package does not contain its licence, the text is taken from
-/// the folder "licences", by the name of the licence.</summary>
+/// <summary>Writes a file with the licences and notices of all libraries, the runtime and fonts. If a package does not contain its licence, takes the
+/// text from the folder "licences".</summary>
 static class NoticesVerb
 {
     const string Licences = "tools/Packages/licences";
@@ -26,15 +26,15 @@ static class NoticesVerb
                 .ToLookup(entry => entry.Name.LocalName, entry => entry.Value);
             var name = metadata["id"].First();
             var owner = $"{name} {metadata["version"].First()}, {metadata["copyright"].FirstOrDefault() ?? $"by {metadata["authors"].First()}"}";
-            string[] own = [.. Directory.EnumerateFiles(folder).Where(IsNotice)];
-            foreach (var text in own.Length > 0 ? own : [GetLicencePath(metadata["license"].First())]) Add(owner, text);
+            string[] ownNotices = [.. Directory.EnumerateFiles(folder).Where(IsNotice)];
+            foreach (var notice in ownNotices.Length > 0 ? ownNotices : [GetLicencePath(metadata["license"].First())]) Add(owner, notice);
             // The font has a different licence from its package.
             if (name == "Uno.Fonts.OpenSans") Add("Open Sans, Copyright 2020 The Open Sans Project Authors", GetLicencePath("OFL-1.1"));
         }
 
-        var all = new StringBuilder("Trillium contains third-party software under these licences.\n");
-        foreach (var (text, owners) in notices) all.Append($"\n{new string('=', 80)}\n\n{string.Join('\n', owners)}\n\n{text}\n");
-        File.WriteAllText(outputFile, all.ToString());
+        var output = new StringBuilder("Trillium contains third-party software under these licences.\n");
+        foreach (var (notice, owners) in notices) output.Append($"\n{new string('=', 80)}\n\n{string.Join('\n', owners)}\n\n{notice}\n");
+        File.WriteAllText(outputFile, output.ToString());
         return 0;
 
         void Add(string owner, string path)
@@ -50,7 +50,7 @@ static class NoticesVerb
     static bool IsNotice(string path) =>
         Path.GetFileName(path).ToUpperInvariant() is var name && (name.StartsWith("LICENSE", StringComparison.Ordinal) || name.Contains("NOTICES"));
 
-    /// <summary>Returns the libraries from which files are published.</summary>
+    /// <summary>Returns the folders of the packages from which files are published with the program.</summary>
     static IEnumerable<string> FindLibraries(JsonElement project)
     {
         var target = project.GetProperty("targets").EnumerateObject().Last().Value;
@@ -66,11 +66,11 @@ static class NoticesVerb
     static IEnumerable<string> FindRuntimes(JsonElement project)
     {
         var framework = project.GetProperty("project").GetProperty("frameworks").EnumerateObject().Single().Value;
-        var used = framework.GetProperty("frameworkReferences").EnumerateObject().Select(reference => reference.Name + ".Runtime.").ToList();
+        var usedPrefixes = framework.GetProperty("frameworkReferences").EnumerateObject().Select(reference => reference.Name + ".Runtime.").ToList();
         return framework.GetProperty("downloadDependencies").EnumerateArray()
             .Select(pack => (Name: pack.GetProperty("name").GetString()!,
                 Version: pack.GetProperty("version").GetString()!.Trim('[', ']').Split(',')[0]))
-            .Where(pack => used.Any(pack.Name.StartsWith))
+            .Where(pack => usedPrefixes.Any(pack.Name.StartsWith))
             .Select(pack => Path.Combine(pack.Name.ToLowerInvariant(), pack.Version));
     }
 }

@@ -1,18 +1,19 @@
 namespace Trillium.Tools;
 
-/// <summary>Records what players know to have happened. The audit compares it with the database.</summary>
+/// <summary>Records what the simulated players know to have happened, and all errors. <see cref="Auditor"/> compares it with the database.</summary>
 sealed class AuditLog
 {
     /// <summary>Gifts that were paid: the id of the request, by the id of the mail.</summary>
     public Dictionary<string, string> PaidGifts { get; } = [];
 
-    /// <summary>Gifts whose mail was deleted, while the player's game ended before it received the answer. They may not have been paid.</summary>
-    public int UncertainGifts { get; set; }
+    /// <summary>Number of gifts whose mail may have been deleted although the player's game has not received the answer. They may not have been
+    /// paid.</summary>
+    public int UncertainGiftCount { get; set; }
 
     /// <summary>Ids of the messages that the cloud has confirmed.</summary>
     public HashSet<string> SentMessages { get; } = [];
 
-    public int Requests { get; set; }
-    public int RejectedRequests { get; set; }
+    public int RequestCount { get; set; }
+    public int RejectedRequestCount { get; set; }
     public List<string> Errors { get; } = [];
 }

@@ -2,7 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>Reads the database directly and reports inconsistencies.</summary>
+/// <summary>Reads the cloud's database directly, and adds inconsistencies to the errors in the log.</summary>
 sealed class Auditor(Store store, AuditLog log) : IDisposable
 {
     public void Check()
@@ -34,28 +34,29 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
             Expect(guild.Fields.Find("sharedData.memberCount") is long count && count == members.Count, $"{guild.Id} has a wrong number of members");
             Expect(members.Count(member => member.GetString("role") == Members.Admin) == 1, $"{guild.Id} does not have exactly one head");
         }
-        var known = guilds.Select(guild => guild.Id).ToHashSet();
-        Expect(store.Find(new(Collections.Chat)).All(message => known.Contains(message.Fields.GetString("channel"))),
+        var teamIds = guilds.Select(guild => guild.Id).ToHashSet();
+        Expect(store.Find(new(Collections.Chat)).All(message => teamIds.Contains(message.Fields.GetString("channel"))),
             "There are messages of deleted teams");
     }
 
-    /// <summary>Each gift counted in a request must be in a mail or paid, except for uncertain ones.</summary>
+    /// <summary>Each gift that a request counts must be in a mail or have been paid. Only as many may be missing as are uncertain in the
+    /// log.</summary>
     void CheckGifts()
     {
-        var donated = new Dictionary<string, long>();
+        var giftCounts = new Dictionary<string, long>();
         foreach (var request in store.Find(new Query(Collections.Chat).Where("typeChat", "donate_coin")))
         {
-            donated.Add(request.Id, request.Fields.GetLong("donated"));
+            giftCounts.Add(request.Id, request.Fields.GetLong("donated"));
             var donors = request.Fields.GetList("idMemberDonate");
-            Expect(donors.Count == donated[request.Id] && donors.Distinct().Count() == donors.Count && donors.Count <= 5,
+            Expect(donors.Count == giftCounts[request.Id] && donors.Distinct().Count() == donors.Count && donors.Count <= 5,
                 $"The request {request.Id} has a wrong number of gifts");
         }
-        var pending = store.Find(new(Collections.Mail)).Where(mail => mail.Fields.GetList("GiftMails").Count > 0)
+        var pendingGifts = store.Find(new(Collections.Mail)).Where(mail => mail.Fields.GetList("GiftMails").Count > 0)
             .Select(mail => mail.Fields.GetString("ask"));
-        var gifts = pending.Concat(log.PaidGifts.Values).CountBy(request => request).ToDictionary();
-        var missing = donated.Sum(request => Math.Max(0, request.Value - gifts.GetValueOrDefault(request.Key)));
-        Expect(donated.All(request => gifts.GetValueOrDefault(request.Key) <= request.Value), "More gifts were paid than given");
-        Expect(missing <= log.UncertainGifts, $"{missing} gifts are missing, but only {log.UncertainGifts} claims were interrupted");
+        var foundGifts = pendingGifts.Concat(log.PaidGifts.Values).CountBy(request => request).ToDictionary();
+        var missing = giftCounts.Sum(request => Math.Max(0, request.Value - foundGifts.GetValueOrDefault(request.Key)));
+        Expect(giftCounts.All(request => foundGifts.GetValueOrDefault(request.Key) <= request.Value), "More gifts were paid than given");
+        Expect(missing <= log.UncertainGiftCount, $"{missing} gifts are missing, but only {log.UncertainGiftCount} claims were interrupted");
     }
 
     void CheckMessages()
@@ -72,10 +73,10 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
         Expect(entries.Zip(entries.Skip(1)).All(pair => pair.First.Fields.GetLong("value") >= pair.Second.Fields.GetLong("value")),
             $"The ranking {board.Id} is out of order");
         if (entries.Count == 0) return;
-        var rank = log.Requests % entries.Count;
-        var caller = new Caller(store, new(), entries[rank].Fields.GetString("uid"));
+        var expectedRank = log.RequestCount % entries.Count;
+        var caller = new Caller(store, new(), entries[expectedRank].Fields.GetString("uid"));
         var answer = Ranks.GetRank(caller, new() { ["leaderboardId"] = board.Id, ["uid"] = caller.Id });
-        Expect(answer.GetLong("currentRank") == rank, $"{caller.Id} gets a wrong rank in {board.Id}");
+        Expect(answer.GetLong("currentRank") == expectedRank, $"{caller.Id} gets a wrong rank in {board.Id}");
     }
 
     void Expect(bool condition, string error)

@@ -8,17 +8,17 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>A player with the complete game who founds a team on her first day and plays now and then. Counts what neighbours write and request
-/// there, and is finally removed from another team.</summary>
+/// <summary>A simulated player with the complete game, who founds a team on her first day. Counts the messages and gift requests of neighbours there,
+/// and is finally removed from another team.</summary>
 sealed class Founder : IDisposable
 {
     const int Level = 34, Coins = 1000;
 
-    /// <summary>Maximum time without a neighbour. Time passes in steps of a quarter of an hour here.</summary>
-    static readonly TimeSpan maxTimeAlone = TimeSpan.FromHours(1);
+    /// <summary>Maximum time until a neighbour writes in her team. Rather long, because time passes in steps of a quarter of an hour here.</summary>
+    static readonly TimeSpan maxTimeToFirstMessage = TimeSpan.FromHours(1);
 
-    /// <summary>Neighbours request coins about once a day.</summary>
-    static readonly TimeSpan maxTimeWithoutRequest = TimeSpan.FromDays(2);
+    /// <summary>Maximum time until a neighbour requests coins, which happens about once a day.</summary>
+    static readonly TimeSpan maxTimeToFirstRequest = TimeSpan.FromDays(2);
 
     readonly FreshGame fresh = new();
     readonly CloudHost host;
@@ -30,7 +30,7 @@ sealed class Founder : IDisposable
     public Founder(ManualClock clock, AuditLog log)
     {
         (this.log, start) = (log, clock.GetUtcNow());
-        host = new(new SqliteDatabase(), new() { Neighbours = 400, Region = "SE" }, clock, log.Errors.Add);
+        host = new(new SqliteDatabase(), new() { NeighbourCount = 400, Region = "SE" }, clock, log.Errors.Add);
         fresh.Game.Time = clock;
         fresh.Game.Register<ICloud>(new LocalCloud(host));
         ChatListener.I.OnGetPublicMessages += (_, messages) => OnMessages(messages);
@@ -45,17 +45,18 @@ sealed class Founder : IDisposable
             4);
     }
 
+    /// <summary>Lets the cloud do its work, and then runs the game for this many seconds.</summary>
     public void Run(float seconds)
     {
         host.Work();
         fresh.Input.Wait(seconds);
     }
 
-    /// <summary>Returns a summary. Before, checks that the player is notified when she is removed from a team.</summary>
+    /// <summary>Checks what the founder has received, and that she is notified when she is removed from a team. Then returns a summary.</summary>
     public string Finish()
     {
-        Expect(firstMessage - start < maxTimeAlone, "No neighbour has written to a founder in time");
-        Expect(giftRequests.Count > 0 || fresh.Game.Time.GetUtcNow() - start < maxTimeWithoutRequest, "No neighbour has asked a founder for coins");
+        Expect(firstMessage - start < maxTimeToFirstMessage, "No neighbour has written to a founder in time");
+        Expect(giftRequests.Count > 0 || fresh.Game.Time.GetUtcNow() - start < maxTimeToFirstRequest, "No neighbour has asked a founder for coins");
         Expect(Evaluate(() => OwnTeam.I.Members.Count) > 1, "A founder sees no other members in her team");
         var summary = $"A founder received {chatMessages.Count} messages and {giftRequests.Count} requests from {neighbours.Count} neighbours, "
             + $"the first after {(firstMessage - start)?.TotalMinutes:0} minutes";
@@ -73,12 +74,12 @@ sealed class Founder : IDisposable
 
     void TestKick()
     {
-        var (guild, admin) = ("", Evaluate(() => new LocalCloud(host)));
+        var (teamId, admin) = ("", Evaluate(() => new LocalCloud(host)));
         RunInGame(() => admin.SignInAnonymously(_ =>
-            admin.Call("createGuild", new() { ["name"] = "The Others" }, answer => guild = answer.Value!.GetString("id"))),
+            admin.Call("createGuild", new() { ["name"] = "The Others" }, answer => teamId = answer.Value!.GetString("id"))),
             2);
-        RunInGame(() => GuildManager.I.GetInfo(guild, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), 4);
-        Expect(Evaluate(() => SocialAccountData.GuildId) == guild, "A founder could not join another team");
+        RunInGame(() => GuildManager.I.GetInfo(teamId, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), 4);
+        Expect(Evaluate(() => SocialAccountData.GuildId) == teamId, "A founder could not join another team");
         RunInGame(() => admin.Call("kickGuildMember", new() { ["memberId"] = SocialAccountData.UserID }, _ => { }), 4);
         Expect(Evaluate(() => OwnTeam.I.Info is null && StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Any(notice =>
             notice.FindAll<Label>().Any(label => label.Text.Contains("The Others", StringComparison.Ordinal)))),
@@ -95,10 +96,10 @@ sealed class Founder : IDisposable
         }
     }
 
-    T Evaluate<T>(Func<T> read)
+    T Evaluate<T>(Func<T> getValue)
     {
         T value = default!;
-        RunInGame(() => value = read(), InputSimulator.Frame);
+        RunInGame(() => value = getValue(), InputSimulator.FrameSeconds);
         return value;
     }
 

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>A player with a modified client, who tries forbidden requests.</summary>
+/// <summary>A simulated attacker with a modified client. Sends forbidden requests, and reports an error if the cloud accepts one.</summary>
 sealed class Rogue
 {
     static readonly TimeSpan giftRequestCooldown = TimeSpan.FromHours(23);
@@ -33,7 +33,7 @@ sealed class Rogue
     public void Step() => game.Step(0);
 
     /// <param name="victim">Id of another player.</param>
-    public void Try(string victim, string guild)
+    public void Attack(string victim, string teamId)
     {
         if (isBusy || cloud.Accounts.User is not { } user || victim.Length == 0 || user.Id == victim) return;
         var longText = new string('x', 5000);
@@ -60,7 +60,7 @@ sealed class Rogue
                 break;
             case 8: Call("kickGuildMember", new() { ["memberId"] = victim }); break;
             case 9: Call("updateGuildInfo", new() { ["name"] = "Rogue's" }); break;
-            case 10: Add("UserChat", new() { ["channel"] = guild, ["sender"] = victim, ["message"] = longText }); break;
+            case 10: Add("UserChat", new() { ["channel"] = teamId, ["sender"] = victim, ["message"] = longText }); break;
             case 11:
                 var gift = new Fields { ["nameGift"] = "coin", ["countGift"] = 1_000_000 };
                 Add("UserMail", new() { ["uid"] = victim, ["GiftMails"] = new List<object?> { gift } });
@@ -75,7 +75,7 @@ sealed class Rogue
                 Write($"User/x/UserMail/{victim}", expired);
                 break;
             case 15: Call("sendGuildInvitation", new() { ["uid"] = $"x/{victim}" }); break;
-            case 16: Call("replyGuildInvitation", new() { ["guildId"] = $"x/{guild}", ["isAccept"] = true }); break;
+            case 16: Call("replyGuildInvitation", new() { ["guildId"] = $"x/{teamId}", ["isAccept"] = true }); break;
             case 17:
                 cloud.Documents.Read($"User/{victim}", answer =>
                     Expect(!answer.Succeeded || !answer.Value.Fields.ContainsKey("gameData"), "read another player's progress"));
@@ -92,7 +92,7 @@ sealed class Rogue
             case 21: SignInWithInvalidKey(); break;
             case 22: BypassCooldown(); break;
             case 23: Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = int.MaxValue }); break;
-            case 24: Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "notification", ["message"] = "Everybody has left" }); break;
+            case 24: Add("UserChat", new() { ["channel"] = teamId, ["typeChat"] = "notification", ["message"] = "Everybody has left" }); break;
             case 25: Write($"User/{user.Id}", new() { ["displayName"] = "\u0410d\u200Dmin" }); break;
             case 26: SubscribeToLongQuery(); break;
         }
@@ -109,7 +109,6 @@ sealed class Rogue
             CreateGreeting(sentKey, usesPreviousChallenge ? previousChallenge : challenge));
     }
 
-    /// <summary>Subscribes to a query that is too long.</summary>
     void SubscribeToLongQuery() =>
         SendOnNewConnection("subscribed to a query that is too long", challenge => CreateGreeting(Convert.FromBase64String(key.PublicKey), challenge),
         new Fields { ["do"] = "listen", ["query"] = WireFormat.Write(new Query(new string('x', 3000))) });
@@ -118,14 +117,14 @@ sealed class Rogue
         new() { ["do"] = "greet", ["key"] = Convert.ToBase64String(sentKey), ["signature"] = key.Sign(challenge) };
 
     /// <summary>Opens a connection and answers its challenge. The last request must be rejected.</summary>
-    void SendOnNewConnection(string violation, Func<string, Fields> createGreeting, params Fields[] more)
+    void SendOnNewConnection(string violation, Func<string, Fields> createGreeting, params Fields[] moreRequests)
     {
         ICloudConnection connection = null!;
         connection = connect(message => game.Post(() =>
         {
             if (message.GetString("challenge") is { Length: > 0 } challenge)
             {
-                Fields[] requests = [createGreeting(challenge), .. more];
+                Fields[] requests = [createGreeting(challenge), .. moreRequests];
                 previousChallenge = challenge;
                 for (var i = 0; i < requests.Length; i++)
                 {
@@ -134,13 +133,13 @@ sealed class Rogue
                 }
                 return;
             }
-            if (message.ContainsKey("answer") && message.GetLong("answer") < more.Length) return;
+            if (message.ContainsKey("answer") && message.GetLong("answer") < moreRequests.Length) return;
             if (message.ContainsKey("answer")) Expect(message.ContainsKey("error"), violation);
             connection.Dispose();
         }));
     }
 
-    /// <summary>Creates a new account and a new team, to send another gift request during the cooldown.</summary>
+    /// <summary>Tries to bypass the cooldown between two gift requests with a new account and a new team.</summary>
     void BypassCooldown()
     {
         isBusy = true;
@@ -181,8 +180,8 @@ sealed class Rogue
 
     void Expect(bool condition, string violation)
     {
-        log.Requests++;
-        log.RejectedRequests++;
+        log.RequestCount++;
+        log.RejectedRequestCount++;
         if (!condition) log.Errors.Add($"A rogue {violation}");
     }
 }

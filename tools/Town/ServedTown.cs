@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>Runs the players in real time over the network, while the server is killed repeatedly.</summary>
+/// <summary>Runs simulated players in real time, connected to a server process that is killed repeatedly.</summary>
 static class ServedTown
 {
     const int PlayerCount = 60, RogueCount = 3;
@@ -14,9 +14,9 @@ static class ServedTown
 
     public static string Run(int minutes, string folder, Random random, AuditLog log)
     {
-        var data = Path.Combine(folder, "cloud");
-        var (watch, kills) = (Stopwatch.StartNew(), 0);
-        var server = new ServerProcess(data);
+        var dataPath = Path.Combine(folder, "cloud");
+        var (watch, killCount) = (Stopwatch.StartNew(), 0);
+        var server = new ServerProcess(dataPath);
         try
         {
             ClientCloud Open(DeviceKey key) => new RemoteCloud(server.Address, key);
@@ -24,14 +24,14 @@ static class ServedTown
                 .ToList();
             var rogues = Enumerable.Range(1, RogueCount).Select(_ =>
                 new Rogue(Open, onMessage => new SocketConnection(server.Address, onMessage), TimeProvider.System, random, log)).ToList();
-            using var auditor = new Auditor(new Store(new SqliteDatabase(Path.Combine(data, "cloud.db")), TimeProvider.System), log);
+            using var auditor = new Auditor(new Store(new SqliteDatabase(Path.Combine(dataPath, "cloud.db")), TimeProvider.System), log);
             while (watch.Elapsed.TotalMinutes < minutes && log.Errors.Count == 0)
             {
                 Simulate(players, rogues, auditor, random, minServerLifetime * (1 + random.NextDouble()));
                 server.Kill();
-                kills++;
+                killCount++;
                 Simulate(players, rogues, auditor, random, TimeSpan.FromSeconds(random.NextDouble() * 4));
-                server = new(data, server.Address);
+                server = new(dataPath, server.Address);
                 Simulate(players, rogues, null, random, settleTime);
                 auditor.Check();
             }
@@ -40,14 +40,14 @@ static class ServedTown
         {
             server.Kill();
         }
-        return $"{watch.Elapsed.TotalMinutes:0.#} minutes, {kills} servers killed";
+        return $"{watch.Elapsed.TotalMinutes:0.#} minutes, {killCount} servers killed";
     }
 
-    /// <param name="auditor">Provides the ids for requests. If null, nobody starts anything new.</param>
-    static void Simulate(List<TownPlayer> players, List<Rogue> rogues, Auditor? auditor, Random random, TimeSpan time)
+    /// <param name="auditor">Provides the ids for requests. If null, players only finish what they have begun.</param>
+    static void Simulate(List<TownPlayer> players, List<Rogue> rogues, Auditor? auditor, Random random, TimeSpan duration)
     {
         var knownIds = auditor?.GetKnownIds();
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed < time;)
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed < duration;)
         {
             var frameStart = watch.Elapsed;
             foreach (var player in players)
@@ -63,7 +63,7 @@ static class ServedTown
             foreach (var rogue in rogues)
             {
                 if (knownIds is not null && random.Next(50) == 0)
-                    rogue.Try(knownIds.Players.ElementAtOrDefault(random.Next(PlayerCount)) ?? "", knownIds.Guilds.FirstOrDefault() ?? "none");
+                    rogue.Attack(knownIds.Players.ElementAtOrDefault(random.Next(PlayerCount)) ?? "", knownIds.Guilds.FirstOrDefault() ?? "none");
                 rogue.Step();
             }
             var pause = frameStart + frame - watch.Elapsed;

@@ -5,18 +5,18 @@ namespace Trillium.Tools;
 /// <summary>A server process that can be killed.</summary>
 sealed class ServerProcess : IDisposable
 {
-    const string Program = "src/Server/bin/Release/net10.0/Trillium.Server";
+    const string ProgramPath = "src/Server/bin/Release/net10.0/Trillium.Server";
 
     readonly Process process;
 
-    /// <param name="data">Its data folder, or the connection string of PostgreSQL.</param>
+    /// <param name="data">Data folder of the server, or connection string of a PostgreSQL database.</param>
     /// <param name="address">The address of an earlier server, whose port is used again. If null, any free port.</param>
-    public ServerProcess(string data, string? address = null, int neighbours = 60)
+    public ServerProcess(string data, string? address = null, int neighbourCount = 60)
     {
         var port = address is null ? 0 : new Uri(address).Port;
         var dataOption = data.Contains('=') ? "--postgres" : "--data";
-        process = Process.Start(new ProcessStartInfo(Program,
-            [dataOption, data, "--port", $"{port}", "--neighbours", $"{neighbours}", "--accounts", "100000", "--lines", "60000"])
+        process = Process.Start(new ProcessStartInfo(ProgramPath,
+            [dataOption, data, "--port", $"{port}", "--neighbours", $"{neighbourCount}", "--accounts", "100000", "--lines", "60000"])
         { RedirectStandardOutput = true })!;
         Address = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server did not start");
     }

@@ -3,18 +3,18 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates days in seconds: the cloud and all players run in turn, with one clock.</summary>
+/// <summary>Simulates days in seconds, without a server: the cloud and all players run in turn in one process, and share a clock.</summary>
 static class SimulatedTown
 {
     const int PlayerCount = 100, RogueCount = 3;
     const int RoundsPerDay = 96, FramesPerRound = 14, SettleFrames = 100;
 
-    /// <summary>Stops after the first day with an error.</summary>
+    /// <summary>Simulates this number of days, but stops after the first one with an error. Returns a summary.</summary>
     public static string Run(int days, string folder, Random random, AuditLog log)
     {
         var clock = new ManualClock { Date = new(2026, 9, 20, 0, 0, 0, DateTimeKind.Utc) };
         var file = Path.Combine(folder, "cloud.db");
-        using var host = new CloudHost(new SqliteDatabase(file), new() { Neighbours = 100 }, clock, log.Errors.Add);
+        using var host = new CloudHost(new SqliteDatabase(file), new() { NeighbourCount = 100 }, clock, log.Errors.Add);
         UnreliableCloud Open(DeviceKey key) => new(host, key, random);
         var players = Enumerable.Range(1, PlayerCount).Select(number => new TownPlayer(number, Open, clock, folder, random, log)).ToList();
         var rogues = Enumerable.Range(1, RogueCount).Select(_ =>
@@ -28,7 +28,7 @@ static class SimulatedTown
             for (var round = 0; round < RoundsPerDay; round++)
             {
                 Simulate(host, clock, players, rogues, auditor.GetKnownIds(), random);
-                founder.Run(InputSimulator.Frame);
+                founder.Run(InputSimulator.FrameSeconds);
             }
             // Let pending requests finish.
             for (var frame = 0; frame < SettleFrames; frame++) Step(host, players, rogues);
@@ -49,20 +49,20 @@ static class SimulatedTown
     static void Simulate(CloudHost host, ManualClock clock, List<TownPlayer> players, List<Rogue> rogues, KnownIds knownIds, Random random)
     {
         clock.Advance(TimeSpan.FromDays(1.0 / RoundsPerDay));
-        var active = players.Where(_ => random.Next(8) == 0).ToList();
-        foreach (var player in active)
+        var activePlayers = players.Where(_ => random.Next(8) == 0).ToList();
+        foreach (var player in activePlayers)
         {
             if (!player.IsRunning) player.Start();
             else if (random.Next(12) == 0) player.Stop();
             else player.Act(knownIds.Players);
         }
         foreach (var rogue in rogues)
-            rogue.Try(knownIds.Players.ElementAtOrDefault(random.Next(PlayerCount)) ?? "", knownIds.Guilds.FirstOrDefault() ?? "none");
+            rogue.Attack(knownIds.Players.ElementAtOrDefault(random.Next(PlayerCount)) ?? "", knownIds.Guilds.FirstOrDefault() ?? "none");
         for (var frame = 0; frame < FramesPerRound; frame++)
         {
-            Step(host, frame == 0 ? players : active, rogues);
+            Step(host, frame == 0 ? players : activePlayers, rogues);
             // Close some games during a request.
-            if (random.Next(40) == 0 && active.Find(player => player.IsRunning) is { } player) player.Stop();
+            if (random.Next(40) == 0 && activePlayers.Find(player => player.IsRunning) is { } player) player.Stop();
         }
     }
 }

@@ -3,28 +3,29 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates months in minutes. Players come, found teams and lose interest, and many more come at Christmas than in January. All founders
-/// must find company in their teams, and all players others in the ranking of their country, also when they return after weeks.</summary>
+/// <summary>Simulates months in minutes, with many new players at Christmas and few in January. Founders must soon find company in their teams, and
+/// all players others in the ranking of their country.</summary>
 sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random random, AuditLog log)
 {
     const int StepsPerDay = 96;
 
-    static readonly CloudSettings settings = new() { Neighbours = 400, Region = "SE" };
+    static readonly CloudSettings settings = new() { NeighbourCount = 400, Region = "SE" };
 
     /// <summary>Maximum time for which a founder is alone in a team.</summary>
     static readonly TimeSpan maxTimeAlone = TimeSpan.FromHours(1);
 
-    /// <summary>After this time, neighbours have left a team without players.</summary>
+    /// <summary>Time after which founders may return. By then, all neighbours (simulated players of the cloud) have left a team without real
+    /// players.</summary>
     static readonly TimeSpan longAbsence = TimeSpan.FromDays(16);
 
     static readonly string[] commonCountries = ["SE", "US", "DE", "BR", "FR", "GB", "ES", "PL"];
     static readonly string[] allCountries = [.. TextResources.Read("countries").SkipLast(1).Select(country => country[0])];
 
     readonly List<Visitor> visitors = [], formerFounders = [];
-    readonly Queue<(DateTime Time, Visitor Founder)> pendingChecks = [];
-    int players, founders, returns, smallestCompany = int.MaxValue, shortestRanking = int.MaxValue;
+    readonly Queue<(DateTime Time, Visitor Founder)> pendingTeamChecks = [];
+    int playerCount, founderCount, returnCount, smallestCompany = int.MaxValue, shortestRanking = int.MaxValue;
 
-    /// <summary>Begins in autumn. Stops after the first day with an error.</summary>
+    /// <summary>Simulates this number of months from autumn on, but stops after the first day with an error. Returns a summary.</summary>
     public static string Run(int months, string folder, Random random, AuditLog log)
     {
         var clock = new ManualClock { Date = new(2026, 10, 15, 0, 0, 0, DateTimeKind.Utc) };
@@ -46,36 +47,36 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
             Console.WriteLine($"{clock.Date:d MMM}: {visitors.Count,3} players, {store.Count(new(Collections.Neighbour)),3} neighbours, "
                 + $"{store.Count(new(Collections.Guild)),3} teams");
         }
-        return $"{players} players, {founders} founders and {returns} who returned; "
+        return $"{playerCount} players, {founderCount} founders and {returnCount} who returned; "
             + $"at least {smallestCompany} others in a founder's team and {shortestRanking} in a ranking";
     }
 
     void RunDay()
     {
-        formerFounders.AddRange(visitors.Where(visitor => visitor.LastDay < clock.Date && visitor.OwnTeam.Length > 0));
+        formerFounders.AddRange(visitors.Where(visitor => visitor.LastDay < clock.Date && visitor.OwnTeamId.Length > 0));
         visitors.RemoveAll(visitor => visitor.LastDay < clock.Date);
         var visits = visitors.Where(_ => random.Next(5) > 0).Select(visitor => (Action)(() => visitor.Play(random.Next(1, 4))))
-            .Concat(Enumerable.Range(0, CountNewcomers(clock.Date)).Select(_ => (Action)AddVisitor)).Append(ReturnToTeam)
+            .Concat(Enumerable.Range(0, GetNewcomerCount(clock.Date)).Select(_ => (Action)AddVisitor)).Append(ReturnToTeam)
             .ToLookup(_ => random.Next(StepsPerDay));
         for (var step = 0; step < StepsPerDay; step++)
         {
             foreach (var visit in visits[step]) visit();
-            Pass(TimeSpan.FromDays(1.0 / StepsPerDay));
-            while (pendingChecks.TryPeek(out var check) && check.Time <= clock.Date) CheckTeam(pendingChecks.Dequeue().Founder);
+            AdvanceTime(TimeSpan.FromDays(1.0 / StepsPerDay));
+            while (pendingTeamChecks.TryPeek(out var check) && check.Time <= clock.Date) CheckTeam(pendingTeamChecks.Dequeue().Founder);
         }
     }
 
-    static int CountNewcomers(DateTime date) => date switch
+    static int GetNewcomerCount(DateTime date) => date switch
     {
         { Month: 12, Day: > 16 } => 40,
         { Month: 1 } => 1,
         _ => 6,
     };
 
-    /// <summary>Lets a new player come. Many lose interest on the first day.</summary>
+    /// <summary>Adds a new player, who may found or join a team. Many lose interest on the first day.</summary>
     void AddVisitor()
     {
-        players++;
+        playerCount++;
         var countries = random.Next(5) == 0 ? allCountries : commonCountries;
         var lastDay = clock.Date.AddDays(random.Next(3) == 0 ? 0 : random.Next(30));
         var visitor = new Visitor(host, countries[random.Next(countries.Length)], random.Next(1, 60), lastDay);
@@ -85,10 +86,10 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
             if (random.Next(4) == 0) visitor.FoundTeam();
             else if (random.Next(3) == 0) JoinTeam(visitor);
         });
-        if (visitor.OwnTeam.Length > 0)
+        if (visitor.OwnTeamId.Length > 0)
         {
-            founders++;
-            pendingChecks.Enqueue((clock.Date + maxTimeAlone, visitor));
+            founderCount++;
+            pendingTeamChecks.Enqueue((clock.Date + maxTimeAlone, visitor));
         }
         CheckRanking(visitor);
     }
@@ -104,32 +105,32 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
     void ReturnToTeam()
     {
         if (formerFounders.Find(founder => founder.LastDay + longAbsence < clock.Date) is not { } founder) return;
-        returns++;
+        returnCount++;
         formerFounders.Remove(founder);
         founder.Play(newLevels: 1);
-        pendingChecks.Enqueue((clock.Date + maxTimeAlone, founder));
+        pendingTeamChecks.Enqueue((clock.Date + maxTimeAlone, founder));
         CheckRanking(founder);
     }
 
     void CheckTeam(Visitor founder)
     {
-        var company = Members.GetAll(store.Read(new(Collections.Guild, founder.OwnTeam)).Fields).Select(member => member.GetString("uid"))
+        var otherMembers = Members.GetAll(store.Read(new(Collections.Guild, founder.OwnTeamId)).Fields).Select(member => member.GetString("uid"))
             .Count(id => Ids.IsNeighbour(id) || visitors.Exists(visitor => visitor != founder && visitor.Id == id));
-        smallestCompany = Math.Min(smallestCompany, company);
-        if (company == 0) log.Errors.Add($"{clock.Date:d MMM}: {founder.Id} is alone in her team");
+        smallestCompany = Math.Min(smallestCompany, otherMembers);
+        if (otherMembers == 0) log.Errors.Add($"{clock.Date:d MMM}: {founder.Id} is alone in her team");
     }
 
     void CheckRanking(Visitor visitor)
     {
-        Pass(TimeSpan.FromMinutes(1));
+        AdvanceTime(TimeSpan.FromMinutes(1));
         var others = (int)store.Count(new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players)
             .Where("filterValue", visitor.Country)) - 1;
         shortestRanking = Math.Min(shortestRanking, others);
         if (others == 0) log.Errors.Add($"{clock.Date:d MMM}: {visitor.Id} is alone in the ranking of {visitor.Country}");
     }
 
-    /// <summary>Lets time pass, and neighbours do all that is due.</summary>
-    void Pass(TimeSpan time)
+    /// <summary>Advances the clock, and lets the neighbours (simulated players of the cloud) do everything that is due.</summary>
+    void AdvanceTime(TimeSpan time)
     {
         clock.Advance(time);
         do

@@ -6,22 +6,22 @@ using Trillium.Social;
 namespace Trillium.Tools;
 
 /// <summary>A simulated player with the game's own client, whose game sometimes ends during a request.</summary>
-/// <param name="connect">Connects to the cloud.</param>
+/// <param name="connect">Creates a client that connects to the cloud with the player's key.</param>
 sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimeProvider clock, string folder, Random random, AuditLog log)
 {
-    const float Frame = 0.02f;
+    const float FrameSeconds = 0.02f;
 
     readonly DeviceKey key = new();
     Game? game;
     string guild = "", subscribedChannel = "";
     IReadOnlyList<ChatMessage> chatMessages = [];
-    int sentMessages, level = 1 + random.Next(60), pendingDeletions;
+    int sentMessageCount, level = 1 + random.Next(60), pendingDeletions;
 
     public bool IsRunning => game is not null;
 
-    public void Step() => game?.Step(Frame);
+    public void Step() => game?.Step(FrameSeconds);
 
-    /// <summary>Starts the game as after a crash: it knows only what was saved.</summary>
+    /// <summary>Starts the game, which knows only what was saved, as after a crash.</summary>
     public void Start()
     {
         game = new() { Time = clock, Random = new(random.Next()) };
@@ -43,15 +43,15 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
 
     public void Stop()
     {
-        log.UncertainGifts += pendingDeletions;
+        log.UncertainGiftCount += pendingDeletions;
         (game!.Get<ICloud>() as ClientCloud)!.Dispose();
         game = null;
     }
 
-    /// <summary>Does something at random that players do.</summary>
+    /// <summary>Performs a random action, such as joining a team or sending a message.</summary>
     public void Act(IReadOnlyList<string> otherPlayers)
     {
-        game!.Step(Frame);
+        game!.Step(FrameSeconds);
         game.Post(() => ActRandomly(otherPlayers));
     }
 
@@ -66,7 +66,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
                 ["displayName"] = $"Resident {number}",
                 ["country"] = number % 2 == 0 ? "SE" : "BR",
                 ["gameData"] = new Fields { ["level"] = (long)level },
-            }, Count);
+            }, CountAnswer);
             return;
         }
         var teams = GuildManager.I;
@@ -80,46 +80,46 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
         {
             case 0:
                 teams.Create(new() { ["name"] = $"Team {number}", ["isPublic"] = random.Next(3) > 0, ["badgeId"] = "1", ["levelRequire"] = "21" },
-                OnChanged); break;
+                OnTeamChange); break;
             case 1 or 2 or 3 or 4:
                 var query = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 50)
                     .OrderBy("sharedData.memberCount", isDescending: true);
                 teams.LoadGuildList(query with { Limit = 10 }, answer =>
                 {
-                    Count(answer.Succeeded);
+                    CountAnswer(answer.Succeeded);
                     if (answer is { Succeeded: true, Value.Count: > 0 })
-                        teams.SendApplication(answer.Value[random.Next(answer.Value.Count)].Id, OnChanged);
+                        teams.SendApplication(answer.Value[random.Next(answer.Value.Count)].Id, OnTeamChange);
                 });
                 break;
             case 5: RaiseLevel(); break;
             case 6:
                 teams.LoadInvitations(answer =>
                 {
-                    if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyInvitation(first.GuildId, random.Next(4) > 0, OnChanged);
+                    if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyInvitation(first.GuildId, random.Next(4) > 0, OnTeamChange);
                 });
                 break;
-            case 7: LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer => Count(answer.Succeeded)); break;
+            case 7: LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer => CountAnswer(answer.Succeeded)); break;
             case 8 or 9:
                 teams.LoadApplications(answer =>
                 {
-                    if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyApplication(first.Uid, random.Next(4) > 0, OnChanged);
+                    if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyApplication(first.Uid, random.Next(4) > 0, OnTeamChange);
                 });
                 break;
-            case 10: teams.SendInvitation(other, OnChanged); break;
-            case 11: teams.KickMember(other, addToBlackList: false, OnChanged); break;
-            case 12: teams.UpdateMemberRole(other, MemberInfo.Admin, OnChanged); break;
-            case 13: teams.Leave(OnChanged); break;
+            case 10: teams.SendInvitation(other, OnTeamChange); break;
+            case 11: teams.KickMember(other, addToBlackList: false, OnTeamChange); break;
+            case 12: teams.UpdateMemberRole(other, MemberInfo.Admin, OnTeamChange); break;
+            case 13: teams.Leave(OnTeamChange); break;
             case 14 or 15: SendMessage("asked for coins", "donate_coin"); break;
             case 16 or 17 or 18 or 19: SendGift(); break;
-            default: SendMessage($"{number}.{++sentMessages}", "normal"); break;
+            default: SendMessage($"{number}.{++sentMessageCount}", "normal"); break;
         }
     }
 
     void RaiseLevel()
     {
         level += random.Next(4);
-        LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, level, new() { ["displayName"] = "Me" }, callback: Count);
-        if (guild.Length > 0) GuildManager.I.UpdateMemberInfo(new() { ["level"] = (long)level }, OnChanged);
+        LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, level, new() { ["displayName"] = "Me" }, callback: CountAnswer);
+        if (guild.Length > 0) GuildManager.I.UpdateMemberInfo(new() { ["level"] = (long)level }, OnTeamChange);
     }
 
     void SendMessage(string text, string type)
@@ -127,17 +127,17 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
         var message = new ChatMessage { Channel = guild, Message = text, TypeChat = type, IsPublic = type != "normal" };
         ChatManager.I.SendPublicMessage(message, TimeSpan.FromDays(type == "normal" ? 7 : 1), answer =>
         {
-            Count(answer.Succeeded);
+            CountAnswer(answer.Succeeded);
             if (answer.Succeeded && !log.SentMessages.Add(answer.Value)) log.Errors.Add("Two messages have the same id");
         });
     }
 
-    /// <summary>Sends a gift for the latest request, even if it is no longer allowed.</summary>
+    /// <summary>Sends a gift for the latest gift request in the chat, even if that is no longer allowed.</summary>
     void SendGift()
     {
         if (chatMessages.LastOrDefault(message => message.TypeChat == "donate_coin") is not { } request) return;
-        var mail = new MailMessage(request.Sender, "donate coin") { Ask = request.Id, GiftMails = [new("coin", 20)] };
-        for (var taps = 1 + random.Next(2); taps > 0; taps--) MailManager.I.Send(mail, TimeSpan.FromDays(7), answer => Count(answer.Succeeded));
+        var mail = new MailMessage(request.Sender, "donate coin") { RequestId = request.Id, GiftMails = [new("coin", 20)] };
+        for (var taps = 1 + random.Next(2); taps > 0; taps--) MailManager.I.Send(mail, TimeSpan.FromDays(7), answer => CountAnswer(answer.Succeeded));
     }
 
     void ClaimGifts(MailMessage mail)
@@ -146,23 +146,23 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
         MailManager.I.Delete(mail.Id, answer =>
         {
             pendingDeletions--;
-            Count(answer.Succeeded);
-            // The mail may have been deleted or not.
-            if (answer.Error == CloudClient.Unreachable) log.UncertainGifts++;
-            if (answer.Succeeded && mail.GiftMails.Count > 0 && !log.PaidGifts.TryAdd(mail.Id, mail.Ask))
+            CountAnswer(answer.Succeeded);
+            // Without an answer, it is unknown whether the mail was deleted.
+            if (answer.Error == CloudClient.Unreachable) log.UncertainGiftCount++;
+            if (answer.Succeeded && mail.GiftMails.Count > 0 && !log.PaidGifts.TryAdd(mail.Id, mail.RequestId))
                 log.Errors.Add($"The gift {mail.Id} was paid twice");
         });
     }
 
-    void OnChanged(Answer<Fields> answer)
+    void OnTeamChange(Answer<Fields> answer)
     {
-        Count(answer.Succeeded);
+        CountAnswer(answer.Succeeded);
         UserManager.I.LoadUser(_ => { });
     }
 
-    void Count(bool success)
+    void CountAnswer(bool success)
     {
-        log.Requests++;
-        if (!success) log.RejectedRequests++;
+        log.RequestCount++;
+        if (!success) log.RejectedRequestCount++;
     }
 }

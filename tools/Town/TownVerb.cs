@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Lets players live together over unreliable connections with rogues among them, or for months, and audits.</summary>
+/// <summary>Simulates many players who share a cloud, and checks its database: over unreliable connections and with attackers, for months, or with a
+/// server that is killed repeatedly.</summary>
 static class TownVerb
 {
     public static int Run(string[] args)
@@ -17,15 +18,15 @@ static class TownVerb
         }
         using var folder = new TemporaryFolder();
         // Rejected requests are expected, so do not log them.
-        using var subscription = Log.Capture(_ => { });
+        using var logCapture = Log.Capture(_ => { });
         var log = new AuditLog();
         var random = new Random(seed);
         var summary = minutes > 0 ? ServedTown.Run(minutes, folder.Path, random, log)
             : months > 0 ? TownMonths.Run(months, folder.Path, random, log)
             : SimulatedTown.Run(days, folder.Path, random, log);
         foreach (var error in log.Errors.Distinct().Take(20)) Console.WriteLine($"! {error}");
-        Console.WriteLine($"{log.SentMessages.Count} messages, {log.PaidGifts.Count} gifts, {log.RejectedRequests} requests rejected");
-        Console.WriteLine($"{summary}, {log.Requests} requests, {log.Errors.Count} errors");
+        Console.WriteLine($"{log.SentMessages.Count} messages, {log.PaidGifts.Count} gifts, {log.RejectedRequestCount} requests rejected");
+        Console.WriteLine($"{summary}, {log.RequestCount} requests, {log.Errors.Count} errors");
         return log.Errors.Count == 0 ? 0 : 1;
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>The cloud over an unreliable connection.</summary>
+/// <summary>A client that is connected to the cloud over an unreliable connection.</summary>
 sealed class UnreliableCloud : ClientCloud
 {
     public UnreliableCloud(CloudHost host, DeviceKey key, Random random) =>

@@ -2,8 +2,8 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>A connection on which answers arrive late or twice, and which breaks before the cloud has received a request or before it has
-/// answered.</summary>
+/// <summary>A connection on which some answers arrive twice, and which sometimes breaks: before the cloud has received a request, or before its
+/// answer has arrived.</summary>
 sealed class UnreliableConnection : ICloudConnection
 {
     readonly CloudHost host;
@@ -35,11 +35,11 @@ sealed class UnreliableConnection : ICloudConnection
 
     ICloudConnection Open()
     {
-        var current = ++connectionNumber;
+        var openedNumber = ++connectionNumber;
         return host.Connect(message =>
         {
             // Messages in transit are lost when a connection breaks.
-            if (current != connectionNumber) return;
+            if (openedNumber != connectionNumber) return;
             onMessage(message);
             if (message.ContainsKey("answer") && random.Next(20) == 0) onMessage(message);
         });

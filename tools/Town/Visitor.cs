@@ -2,7 +2,8 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>A player who plays on most days until they lose interest. Each request is answered at once.</summary>
+/// <summary>A simulated player who plays on most days until they lose interest. Uses only the cloud client, and receives each answer at
+/// once.</summary>
 sealed class Visitor(CloudHost host, string country, int level, DateTime lastDay)
 {
     readonly DeviceKey key = new();
@@ -13,11 +14,11 @@ sealed class Visitor(CloudHost host, string country, int level, DateTime lastDay
     public string Country => country;
     public DateTime LastDay => lastDay;
 
-    /// <summary>Empty if the player has not founded a team.</summary>
-    public string OwnTeam { get; private set; } = "";
+    /// <summary>ID of the team that the player has founded; empty for none.</summary>
+    public string OwnTeamId { get; private set; } = "";
 
-    /// <summary>Starts the game, reports some new levels and closes the game.</summary>
-    /// <param name="act">Called before the player closes the game.</param>
+    /// <summary>Connects to the cloud, reports some new levels and disconnects.</summary>
+    /// <param name="act">Sends further requests before the player disconnects.</param>
     public void Play(int newLevels, Action? act = null)
     {
         using (client = new(onMessage => host.Connect(onMessage), key, post: action => action(), canReconnect: false))
@@ -31,7 +32,7 @@ sealed class Visitor(CloudHost host, string country, int level, DateTime lastDay
         }
     }
 
-    public void FoundTeam() => OwnTeam = Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id");
+    public void FoundTeam() => OwnTeamId = Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id");
 
     public void JoinTeam(string id) => Call("sendGuildApplication", new() { ["guildId"] = id });
 

@@ -13,12 +13,12 @@ static class IconFile
         if (args is not [var path]) return 1;
         var pictures = sides.Select(Draw).ToArray();
         using var file = new BinaryWriter(File.Create(path));
-        const short reserved = 0, icon = 1, planes = 1, bitsPerPixel = 32;
-        const int header = 6, entry = 16;
+        const short reserved = 0, iconType = 1, planes = 1, bitsPerPixel = 32;
+        const int headerSize = 6, entrySize = 16;
         file.Write(reserved);
-        file.Write(icon);
+        file.Write(iconType);
         file.Write((short)sides.Length);
-        var start = header + entry * sides.Length;
+        var pictureStart = headerSize + entrySize * sides.Length;
         foreach (var (side, picture) in sides.Zip(pictures))
         {
             // 256 does not fit into a byte, and is written as 0.
@@ -28,8 +28,8 @@ static class IconFile
             file.Write(planes);
             file.Write(bitsPerPixel);
             file.Write(picture.Length);
-            file.Write(start);
-            start += picture.Length;
+            file.Write(pictureStart);
+            pictureStart += picture.Length;
         }
         foreach (var picture in pictures) file.Write(picture);
         return 0;

@@ -24,44 +24,44 @@ static class WindowsVerb
         ZipFile.ExtractToDirectory(archive, folder.Path);
         var program = Path.Combine(folder.Path, "Trillium", "Trillium.exe");
         var data = Path.Combine(folder.Path, "data");
-        List<string> pictures = [];
+        List<string> screenshots = [];
 
         using (var game = new WineGame(program, data, day))
         {
-            game.ClickUntil(Find("splash-terms", Button("ACCEPT")), "level_start");
-            game.ClickUntil(Find("lesson-first", _ => GameController.I.Level!.Board.Tiles), "level_end", "\"success\":\"True\"");
+            game.ClickUntil(FindPositions("splash-terms", SelectButton("ACCEPT")), "level_start");
+            game.ClickUntil(FindPositions("lesson-first", _ => GameController.I.Level!.Board.Tiles), "level_end", "\"success\":\"True\"");
         }
         using (var game = new WineGame(program, data, day))
         {
             // Before the next level, the home screen shows the consent dialog and the daily reward.
             game.ClickUntil(
-                [.. Find("consent", Button("YES")), .. Find("daily-reward", Button("CLAIM")),
-                    .. Find("home-new-player", _ => [StateHome.I.PlayButton])],
+                [.. FindPositions("consent", SelectButton("YES")), .. FindPositions("daily-reward", SelectButton("CLAIM")),
+                    .. FindPositions("home-new-player", _ => [StateHome.I.PlayButton])],
                 "level_start", "\"level\":\"2\"");
             // Close the lesson and take a tile. The button of the lesson is higher if there is a banner.
-            var next = Find("lesson-combo", Button("CONTINUE")).Single();
-            game.ClickUntil([next, next with { Y = next.Y - 94 }, new(540, 620)], () => game.HasSavedLevel, "a tile was taken");
+            var buttonPoint = FindPositions("lesson-combo", SelectButton("CONTINUE")).Single();
+            game.ClickUntil([buttonPoint, buttonPoint with { Y = buttonPoint.Y - 94 }, new(540, 620)], () => game.HasSavedLevel, "a tile was taken");
             Wait(2);
-            pictures.Add(game.SaveScreenshot("board"));
+            screenshots.Add(game.SaveScreenshot("board"));
         }
         RaiseLevel(data);
         using (var game = new WineGame(program, data, day))
         {
-            game.ClickUntil(Find("home", Tab("Ranking")), "leaderboard_view");
-            game.Click(Find("home", Tab("Team")).Single());
+            game.ClickUntil(FindPositions("home", SelectTab("Ranking")), "leaderboard_view");
+            game.Click(FindPositions("home", SelectTab("Team")).Single());
             // Wine 8 cannot create the key that the cloud requires, so this shows the page without an account.
             Wait(4);
-            pictures.Add(game.SaveScreenshot("team"));
+            screenshots.Add(game.SaveScreenshot("team"));
         }
-        Console.WriteLine($"{Path.GetFileName(archive)} was played, as {string.Join(" and ", pictures)} show");
+        Console.WriteLine($"{Path.GetFileName(archive)} was played, as {string.Join(" and ", screenshots)} show");
         return 0;
     }
 
     /// <summary>Raises the player's level, because teams require it.</summary>
-    static void RaiseLevel(string data)
+    static void RaiseLevel(string dataPath)
     {
         var game = new Game();
-        game.Register(new Storage(new SafeFile(new DataFolder(data).File("preferences"))));
+        game.Register(new Storage(new SafeFile(new DataFolder(dataPath).GetPath("preferences"))));
         LevelSnapshot.Delete();
         GameData.SetLevel(33);
         Storage.I.Save();
@@ -70,17 +70,17 @@ static class WindowsVerb
     /// <summary>Waits for animations.</summary>
     static void Wait(int seconds) => Thread.Sleep(TimeSpan.FromSeconds(seconds));
 
-    static Func<Node, IEnumerable<Visual>> Tab(string name) => root => root.FindAll<Tab>().Where(tab => tab.Name == name);
+    static Func<Node, IEnumerable<Visual>> SelectTab(string name) => root => root.FindAll<Tab>().Where(tab => tab.Name == name);
 
-    static Func<Node, IEnumerable<Visual>> Button(string text) => root => root.FindAll<PushButton>().Where(button => button.Text == text);
+    static Func<Node, IEnumerable<Visual>> SelectButton(string text) => root => root.FindAll<PushButton>().Where(button => button.Text == text);
 
     /// <summary>Returns the positions of controls in a situation of the gallery, found by running the game without a window.</summary>
-    static IReadOnlyList<Vector2> Find(string situation, Func<Node, IEnumerable<Visual>> select)
+    static IReadOnlyList<Vector2> FindPositions(string situation, Func<Node, IEnumerable<Visual>> select)
     {
         var gallery = Program.CreateGallery();
         using var fresh = new FreshGame(day: day);
         var steps = fresh.Game.Scope.Run(gallery.Pictures[situation].Steps());
-        while (steps.IsRunning) fresh.Game.Step(InputSimulator.Frame);
+        while (steps.IsRunning) fresh.Game.Step(InputSimulator.FrameSeconds);
         return [.. select(fresh.Game.Root).Select(control => control.CanvasArea.Center)];
     }
 }

@@ -8,22 +8,22 @@ sealed class WineGame : IDisposable
 {
     static readonly TimeSpan timeout = TimeSpan.FromMinutes(2), clickInterval = TimeSpan.FromSeconds(0.3);
 
-    readonly string eventLog, savedProgress;
+    readonly string eventLogPath, progressPath;
     readonly Process game;
-    readonly string window;
+    readonly string windowId;
 
     /// <param name="data">Data folder of the game.</param>
     /// <param name="day">The current date in the game.</param>
     public WineGame(string program, string data, DateTime day)
     {
-        eventLog = Path.Combine(data, "player", "events.jsonl");
-        savedProgress = Path.Combine(data, "player", "preferences");
+        eventLogPath = Path.Combine(data, "player", "events.jsonl");
+        progressPath = Path.Combine(data, "player", "preferences");
         game = Start("wine", program, "--data", $"Z:{data}", "--day", $"{day:yyyy-MM-dd}");
-        window = Run("xdotool", "search", "--sync", "--onlyvisible", "--name", "^Trillium$").Split('\n')[0];
+        windowId = Run("xdotool", "search", "--sync", "--onlyvisible", "--name", "^Trillium$").Split('\n')[0];
     }
 
-    /// <summary>Whether a level is saved in which a tile was taken.</summary>
-    public bool HasSavedLevel => File.Exists(savedProgress) && File.ReadAllText(savedProgress).Contains("\tgameData\t{");
+    /// <summary>Whether the game has saved the state of a level, which it does after the first tile is taken.</summary>
+    public bool HasSavedLevel => File.Exists(progressPath) && File.ReadAllText(progressPath).Contains("\tgameData\t{");
 
     /// <summary>Clicks these points of the canvas in turn, until the game has logged an event that contains all these words.</summary>
     public void ClickUntil(IReadOnlyList<Vector2> points, params string[] words) =>
@@ -43,13 +43,13 @@ sealed class WineGame : IDisposable
 
     /// <summary>Clicks with the shortest possible duration.</summary>
     public void Click(Vector2 point) => Run("xdotool",
-        "mousemove", "--window", window, $"{point.X / 2:0}", $"{point.Y / 2:0}", "mousedown", "1", "mouseup", "1");
+        "mousemove", "--window", windowId, $"{point.X / 2:0}", $"{point.Y / 2:0}", "mousedown", "1", "mouseup", "1");
 
     /// <summary>Saves a screenshot and returns its path.</summary>
     public string SaveScreenshot(string name)
     {
         var path = $"artifacts/windows-{name}.png";
-        Run("import", "-window", window, path);
+        Run("import", "-window", windowId, path);
         return path;
     }
 
@@ -59,11 +59,11 @@ sealed class WineGame : IDisposable
         if (!game.HasExited) Run("wine", "taskkill", "/im", "Trillium.exe");
         game.WaitForExit(timeout);
         game.Dispose();
-        // Otherwise the next game would appear on the display of this one.
+        // Stop Wine's background process. Otherwise the next game would appear on the display of this one.
         Run("wineserver", "--kill");
     }
 
-    bool HasLogged(string[] words) => File.Exists(eventLog) && File.ReadLines(eventLog).Any(line => words.All(line.Contains));
+    bool HasLogged(string[] words) => File.Exists(eventLogPath) && File.ReadLines(eventLogPath).Any(line => words.All(line.Contains));
 
     static string Run(string program, params string[] args)
     {
@@ -76,13 +76,13 @@ sealed class WineGame : IDisposable
 
     static Process Start(string program, params string[] args)
     {
-        var start = new ProcessStartInfo(program, args) { RedirectStandardOutput = true, RedirectStandardError = true };
-        start.Environment["WINEPREFIX"] = Path.GetFullPath("artifacts/wine");
-        start.Environment["WINEDEBUG"] = "-all";
-        // Suppress the dialogs of the first start, and menu entries.
-        start.Environment["WINEDLLOVERRIDES"] = "mscoree,mshtml,winemenubuilder.exe=";
-        // Wine 8 does not support this memory protection.
-        start.Environment["DOTNET_EnableWriteXorExecute"] = "0";
-        return Process.Start(start)!;
+        var startInfo = new ProcessStartInfo(program, args) { RedirectStandardOutput = true, RedirectStandardError = true };
+        startInfo.Environment["WINEPREFIX"] = Path.GetFullPath("artifacts/wine");
+        startInfo.Environment["WINEDEBUG"] = "-all";
+        // Suppress Wine's dialogs at its first start, and entries in the system's menu.
+        startInfo.Environment["WINEDLLOVERRIDES"] = "mscoree,mshtml,winemenubuilder.exe=";
+        // Turn off a memory protection of .NET that Wine 8 does not support.
+        startInfo.Environment["DOTNET_EnableWriteXorExecute"] = "0";
+        return Process.Start(startInfo)!;
     }
 }

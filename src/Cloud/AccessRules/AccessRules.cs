@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>The rules of all collections that clients can access. All others are internal.</summary>
+/// <summary>The rules of all collections that clients can access. All other collections are internal.</summary>
 static class AccessRules
 {
     static readonly Dictionary<string, AccessRule> rules = new()

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>The chat of a team, for its members.</summary>
+/// <summary>Chat messages of a team. Only its members can read and write them.</summary>
 sealed class ChatRule : AccessRule
 {
     const int MaxTypeLength = 20;
@@ -17,12 +17,12 @@ sealed class ChatRule : AccessRule
     static Fields Create(Caller caller, string id, Fields message)
     {
         var channel = message.GetString("channel");
-        // A player who has just left may still send the notice about it.
+        // A player who has just left the team may still send the notice about it.
         if (channel.Length == 0 || (channel != caller.GuildId && !MembershipNotices.IsNotice(message)))
             throw new RequestRejectedException("Only members write to a team");
         message = message.Merge(new()
         {
-            ["message"] = MembershipNotices.IsNotice(message) ? MembershipNotices.CreateText(caller, channel) : GetText(caller, message),
+            ["message"] = MembershipNotices.IsNotice(message) ? MembershipNotices.ConsumeNotice(caller, channel) : GetText(caller, message),
         });
         if (caller.Store.Count(new Query(Collections.Chat).Where("sender", caller.Id)) >= caller.Settings.MaxMessages)
             throw new RequestRejectedException("This was enough for a week");
@@ -35,7 +35,7 @@ sealed class ChatRule : AccessRule
         }
         else if (message.GetString("typeChat", "normal") == "normal") NeighbourSchedule.AddReply(caller, message.GetString("message"));
         var maxExpiry = Timestamp.From(caller.Store.UtcNow + lifetime);
-        // Leave out all other fields: the game does not read them, and they would fill the database.
+        // Leave out all other fields that the client has sent: the game does not read them, and they would fill the database.
         return new()
         {
             ["channel"] = channel,
@@ -54,17 +54,18 @@ sealed class ChatRule : AccessRule
     static Fields Change(Caller caller, Fields current, Fields requested)
     {
         if (current.GetString("channel") != caller.GuildId) throw new RequestRejectedException("Only members write to a team");
-        // Gifts by mail were counted with the mail. Other requests for help are answered by this change alone.
+        // Count one more helper. For gift requests this was done when the gift was mailed, so they are excluded here.
         if (requested.GetLong("donated") > current.GetLong("donated") && GiftRequests.GetKind(current) is null
             && GiftRequests.CanGive(caller, current))
             return GiftRequests.AddGift(caller, current);
         var text = current.GetString("sender") == caller.Id && !MembershipNotices.IsNotice(current) ? GetText(caller, requested)
             : current.GetString("message");
-        // Keep the date if the text is unchanged, or the message would move to the end of the chat.
+        // Keep the date if the text is unchanged: otherwise the message would move to the end of the chat.
         return text == current.GetString("message") ? current : current.Merge(new() { ["message"] = text, ["updatedAt"] = Marker.Now });
     }
 
-    /// <summary>Returns the text on one line: a hundred empty lines would push away what others write.</summary>
+    /// <summary>Returns the message's text on one line, because many line breaks would push other messages off the screen. Throws if it is too
+    /// long.</summary>
     static string GetText(Caller caller, Fields message) =>
         message.GetString("message") is var text && text.Length <= caller.Settings.MaxMessageLength ? TextSanitizer.CleanLine(text, text.Length)
             : throw new RequestRejectedException("This message is too long");

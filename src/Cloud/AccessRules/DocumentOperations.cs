@@ -1,13 +1,13 @@
 namespace Trillium.Cloud;
 
-/// <summary>Executes requests for documents, within the rights of the caller.</summary>
+/// <summary>Executes clients' requests to read, find, write and delete documents, with the rights of the caller.</summary>
 static class DocumentOperations
 {
-    const int MaxDocuments = 100, MaxConditionsAndOrders = 12;
-    /// <summary>Collections up to this size need no index.</summary>
+    const int MaxQueryResults = 100, MaxConditionsAndOrders = 12;
+    /// <summary>Maximum size of a collection that clients can query without an index.</summary>
     const int MaxUnindexedDocuments = 1000;
-    /// <summary>In bytes. A live query stays in memory as long as its connection, and the database keeps the last parameters of each cached
-    /// command.</summary>
+    /// <summary>In bytes. Limited because live queries stay in memory while their client is connected, and cached SQL commands keep their last
+    /// parameters.</summary>
     const int MaxQueryLength = 2000;
 
     public static object? Read(Caller caller, Fields request)
@@ -23,15 +23,16 @@ static class DocumentOperations
         RestrictQuery(caller, SerializeQuery(request)) is { } query
             ? WireFormat.Write(caller.Store.Find(query).Select(document => GetView(caller, document))) : new List<object?>();
 
-    /// <summary>Returns the client's query as JSON. Throws if it is too long.</summary>
+    /// <summary>Returns the query in a client's request as JSON. Throws if it is too long.</summary>
     public static byte[] SerializeQuery(Fields request) =>
         FieldsJson.Serialize(request.GetFields("query") ?? []) is { Length: <= MaxQueryLength } serializedQuery
             ? serializedQuery : throw new RequestRejectedException("This question is too long");
 
-    /// <summary>Returns the document as the caller may see it.</summary>
+    /// <summary>Returns the document with the fields that the caller may see.</summary>
     public static Document GetView(Caller caller, Document document) => AccessRules.Get(document.Path.Collection).GetView(caller, document);
 
-    /// <summary>Restricts a query to what the caller may see; null if that is nothing. Throws if the query is too expensive.</summary>
+    /// <summary>Returns the query, restricted to documents that the caller may see; null if it would find none. Throws if the query is too
+    /// expensive.</summary>
     public static Query? RestrictQuery(Caller caller, byte[] serializedQuery, bool isLive = false)
     {
         var query = WireFormat.ReadQuery(FieldsJson.Deserialize(serializedQuery));
@@ -41,14 +42,14 @@ static class DocumentOperations
         restricted = restricted with
         {
             Conditions = restricted.Conditions.Distinct().ToList(),
-            Limit = Math.Min(query.Limit ?? MaxDocuments, MaxDocuments),
+            Limit = Math.Min(query.Limit ?? MaxQueryResults, MaxQueryResults),
         };
         return IsCheap(caller.Store, restricted, isLive) ? restricted
             : throw new RequestRejectedException("There is too much to look through for this");
     }
 
-    /// <summary>Whether an index serves the query or the collection is small. A live query must also require an equal value, so that few changes
-    /// concern it.</summary>
+    /// <summary>Whether the query costs little: an index answers it, or the collection is small. In a large collection, a live query also needs a
+    /// condition for equality, so that few changes affect it.</summary>
     public static bool IsCheap(Store store, Query query, bool isLive)
     {
         var isIndexed = Index.CanServe(query) || (query.Conditions.Count == 0 && query.Orders.Count == 0);
@@ -63,7 +64,8 @@ static class DocumentOperations
         return Write(caller, caller.Store.Read(new(collection, id)), request);
     }
 
-    /// <summary>If the request names a version, writes only if the document still has it; otherwise returns null.</summary>
+    /// <summary>Sets the given fields of a document. If the request contains a version and the document has another one by now, writes nothing and
+    /// returns null.</summary>
     public static object? Merge(Caller caller, Fields request)
     {
         var current = caller.Store.Read(DocumentPath.Parse(request.GetString("path")));

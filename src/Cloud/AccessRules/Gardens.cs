@@ -1,20 +1,23 @@
 namespace Trillium.Cloud;
 
-/// <summary>Saved gardens. Clients see theirs in their "User" document, but it is stored separately, because it is large and private.</summary>
+/// <summary>The saved progress of players, called their garden. Clients read and write it as a field of their "User" document, but it is stored
+/// separately, because it is large and private.</summary>
 static class Gardens
 {
     public const string FieldName = "gameData";
 
-    /// <summary>Whether a field path leads into a garden.</summary>
+    /// <summary>Whether a field path names the garden or a value in it.</summary>
     public static bool IsGardenField(string field) => field == FieldName || field.StartsWith($"{FieldName}.", StringComparison.Ordinal);
 
-    /// <summary>Adds the garden to the user's fields. Earlier versions stored it there, where it stays until the user changes the document.</summary>
+    /// <summary>Returns the fields of a "User" document together with the garden. Earlier versions stored the garden in that document, where it
+    /// remains until the next write.</summary>
     public static Fields MergeGarden(Store store, Document user) => user.Fields.Merge(store.Read(GetPath(user.Id)).Fields);
 
-    /// <summary>Removes the garden from the fields to write, and stores it separately.</summary>
-    public static void SaveSeparately(Caller caller, Fields user)
+    /// <summary>Removes the garden from the fields of a "User" document and stores it separately. If the fields contain no garden, deletes the stored
+    /// one.</summary>
+    public static void SaveSeparately(Caller caller, Fields userFields)
     {
-        if (user.Remove(FieldName, out var garden))
+        if (userFields.Remove(FieldName, out var garden))
             caller.Store.Write(GetPath(caller.Id), new() { [FieldName] = garden }, caller.Settings.MaxDocumentLength);
         else Delete(caller.Store, caller.Id);
     }

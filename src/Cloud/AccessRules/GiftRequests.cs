@@ -1,20 +1,21 @@
 namespace Trillium.Cloud;
 
-/// <summary>Chat messages that request a gift from the team. A gift and its count in the message are always written together.</summary>
+/// <summary>Chat messages that request gifts from the team. Each message counts its gifts; a gift and the new count are written in one transaction,
+/// so they always agree.</summary>
 static class GiftRequests
 {
     const string TypePrefix = "donate_";
 
-    /// <summary>Returns the kind of gift; null if the message does not request any.</summary>
+    /// <summary>Returns the kind of gift, such as "coin"; null if the message does not request any.</summary>
     public static string? GetKind(Fields message) =>
         message.GetString("typeChat") is var type && type.StartsWith(TypePrefix, StringComparison.Ordinal) ? type[TypePrefix.Length..] : null;
 
-    /// <summary>Whether the caller can still give.</summary>
+    /// <summary>Whether the request can still take a gift from the caller, who can give only once.</summary>
     public static bool CanGive(Caller caller, Fields message) =>
-        message.GetBool("isPublic") && message.GetString("sender") != caller.Id && message.GetLong("donated") < caller.Settings.MaxGifts
+        message.GetBool("isPublic") && message.GetString("sender") != caller.Id && message.GetLong("donated") < caller.Settings.MaxGiftsPerRequest
         && !message.GetList("idMemberDonate").Contains(caller.Id) && message.GetTimestamp("ttl") is { } expiry && expiry.Time > caller.Store.UtcNow;
 
-    /// <summary>Returns the message with one more gift.</summary>
+    /// <summary>Returns the fields of the message with one more gift counted, from the caller.</summary>
     public static Fields AddGift(Caller caller, Fields message) => message.Merge(new()
     {
         ["donated"] = message.GetLong("donated") + 1,
@@ -22,13 +23,13 @@ static class GiftRequests
         ["updatedAt"] = Marker.Now,
     });
 
-    /// <summary>Counts a gift in the request that the mail names. Returns the gift with the amount from the settings, whatever the client
-    /// sent.</summary>
+    /// <summary>Counts a gift in the chat message that requested it. Returns the gift for the mail, with the amount from the settings instead of the
+    /// client's.</summary>
     public static List<object?> RecordGift(Caller caller, Fields mail)
     {
         var path = new DocumentPath(Collections.Chat, mail.GetString("ask"));
         var request = caller.Store.Read(path).Fields;
-        if (GetKind(request) is not { } kind || !caller.Settings.Gifts.TryGetValue(kind, out var rule))
+        if (GetKind(request) is not { } kind || !caller.Settings.GiftRules.TryGetValue(kind, out var rule))
             throw new RequestRejectedException("Nobody has asked for this");
         if (request.GetString("sender") != mail.GetString("uid") || request.GetString("channel") != caller.GuildId)
             throw new RequestRejectedException("Gifts go to those who ask in the own team");
@@ -39,21 +40,21 @@ static class GiftRequests
         return [new Fields { ["nameGift"] = kind, ["countGift"] = rule.Amount }];
     }
 
-    /// <summary>Starts the cooldown between two requests of a kind, or throws if it is still running. It applies to the user in all teams, and to the
-    /// device with all accounts.</summary>
+    /// <summary>Starts the cooldown until the caller can request this kind of gift again; throws if it is still running. It applies to the account in
+    /// all teams, and to the device with all its accounts.</summary>
     public static void StartCooldown(Caller caller, string kind)
     {
-        if (!caller.Settings.Gifts.TryGetValue(kind, out var rule)) throw new RequestRejectedException("Nobody can give this");
-        // The client's clock may run a little faster.
+        if (!caller.Settings.GiftRules.TryGetValue(kind, out var rule)) throw new RequestRejectedException("Nobody can give this");
+        // The client measures the cooldown with its own clock, which may run a little faster.
         var tolerance = TimeSpan.FromMinutes(1);
         foreach (var path in new[] { caller.RecentActionsPath, caller.DeviceRecentActionsPath })
-            if (caller.Store.Read(path).Fields.GetFields("asked")?.GetTimestamp(kind) is { } last
-                && last.Time + rule.Cooldown - tolerance > caller.Store.UtcNow)
-                throw new RequestRejectedException(CloudClient.TooEarly);
+            if (caller.Store.Read(path).Fields.GetFields("asked")?.GetTimestamp(kind) is { } requestedAt
+                && requestedAt.Time + rule.Cooldown - tolerance > caller.Store.UtcNow)
+                throw new RequestRejectedException(CloudClient.GiftRequestTooEarly);
         var lastRequests = new Fields { ["asked"] = new Fields { [kind] = Marker.Now } };
         caller.Store.Merge(caller.RecentActionsPath, lastRequests);
         if (caller.DeviceRecentActionsPath == caller.RecentActionsPath) return;
-        lastRequests["ttl"] = Timestamp.From(caller.Store.UtcNow + caller.Settings.Gifts.Values.Max(gift => gift.Cooldown));
+        lastRequests["ttl"] = Timestamp.From(caller.Store.UtcNow + caller.Settings.GiftRules.Values.Max(gift => gift.Cooldown));
         caller.Store.Merge(caller.DeviceRecentActionsPath, lastRequests);
     }
 }

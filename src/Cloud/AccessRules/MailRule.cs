@@ -3,14 +3,15 @@ namespace Trillium.Cloud;
 /// <summary>Mails. Everybody can send them; only the recipient can read and delete them.</summary>
 sealed class MailRule : AccessRule
 {
-    /// <summary>Limits the mails without gifts from one sender to one recipient, so that nobody fills a mailbox in which gifts are waiting.</summary>
+    /// <summary>Maximum number of waiting mails without a gift from one sender to one recipient. Otherwise a player could fill a mailbox in which
+    /// gifts are waiting.</summary>
     const int MaxPerSender = 3;
 
     static readonly TimeSpan maxLifetime = TimeSpan.FromDays(30);
 
     public override Query? Restrict(Caller caller, Query query) => query.Where("uid", caller.Id);
 
-    /// <summary>Clients show the first ten mails, so gifts sort before what strangers write.</summary>
+    /// <summary>Returns an id that sorts gifts before other mails: clients show only the first ten, and strangers could send as many.</summary>
     public override string CreateId(Timestamp time, Fields fields) => IsGift(fields) ? Ids.CreateWithPriority(time) : Ids.Create(time);
 
     public override int GetMaxLength(CloudSettings settings) => settings.MaxMessageDocumentLength;
@@ -22,7 +23,7 @@ sealed class MailRule : AccessRule
         if (!caller.Store.Read(new(Collections.User, recipient)).Exists) throw new RequestRejectedException("Nobody has this address");
         if (requested.GetString("message").Length > caller.Settings.MaxMessageLength) throw new RequestRejectedException("This message is too long");
         var maxExpiry = Timestamp.From(caller.Store.UtcNow + maxLifetime);
-        // Leave out all other fields: the game does not read them, and they would fill the database.
+        // Leave out all other fields that the client has sent: the game does not read them, and they would fill the database.
         var mail = new Fields
         {
             ["uid"] = recipient,
@@ -40,9 +41,9 @@ sealed class MailRule : AccessRule
             return mail;
         }
         if (Ids.HasPriority(current.Id)) throw new RequestRejectedException("Only gifts lie here");
-        var unread = new Query(Collections.Mail).Where("sender", caller.Id);
-        if (caller.Store.Count(unread) >= caller.Settings.MaxMessages
-            || caller.Store.Find(unread.Where("uid", recipient)).Count(sent => !IsGift(sent.Fields)) >= MaxPerSender)
+        var unreadMails = new Query(Collections.Mail).Where("sender", caller.Id);
+        if (caller.Store.Count(unreadMails) >= caller.Settings.MaxMessages
+            || caller.Store.Find(unreadMails.Where("uid", recipient)).Count(sentMail => !IsGift(sentMail.Fields)) >= MaxPerSender)
             throw new RequestRejectedException("Other mails are still waiting there");
         return mail;
     }

@@ -1,7 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>Chat notices that a player has joined or left a team, or leads it now. The player's client sends the first two once each, and the cloud
-/// sets the text.</summary>
+/// <summary>Messages in a team's chat that a player has joined, has left, or leads the team now. The player's client sends those about joining and
+/// leaving, once each, and the cloud sets their text.</summary>
 static class MembershipNotices
 {
     const string Type = "notification", Joined = "joined", Left = "left";
@@ -9,40 +9,41 @@ static class MembershipNotices
 
     public static bool IsNotice(Fields message) => message.GetString("typeChat") == Type;
 
-    public static void RecordJoin(Store store, string id, string guildId) => Record(store, id, guildId, Joined);
+    public static void RecordJoin(Store store, string playerId, string guildId) => Record(store, playerId, guildId, Joined);
 
-    public static void RecordLeave(Store store, string id, string guildId) => Record(store, id, guildId, Left);
+    public static void RecordLeave(Store store, string playerId, string guildId) => Record(store, playerId, guildId, Left);
 
-    /// <summary>Whether this is the team that the player left last.</summary>
-    public static bool HasLeft(Store store, string id, string guildId) =>
-        Ids.IsValid(id) && store.Read(GetPath(id)).Fields.GetFields(Left)?.GetString("guild") == guildId;
+    /// <summary>Whether this is the last team that the player has left. Being removed by the admin does not count.</summary>
+    public static bool HasLeft(Store store, string playerId, string guildId) =>
+        Ids.IsValid(playerId) && store.Read(GetPath(playerId)).Fields.GetFields(Left)?.GetString("guild") == guildId;
 
-    /// <summary>Returns the text of the caller's notice. Throws if it was already sent, or if the caller has not joined or left recently.</summary>
-    public static string CreateText(Caller caller, string guildId)
+    /// <summary>Returns the text of the caller's notice about joining or leaving, and records that it was sent. Throws if it was already sent, or if
+    /// the caller has not joined or left within the last minute.</summary>
+    public static string ConsumeNotice(Caller caller, string guildId)
     {
         var (store, action) = (caller.Store, guildId == caller.GuildId ? Joined : Left);
-        var isRecent = store.Read(caller.RecentActionsPath).Fields.GetFields(action) is { } move && move.GetString("guild") == guildId
-            && move.GetTimestamp("at") is { } movedAt && movedAt.Time + maxNoticeDelay > store.UtcNow
+        var isRecent = store.Read(caller.RecentActionsPath).Fields.GetFields(action) is { } lastAction && lastAction.GetString("guild") == guildId
+            && lastAction.GetTimestamp("at") is { } actionTime && actionTime.Time + maxNoticeDelay > store.UtcNow
             && store.Read(new(Collections.Guild, guildId)).Exists;
         if (!isRecent) throw new RequestRejectedException("Nobody has just come or gone");
         store.Merge(caller.RecentActionsPath, new() { [action] = new Fields { ["at"] = Marker.Delete } });
         return $"{caller.User.GetString("displayName", "Somebody")} {action} the team";
     }
 
-    /// <summary>Tells a team who leads it now. Replaces the previous such notice, so that their number is limited.</summary>
-    public static void WriteNewAdmin(Store store, string guildId, string id) => store.Write(new(Collections.Chat, $"{guildId}_head"), new()
+    /// <summary>Tells a team who leads it now. Replaces the previous message about this, so that a team never has more than one.</summary>
+    public static void WriteAdminNotice(Store store, string guildId, string adminId) => store.Write(new(Collections.Chat, $"{guildId}_head"), new()
     {
         ["channel"] = guildId,
-        ["message"] = $"{store.Read(new(Collections.User, id)).Fields.GetString("displayName", "Somebody")} leads the team now",
+        ["message"] = $"{store.Read(new(Collections.User, adminId)).Fields.GetString("displayName", "Somebody")} leads the team now",
         ["typeChat"] = Type,
-        ["sender"] = id,
+        ["sender"] = adminId,
         ["createdAt"] = Marker.Now,
         ["updatedAt"] = Marker.Now,
         ["ttl"] = Timestamp.From(store.UtcNow + adminNoticeLifetime),
     });
 
-    static void Record(Store store, string id, string guildId, string action) =>
-        store.Merge(GetPath(id), new() { [action] = new Fields { ["guild"] = guildId, ["at"] = Marker.Now } });
+    static void Record(Store store, string playerId, string guildId, string action) =>
+        store.Merge(GetPath(playerId), new() { [action] = new Fields { ["guild"] = guildId, ["at"] = Marker.Now } });
 
-    static DocumentPath GetPath(string id) => new(Collections.RecentActions, id);
+    static DocumentPath GetPath(string playerId) => new(Collections.RecentActions, playerId);
 }

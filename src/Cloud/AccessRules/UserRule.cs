@@ -1,9 +1,10 @@
 namespace Trillium.Cloud;
 
-/// <summary>Profiles of players. Each player writes their own, but cannot set a team or claim an id at a provider that is not theirs.</summary>
+/// <summary>Profiles of players. Players write their own, but cannot change their team in it, or enter somebody else's id at a sign-in
+/// provider.</summary>
 sealed class UserRule : AccessRule
 {
-    /// <summary>How long an unused account is kept.</summary>
+    /// <summary>How long an account with a profile is kept if it is never used otherwise.</summary>
     static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(30);
 
     /// <summary>Fields that may contain only the id of the player's own account.</summary>
@@ -11,15 +12,15 @@ sealed class UserRule : AccessRule
     /// <summary>Fields that contain the player's ids at sign-in providers.</summary>
     static readonly string[] providerIdFields = ["facebookUserId", "appleUserId", "gamecenterUserId", "openpassUserId"];
 
-    /// <summary>Removes the fields that only the owner may see.</summary>
-    static readonly Fields hiddenFields = CreateDeletion([Gardens.FieldName, .. providerIdFields]);
+    /// <summary>A change that removes the fields that only the owner may see.</summary>
+    static readonly Fields hiddenFieldsRemoval = CreateDeletion([Gardens.FieldName, .. providerIdFields]);
 
     /// <summary>Whether the account was ever used: it has a name, a team, a provider or a second device.</summary>
     public static bool IsUsed(Fields user) => user.ContainsKey("displayName") || user.GetString("guild").Length > 0
         || user.GetBool("isShared") || providerIdFields.Any(user.ContainsKey);
 
-    /// <summary>A player can be found by an exact id at a provider. Other conditions and orders on these ids are rejected, because they would reveal
-    /// them.</summary>
+    /// <summary>Lets clients find a player by an exact id at a sign-in provider. Rejects other conditions and orders on these ids, and all on
+    /// gardens, because they would reveal them.</summary>
     public override Query? Restrict(Caller caller, Query query) =>
         query.Orders.Any(order => Gardens.IsGardenField(order.Field) || providerIdFields.Contains(order.Field))
         || query.Conditions.Any(condition => Gardens.IsGardenField(condition.Field)
@@ -27,10 +28,10 @@ sealed class UserRule : AccessRule
             ? throw new RequestRejectedException("Only its owner knows this") : query;
 
     public override Document GetView(Document user) =>
-        hiddenFields.Keys.Any(user.Fields.ContainsKey) ? new(user.Path, user.Fields.Merge(hiddenFields), user.Version) : user;
+        hiddenFieldsRemoval.Keys.Any(user.Fields.ContainsKey) ? new(user.Path, user.Fields.Merge(hiddenFieldsRemoval), user.Version) : user;
 
     public override Document GetView(Caller caller, Document user) =>
-        user.Exists && (user.Id == caller.Id || user.Id == caller.AccessibleGarden)
+        user.Exists && (user.Id == caller.Id || user.Id == caller.AccessibleGardenId)
             ? new(user.Path, Gardens.MergeGarden(caller.Store, user), user.Version) : GetView(user);
 
     public override int GetMaxLength(CloudSettings settings) => settings.MaxProfileLength;
@@ -40,7 +41,7 @@ sealed class UserRule : AccessRule
         if (current.Id != caller.Id) throw new RequestRejectedException("This belongs to somebody else");
         requested.Remove("guild");
         if (current.Fields.TryGetValue("guild", out var guild)) requested["guild"] = guild;
-        // Do not use the client's value: its clock may be wrong, and a value of another type would not fit into the index of expiry times.
+        // Do not store the client's value: its clock may be wrong, and a value of another type would not fit into the index of expiry times.
         if (requested.TryGetValue("ttl", out var expiry) && !Equals(expiry, current.Fields.GetValueOrDefault("ttl")))
             requested["ttl"] = Timestamp.From(caller.Store.UtcNow + unusedAccountLifetime);
         foreach (var name in ownIdFields)
@@ -58,7 +59,7 @@ sealed class UserRule : AccessRule
             if (requested.GetString("displayName").Length == 0) throw new RequestRejectedException("Nobody may be called this");
         }
         if (requested.GetString("country") is { Length: > 0 } country && country != current.Fields.GetString("country"))
-            NeighbourSchedule.AddMove(caller, country);
+            NeighbourSchedule.AddMoveToCountry(caller, country);
         if (!IsUsed(requested)) requested.TryAdd("ttl", Timestamp.From(caller.Store.UtcNow + unusedAccountLifetime));
         Gardens.SaveSeparately(caller, requested);
         return requested;

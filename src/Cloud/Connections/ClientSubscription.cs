@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>A client's live query and its last result.</summary>
+/// <summary>A query to which this client has subscribed, with its last result. The cloud sends each change of the result.</summary>
 sealed class ClientSubscription(long id, Query query, Action<IReadOnlyList<Document>> onChanged, Action<ClientSubscription> onDisposed) : IDisposable
 {
     List<Document>? documents;
@@ -18,7 +18,7 @@ sealed class ClientSubscription(long id, Query query, Action<IReadOnlyList<Docum
     {
         LiveQueryId = message.GetLong("live");
         var current = WireFormat.ReadDocuments(message.GetList("documents"));
-        // After a reconnect the result may be the same.
+        // After a reconnect the cloud sends the result again, even if nothing has changed.
         var hasChanged = documents is null || !current.Select(document => (document.Path, document.Version))
             .SequenceEqual(documents.Select(document => (document.Path, document.Version)));
         documents = current;
@@ -27,14 +27,14 @@ sealed class ClientSubscription(long id, Query query, Action<IReadOnlyList<Docum
 
     public void ApplyChange(Fields message)
     {
-        // The subscription may have ended or got another live query since the message arrived.
+        // Ignore the message if the subscription has ended or got another live query since it arrived.
         if (LiveQueryId != message.GetLong("live")) return;
         var updated = message.GetList("put").OfType<Fields>()
-            .Select(item => (At: (int)item.GetLong("at"), Document: WireFormat.ReadDocument(item.GetFields("document")!))).ToList();
-        var replaced = message.GetList("gone").OfType<string>().Select(DocumentPath.Parse).Concat(updated.Select(item => item.Document.Path))
+            .Select(item => (Index: (int)item.GetLong("at"), Document: WireFormat.ReadDocument(item.GetFields("document")!))).ToList();
+        var changedPaths = message.GetList("gone").OfType<string>().Select(DocumentPath.Parse).Concat(updated.Select(item => item.Document.Path))
             .ToHashSet();
-        documents = documents!.Where(document => !replaced.Contains(document.Path)).ToList();
-        foreach (var (at, document) in updated) documents.Insert(at, document);
+        documents = documents!.Where(document => !changedPaths.Contains(document.Path)).ToList();
+        foreach (var (index, document) in updated) documents.Insert(index, document);
         onChanged(documents);
     }
 

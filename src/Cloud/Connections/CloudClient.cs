@@ -2,8 +2,8 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>The client's end of a connection to the cloud. Each request gets exactly one answer: after a reconnect, retries pending requests and
-/// renews subscriptions. Not thread-safe: use it only on the thread on which <paramref name="post"/> runs its actions. Callbacks run there,
+/// <summary>The client's end of a connection to the cloud. Each request gets exactly one answer: after a reconnect, repeats pending requests and
+/// renews subscriptions. Use it only on the thread on which <paramref name="post"/> runs its actions; all callbacks run on that thread,
 /// too.</summary>
 /// <param name="connect">Opens a connection that passes received messages to the given delegate.</param>
 /// <param name="canReconnect">Whether the connection can break and come back. Requests are then sent again, so each carries an idempotency
@@ -12,26 +12,26 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
 {
     public const string Unreachable = "The cloud cannot be reached";
 
-    /// <summary>The user has to sign in again.</summary>
+    /// <summary>Error if the account was deleted or no longer knows this device. The user has to sign in again.</summary>
     public const string AccountGone = "This account is gone";
 
-    /// <summary>The device has asked a team for the same gift recently, perhaps with another account.</summary>
-    public const string TooEarly = "It is too early to ask again";
+    /// <summary>Error if the player or the device has requested the same kind of gift recently, perhaps with another account.</summary>
+    public const string GiftRequestTooEarly = "It is too early to ask again";
 
-    readonly string requestPrefix = RandomNumberGenerator.GetHexString(16, lowercase: true);
+    readonly string idempotencyKeyPrefix = RandomNumberGenerator.GetHexString(16, lowercase: true);
     readonly SortedDictionary<long, (Fields Message, Credential? Credential, Action<Answer<object?>> Callback)> pendingRequests = [];
     readonly Dictionary<long, ClientSubscription> subscriptions = [];
     readonly List<Action<bool>> connectCallbacks = [];
     ICloudConnection? connection;
     string currentChallenge = "";
-    long lastId, authenticationId;
+    long lastId, authenticationRequestId;
 
     /// <summary>Raised after each successful connect, with the cloud's time.</summary>
     public event Action<DateTimeOffset>? ServerTimeReceived;
 
     public CloudUser? User { get; private set; }
 
-    /// <summary>Whether the cloud has accepted the device's key.</summary>
+    /// <summary>Whether there is a connection on which the cloud has accepted the device's key.</summary>
     public bool IsConnected { get; private set; }
 
     /// <summary>Whether the cloud is known to be unreachable. False during the first attempt to connect.</summary>
@@ -40,7 +40,8 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     /// <summary>Whether the server is older than this client and has to be upgraded first.</summary>
     public bool IsServerOutdated { get; private set; }
 
-    /// <summary>Calls back as soon as it is known whether the cloud can be reached. If the connection is lost, tries again at once.</summary>
+    /// <summary>Calls back with whether the cloud can be reached, as soon as that is known. If the connection is lost, tries to restore it at
+    /// once.</summary>
     public void Connect(Action<bool> callback)
     {
         var isReconnecting = connection?.TryReconnect() == true;
@@ -55,7 +56,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     }
 
     /// <summary>Takes ownership of the message: do not change it afterwards.</summary>
-    /// <param name="credential">Proved to the cloud with the request; null if it needs none.</param>
+    /// <param name="credential">An identity at a sign-in provider that the request has to prove; null if none is needed.</param>
     public void SendRequest(string operation, Fields message, Action<Answer<object?>> callback, Credential? credential = null)
     {
         if (IsOffline)
@@ -67,7 +68,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
         message["do"] = operation;
         message["number"] = ++lastId;
         message["user"] = User?.Id ?? "";
-        if (canReconnect) message["once"] = $"{requestPrefix}{lastId}";
+        if (canReconnect) message["once"] = $"{idempotencyKeyPrefix}{lastId}";
         pendingRequests.Add(lastId, (message, credential, callback));
         if (IsConnected) Send(message, credential);
     }
@@ -80,8 +81,8 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
             callback(result.Value is Fields ? User! : Answer<CloudUser>.Failed(result.Error ?? Unreachable));
         }, credential);
 
-    /// <summary>Returns the fields by which a request on the current connection proves the credential. The cloud rejects them if the credential is
-    /// invalid.</summary>
+    /// <summary>Returns message fields that prove the credential on the current connection. If the credential is invalid, the cloud rejects
+    /// them.</summary>
     public Fields CreateProof(Credential credential)
     {
         using var providerKey = DeviceKey.FromPrivateKey(credential.Token);
@@ -112,7 +113,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
 
     void EnsureConnection() => connection ??= connect(message =>
     {
-        // Signing takes longer than a frame may, so it is done on the connection's thread.
+        // Sign on the connection's thread: on the game's main thread this would delay a frame.
         if (message.GetString("challenge") is { Length: > 0 } challenge) AnswerChallenge(challenge);
         else post(() => Receive(message));
     });
@@ -126,7 +127,8 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
         }
         catch (Exception)
         {
-            // Some systems cannot create a key, and the exception varies. Without a key the cloud accepts no client.
+            // On some systems no key can be created, and the exception varies. Without a key the cloud rejects this client, so treat it as
+            // unreachable.
             post(() => GoOffline());
         }
     }
@@ -148,23 +150,23 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
                 post(() => subscription.ApplyChange(message));
     }
 
-    /// <summary>Proves the device's key on a new connection.</summary>
+    /// <summary>Proves on a new connection that this device owns its key.</summary>
     void Authenticate(string challenge, string signature)
     {
         currentChallenge = challenge;
         IsConnected = false;
-        authenticationId = ++lastId;
-        // Another server may have answered, whose live queries have other ids.
+        authenticationRequestId = ++lastId;
+        // The new connection may lead to another server, where live queries have other ids.
         foreach (var subscription in subscriptions.Values) subscription.Detach();
         connection!.Send(new()
         {
-            ["do"] = "greet", ["number"] = authenticationId, ["key"] = key.PublicKey, ["signature"] = signature, ["user"] = User?.Id ?? "",
+            ["do"] = "greet", ["number"] = authenticationRequestId, ["key"] = key.PublicKey, ["signature"] = signature, ["user"] = User?.Id ?? "",
         });
     }
 
     void CompleteRequest(Fields message)
     {
-        if (message.GetLong("answer") == authenticationId) CompleteAuthentication(message);
+        if (message.GetLong("answer") == authenticationRequestId) CompleteAuthentication(message);
         else if (pendingRequests.Remove(message.GetLong("answer"), out var request))
             request.Callback(new(message.GetValueOrDefault("value"), message.GetValueOrDefault("error") as string));
     }
@@ -179,14 +181,14 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
         (IsConnected, IsOffline, IsServerOutdated) = (true, false, false);
         foreach (var (id, (message, credential, callback)) in pendingRequests.ToList())
         {
-            // Fail requests of a user who has signed out meanwhile: they must not run for the next user.
+            // Fail requests of a user who has signed out meanwhile: they must not be executed for the next user.
             if (message.GetString("user") == (User?.Id ?? "")) Send(message, credential);
             else if (pendingRequests.Remove(id)) post(() => callback(Answer<object?>.Failed(Unreachable)));
         }
         foreach (var subscription in subscriptions.Values) connection!.Send(subscription.CreateRequest());
         // Older servers do not send the time.
         if (response.GetTimestamp("time") is { } time) ServerTimeReceived?.Invoke(time.Time);
-        CompleteConnect(true);
+        RunConnectCallbacks(true);
     }
 
     void GoOffline(bool isServerOutdated = false)
@@ -194,10 +196,10 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
         (IsConnected, IsOffline, IsServerOutdated) = (false, true, isServerOutdated);
         foreach (var (_, _, callback) in pendingRequests.Values) post(() => callback(Answer<object?>.Failed(Unreachable)));
         pendingRequests.Clear();
-        CompleteConnect(false);
+        RunConnectCallbacks(false);
     }
 
-    void CompleteConnect(bool isConnected)
+    void RunConnectCallbacks(bool isConnected)
     {
         foreach (var callback in connectCallbacks) post(() => callback(isConnected));
         connectCallbacks.Clear();

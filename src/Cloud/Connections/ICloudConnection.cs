@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>A client's connection to the cloud. Messages from the cloud go to the delegate that was given when it was opened.</summary>
+/// <summary>A client's connection to the cloud. Messages from the cloud go to the delegate that was given when the connection was opened.</summary>
 public interface ICloudConnection : IDisposable
 {
     /// <summary>Takes ownership of the message: do not change it afterwards.</summary>
@@ -9,7 +9,7 @@ public interface ICloudConnection : IDisposable
     /// <summary>Whether so many requests are pending that the sender should wait.</summary>
     bool IsFull => false;
 
-    /// <summary>Tries to reconnect at once if the connection is lost, and reports a failure. Returns false if it is not lost or cannot come
-    /// back.</summary>
+    /// <summary>If the connection is lost, tries to restore it at once instead of after a delay, and reports a failure as a message. Returns false if
+    /// it is not lost or cannot be restored.</summary>
     bool TryReconnect() => false;
 }

@@ -4,8 +4,8 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>Encrypts one connection with keys of its own. The challenge that the client signs is derived with them, so a machine in the middle cannot
-/// relay it: its connection to the real server has different keys.</summary>
+/// <summary>Encrypts the messages of one connection with new keys. The challenge that the client signs is derived with them, so an attacker between
+/// client and server cannot reuse the signature: the connections to both have different challenges.</summary>
 public sealed class SecureChannel : IDisposable
 {
     /// <summary>The WebSocket subprotocol that announces encryption.</summary>
@@ -15,7 +15,7 @@ public sealed class SecureChannel : IDisposable
     const int TagLength = 16, MaxKeyMessageLength = 200;
 
     readonly AesGcm sendCipher, receiveCipher;
-    long sentFrames, receivedFrames;
+    long sentFrameCount, receivedFrameCount;
 
     SecureChannel(ReadOnlySpan<byte> keyMaterial, bool isServer)
     {
@@ -24,7 +24,7 @@ public sealed class SecureChannel : IDisposable
         Challenge = Convert.ToHexStringLower(keyMaterial[(2 * KeyLength)..]);
     }
 
-    /// <summary>Signed by the client to prove its key. Differs on each connection.</summary>
+    /// <summary>Text that the client signs to prove that it owns its key. Different for each connection.</summary>
     public string Challenge { get; }
 
     /// <summary>Exchanges public keys and derives the channel's keys. Null if the handshake fails.</summary>
@@ -34,7 +34,7 @@ public sealed class SecureChannel : IDisposable
             Convert.FromBase64String((await SocketMessages.Receive(socket, MaxKeyMessageLength, cancellationToken))?.GetString("half") ?? "");
         try
         {
-            // Wait for the client's key first: silent connections cost no key generation.
+            // The server waits for the client's key first, so that clients which send nothing cost no key generation.
             var peerPublicKey = isServer ? await ReceivePublicKey() : [];
             using var ownKey = ECDiffieHellman.Create(ECCurve.NamedCurves.nistP256);
             var ownPoint = ownKey.ExportParameters(includePrivateParameters: false).Q;
@@ -46,7 +46,7 @@ public sealed class SecureChannel : IDisposable
             var (x, y) = (peerPublicKey[..(ownPublicKey.Length / 2)], peerPublicKey[(ownPublicKey.Length / 2)..]);
             // Throws if the point is not on the curve.
             using var peerKey = ECDiffieHellman.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, Q = new() { X = x, Y = y } });
-            // Both public keys enter the derivation: if one was changed on the way, the two ends get different keys.
+            // Derive the keys from both public keys: if one was changed on the way, client and server get different keys and cannot communicate.
             byte[] publicKeys = isServer ? [.. peerPublicKey, .. ownPublicKey] : [.. ownPublicKey, .. peerPublicKey];
             return new(HKDF.DeriveKey(HashAlgorithmName.SHA256, ownKey.DeriveRawSecretAgreement(peerKey.PublicKey), KeyMaterialLength,
                 info: publicKeys), isServer);
@@ -61,7 +61,7 @@ public sealed class SecureChannel : IDisposable
     public byte[] Encrypt(byte[] message)
     {
         var frame = new byte[message.Length + TagLength];
-        sendCipher.Encrypt(CreateNonce(sentFrames++), message, frame.AsSpan(0, message.Length), frame.AsSpan(message.Length));
+        sendCipher.Encrypt(CreateNonce(sentFrameCount++), message, frame.AsSpan(0, message.Length), frame.AsSpan(message.Length));
         return frame;
     }
 
@@ -70,7 +70,7 @@ public sealed class SecureChannel : IDisposable
     {
         if (frame.Length < TagLength) throw new CryptographicException("The frame is shorter than its tag");
         var message = frame[..^TagLength];
-        receiveCipher.Decrypt(CreateNonce(receivedFrames++), message, frame[^TagLength..], message);
+        receiveCipher.Decrypt(CreateNonce(receivedFrameCount++), message, frame[^TagLength..], message);
         return message;
     }
 
@@ -80,7 +80,7 @@ public sealed class SecureChannel : IDisposable
         receiveCipher.Dispose();
     }
 
-    /// <summary>Uses the frame number: a nonce never repeats, and a missing, repeated or reordered frame cannot be decrypted.</summary>
+    /// <summary>Returns a nonce with the frame number. So no nonce repeats, and a missing, repeated or reordered frame cannot be decrypted.</summary>
     static byte[] CreateNonce(long frameNumber)
     {
         var nonce = new byte[12];

@@ -3,14 +3,14 @@ using System.Threading.Channels;
 
 namespace Trillium.Cloud;
 
-/// <summary>Connects to a cloud on another machine, and retries after growing delays. Messages sent while disconnected are dropped: the client sends
-/// them again.</summary>
+/// <summary>Connects to a cloud on another machine, and retries after growing delays. Drops messages while disconnected, because
+/// <see cref="CloudClient"/> sends them again after the reconnect.</summary>
 public sealed class SocketConnection : ICloudConnection
 {
-    /// <summary>In bytes. No honest server sends as much in one message.</summary>
+    /// <summary>In bytes. No regular server sends as much in one message; a malicious one could fill the memory.</summary>
     const int MaxMessageLength = 20_000_000;
 
-    /// <summary>Maximum time for one attempt to connect. After being offline for longer, pending requests fail.</summary>
+    /// <summary>Maximum time for one attempt to connect. Pending requests fail when the connection has been lost for longer.</summary>
     static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(10);
     static readonly TimeSpan minRetryDelay = TimeSpan.FromSeconds(0.5), maxRetryDelay = TimeSpan.FromSeconds(30);
     /// <summary>Maximum time that <see cref="Dispose"/> waits for queued messages to be sent.</summary>
@@ -19,11 +19,11 @@ public sealed class SocketConnection : ICloudConnection
     readonly Uri address;
     readonly Action<Fields> onMessage;
     readonly CancellationTokenSource shutdown = new();
-    /// <summary>Ends the delay before the next attempt.</summary>
+    /// <summary>Completing this task ends the delay before the next attempt to connect.</summary>
     TaskCompletionSource reconnectRequest = new(TaskCreationOptions.RunContinuationsAsynchronously);
     Task sendTask = Task.CompletedTask;
     /// <summary>Queue of the messages to send; null while disconnected.</summary>
-    volatile Channel<byte[]>? outgoing;
+    volatile Channel<byte[]>? outgoingMessages;
     bool isServerOutdated;
 
     /// <param name="address">The server's URL, beginning with "http".</param>
@@ -37,19 +37,19 @@ public sealed class SocketConnection : ICloudConnection
         _ = Task.Run(KeepConnected);
     }
 
-    public void Send(Fields message) => outgoing?.Writer.TryWrite(FieldsJson.Serialize(message));
+    public void Send(Fields message) => outgoingMessages?.Writer.TryWrite(FieldsJson.Serialize(message));
 
     public bool TryReconnect()
     {
-        if (outgoing is not null) return false;
+        if (outgoingMessages is not null) return false;
         Volatile.Read(ref reconnectRequest).TrySetResult();
         return true;
     }
 
-    /// <summary>Sends queued messages before it closes.</summary>
+    /// <summary>Closes the connection after sending the queued messages, but waits at most for <see cref="closeTimeout"/>.</summary>
     public void Dispose()
     {
-        if (outgoing is { } messages)
+        if (outgoingMessages is { } messages)
         {
             messages.Writer.TryComplete();
             Task.WaitAny([sendTask], closeTimeout);
@@ -59,20 +59,20 @@ public sealed class SocketConnection : ICloudConnection
 
     async Task KeepConnected()
     {
-        var (retryDelay, offlineSince, reported) = (minRetryDelay, TimeProvider.System.GetTimestamp(), (bool?)null);
+        var (retryDelay, offlineSince, reportedOutdated) = (minRetryDelay, TimeProvider.System.GetTimestamp(), (bool?)null);
         while (!shutdown.IsCancellationRequested)
         {
-            var wasConnected = await Connect();
-            // Whether the client has asked for a reconnect meanwhile: report a failure at once.
+            var wasConnected = await RunConnection();
+            // If the client has asked for a reconnect meanwhile, it is told of a failure at once.
             var isRequested = Interlocked.Exchange(ref reconnectRequest, new(TaskCreationOptions.RunContinuationsAsynchronously)).Task.IsCompleted;
             if (wasConnected)
             {
-                (retryDelay, offlineSince, reported) = (minRetryDelay, TimeProvider.System.GetTimestamp(), null);
+                (retryDelay, offlineSince, reportedOutdated) = (minRetryDelay, TimeProvider.System.GetTimestamp(), null);
             }
             else if (isRequested
-                || (reported != isServerOutdated && (isServerOutdated || TimeProvider.System.GetElapsedTime(offlineSince) > connectTimeout)))
+                || (reportedOutdated != isServerOutdated && (isServerOutdated || TimeProvider.System.GetElapsedTime(offlineSince) > connectTimeout)))
             {
-                reported = isServerOutdated;
+                reportedOutdated = isServerOutdated;
                 onMessage(new() { ["cut"] = true, ["older"] = isServerOutdated });
             }
             // Random, so that not all clients reconnect at the same moment after a server restart.
@@ -81,8 +81,8 @@ public sealed class SocketConnection : ICloudConnection
         }
     }
 
-    /// <summary>Returns when the connection has ended; true if it had been established.</summary>
-    async Task<bool> Connect()
+    /// <summary>Connects and receives messages. Returns when the connection has ended: true if it had been established.</summary>
+    async Task<bool> RunConnection()
     {
         var wasConnected = isServerOutdated = false;
         using var socket = new ClientWebSocket();
@@ -97,26 +97,26 @@ public sealed class SocketConnection : ICloudConnection
             {
                 attempt.CancelAfter(connectTimeout);
                 await socket.ConnectAsync(address, attempt.Token);
-                // A server without encryption could relay the challenge of another server and sign in there with our signature.
+                // A malicious server without encryption could pass on the challenge of another server, and sign in there with our signature.
                 isServerOutdated = socket.SubProtocol != SecureChannel.Protocol;
                 if (isServerOutdated || (channel = await SecureChannel.Establish(socket, isServer: false, attempt.Token)) is null) return false;
             }
             wasConnected = true;
             var messages = Channel.CreateUnbounded<byte[]>();
             sendTask = SocketMessages.Send(socket, messages.Reader, disconnected, channel);
-            outgoing = messages;
+            outgoingMessages = messages;
             while (await SocketMessages.Receive(socket, MaxMessageLength, disconnected.Token, channel) is { } message)
             {
-                // Sign only the channel's own challenge, whatever the server has sent.
+                // Let the client sign only the channel's own challenge, whatever the server has sent.
                 if (message.ContainsKey("challenge")) message["challenge"] = channel.Challenge;
                 onMessage(message);
             }
         }
         catch (Exception error) when (SocketMessages.IsConnectionError(error))
         {
-            // The caller tries again.
+            // KeepConnected tries again.
         }
-        outgoing = null;
+        outgoingMessages = null;
         disconnected.Cancel();
         await sendTask;
         channel?.Dispose();

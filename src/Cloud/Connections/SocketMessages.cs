@@ -10,8 +10,8 @@ public static class SocketMessages
 {
     /// <summary>Returns the next message. Null if the peer has closed the connection or the message is longer than <paramref name="maxLength"/>
     /// bytes.</summary>
-    /// <param name="onReceived">Called for each part, with the message's length so far and whether it is complete. Receiving continues when the task
-    /// ends.</param>
+    /// <param name="onReceived">Called for each received part, with the message's length so far in bytes and whether it is complete. Receiving
+    /// continues when the returned task has ended.</param>
     public static async Task<Fields?> Receive(WebSocket socket, int maxLength, CancellationToken cancellationToken, SecureChannel? channel = null,
         Func<long, bool, Task>? onReceived = null)
     {

@@ -3,17 +3,17 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Creates accounts and signs users in. Everybody can see account ids, so an id alone gives no access: the account must know the device's
-/// key.</summary>
+/// <summary>Creates accounts and signs users in. Everybody can see account ids, so an id alone gives no access: the device's key must be stored in
+/// the account.</summary>
 static class Accounts
 {
-    /// <summary>An identity provider whose users get an account id derived from their id there. Only a sign-in with the provider can create such an
-    /// account.</summary>
+    /// <summary>A sign-in provider whose users get an account id derived from their id at the provider. Only a sign-in with the provider can create
+    /// such an account.</summary>
     const string OpenPass = "openpass";
 
-    const string UnknownProviderUser = "The provider does not know this person";
+    const string UnknownProviderUserError = "The provider does not know this person";
 
-    /// <summary>Maximum number of known devices. The account forgets the earliest one when another signs in.</summary>
+    /// <summary>Maximum number of devices that an account knows. When another one signs in, the account forgets the earliest.</summary>
     public const int MaxDevices = 50;
     const int MaxProviders = 10;
 
@@ -22,30 +22,30 @@ static class Accounts
     /// <summary>An account without a user document is deleted after this time.</summary>
     static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(1);
 
-    /// <summary>Returns a token for one sign-in, either to the account with this id or, for a device id, to this device's own account. Returns
-    /// nothing if the account was deleted or does not know the device.</summary>
+    /// <summary>Returns a token for one sign-in. "uid" is either an account's id or a device's id; for a device, creates its own account if it has
+    /// none. Returns nothing if the account was deleted or does not know the device.</summary>
     public static Fields GenerateAccessToken(Caller caller, Fields arguments)
     {
         var uid = arguments.GetString("uid");
         if (uid.Length is 0 or > 200) throw new RequestRejectedException("Nobody has this id");
         var account = Ids.IsValid(uid) ? caller.Store.Read(GetPath(uid)) : null;
-        var id = uid;
+        var accountId = uid;
         if (account is { Exists: true } ? !IsKnownDevice(caller, account) : IsGeneratedId(uid)) return [];
         if (account is not { Exists: true })
         {
-            // Others on the machine may know the device id, so the account id is derived from the key, too.
-            id = "g" + DeviceKey.Hash(uid + caller.DeviceKey);
-            if (!caller.Store.Read(GetPath(id)).Exists) Create(caller, id);
+            // Other users of the machine may know the device's id, so the account's id is derived from the device's key, too.
+            accountId = "g" + DeviceKey.Hash(uid + caller.DeviceKey);
+            if (!caller.Store.Read(GetPath(accountId)).Exists) Create(caller, accountId);
         }
-        return new() { ["accessToken"] = CreateToken(caller, id, accessTokenLifetime) };
+        return new() { ["accessToken"] = CreateToken(caller, accountId, accessTokenLifetime) };
     }
 
     public static object? SignInWithToken(Caller caller, Fields request)
     {
         var token = request.GetString("token");
-        if (FindAccountByToken(caller, token) is not { } account) throw new RequestRejectedException("This token opens nothing");
+        if (FindAccountIdByToken(caller, token) is not { } accountId) throw new RequestRejectedException("This token opens nothing");
         caller.Store.Delete(GetTokenPath(token));
-        return SignIn(caller, account);
+        return SignIn(caller, accountId);
     }
 
     public static object? SignInAnonymously(Caller caller, Fields request)
@@ -84,22 +84,23 @@ static class Accounts
 
     public static object? CreateIdToken(Caller caller, Fields request) => CreateToken(caller, caller.Id, idTokenLifetime, allowsSignIn: false);
 
-    /// <summary>Returns whether a provider's user has an account, and allows that user to read its garden before signing in.</summary>
-    public static Fields CheckProvider(Caller caller, Fields arguments)
+    /// <summary>Returns whether a user of a sign-in provider has an account. Callers who prove that they are this user may then read the account's
+    /// saved garden for some minutes, to choose between it and their own.</summary>
+    public static Fields CheckProviderUser(Caller caller, Fields arguments)
     {
         var path = GetProviderPath(new(arguments.GetString("providerId"), arguments.GetString("providerUid"), "", ""));
-        var account = caller.Store.Read(path).Fields.GetString("account");
-        // Earlier versions of the game send no signature. They can still link somebody without an account.
-        if (account.Length > 0 && account != caller.Id)
+        var accountId = caller.Store.Read(path).Fields.GetString("account");
+        // Require a signature only if the user has an account: earlier versions of the game send none, and must still be able to link new users.
+        if (accountId.Length > 0 && accountId != caller.Id)
         {
-            if (GetProviderPath(VerifyProviderUser(caller, arguments)) != path) throw new RequestRejectedException(UnknownProviderUser);
-            caller.GrantGardenAccess(account);
+            if (GetProviderPath(VerifyProviderUser(caller, arguments)) != path) throw new RequestRejectedException(UnknownProviderUserError);
+            caller.GrantGardenAccess(accountId);
         }
-        return new() { ["success"] = true, ["exist"] = account.Length > 0 };
+        return new() { ["success"] = true, ["exist"] = accountId.Length > 0 };
     }
 
-    /// <summary>Whether the device has signed in to the account before, so that its key is sufficient. An account may be deleted and created again
-    /// with the same id; it does not know the earlier devices.</summary>
+    /// <summary>Whether the device has signed in to the account before, so that its key gives access. If an account is deleted and created again with
+    /// the same id, it does not know the earlier devices.</summary>
     public static bool IsKnownDevice(Store store, string id, string deviceKey) =>
         Ids.IsValid(id) && store.Read(GetPath(id)).Fields.GetList("keys").Contains(deviceKey);
 
@@ -126,7 +127,7 @@ static class Accounts
         store.Delete(GetPath(id));
     }
 
-    /// <summary>Whether the id has the format of account ids, which device ids never have.</summary>
+    /// <summary>Whether the id has the usual format of account ids, which device ids never have.</summary>
     static bool IsGeneratedId(string id) => id.Length == DeviceKey.Hash("").Length + 1 && id[0] is 'a' or 'g' or 'p';
 
     public static DocumentPath GetPath(string id) => new(Collections.Account, id);
@@ -145,7 +146,8 @@ static class Accounts
         });
     }
 
-    /// <summary>Signs in and stores the device's key, which is sufficient the next time.</summary>
+    /// <summary>Stores the device's key in the account, so that it gives access from now on. Returns the user, who is then signed in on the
+    /// connection.</summary>
     static Fields SignIn(Caller caller, string id)
     {
         var account = caller.Store.Read(GetPath(id));
@@ -180,13 +182,14 @@ static class Accounts
         caller.Store.Merge(GetPath(id), new() { ["providers"] = new List<object?>([.. providers, WireFormat.Write(providerUser)]) });
     }
 
-    /// <summary>Verifies that the provider's user has signed the connection's challenge with their own key.</summary>
+    /// <summary>Returns the user of a sign-in provider who sends this request. Throws if that user's key has not signed the connection's
+    /// challenge.</summary>
     static LinkedProvider VerifyProviderUser(Caller caller, Fields request)
     {
         var provider = request.GetString("provider");
         var key = request.GetString("key");
         if (provider.Length is 0 or > 50 || !DeviceKey.Verify(key, caller.Challenge, request.GetString("signature")))
-            throw new RequestRejectedException(UnknownProviderUser);
+            throw new RequestRejectedException(UnknownProviderUserError);
         return new(provider, DeviceKey.Hash(key), "", "");
     }
 
@@ -202,8 +205,8 @@ static class Accounts
         caller.Store.Write(GetTokenPath(token),
             new() { ["account"] = id, ["opens"] = allowsSignIn, ["ttl"] = Timestamp.From(caller.Store.UtcNow + lifetime) });
 
-    /// <summary>Returns the token's account; null if the token is unknown, has expired or does not allow signing in.</summary>
-    public static string? FindAccountByToken(Caller caller, string token) =>
+    /// <summary>Returns the id of the token's account; null if the token is unknown, has expired or does not allow signing in.</summary>
+    public static string? FindAccountIdByToken(Caller caller, string token) =>
         caller.Store.Read(GetTokenPath(token)).Fields is var saved && saved.GetBool("opens") && saved.GetTimestamp("ttl") is { } expiry
             && expiry.Time >= caller.Store.UtcNow
             ? saved.GetString("account") : null;

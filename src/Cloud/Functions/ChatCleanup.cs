@@ -1,7 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>Deletes the chat messages of deleted players and teams. There can be very many, so it works in batches, and no request waits for
-/// it.</summary>
+/// <summary>Deletes the chat messages of deleted players and teams. There can be very many, so the request deletes only the first batch, and
+/// housekeeping the others.</summary>
 static class ChatCleanup
 {
     const int BatchSize = 200;
@@ -13,18 +13,18 @@ static class ChatCleanup
             store.Write(new(Collections.ChatCleanup, id), new() { ["field"] = field, ["at"] = Marker.Now });
     }
 
-    /// <summary>Deletes the next batch. False if there was nothing to delete.</summary>
+    /// <summary>Deletes the next batch of messages. False if there was nothing to delete.</summary>
     public static bool DeleteNextBatch(Store store)
     {
         if (store.Find(new Query(Collections.ChatCleanup) with { Limit = 1 }) is not [var cleanup]) return false;
-        // Somebody may have created an account with the same id since. Keep its messages.
+        // Keep newer messages: somebody may have created an account with the same id since the deletion.
         var messages = new Query(Collections.Chat).Where(cleanup.Fields.GetString("field"), cleanup.Id)
             .Where("createdAt", Comparison.Less, cleanup.Fields["at"]!);
         if (DeleteBatch(store, messages)) store.Delete(cleanup.Path);
         return true;
     }
 
-    /// <summary>True if this was the last batch.</summary>
+    /// <summary>Returns true if this was the last batch.</summary>
     static bool DeleteBatch(Store store, Query messages)
     {
         var batch = store.FindAny(messages, BatchSize);

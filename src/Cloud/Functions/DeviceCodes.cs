@@ -16,11 +16,12 @@ static class DeviceCodes
         return new() { ["code"] = code };
     }
 
-    /// <summary>Returns the code's account; nothing if the code is invalid.</summary>
+    /// <summary>Returns the id of the account that created the code, and lets the caller read its saved garden for some minutes. Returns nothing if
+    /// the code is invalid.</summary>
     public static Fields Find(Caller caller, Fields arguments)
     {
-        if (Accounts.FindAccountByToken(caller, arguments.GetString("code")) is not { } account) return [];
-        caller.GrantGardenAccess(account);
-        return new() { ["uid"] = account };
+        if (Accounts.FindAccountIdByToken(caller, arguments.GetString("code")) is not { } accountId) return [];
+        caller.GrantGardenAccess(accountId);
+        return new() { ["uid"] = accountId };
     }
 }

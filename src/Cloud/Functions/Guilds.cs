@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Trillium.Cloud;
 
-/// <summary>Teams, which the protocol calls guilds. A team's list of members and each member's "guild" change in one transaction, so they always
-/// agree.</summary>
+/// <summary>Teams, which the protocol calls guilds. A team's list of members and the field "guild" of each member's profile change in one
+/// transaction, so they always agree.</summary>
 static class Guilds
 {
     const string MemberRole = "member";
@@ -50,85 +50,85 @@ static class Guilds
         return [];
     }
 
-    /// <summary>Returns the team's value in the leaderboard.</summary>
+    /// <summary>Returns the sum of the members' levels, which is the team's value in the leaderboard.</summary>
     public static long GetTotalLevel(Fields guild) => Members.GetAll(guild).Sum(member => member.GetLong("level"));
 
     /// <summary>Makes another member the admin. A team always has exactly one, so the caller becomes an ordinary member.</summary>
     public static Fields UpdateMemberRole(Caller caller, Fields arguments)
     {
         var guild = GetOwnAsAdmin(caller);
-        var (id, role) = (arguments.GetString("memberId"), arguments.GetString("role"));
-        if (Members.Find(guild.Fields, id) is null) throw new RequestRejectedException("This is no member");
+        var (memberId, role) = (arguments.GetString("memberId"), arguments.GetString("role"));
+        if (Members.Find(guild.Fields, memberId) is null) throw new RequestRejectedException("This is no member");
         if (role is not (Members.Admin or MemberRole)) throw new RequestRejectedException("There is no such role");
-        if (id == caller.Id) return role == Members.Admin ? [] : throw new RequestRejectedException("Name another head first");
+        if (memberId == caller.Id) return role == Members.Admin ? [] : throw new RequestRejectedException("Name another head first");
         if (role != Members.Admin) return [];
         Save(caller.Store, guild.Id,
-            UpdateMember(UpdateMember(guild.Fields, caller.Id, new() { ["role"] = MemberRole }), id, new() { ["role"] = Members.Admin }));
-        foreach (var memberId in new[] { caller.Id, id }) RefreshSubscriptions(caller.Store, memberId);
+            UpdateMember(UpdateMember(guild.Fields, caller.Id, new() { ["role"] = MemberRole }), memberId, new() { ["role"] = Members.Admin }));
+        foreach (var changedMemberId in new[] { caller.Id, memberId }) RefreshSubscriptions(caller.Store, changedMemberId);
         return [];
     }
 
     public static Fields Kick(Caller caller, Fields arguments)
     {
         var guild = GetOwnAsAdmin(caller);
-        var id = arguments.GetString("memberId");
-        var (isMember, isBanned) = (Members.Find(guild.Fields, id) is not null, arguments.GetBool("addToBlackList"));
+        var playerId = arguments.GetString("memberId");
+        var (isMember, shouldBan) = (Members.Find(guild.Fields, playerId) is not null, arguments.GetBool("addToBlackList"));
         // A player who has left can still be banned.
-        if (id == caller.Id || !(isMember || (isBanned && MembershipNotices.HasLeft(caller.Store, id, guild.Id))))
+        if (playerId == caller.Id || !(isMember || (shouldBan && MembershipNotices.HasLeft(caller.Store, playerId, guild.Id))))
             throw new RequestRejectedException("This member cannot be sent away");
-        if (isMember) RemoveMember(caller.Store, guild, id);
-        if (isBanned) caller.Store.Write(GetBanPath(guild.Id, id), new() { ["guildId"] = guild.Id });
+        if (isMember) RemoveMember(caller.Store, guild, playerId);
+        if (shouldBan) caller.Store.Write(GetBanPath(guild.Id, playerId), new() { ["guildId"] = guild.Id });
         return [];
     }
 
-    /// <summary>Succeeds without a team, too: there is nothing to leave.</summary>
+    /// <summary>Takes the caller out of their team. Does nothing if they are in none.</summary>
     public static Fields Leave(Caller caller, Fields arguments)
     {
-        if (caller.GuildId is not { Length: > 0 } id) return [];
-        RemoveMember(caller.Store, caller.Store.Read(GetPath(id)), caller.Id);
-        MembershipNotices.RecordLeave(caller.Store, caller.Id, id);
+        if (caller.GuildId is not { Length: > 0 } guildId) return [];
+        RemoveMember(caller.Store, caller.Store.Read(GetPath(guildId)), caller.Id);
+        MembershipNotices.RecordLeave(caller.Store, caller.Id, guildId);
         return [];
     }
 
     /// <summary>Returns why the player cannot join; null if they can.</summary>
-    public static string? GetJoinError(Caller caller, Document guild, string id)
+    public static string? GetJoinError(Caller caller, Document guild, string playerId)
     {
         var store = caller.Store;
-        var user = store.Read(new(Collections.User, id)).Fields;
+        var user = store.Read(new(Collections.User, playerId)).Fields;
         return !guild.Exists ? "There is no such team"
             : user.GetString("guild").Length > 0 ? "This player is in a team"
-            : guild.Fields.GetList("members").Count >= caller.Settings.MaxMembers ? "This team is full"
-            : store.Read(GetBanPath(guild.Id, id)).Exists ? "This team does not want this player"
+            : guild.Fields.GetList("members").Count >= caller.Settings.MaxGuildMembers ? "This team is full"
+            : store.Read(GetBanPath(guild.Id, playerId)).Exists ? "This team does not want this player"
             // A player without an entry in the leaderboard has no known level, and can join.
-            : store.Read(Ranks.GetPath(Leaderboards.Players, id)) is { Exists: true } rank
+            : store.Read(Ranks.GetPath(Leaderboards.Players, playerId)) is { Exists: true } rank
                 && rank.Fields.GetLong("value") < GetRequiredLevel(guild.Fields)
                 ? "This team wants players of a higher level"
             : null;
     }
 
-    public static void AddMember(Caller caller, string guildId, Fields fields, string id, string role = MemberRole)
+    public static void AddMember(Caller caller, string guildId, Fields guild, string playerId, string role = MemberRole)
     {
         var store = caller.Store;
-        var user = store.Read(new(Collections.User, id));
+        var user = store.Read(new(Collections.User, playerId));
         var member = new Fields
         {
-            ["uid"] = id,
+            ["uid"] = playerId,
             ["role"] = role,
             ["joinedAt"] = Marker.Now,
             ["name"] = user.Fields.GetString("displayName"),
-            ["level"] = store.Read(Ranks.GetPath(Leaderboards.Players, id)).Fields.GetLong("value"),
+            ["level"] = store.Read(Ranks.GetPath(Leaderboards.Players, playerId)).Fields.GetLong("value"),
             ["help"] = 0,
         };
-        Save(store, guildId, fields.Merge(new() { ["members"] = new List<object?>([.. fields.GetList("members"), member]) }));
+        Save(store, guildId, guild.Merge(new() { ["members"] = new List<object?>([.. guild.GetList("members"), member]) }));
         store.Merge(user.Path, new() { ["guild"] = guildId });
-        MembershipNotices.RecordJoin(store, id, guildId);
-        JoinRequests.DeleteAll(store, "uid", id);
-        NeighbourSchedule.AddWelcome(store, guildId, id, isFounder: role == Members.Admin);
+        MembershipNotices.RecordJoin(store, playerId, guildId);
+        JoinRequests.DeleteAll(store, "uid", playerId);
+        NeighbourSchedule.AddWelcome(store, guildId, playerId, isFounder: role == Members.Admin);
     }
 
     static DocumentPath GetPath(string id) => new(Collections.Guild, id);
 
-    static DocumentPath GetBanPath(string guildId, string id) => new(Collections.GuildBan, $"{guildId}_{id}");
+    static DocumentPath GetBanPath(string guildId, string playerId) => new(Collections.GuildBan, $"{guildId}_{playerId}");
 
     public static Document GetOwn(Caller caller) =>
         caller.GuildId is { Length: > 0 } id ? caller.Store.Read(GetPath(id)) : throw new RequestRejectedException("You are in no team");
@@ -167,30 +167,30 @@ static class Guilds
             : throw new RequestRejectedException("This is more than a team can share");
     }
 
-    static Fields UpdateMember(Fields guild, string id, Fields change) => guild.Merge(new()
+    static Fields UpdateMember(Fields guild, string memberId, Fields change) => guild.Merge(new()
     {
-        ["members"] = Members.GetAll(guild).Select(member => (object?)(member.GetString("uid") == id ? member.Merge(change) : member)).ToList(),
+        ["members"] = Members.GetAll(guild).Select(member => (object?)(member.GetString("uid") == memberId ? member.Merge(change) : member)).ToList(),
     });
 
-    /// <summary>Saves a team. Overwrites what clients may have sent as its number of members, and adds the name without capitals and accents for
-    /// searches.</summary>
-    static void Save(Store store, string id, Fields guild)
+    /// <summary>Saves a team and updates its leaderboard entry. Counts the members itself, because clients may have sent another number, and adds the
+    /// name in lower case without accents for searches.</summary>
+    static void Save(Store store, string guildId, Fields guild)
     {
         guild = guild.Merge(new()
         {
             ["searchName"] = TextNormalizer.Normalize(guild.GetString("name")),
             ["sharedData"] = new Fields { ["memberCount"] = (long)guild.GetList("members").Count },
         });
-        store.Write(GetPath(id), guild);
-        Ranks.UpdateTeam(store, id, guild);
+        store.Write(GetPath(guildId), guild);
+        Ranks.UpdateTeam(store, guildId, guild);
     }
 
-    /// <summary>Removes a member. If it was the admin, the player who joined first becomes the new one, or a neighbour if there is no player. Deletes
-    /// an empty team.</summary>
-    static void RemoveMember(Store store, Document guild, string id)
+    /// <summary>Removes a member. If it was the admin, the real player who joined first becomes the new admin, or a neighbour if no player is left.
+    /// Deletes an empty team.</summary>
+    static void RemoveMember(Store store, Document guild, string memberId)
     {
-        store.Merge(new(Collections.User, id), new() { ["guild"] = Marker.Delete });
-        var remaining = Members.GetAll(guild.Fields).Where(member => member.GetString("uid") != id).ToList();
+        store.Merge(new(Collections.User, memberId), new() { ["guild"] = Marker.Delete });
+        var remaining = Members.GetAll(guild.Fields).Where(member => member.GetString("uid") != memberId).ToList();
         if (remaining.Count == 0)
         {
             store.Delete(guild.Path);
@@ -209,12 +209,12 @@ static class Guilds
             fields = UpdateMember(fields, newAdminId, new() { ["role"] = Members.Admin });
             RefreshSubscriptions(store, newAdminId);
             // If only neighbours are left, there is nobody to tell.
-            if (!Ids.IsNeighbour(newAdminId)) MembershipNotices.WriteNewAdmin(store, guild.Id, newAdminId);
+            if (!Ids.IsNeighbour(newAdminId)) MembershipNotices.WriteAdminNotice(store, guild.Id, newAdminId);
         }
         Save(store, guild.Id, fields);
     }
 
     /// <summary>Writes the user's document unchanged. After each write the host evaluates the user's live queries again, with the new
     /// rights.</summary>
-    static void RefreshSubscriptions(Store store, string id) => store.Merge(new(Collections.User, id), []);
+    static void RefreshSubscriptions(Store store, string userId) => store.Merge(new(Collections.User, userId), []);
 }

@@ -6,7 +6,7 @@ static class JoinRequests
     public static Fields Apply(Caller caller, Fields arguments)
     {
         var guild = ReadGuild(caller, arguments.GetString("guildId"));
-        // The client may repeat the request because it has not received the answer.
+        // Succeed if the player is a member already: the client may repeat the request because the first answer was lost.
         if (guild.Exists && caller.GuildId == guild.Id) return CreateAnswer(true);
         if (Guilds.GetJoinError(caller, guild, caller.Id) is { } error) throw new RequestRejectedException(error);
         if (guild.Fields.GetBool("isPublic")) Guilds.AddMember(caller, guild.Id, guild.Fields, caller.Id);
@@ -27,11 +27,11 @@ static class JoinRequests
     public static Fields Invite(Caller caller, Fields arguments)
     {
         var guild = Guilds.GetOwn(caller);
-        var id = arguments.GetString("uid");
-        if (!caller.Store.Read(new(Collections.User, id)).Exists) throw new RequestRejectedException("There is no such player");
-        if (Guilds.GetJoinError(caller, guild, id) is { } error) throw new RequestRejectedException(error);
-        Save(caller, Collections.Invitation, guild.Id, id, new() { ["inviteBy"] = caller.Id });
-        NeighbourSchedule.AddAcceptance(caller.Store, guild, id, isInvited: true);
+        var playerId = arguments.GetString("uid");
+        if (!caller.Store.Read(new(Collections.User, playerId)).Exists) throw new RequestRejectedException("There is no such player");
+        if (Guilds.GetJoinError(caller, guild, playerId) is { } error) throw new RequestRejectedException(error);
+        Save(caller, Collections.Invitation, guild.Id, playerId, new() { ["inviteBy"] = caller.Id });
+        NeighbourSchedule.AddAcceptance(caller.Store, guild, playerId, isInvited: true);
         return CreateAnswer(true);
     }
 
@@ -45,23 +45,23 @@ static class JoinRequests
             foreach (var request in store.Find(new Query(collection).Where(field, id))) store.Delete(request.Path);
     }
 
-    static Fields Reply(Caller caller, Document guild, string id, string collection, bool isAccepted)
+    static Fields Reply(Caller caller, Document guild, string playerId, string collection, bool isAccepted)
     {
-        var request = caller.Store.Read(GetPath(collection, guild.Id, id));
+        var request = caller.Store.Read(GetPath(collection, guild.Id, playerId));
         if (!request.Exists) throw new RequestRejectedException("Nobody has asked for this");
         if (isAccepted)
         {
             if (collection == Collections.Invitation && Members.Find(guild.Fields, request.Fields.GetString("inviteBy")) is null)
                 throw new RequestRejectedException("This invitation is no longer valid");
-            if (Guilds.GetJoinError(caller, guild, id) is { } error) throw new RequestRejectedException(error);
-            // This deletes the request, too.
-            Guilds.AddMember(caller, guild.Id, guild.Fields, id);
+            if (Guilds.GetJoinError(caller, guild, playerId) is { } error) throw new RequestRejectedException(error);
+            // AddMember deletes the request, too.
+            Guilds.AddMember(caller, guild.Id, guild.Fields, playerId);
         }
         else caller.Store.Delete(request.Path);
         return CreateAnswer(true);
     }
 
-    static Document ReadGuild(Caller caller, string id) => caller.Store.Read(new(Collections.Guild, id));
+    static Document ReadGuild(Caller caller, string guildId) => caller.Store.Read(new(Collections.Guild, guildId));
 
     static void Save(Caller caller, string collection, string guildId, string id, Fields fields) =>
         caller.Store.Write(GetPath(collection, guildId, id), fields.Merge(new() { ["guildId"] = guildId, ["uid"] = id, ["createdAt"] = Marker.Now }));

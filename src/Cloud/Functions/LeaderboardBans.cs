@@ -7,8 +7,9 @@ public static class LeaderboardBans
 
     /// <summary>Bans a player or team by name or id, or lifts the ban, also while a server is running. False if the name is unknown or not
     /// unique.</summary>
-    /// <param name="nameOrId">Empty to change nothing.</param>
-    /// <param name="answer">What was done or, if nothing, which ids to choose from. Ends with a list of all who are banned.</param>
+    /// <param name="nameOrId">Empty to change nothing and only list who is banned.</param>
+    /// <param name="answer">Text for the administrator: what was done or, if nothing, which ids to choose from. Ends with a list of all who are
+    /// banned.</param>
     public static bool TryToggle(Database database, string nameOrId, out string answer)
     {
         using var store = new Store(database, TimeProvider.System);
@@ -32,7 +33,7 @@ public static class LeaderboardBans
         // Search by id first: somebody may use another player's id as a name.
         var (entries, bans) = (FindEntries("uid"), banned.FindAll(ban => ban.Id == nameOrId));
         if (entries.Count + bans.Count == 0) (entries, bans) = (FindEntries("displayName"), banned.FindAll(ban => ban.Name == nameOrId));
-        switch (entries.GroupBy(GetId).ToList(), bans)
+        switch (entries.GroupBy(GetOwnerId).ToList(), bans)
         {
             case ([var match], []):
                 var name = match.First().Fields.GetString("displayName");
@@ -53,18 +54,18 @@ public static class LeaderboardBans
                 answer.Add($"Several are called \"{nameOrId}\". Use an id instead:");
                 break;
         }
-        answer.AddRange(entries.GroupBy(GetId).Select(Describe));
+        answer.AddRange(entries.GroupBy(GetOwnerId).Select(Describe));
         return false;
     }
 
     static List<(string Id, string Name)> FindBanned(Store store) => store.Find(new(Collections.LeaderboardBan))
         .ConvertAll(ban => (ban.Id, ban.Fields.GetString("name", GetProfileName(store, ban.Id))));
 
-    /// <summary>For bans of earlier versions, which did not store the name.</summary>
+    /// <summary>Returns the current name of the player or team, for bans of earlier versions, which did not store it.</summary>
     static string GetProfileName(Store store, string id) => store.Read(new(Collections.User, id)).Fields.GetString("displayName",
         store.Read(new(Collections.Guild, id)).Fields.GetString("name"));
 
-    static string GetId(Document entry) => entry.Fields.GetString("uid");
+    static string GetOwnerId(Document entry) => entry.Fields.GetString("uid");
 
     static string Describe(IGrouping<string, Document> entries) =>
         $"{entries.Key}  {entries.First().Fields.GetString("displayName")}, "

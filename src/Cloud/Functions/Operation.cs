@@ -1,7 +1,7 @@
 namespace Trillium.Cloud;
 
 /// <summary>A request that clients can send.</summary>
-/// <param name="Writes">Whether it needs a transaction.</param>
+/// <param name="Writes">Whether it changes documents, and so needs a transaction.</param>
 /// <param name="SignsIn">Whether it returns a user, who is then signed in on the connection.</param>
 /// <param name="AllowsSignedOut">Whether clients can send it before they have signed in.</param>
 sealed record Operation(Func<Caller, Fields, object?> Execute, bool Writes = false, bool SignsIn = false, bool AllowsSignedOut = false)

@@ -1,36 +1,40 @@
 namespace Trillium.Cloud;
 
-/// <summary>Records when players were last here. Neighbours keep only active players company.</summary>
+/// <summary>Records when players were last active. Neighbours, the simulated players, keep only active players company.</summary>
 static class PlayerActivity
 {
-    /// <summary>Players who stay for less time may only be passing through, and do not replace neighbours.</summary>
-    public static readonly TimeSpan MinStay = TimeSpan.FromDays(3);
+    /// <summary>Players count as recently active for this time after their last request. New players count as regular only after it, because many
+    /// never return.</summary>
+    public static readonly TimeSpan ActivityPeriod = TimeSpan.FromDays(3);
 
-    /// <summary>Limits the writes.</summary>
-    static readonly TimeSpan precision = TimeSpan.FromHours(1);
+    /// <summary>Minimum time between two writes for one player.</summary>
+    static readonly TimeSpan recordInterval = TimeSpan.FromHours(1);
 
-    /// <summary>Call this when a player does something.</summary>
+    /// <summary>Call this for each request that changes something. At most once an hour, saves the time and schedules neighbours to keep the player
+    /// company.</summary>
     public static void Record(Caller player)
     {
         var account = player.Store.Read(Accounts.GetPath(player.Id));
-        var previous = account.Fields.GetTimestamp("seenAt");
-        if (!account.Exists || previous?.Time + precision > player.Store.UtcNow) return;
+        var lastSeen = account.Fields.GetTimestamp("seenAt");
+        if (!account.Exists || lastSeen?.Time + recordInterval > player.Store.UtcNow) return;
         player.Store.Merge(account.Path, new()
         {
             ["seenAt"] = Marker.Now,
-            ["isRegular"] = account.Fields.GetTimestamp("createdAt")?.Time + MinStay < player.Store.UtcNow,
+            ["isRegular"] = account.Fields.GetTimestamp("createdAt")?.Time + ActivityPeriod < player.Store.UtcNow,
         });
-        NeighbourSchedule.AddReturn(player, isFirst: previous is null);
+        NeighbourSchedule.FillVacancies(player, isFirstAfterUpgrade: lastSeen is null);
     }
 
-    /// <summary>Earlier versions did not record it. Then the player's last change of the profile or progress counts.</summary>
-    public static DateTimeOffset GetLastTime(Store store, string id) => store.Read(Accounts.GetPath(id)).Fields.GetTimestamp("seenAt")?.Time
+    /// <summary>Returns when the player was last active. If an earlier version has not recorded that, returns when the player's profile was last
+    /// written.</summary>
+    public static DateTimeOffset GetLastSeen(Store store, string id) => store.Read(Accounts.GetPath(id)).Fields.GetTimestamp("seenAt")?.Time
         ?? DateTimeOffset.UnixEpoch.AddMicroseconds(store.Read(new(Collections.User, id)).Version);
 
-    /// <summary>Whether the player was here in the last days.</summary>
-    public static bool IsRecent(Store store, string id) => GetLastTime(store, id) + MinStay > store.UtcNow;
+    /// <summary>Whether the player was active within the last three days.</summary>
+    public static bool WasRecentlyActive(Store store, string id) => GetLastSeen(store, id) + ActivityPeriod > store.UtcNow;
 
-    /// <summary>Whether at least this many players were active in the last days, and created their accounts some days earlier.</summary>
+    /// <summary>Whether there are at least this many regular players: active within the last three days, with accounts that were more than three days
+    /// old by then.</summary>
     public static bool HasRegulars(Store store, int count) => store.FindAny(new Query(Collections.Account).Where("isRegular", true)
-        .Where("seenAt", Comparison.Greater, Timestamp.From(store.UtcNow - MinStay)), count).Count == count;
+        .Where("seenAt", Comparison.Greater, Timestamp.From(store.UtcNow - ActivityPeriod)), count).Count == count;
 }

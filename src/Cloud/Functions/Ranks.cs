@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Entries in leaderboards. The better value comes first; of equal values, the earlier one.</summary>
 static class Ranks
 {
-    const int MaxAround = 100;
+    const int MaxEntriesAround = 100;
 
     static readonly TimeSpan defaultLifetime = TimeSpan.FromDays(30), minLifetime = TimeSpan.FromDays(1), maxLifetime = TimeSpan.FromDays(366);
 
@@ -11,34 +11,34 @@ static class Ranks
     public static Fields Push(Caller caller, Fields arguments)
     {
         var board = GetLeaderboard(caller, arguments);
-        var sent = arguments.GetLong("value", -1);
-        if (sent is < 0 or > int.MaxValue) throw new RequestRejectedException("Nobody can have reached this");
+        var sentValue = arguments.GetLong("value", -1);
+        if (sentValue is < 0 or > int.MaxValue) throw new RequestRejectedException("Nobody can have reached this");
         var isSeasonal = board.Fields.GetFields("seasonal") is not null;
         if (isSeasonal) Seasons.EnsureCurrent(caller.Store, board, caller.Settings.SeasonUtcOffset);
         var isGuild = board.Fields.GetBool("isGuild");
         var user = caller.User;
-        var owner = isGuild ? user.GetString("guild") : caller.Id;
-        if (owner.Length == 0) throw new RequestRejectedException("Only members count for a team");
-        if (LeaderboardBans.Contains(caller.Store, owner)) throw new RequestRejectedException("This ranking goes on without you");
+        var ownerId = isGuild ? user.GetString("guild") : caller.Id;
+        if (ownerId.Length == 0) throw new RequestRejectedException("Only members count for a team");
+        if (LeaderboardBans.Contains(caller.Store, ownerId)) throw new RequestRejectedException("This ranking goes on without you");
         var entriesId = Seasons.GetEntriesId(caller.Store, board);
-        var previous = caller.Store.Read(GetPath(board.Id, owner));
+        var previous = caller.Store.Read(GetPath(board.Id, ownerId));
         // Ignore an entry of an earlier season.
         if (previous.Fields.GetString("leaderboardId") != entriesId) previous = new(previous.Path, null);
-        if (IsRepeated(caller, board, arguments.GetString("reportId"))) return new() { ["value"] = previous.Fields.GetLong("value") };
+        if (RecordAndCheckRepeated(caller, board, arguments.GetString("reportId"))) return new() { ["value"] = previous.Fields.GetLong("value") };
         var guild = caller.GuildId.Length > 0 ? Guilds.GetOwn(caller).Fields : [];
-        var value = previous.Exists ? Aggregate(board.Fields.GetString("aggregation"), previous.Fields.GetLong("value"), sent) : sent;
-        // Reject it instead of reducing it: the client keeps the stars and sends them again later.
+        var value = previous.Exists ? Aggregate(board.Fields.GetString("aggregation"), previous.Fields.GetLong("value"), sentValue) : sentValue;
+        // Reject too many stars instead of reducing them: the client then keeps them and sends them again later.
         if (isSeasonal && value > ProgressLimit.GetMaxStars(caller, board)) throw new RequestRejectedException("Nobody can have reached this");
         // The members' levels determine a team's value, not what one of them sends.
         if (!isSeasonal) value = isGuild ? Guilds.GetTotalLevel(guild) : Math.Min(value, ProgressLimit.GetMaxLevel(caller));
         var requestedLifetime = arguments.GetDouble("expireTime", defaultLifetime.TotalSeconds);
-        // Entries with a season are deleted after it has closed, and must not expire before.
+        // Entries of a season are deleted after it has closed, and must not expire before.
         var lifetime = isSeasonal ? maxLifetime
             : TimeSpan.FromSeconds(Math.Clamp(requestedLifetime, minLifetime.TotalSeconds, maxLifetime.TotalSeconds));
         var entry = new Fields
         {
             ["leaderboardId"] = entriesId,
-            ["uid"] = owner,
+            ["uid"] = ownerId,
             ["value"] = value,
             ["pushedAt"] = previous.Exists && previous.Fields.GetLong("value") == value ? previous.Fields["pushedAt"] : Marker.Now,
             ["ttl"] = Timestamp.From(caller.Store.UtcNow + lifetime),
@@ -53,43 +53,44 @@ static class Ranks
         return new() { ["value"] = value };
     }
 
-    /// <summary>Whether the device has sent this report before. A device repeats a report until it receives the answer, and only then sends the next
-    /// one. So it is sufficient to remember the last report of each device.</summary>
-    /// <param name="reportId">Empty if a repeated value does no harm, and in older versions of the game.</param>
-    static bool IsRepeated(Caller caller, Document board, string reportId)
+    /// <summary>Records a report, and returns whether the device has sent it before. Keeps only the last report of each device: a device repeats a
+    /// report until it receives the answer, and only then sends the next one.</summary>
+    /// <param name="reportId">Chosen by the client. Empty if repeating the value does no harm, and from older versions of the game: then nothing is
+    /// recorded.</param>
+    static bool RecordAndCheckRepeated(Caller caller, Document board, string reportId)
     {
         if (reportId.Length == 0) return false;
-        var device = DeviceKey.Hash(board.Id + caller.DeviceKey);
-        var report = device + DeviceKey.Hash(reportId);
+        var devicePrefix = DeviceKey.Hash(board.Id + caller.DeviceKey);
+        var reportKey = devicePrefix + DeviceKey.Hash(reportId);
         var reports = caller.Store.Read(caller.RecentActionsPath).Fields.GetList("reports");
-        if (reports.Contains(report)) return true;
-        var otherDevices = reports.Where(other => other is string text && !text.StartsWith(device, StringComparison.Ordinal));
+        if (reports.Contains(reportKey)) return true;
+        var reportsOfOtherDevices = reports.Where(other => other is string text && !text.StartsWith(devicePrefix, StringComparison.Ordinal));
         caller.Store.Merge(caller.RecentActionsPath, new()
         {
-            ["reports"] = new List<object?>([.. otherDevices.TakeLast(Accounts.MaxDevices - 1), report]),
+            ["reports"] = new List<object?>([.. reportsOfOtherDevices.TakeLast(Accounts.MaxDevices - 1), reportKey]),
         });
         return false;
     }
 
     /// <summary>Removes a player or team from all leaderboards, including those of closed seasons.</summary>
-    public static void DeleteAll(Store store, string owner)
+    public static void DeleteAll(Store store, string ownerId)
     {
-        foreach (var board in store.Find(new(Collections.Leaderboard))) store.Delete(GetPath(board.Id, owner));
-        foreach (var season in store.Find(new(Collections.LeaderboardHistory))) store.Delete(new(Collections.GetTopItems(season.Id), owner));
+        foreach (var board in store.Find(new(Collections.Leaderboard))) store.Delete(GetPath(board.Id, ownerId));
+        foreach (var season in store.Find(new(Collections.LeaderboardHistory))) store.Delete(new(Collections.GetTopItems(season.Id), ownerId));
     }
 
-    /// <summary>Updates a team's entry after a change. Pass null if the team was deleted.</summary>
-    public static void UpdateTeam(Store store, string guildId, Fields? fields)
+    /// <summary>Updates a team's leaderboard entry after a change of the team. Pass null if the team was deleted.</summary>
+    public static void UpdateTeam(Store store, string guildId, Fields? guild)
     {
         var entry = store.Read(GetPath(Leaderboards.Teams, guildId));
         if (!entry.Exists) return;
-        if (fields is null)
+        if (guild is null)
         {
             store.Delete(entry.Path);
             return;
         }
-        var change = DescribeTeam(fields);
-        var totalLevel = Guilds.GetTotalLevel(fields);
+        var change = DescribeTeam(guild);
+        var totalLevel = Guilds.GetTotalLevel(guild);
         if (totalLevel != entry.Fields.GetLong("value")) change = change.Merge(new() { ["value"] = totalLevel, ["pushedAt"] = Marker.Now });
         store.Merge(entry.Path, change);
     }
@@ -102,17 +103,17 @@ static class Ranks
         return new() { ["currentRank"] = rank };
     }
 
-    public static Fields GetAround(Caller caller, Fields arguments)
+    public static Fields GetEntriesAround(Caller caller, Fields arguments)
     {
         var board = GetLeaderboard(caller, arguments);
-        if (FindEntry(caller, board, arguments) is not { } own) return new() { ["aroundPlayers"] = new List<object?>() };
-        var count = (int)Math.Clamp(arguments.GetLong("count", 1), 1, MaxAround);
-        var scope = GetScope(caller, board, arguments, own);
-        List<Document> FindNext(bool isBetter) => caller.Store.Find(Sort(scope, board, isBetter) with { After = own, Limit = count - 1 });
+        if (FindEntry(caller, board, arguments) is not { } entry) return new() { ["aroundPlayers"] = new List<object?>() };
+        var count = (int)Math.Clamp(arguments.GetLong("count", 1), 1, MaxEntriesAround);
+        var scope = GetScope(caller, board, arguments, entry);
+        List<Document> FindNext(bool isBetter) => caller.Store.Find(Sort(scope, board, isBetter) with { After = entry, Limit = count - 1 });
         var better = FindNext(isBetter: true);
-        List<Document> all = [.. Enumerable.Reverse(better), own, .. FindNext(isBetter: false)];
+        List<Document> all = [.. Enumerable.Reverse(better), entry, .. FindNext(isBetter: false)];
         var first = Math.Clamp(better.Count - (count - 1) / 2, 0, Math.Max(0, all.Count - count));
-        var rank = ComputeRank(caller.Store, scope, board, own) - better.Count + first;
+        var rank = ComputeRank(caller.Store, scope, board, entry) - better.Count + first;
         return new() { ["aroundPlayers"] = CreateRanks(board, all.Skip(first).Take(count), rank) };
     }
 
@@ -127,7 +128,7 @@ static class Ranks
         };
     }
 
-    public static DocumentPath GetPath(string board, string owner) => new(Collections.Rank, $"{board}_{owner}");
+    public static DocumentPath GetPath(string board, string ownerId) => new(Collections.Rank, $"{board}_{ownerId}");
 
     /// <summary>Returns a query for the current entries of a leaderboard.</summary>
     public static Query QueryEntries(Store store, Document board) =>
@@ -165,11 +166,12 @@ static class Ranks
         ["isGuild"] = true,
     };
 
-    /// <summary>Returns the entry that the request is about: of the given id, otherwise of the caller or their team. Null if there is none.</summary>
+    /// <summary>Returns the entry that the request is about: that of the player or team in "uid", otherwise that of the caller or their team. Null if
+    /// there is none.</summary>
     static Document? FindEntry(Caller caller, Document board, Fields arguments)
     {
-        var owner = arguments.GetString("uid") is { Length: > 0 } uid ? uid : board.Fields.GetBool("isGuild") ? caller.GuildId : caller.Id;
-        return Ids.IsValid(owner) && caller.Store.Read(GetPath(board.Id, owner)) is { Exists: true } entry
+        var ownerId = arguments.GetString("uid") is { Length: > 0 } uid ? uid : board.Fields.GetBool("isGuild") ? caller.GuildId : caller.Id;
+        return Ids.IsValid(ownerId) && caller.Store.Read(GetPath(board.Id, ownerId)) is { Exists: true } entry
             && entry.Fields.GetString("leaderboardId") == Seasons.GetEntriesId(caller.Store, board) ? entry : null;
     }
 
@@ -190,11 +192,11 @@ static class Ranks
     }
 
     /// <summary>Converts entries to the fields that clients receive. The first entry gets the given rank.</summary>
-    static List<object?> CreateRanks(Document board, IEnumerable<Document> entries, long rank) =>
+    static List<object?> CreateRanks(Document board, IEnumerable<Document> entries, long nextRank) =>
         entries.Select(entry => (object?)entry.Fields.Merge(new()
         {
             ["leaderboardId"] = board.Id,
-            ["currentRank"] = rank++,
+            ["currentRank"] = nextRank++,
             ["pushedAt"] = Marker.Delete,
             ["ttl"] = Marker.Delete,
         })).ToList();

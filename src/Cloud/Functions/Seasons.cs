@@ -1,17 +1,18 @@
 namespace Trillium.Cloud;
 
-/// <summary>Leaderboards that restart each month or quarter. The results are kept.</summary>
+/// <summary>Seasons of leaderboards that restart each month or quarter. The results of closed seasons are kept for two years.</summary>
 static class Seasons
 {
     /// <summary>Maximum number of entries deleted in one transaction, so that no player waits long.</summary>
     const int BatchSize = 200;
 
-    /// <summary>Number of entries that are kept when a season closes.</summary>
+    /// <summary>Maximum number of entries that are kept when a season closes.</summary>
     const int MaxSavedRanks = 1000;
 
     static readonly TimeSpan retention = TimeSpan.FromDays(2 * 365);
 
-    /// <summary>Closes the season if it has ended, and starts the current one. A season without entries is not kept.</summary>
+    /// <summary>Closes the leaderboard's season if it has ended, and starts the current one. The results of a season without entries are not
+    /// kept.</summary>
     public static void EnsureCurrent(Store store, Document board, TimeSpan utcOffset)
     {
         var path = GetPath(board);
@@ -19,9 +20,9 @@ static class Seasons
         var isOver = season.GetTimestamp("end") is { } end && end.Time <= store.UtcNow;
         if (season.ContainsKey("end") && !isOver) return;
         if (isOver) Close(store, board, season);
-        var isQuarter = board.Fields.GetFields("seasonal")?.GetString("lifeCycle") == "quarterly";
-        var start = GetPeriodStart(store.UtcNow, utcOffset, isQuarter);
-        var next = new Fields { ["start"] = Timestamp.From(start), ["end"] = Timestamp.From(start.AddMonths(isQuarter ? 3 : 1)) };
+        var isQuarterly = board.Fields.GetFields("seasonal")?.GetString("lifeCycle") == "quarterly";
+        var start = GetPeriodStart(store.UtcNow, utcOffset, isQuarterly);
+        var next = new Fields { ["start"] = Timestamp.From(start), ["end"] = Timestamp.From(start.AddMonths(isQuarterly ? 3 : 1)) };
         if (isOver) (next["entries"], next["former"]) = (Ids.Create(store.NextTimestamp), GetEntriesId(store, board));
         store.Write(path, next);
     }
@@ -36,12 +37,12 @@ static class Seasons
         return new(localTime.Year, isQuarter ? (localTime.Month - 1) / 3 * 3 + 1 : localTime.Month, 1, 0, 0, 0, utcOffset);
     }
 
-    /// <summary>Returns the "leaderboardId" of the current entries. It changes with each season, so that all earlier entries disappear at
-    /// once.</summary>
+    /// <summary>Returns the value of "leaderboardId" in the entries of the current season. It changes with each season, so that all earlier entries
+    /// disappear at once.</summary>
     public static string GetEntriesId(Store store, Document board) =>
         board.Fields.GetFields("seasonal") is null ? board.Id : store.Read(GetPath(board)).Fields.GetString("entries", board.Id);
 
-    /// <summary>Deletes a batch of entries of an earlier season. False if there were none.</summary>
+    /// <summary>Deletes a batch of entries of an earlier season. False if no earlier season is left to clean up.</summary>
     public static bool DeleteOldEntries(Store store)
     {
         if (store.Find(new(Collections.Season)).Find(season => season.Fields.ContainsKey("former")) is not { } season) return false;
@@ -58,9 +59,9 @@ static class Seasons
         var topCount = (int)(board.Fields.GetFields("seasonal")?.GetLong("historyTopCount") ?? 0);
         var entries = store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSavedRanks });
         if (entries.Count == 0) return;
-        var history = new DocumentPath(Collections.LeaderboardHistory, Ids.Create(store.NextTimestamp));
+        var historyPath = new DocumentPath(Collections.LeaderboardHistory, Ids.Create(store.NextTimestamp));
         var ttl = Timestamp.From(store.UtcNow + retention);
-        store.Write(history, new()
+        store.Write(historyPath, new()
         {
             ["leaderboardId"] = board.Id,
             ["type"] = board.Fields.GetString("type"),
@@ -72,9 +73,9 @@ static class Seasons
         foreach (var (rank, entry) in entries.Index())
         {
             var id = entry.Fields.GetString("uid");
-            // Players look up their own rank later; neighbours do not.
+            // Below the top, keep only real players: they can look up their own rank later.
             if (rank >= topCount && Ids.IsNeighbour(id)) continue;
-            store.Write(new(Collections.GetTopItems(history.Id), id),
+            store.Write(new(Collections.GetTopItems(historyPath.Id), id),
                 entry.Fields.Merge(new() { ["leaderboardId"] = board.Id, ["currentRank"] = (long)rank, ["ttl"] = ttl }));
         }
     }

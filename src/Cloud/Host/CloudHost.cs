@@ -8,10 +8,10 @@ namespace Trillium.Cloud;
 public sealed class CloudHost : IDisposable
 {
     static readonly TimeSpan pollInterval = TimeSpan.FromSeconds(0.2);
-    static readonly TimeSpan neighbourInterval = TimeSpan.FromSeconds(0.5), housekeepingInterval = TimeSpan.FromMinutes(1);
-    /// <summary>Maximum time that <see cref="Dispose"/> waits: another process may hold the database while a player closes the game.</summary>
+    static readonly TimeSpan neighbourCheckInterval = TimeSpan.FromSeconds(0.5), housekeepingInterval = TimeSpan.FromMinutes(1);
+    /// <summary>Maximum time that <see cref="Dispose"/> waits: another process may have locked the database while a player closes the game.</summary>
     static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1.5);
-    /// <summary>After this time <see cref="CanWrite"/> returns false.</summary>
+    /// <summary>After this time <see cref="CheckWritable"/> returns false.</summary>
     static readonly TimeSpan writeCheckTimeout = TimeSpan.FromSeconds(2);
 
     const int MaxAddresses = 10_000;
@@ -26,7 +26,7 @@ public sealed class CloudHost : IDisposable
     readonly FairScheduler scheduler = new();
     readonly LiveQueries liveQueries;
     readonly RequestHandler requestHandler;
-    readonly StoreConnection connection;
+    readonly StoreConnection storeConnection;
     Thread? thread;
     DateTimeOffset nextHousekeeping, nextNeighbourCheck;
     bool hasCommitted;
@@ -39,8 +39,8 @@ public sealed class CloudHost : IDisposable
         liveQueries = new(Settings, Send, Log.WriteError);
         RejectionLog = new(this.time, Log.Write);
         requestHandler = new(Settings, sessions, liveQueries, RejectionLog, Log.WriteError);
-        connection = new(database, this.time, InitializeStore, Log, shutdown.Token);
-        database.Changed = () => workAvailable.Set();
+        storeConnection = new(database, this.time, InitializeStore, Log, shutdown.Token);
+        database.OnChanged = () => workAvailable.Set();
     }
 
     public CloudSettings Settings { get; }
@@ -50,12 +50,12 @@ public sealed class CloudHost : IDisposable
     /// <summary>Raised when the host has stopped because its database is damaged.</summary>
     public event Action? DatabaseDamaged;
 
-    /// <summary>Opens a connection for one client. Calls <paramref name="onMessage"/> on the host's thread.</summary>
+    /// <summary>Opens a connection for one client. Calls <paramref name="onMessage"/> for each message to the client, on the host's thread.</summary>
     /// <param name="address">The client's network address; empty within this process.</param>
-    /// <param name="challenge">Signed by the client to prove its key; random if null.</param>
+    /// <param name="challenge">Text that the client signs to prove that it owns its key; random if null.</param>
     public ICloudConnection Connect(Action<Fields> onMessage, string address = "", string? challenge = null)
     {
-        // Limits the memory. Forgetting the usage of an address only gives it a new start.
+        // Limit the memory. Clearing the usage only forgets who has used much processing time in the last seconds.
         if (usageByAddress.Count > MaxAddresses) usageByAddress.Clear();
         var session = new Session(this, onMessage, address, usageByAddress.GetOrAdd(address, _ => new()), challenge);
         Enqueue(new(session, new() { ["do"] = "" }));
@@ -64,7 +64,7 @@ public sealed class CloudHost : IDisposable
 
     /// <summary>Opens the database now and throws if that fails. Without this call <see cref="Work"/> opens it, and tries again until it
     /// succeeds.</summary>
-    public void Open() => connection.Open();
+    public void Open() => storeConnection.Open();
 
     public void Start()
     {
@@ -72,10 +72,10 @@ public sealed class CloudHost : IDisposable
         thread.Start();
     }
 
-    /// <summary>Processes everything received so far, for all clients.</summary>
+    /// <summary>Processes all requests received so far, runs the periodic tasks that are due, and notifies subscribers of changes.</summary>
     public void Work()
     {
-        if (connection.IsLost ? !connection.Reopen() : !connection.IsOpen && !TryOpenStore()) return;
+        if (storeConnection.IsLost ? !storeConnection.Reopen() : !storeConnection.IsOpen && !TryOpenStore()) return;
         do
         {
             while (requests.TryDequeue(out var request)) scheduler.Enqueue(request);
@@ -87,9 +87,9 @@ public sealed class CloudHost : IDisposable
         while (scheduler.HasRequests || !requests.IsEmpty || liveQueries.HasPendingUpdates);
     }
 
-    /// <summary>Whether a document of the maximum length can be written. Writes one to find out, because a full disk gives no other sign; the result
-    /// is valid for one second.</summary>
-    public async Task<bool> CanWrite()
+    /// <summary>Checks whether a document of the maximum length can be written, by writing one: a full disk gives no other sign. The result is reused
+    /// for one second.</summary>
+    public async Task<bool> CheckWritable()
     {
         var check = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
         writeChecks.Enqueue(check);
@@ -97,51 +97,52 @@ public sealed class CloudHost : IDisposable
         return await Task.WhenAny(check.Task, Task.Delay(writeCheckTimeout)) == check.Task && await check.Task;
     }
 
-    /// <summary>Processes everything received so far, unless the database does not respond.</summary>
+    /// <summary>Stops the host. If it runs on its own thread, first processes the requests received so far, but waits at most for
+    /// <see cref="closeTimeout"/>.</summary>
     public void Dispose()
     {
         shutdown.Cancel();
         workAvailable.Set();
-        if (thread is null) connection.Dispose();
+        if (thread is null) storeConnection.Dispose();
         else thread.Join(closeTimeout);
     }
 
-    Store Store => connection.Store;
+    Store Store => storeConnection.Store;
 
     internal void Enqueue(Request request)
     {
-        request.Session.AddPending(1);
+        request.Session.ChangePendingCount(1);
         requests.Enqueue(request);
         workAvailable.Set();
     }
 
     void Run()
     {
-        var isLast = false;
-        while (!isLast)
+        var isLastRound = false;
+        while (!isLastRound)
         {
-            isLast = shutdown.IsCancellationRequested;
+            isLastRound = shutdown.IsCancellationRequested;
             try
             {
                 Work();
-                if (!isLast) workAvailable.WaitOne(pollInterval);
+                if (!isLastRound) workAvailable.WaitOne(pollInterval);
             }
             catch (Exception error)
             {
-                if (connection.Recover(error)) continue;
+                if (storeConnection.Recover(error)) continue;
                 DatabaseDamaged?.Invoke();
                 break;
             }
         }
-        connection.Dispose();
+        storeConnection.Dispose();
     }
 
-    /// <summary>Runs write checks, housekeeping and the simulated neighbours.</summary>
+    /// <summary>Runs write checks, housekeeping and the actions of simulated players, as far as they are due.</summary>
     void RunPeriodicTasks()
     {
         if (!writeChecks.IsEmpty)
         {
-            var canWrite = connection.CanWrite(Settings.MaxDocumentLength);
+            var canWrite = storeConnection.CheckWritable(Settings.MaxDocumentLength);
             while (writeChecks.TryDequeue(out var check)) check.SetResult(canWrite);
         }
         if (time.GetUtcNow() >= nextHousekeeping)
@@ -152,17 +153,18 @@ public sealed class CloudHost : IDisposable
                 if (Housekeeping.Run(Store, Settings)) nextHousekeeping = default;
             });
         }
-        if (Settings.Neighbours == 0 || time.GetUtcNow() < nextNeighbourCheck) return;
-        nextNeighbourCheck = time.GetUtcNow() + neighbourInterval;
+        if (Settings.NeighbourCount == 0 || time.GetUtcNow() < nextNeighbourCheck) return;
+        nextNeighbourCheck = time.GetUtcNow() + neighbourCheckInterval;
         if (NeighbourSchedule.FindDue(Store).Count > 0) TryInTransaction(() => ScheduledAction.RunAll(Store, Settings, Log.WriteError));
         if (!Neighbours.IsUpdateDue(Store, Settings)) return;
-        // Continue at once if it succeeded, as there may be more to do. After an error wait: it would fail again.
+        // Continue at once after a success, because more neighbours may be due. Wait after an error, because the next attempt would probably fail,
+        // too.
         nextNeighbourCheck = TryInTransaction(() => Neighbours.Update(Store, Settings)) ? default : time.GetUtcNow() + housekeepingInterval;
     }
 
     bool TryInTransaction(Action work)
     {
-        var succeeded = connection.TryInTransaction(work);
+        var succeeded = storeConnection.TryInTransaction(work);
         hasCommitted |= succeeded;
         return succeeded;
     }
@@ -179,7 +181,7 @@ public sealed class CloudHost : IDisposable
     /// the cloud is unreachable.</summary>
     bool TryOpenStore()
     {
-        if (connection.TryOpen())
+        if (storeConnection.TryOpen())
         {
             foreach (var session in sessions)
             {
@@ -190,31 +192,31 @@ public sealed class CloudHost : IDisposable
         }
         while (requests.TryDequeue(out var request))
         {
-            request.Session.AddPending(-1);
+            request.Session.ChangePendingCount(-1);
             if (request.Message is null) sessions.Remove(request.Session);
             else if (sessions.Add(request.Session)) Send(request.Session, new() { ["cut"] = true });
         }
         return false;
     }
 
-    /// <param name="single">A request to process alone because its batch has failed; null for the next batch.</param>
-    void ProcessBatch(Request? single = null)
+    /// <param name="singleRequest">A request to process alone because its batch has failed; null for the next batch.</param>
+    void ProcessBatch(Request? singleRequest = null)
     {
-        List<Request> batch = single is null ? [] : [single];
+        List<Request> batch = singleRequest is null ? [] : [singleRequest];
         var answers = new List<(Session, Fields)>();
         while (true)
         {
             answers.Clear();
             try
             {
-                foreach (var request in single is null ? scheduler.TakeBatch(batch) : batch)
+                foreach (var request in singleRequest is null ? scheduler.TakeBatch(batch) : batch)
                     if (requestHandler.Handle(Store, request) is { } answer) answers.Add((request.Session, answer));
                 Store.Commit();
                 break;
             }
-            catch (Exception error) when (!connection.IsDamaged(error))
+            catch (Exception error) when (!storeConnection.IsDamaged(error))
             {
-                if (connection.CanRetry(error)) continue;
+                if (storeConnection.PrepareRetry(error)) continue;
                 Log.WriteError($"Cannot commit a transaction: {error.Message}");
                 if (batch.Count > 1)
                 {

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>The log for administrators. An error that repeats appears once an hour: on a full disk, each request causes the same one.</summary>
+/// <summary>The log for administrators. Writes the same error at most once an hour, because on a full disk each request causes it again.</summary>
 public sealed class CloudLog(TimeProvider time, Action<string> write)
 {
     const int MaxErrors = 100;
@@ -17,7 +17,7 @@ public sealed class CloudLog(TimeProvider time, Action<string> write)
         lock (errors)
         {
             var now = time.GetUtcNow();
-            if (errors.TryGetValue(line, out var last) && (now - last).Duration() < repeatInterval) return;
+            if (errors.TryGetValue(line, out var loggedAt) && (now - loggedAt).Duration() < repeatInterval) return;
             if (errors.Count == MaxErrors) errors.Clear();
             errors[line] = now;
         }

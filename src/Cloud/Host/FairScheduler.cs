@@ -2,37 +2,38 @@ using System.Diagnostics;
 
 namespace Trillium.Cloud;
 
-/// <summary>Selects the next request: that of the client with the least recent processing time, so that nobody waits for heavy users.</summary>
+/// <summary>Decides whose request is next: that of the client who has used the least processing time lately, so that nobody waits for heavy
+/// users.</summary>
 sealed class FairScheduler
 {
     const int MaxBatchSize = 200;
 
-    /// <summary>Time limit of one batch, and so the longest wait for a new request.</summary>
+    /// <summary>Time limit of one batch. A new request waits at most about this long for the current one.</summary>
     public static readonly TimeSpan MaxBatchTime = TimeSpan.FromSeconds(0.03);
 
-    readonly HashSet<Session> sessions = [];
+    readonly HashSet<Session> waitingSessions = [];
 
-    public bool HasRequests => sessions.Count > 0;
+    public bool HasRequests => waitingSessions.Count > 0;
 
     public void Enqueue(Request request)
     {
         request.Session.PendingRequests.Enqueue(request);
-        sessions.Add(request.Session);
+        waitingSessions.Add(request.Session);
     }
 
-    /// <summary>Adds requests to the batch and returns each, until it is full or its time is over. Starts with those that it already has from a
-    /// failed attempt.</summary>
+    /// <summary>Returns the requests that are already in the batch after a failed attempt, then adds and returns others until the batch is full or
+    /// its time is over.</summary>
     public IEnumerable<Request> TakeBatch(List<Request> batch)
     {
         foreach (var request in batch.ToList()) yield return request;
         var start = Stopwatch.GetTimestamp();
         while (batch.Count < MaxBatchSize && Stopwatch.GetElapsedTime(start) < MaxBatchTime
-            && sessions.MinBy(candidate => candidate.Usage) is { } session)
+            && waitingSessions.MinBy(candidate => candidate.Usage) is { } session)
         {
             var requestStart = Stopwatch.GetTimestamp();
             batch.Add(session.PendingRequests.Dequeue());
-            session.AddPending(-1);
-            if (session.PendingRequests.Count == 0) sessions.Remove(session);
+            session.ChangePendingCount(-1);
+            if (session.PendingRequests.Count == 0) waitingSessions.Remove(session);
             try
             {
                 yield return batch[^1];

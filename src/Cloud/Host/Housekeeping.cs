@@ -3,10 +3,10 @@ namespace Trillium.Cloud;
 /// <summary>Deletes expired documents and closes seasons.</summary>
 static class Housekeeping
 {
-    /// <summary>Maximum number of documents in one transaction, so that no player waits long.</summary>
+    /// <summary>Maximum number of expired documents handled in one transaction, so that no player waits long.</summary>
     const int MaxDeletions = 50;
 
-    static readonly TimeSpan interval = TimeSpan.FromMinutes(1);
+    static readonly TimeSpan seasonCheckInterval = TimeSpan.FromMinutes(1);
 
     /// <summary>Creates missing leaderboards.</summary>
     public static void CreateLeaderboards(Store store)
@@ -15,15 +15,15 @@ static class Housekeeping
             if (!store.Read(new(Collections.Leaderboard, id)).Exists) store.Write(new(Collections.Leaderboard, id), fields);
     }
 
-    /// <summary>Deletes one batch. When nothing is left, closes seasons: once a minute, in one of the processes that share the store. True if there
-    /// may be more to do.</summary>
+    /// <summary>Deletes one batch of expired data. When nothing is left, closes seasons that have ended: once a minute, in only one of the processes
+    /// that share the store. True if there may be more to do.</summary>
     public static bool Run(Store store, CloudSettings settings)
     {
         var path = new DocumentPath(Collections.State, "housekeeping");
-        // "|", unlike "||", always runs all of the first three: a long backlog of one does not delay the others.
+        // "|", unlike "||", always runs all of the first three, so that a long backlog of one does not delay the others.
         if (store.PurgeExpired(Collections.InternalPrefix, except: Collections.Account) | store.PurgeDeleted() | DeleteExpired(store)
             || Seasons.DeleteOldEntries(store) || ChatCleanup.DeleteNextBatch(store)) return true;
-        if (store.Read(path).Fields.GetTimestamp("at") is { } last && (store.UtcNow - last.Time).Duration() < interval) return false;
+        if (store.Read(path).Fields.GetTimestamp("at") is { } last && (store.UtcNow - last.Time).Duration() < seasonCheckInterval) return false;
         store.Write(path, new() { ["at"] = Timestamp.From(store.UtcNow) });
         foreach (var board in store.Find(new(Collections.Leaderboard)))
             if (board.Fields.GetFields("seasonal") is not null) Seasons.EnsureCurrent(store, board, settings.SeasonUtcOffset);
@@ -42,8 +42,9 @@ static class Housekeeping
         return expired.Count > 0;
     }
 
-    /// <summary>Deletes an account that nobody has ever used. Otherwise removes the expiry, which may be older than the first use.</summary>
-    /// <param name="expired">The account or its player's profile: each has its own expiry.</param>
+    /// <summary>Deletes the account to which the expired document belongs, unless somebody has used it since. In that case removes the document's
+    /// expiry.</summary>
+    /// <param name="expired">The account's own document or the player's profile: each has its own expiry.</param>
     static void DeleteIfUnused(Store store, Document expired)
     {
         var user = store.Read(new(Collections.User, expired.Id));

@@ -3,36 +3,36 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>The live queries of all clients. Notifies subscribers after each commit, whichever process has made it.</summary>
+/// <summary>The live queries of all clients: queries whose subscribers receive each change of the result, whichever process has made it.</summary>
 sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, Action<string> log)
 {
     const int MaxPerSession = 30;
-    /// <summary>For all queries together. Beyond it, queries read all their documents at each refresh.</summary>
+    /// <summary>For all queries together. Queries beyond this limit are not cached, and read all their documents again at each refresh.</summary>
     const int MaxCachedDocuments = 10_000;
 
-    /// <summary>Comparisons between changes and queries above which matching is throttled. Two thousand players cause far fewer.</summary>
+    /// <summary>Number of comparisons between changes and queries above which matching is throttled. Two thousand players cause far fewer.</summary>
     const int ThrottleThreshold = 200_000;
 
     readonly Dictionary<string, LiveQuery> queries = [];
     readonly HashSet<Session> subscribers = [];
     /// <summary>Subscriptions that have to be started or refreshed, with their serialized queries.</summary>
-    readonly Dictionary<(Session Session, long Id), byte[]> pending = [];
-    readonly HashSet<LiveQuery> outdated = [];
+    readonly Dictionary<(Session Session, long Id), byte[]> pendingSubscriptions = [];
+    readonly HashSet<LiveQuery> outdatedQueries = [];
     long lastVersion, lastId, matchedAt;
-    TimeSpan matchTime;
+    TimeSpan matchDuration;
 
-    public bool HasPendingUpdates => pending.Count + outdated.Count > 0;
+    public bool HasPendingUpdates => pendingSubscriptions.Count + outdatedQueries.Count > 0;
 
-    /// <summary>Whether changes may be waiting because requests come first.</summary>
+    /// <summary>Whether the last search for changes was skipped to leave time for requests, so that changes may be waiting.</summary>
     public bool IsThrottled { get; private set; }
 
     public void SkipEarlierChanges(Store store) => lastVersion = store.GetLatestVersion();
 
-    public void Subscribe(Session session, long id, byte[] serializedQuery) => pending[(session, id)] = serializedQuery;
+    public void Subscribe(Session session, long id, byte[] serializedQuery) => pendingSubscriptions[(session, id)] = serializedQuery;
 
     public void Unsubscribe(Session session, long id)
     {
-        pending.Remove((session, id));
+        pendingSubscriptions.Remove((session, id));
         if (!session.Subscriptions.Remove(id, out var subscription)) return;
         Release(session, subscription.LiveQuery);
         if (session.Subscriptions.Count == 0) subscribers.Remove(session);
@@ -40,64 +40,66 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
 
     public void RemoveSession(Session session)
     {
-        foreach (var (_, id) in pending.Keys.Where(key => key.Session == session).ToList()) Unsubscribe(session, id);
+        foreach (var (_, id) in pendingSubscriptions.Keys.Where(key => key.Session == session).ToList()) Unsubscribe(session, id);
         foreach (var id in session.Subscriptions.Keys.ToList()) Unsubscribe(session, id);
     }
 
-    /// <summary>Evaluates the client's subscriptions again: signing in or changing teams changes what it may see.</summary>
+    /// <summary>Schedules a new evaluation of the client's subscriptions, because signing in or changing teams changes which documents it may
+    /// see.</summary>
     public void RefreshSubscriptions(Session session)
     {
         foreach (var (id, subscription) in session.Subscriptions) Subscribe(session, id, subscription.SerializedQuery);
     }
 
-    /// <summary>Finds changes and notifies subscribers, for a limited time: requests are waiting.</summary>
+    /// <summary>Finds changes and notifies subscribers, for a limited time, because requests may be waiting.</summary>
     public void Update(Store store)
     {
         MatchChanges(store);
         for (var start = Stopwatch.GetTimestamp(); HasPendingUpdates && Stopwatch.GetElapsedTime(start) < FairScheduler.MaxBatchTime;)
         {
-            if (pending.Count > 0)
+            if (pendingSubscriptions.Count > 0)
             {
-                var (key, serializedQuery) = pending.MinBy(one => one.Key.Session.Usage);
+                var (key, serializedQuery) = pendingSubscriptions.MinBy(candidate => candidate.Key.Session.Usage);
                 RunForSession(store, key.Session, () => StartSubscription(store, key.Session, key.Id, serializedQuery));
-                pending.Remove(key);
+                pendingSubscriptions.Remove(key);
             }
-            if (outdated.Count > 0)
+            if (outdatedQueries.Count > 0)
             {
-                var (liveQuery, subscriber) = outdated
-                    .Select(liveQuery => (Live: liveQuery, First: liveQuery.Subscribers.MinBy(one => one.Usage)!))
-                    .MinBy(one => one.First.Usage);
+                var (liveQuery, subscriber) = outdatedQueries
+                    .Select(liveQuery => (LiveQuery: liveQuery, Subscriber: liveQuery.Subscribers.MinBy(candidate => candidate.Usage)!))
+                    .MinBy(candidate => candidate.Subscriber.Usage);
                 RunForSession(store, subscriber, () =>
                 {
                     Refresh(store, liveQuery);
                     LimitCache(liveQuery);
                 });
-                outdated.Remove(liveQuery);
+                outdatedQueries.Remove(liveQuery);
             }
         }
     }
 
     void MatchChanges(Store store)
     {
-        // With very many queries this takes long. Spend at most a tenth of the time on it, and the rest on requests.
-        IsThrottled = Stopwatch.GetElapsedTime(matchedAt) < 9 * matchTime;
+        // With very many queries, matching takes long. Spend at most a tenth of the time on it, and the rest on requests.
+        IsThrottled = Stopwatch.GetElapsedTime(matchedAt) < 9 * matchDuration;
         if (IsThrottled) return;
         var start = Stopwatch.GetTimestamp();
         var changes = store.FindChangesSince(lastVersion);
         if (changes.Count == 0) return;
         lastVersion = changes[^1].Version;
-        // A user's document names the team, and the account knows the devices.
-        var changed = changes.Where(change => change.Path.Collection is Collections.User or Collections.Account).Select(change => change.Id)
+        // These documents determine what a user may see: the profile contains the team, and the account contains the known devices.
+        var changedUserIds = changes.Where(change => change.Path.Collection is Collections.User or Collections.Account).Select(change => change.Id)
             .ToHashSet();
         foreach (var session in subscribers)
-            if (changed.Contains(session.UserId)) RefreshSubscriptions(session);
+            if (changedUserIds.Contains(session.UserId)) RefreshSubscriptions(session);
         foreach (var liveQuery in queries.Values)
-            if (!outdated.Contains(liveQuery) && changes.Exists(liveQuery.IsAffectedBy)) outdated.Add(liveQuery);
+            if (!outdatedQueries.Contains(liveQuery) && changes.Exists(liveQuery.IsAffectedBy)) outdatedQueries.Add(liveQuery);
         var isSlow = (long)changes.Count * queries.Count > ThrottleThreshold;
-        (matchedAt, matchTime) = (Stopwatch.GetTimestamp(), isSlow ? Stopwatch.GetElapsedTime(start) : TimeSpan.Zero);
+        (matchedAt, matchDuration) = (Stopwatch.GetTimestamp(), isSlow ? Stopwatch.GetElapsedTime(start) : TimeSpan.Zero);
     }
 
-    /// <summary>Logs an exception and goes on, because other subscribers are waiting. Throws only if the database connection was lost.</summary>
+    /// <summary>Runs work for one client and adds the time to the client's usage. Logs exceptions, because other subscribers are waiting, and throws
+    /// only if the database connection was lost.</summary>
     void RunForSession(Store store, Session session, Action work)
     {
         var start = Stopwatch.GetTimestamp();
@@ -119,17 +121,17 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
             if (CanStillSee(store, subscriber, liveQuery)) send(subscriber, changes);
     }
 
-    /// <summary>False if the client has just lost the right to see the query, for example by leaving a team, and its subscription is still to be
+    /// <summary>Whether the client may still see the query. It may have just left a team, for example, while its subscription waits to be
     /// refreshed.</summary>
-    bool CanStillSee(Store store, Session session, LiveQuery liveQuery) => session.Subscriptions.Any(one => one.Value.LiveQuery == liveQuery
-        && (!pending.ContainsKey((session, one.Key)) || FindVisibleQuery(store, session, one.Value.SerializedQuery) == liveQuery.Key));
+    bool CanStillSee(Store store, Session session, LiveQuery liveQuery) => session.Subscriptions.Any(pair => pair.Value.LiveQuery == liveQuery
+        && (!pendingSubscriptions.ContainsKey((session, pair.Key)) || FindLiveQueryKey(store, session, pair.Value.SerializedQuery) == liveQuery.Key));
 
     void LimitCache(LiveQuery liveQuery)
     {
-        if (queries.Values.Sum(one => one.CachedCount) > MaxCachedDocuments) liveQuery.ClearCache();
+        if (queries.Values.Sum(query => query.CachedCount) > MaxCachedDocuments) liveQuery.ClearCache();
     }
 
-    /// <summary>Sends all documents that the client may see of a query. From then on it receives changes.</summary>
+    /// <summary>Sends the client all documents of a query that it may see. From then on the client receives the changes.</summary>
     void StartSubscription(Store store, Session session, long id, byte[] serializedQuery)
     {
         var previous = session.Subscriptions.GetValueOrDefault(id);
@@ -144,13 +146,14 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         if (liveQuery is not null) LimitCache(liveQuery);
     }
 
-    /// <summary>Returns the live query, refreshed unless it is the previous one. Null if the client may see nothing.</summary>
+    /// <summary>Returns the live query for the documents that the client may see; null if there are none. Refreshes it unless it is the
+    /// <paramref name="previous"/> one.</summary>
     LiveQuery? FindOrCreate(Store store, Session session, byte[] serializedQuery, LiveQuery? previous)
     {
         try
         {
-            if (FindVisibleQuery(store, session, serializedQuery) is not { } key) return null;
-            // Parse the query from the key, so that it keeps nothing else of the client's message in memory.
+            if (FindLiveQueryKey(store, session, serializedQuery) is not { } key) return null;
+            // Parse the query from the key, so that the live query keeps nothing else of the client's message in memory.
             var liveQuery = queries.GetValueOrDefault(key) ?? new(++lastId, key, WireFormat.ReadQuery(FieldsJson.Deserialize(key)));
             if (liveQuery == previous) return liveQuery;
             Refresh(store, liveQuery);
@@ -164,8 +167,8 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         }
     }
 
-    /// <summary>Returns the part of a query that the client may see, as the key of its live query. Null if there is none.</summary>
-    string? FindVisibleQuery(Store store, Session session, byte[] serializedQuery)
+    /// <summary>Returns the key of the live query for the part of a query that the client may see. Null if there is none.</summary>
+    string? FindLiveQueryKey(Store store, Session session, byte[] serializedQuery)
     {
         try
         {
@@ -188,6 +191,6 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         liveQuery.Subscribers.Remove(session);
         if (liveQuery.Subscribers.Count > 0) return;
         queries.Remove(liveQuery.Key);
-        outdated.Remove(liveQuery);
+        outdatedQueries.Remove(liveQuery);
     }
 }

@@ -10,7 +10,7 @@ sealed class LiveQuery(long id, string key, Query query)
     public string Key => key;
     public HashSet<Session> Subscribers { get; } = [];
 
-    /// <summary>Documents in memory. While they are there, a refresh reads only what has changed.</summary>
+    /// <summary>Number of documents in memory. While they are cached, a refresh reads only the content of changed documents.</summary>
     public int CachedCount => documents?.Count ?? 0;
 
     public void ClearCache() => documents = null;
@@ -19,25 +19,26 @@ sealed class LiveQuery(long id, string key, Query query)
     public bool IsAffectedBy(Document change) => change.Path.Collection == query.Collection
         && ((change.Exists && query.MayMatch(change.Fields)) || versions.ContainsKey(change.Path));
 
-    /// <summary>Returns all documents. Call it right after <see cref="Refresh"/>, while they are in memory.</summary>
+    /// <summary>Returns the message with all documents for a new subscriber. Call this right after <see cref="Refresh"/>, while the documents are in
+    /// memory.</summary>
     public Fields CreateSnapshot(long subscriptionId) =>
         new() { ["listener"] = subscriptionId, ["live"] = id, ["documents"] = WireFormat.Write(documents!) };
 
-    /// <summary>Reads the documents again and returns what has changed; null if nothing has.</summary>
+    /// <summary>Runs the query again and returns the message with all changes since the last time; null if there are none.</summary>
     public Fields? Refresh(Store store)
     {
         var previous = versions;
-        // The collection may have grown since, and the query become too expensive.
+        // The collection may have grown, so that the query is too expensive now. Then the result is empty.
         documents = DocumentOperations.IsCheap(store, query, isLive: true)
             ? store.Find(query, documents).ConvertAll(AccessRules.Get(query.Collection).GetView) : [];
         versions = documents.ToDictionary(document => document.Path, document => document.Version);
-        var put = new List<object?>();
+        var changed = new List<object?>();
         for (var i = 0; i < documents.Count; i++)
         {
             if (previous.Remove(documents[i].Path, out var version) && version == documents[i].Version) continue;
-            put.Add(new Fields { ["at"] = (long)i, ["document"] = WireFormat.Write(documents[i]) });
+            changed.Add(new Fields { ["at"] = (long)i, ["document"] = WireFormat.Write(documents[i]) });
         }
-        if (put.Count == 0 && previous.Count == 0) return null;
-        return new() { ["live"] = id, ["gone"] = previous.Keys.Select(path => (object?)path.ToString()).ToList(), ["put"] = put };
+        if (changed.Count == 0 && previous.Count == 0) return null;
+        return new() { ["live"] = id, ["gone"] = previous.Keys.Select(path => (object?)path.ToString()).ToList(), ["put"] = changed };
     }
 }

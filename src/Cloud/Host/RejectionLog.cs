@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Logs each address with many rejected requests, once an hour.</summary>
+/// <summary>Logs each network address from which many requests were rejected within an hour.</summary>
 public sealed class RejectionLog(TimeProvider time, Action<string> log)
 {
     const int LogThreshold = 50, MaxAddresses = 10_000;

@@ -1,9 +1,9 @@
 namespace Trillium.Cloud;
 
-/// <summary>A client's message, as the host processes it.</summary>
-/// <param name="Message">Null if the connection was closed.</param>
+/// <summary>A message from a client in the host's queue.</summary>
+/// <param name="Message">Null to report that the connection was closed.</param>
 sealed record Request(Session Session, Fields? Message)
 {
-    /// <summary>The user at the first attempt. It stays the same when the request is processed again.</summary>
+    /// <summary>The user for whom the request is executed; null before the first attempt. Stays the same if the request is processed again.</summary>
     public string? UserId { get; set; }
 }

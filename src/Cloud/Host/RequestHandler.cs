@@ -8,7 +8,7 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
 {
     public static Fields CreateChallenge(Session session) => new() { ["challenge"] = session.Challenge };
 
-    /// <summary>Returns the answer, or null if none is due. An exception fails only this request.</summary>
+    /// <summary>Returns the answer; null if the client expects none. An exception fails only this request.</summary>
     public Fields? Handle(Store store, Request request)
     {
         var answer = TryHandle(store, request);
@@ -27,7 +27,7 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
         {
             return CreateError(request.Message!, rejection.Message);
         }
-        // A lost database connection is not the request's fault: the host tries again.
+        // Do not catch database errors: they are not the request's fault, and the host tries again.
         catch (Exception error) when (error is not DbException && store.IsConnected)
         {
             log($"Unexpected error in request \"{request.Message?.GetString("do")}\": {error}");
@@ -45,7 +45,7 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
             return null;
         }
         var action = message.GetString("do");
-        // Sent before the client noticed the reconnect. It sends the request again once it is authenticated.
+        // Ignore a request that was sent before the client noticed the reconnect. The client repeats it once it is authenticated.
         if (session.DeviceKey.Length == 0 && action is not ("" or "greet")) return null;
         switch (action)
         {

@@ -2,8 +2,8 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>The host's end of a connection: the client's key, user, subscriptions and requests.</summary>
-/// <param name="addressUsage">Usage of all connections from this address.</param>
+/// <summary>The host's end of a client's connection: the client's key, user, subscriptions and requests.</summary>
+/// <param name="addressUsage">Processing time used by all connections from this address.</param>
 sealed class Session(CloudHost host, Action<Fields> onMessage, string address, UsageMeter addressUsage, string? challenge) : ICloudConnection
 {
     const int MaxPendingRequests = 10;
@@ -11,7 +11,7 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string address, U
     readonly UsageMeter connectionUsage = new();
     int pendingCount;
 
-    /// <summary>Signed by the client to prove its key. Never repeated.</summary>
+    /// <summary>Text that the client signs to prove that it owns its key. Different for each connection.</summary>
     public string Challenge { get; } = challenge ?? RandomNumberGenerator.GetHexString(32, lowercase: true);
 
     public string Address => address;
@@ -24,15 +24,15 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string address, U
     public Caller CreateCaller(string userId, Store store, CloudSettings settings) =>
         new(store, settings, userId) { DeviceKey = DeviceKey, Address = Address, Challenge = Challenge };
 
-    /// <summary>By the ids that the client has chosen.</summary>
+    /// <summary>The client's subscriptions, by the ids that it has chosen for them.</summary>
     public Dictionary<long, ServerSubscription> Subscriptions { get; } = [];
 
     public Queue<Request> PendingRequests { get; } = [];
 
     public bool IsFull => Volatile.Read(ref pendingCount) >= MaxPendingRequests;
 
-    /// <summary>The session with the lowest usage is served first. The address counts before the connection, so that many connections bring no
-    /// advantage.</summary>
+    /// <summary>Recent processing time. The session with the lowest usage is served first. The address is compared before the connection, so that
+    /// opening many connections brings no advantage.</summary>
     public (double OfAddress, double OfConnection) Usage => (addressUsage.Level, connectionUsage.Level);
 
     public void AddUsageSince(long start)
@@ -41,7 +41,7 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string address, U
         connectionUsage.AddTimeSince(start);
     }
 
-    public void AddPending(int requests) => Interlocked.Add(ref pendingCount, requests);
+    public void ChangePendingCount(int difference) => Interlocked.Add(ref pendingCount, difference);
 
     public void Send(Fields message) => host.Enqueue(new(this, message));
     public void SendToClient(Fields message) => onMessage(message);

@@ -5,8 +5,8 @@ namespace Trillium.Cloud;
 /// <summary>Processing time used by a client, with a half-life of one second.</summary>
 sealed class UsageMeter
 {
-    /// <summary>For comparison: a client with a lower level has used less time. The usage of all clients decays alike, so a level changes only with
-    /// new work.</summary>
+    /// <summary>Higher for a client that has used more processing time lately. Use it only for comparisons: all usage decays at the same rate, so the
+    /// level changes only with new work.</summary>
     public double Level { get; private set; } = double.NegativeInfinity;
 
     /// <param name="start">Timestamp at which the work began.</param>

@@ -10,10 +10,11 @@ static class Neighbours
     /// <summary>Highest level of any neighbour, and lowest level of those in teams: the game lets no player join a team earlier.</summary>
     const int MaxLevel = 400, MinMemberLevel = 21;
 
-    /// <summary>With this many real players, neighbours are no longer needed.</summary>
+    /// <summary>With this many real players in a team or in the whole cloud, neighbours are no longer needed there.</summary>
     const int EnoughPlayersInTeam = 10, EnoughPlayers = 200;
 
-    /// <summary>With fewer real players, neighbours return. The gap keeps them from coming and going every day.</summary>
+    /// <summary>With fewer real players than this, neighbours return. It is lower than <see cref="EnoughPlayers"/>, so that they do not come and go
+    /// every day.</summary>
     const int MinPlayers = 100;
 
     static readonly DocumentPath statePath = new(Collections.State, "town");
@@ -21,7 +22,7 @@ static class Neighbours
     const int StarsPerLevel = 20;
 
     /// <summary>Time between two updates of a neighbour, and the longest time for which one update adds levels.</summary>
-    static readonly TimeSpan updateInterval = TimeSpan.FromHours(8), maxAbsence = TimeSpan.FromDays(60);
+    static readonly TimeSpan updateInterval = TimeSpan.FromHours(8), maxElapsed = TimeSpan.FromDays(60);
     static readonly string[] voices = ["brief", "chatty", "shy", "funny", "old"];
     static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX", "TR", "ID", "PH", "VN", "IT", "ES", "PL", "SE", "NL", "CA",
         "AU", "KR"];
@@ -42,9 +43,9 @@ static class Neighbours
         if (IsReviewDue(store, state)) state = Review(store, state);
         if (Math.Min(CountMissing(state, settings), BatchSize) is > 0 and var count)
         {
-            var (created, names) = ((int)state.GetLong("people"), TextResources.Read("given-names"));
-            for (var i = created; i < created + count; i++) Create(store, settings, i, names);
-            store.Merge(statePath, new() { ["people"] = (long)created + count });
+            var (createdCount, names) = ((int)state.GetLong("people"), TextResources.Read("given-names"));
+            for (var i = createdCount; i < createdCount + count; i++) Create(store, settings, i, names);
+            store.Merge(statePath, new() { ["people"] = (long)createdCount + count });
             return;
         }
         foreach (var neighbour in FindDue(store, BatchSize))
@@ -52,8 +53,9 @@ static class Neighbours
     }
 
     /// <summary>Returns how many neighbours still have to be created.</summary>
-    /// <param name="state">"people" were created since the start or the last return of neighbours, and "stayed" were there already.</param>
-    static int CountMissing(Fields state, CloudSettings settings) => settings.Neighbours - (int)(state.GetLong("people") + state.GetLong("stayed"));
+    /// <param name="state">Contains the number of neighbours created since the start or since they last returned ("people"), and of those who were
+    /// still there at that return ("stayed").</param>
+    static int CountMissing(Fields state, CloudSettings settings) => settings.NeighbourCount - (int)(state.GetLong("people") + state.GetLong("stayed"));
 
     static bool IsReviewDue(Store store, Fields state) => !(state.GetTimestamp("reviewedAt")?.Time + updateInterval > store.UtcNow);
 
@@ -61,14 +63,14 @@ static class Neighbours
     static Fields Review(Store store, Fields state)
     {
         var change = new Fields { ["reviewedAt"] = Marker.Now };
-        // An earlier version did not record which players are active: wait for the next review.
+        // The first review after an upgrade decides nothing, because an earlier version did not record which players are active.
         if (state.ContainsKey("reviewedAt"))
         {
-            var neighbours = store.Count(new(Collections.Neighbour));
-            var haveLeft = neighbours < state.GetLong("people") + state.GetLong("stayed");
-            var hasEnoughPlayers = PlayerActivity.HasRegulars(store, haveLeft ? MinPlayers : EnoughPlayers);
+            var neighbourCount = store.Count(new(Collections.Neighbour));
+            var haveNeighboursLeft = neighbourCount < state.GetLong("people") + state.GetLong("stayed");
+            var hasEnoughPlayers = PlayerActivity.HasRegulars(store, haveNeighboursLeft ? MinPlayers : EnoughPlayers);
             change["isCrowded"] = hasEnoughPlayers;
-            if (haveLeft && !hasEnoughPlayers) (change["people"], change["stayed"]) = (0, neighbours);
+            if (haveNeighboursLeft && !hasEnoughPlayers) (change["people"], change["stayed"]) = (0, neighbourCount);
         }
         return store.Merge(statePath, change).Fields;
     }
@@ -76,15 +78,15 @@ static class Neighbours
     static List<Document> FindDue(Store store, int limit) => store.Find(
         new Query(Collections.Neighbour).Where("livedAt", Comparison.Less, Timestamp.From(store.UtcNow - updateInterval)) with { Limit = limit });
 
-    /// <summary>Moves neighbours to a country: first those without any, then those from countries without active players. Other countries keep at
-    /// least as many players as this one gets.</summary>
+    /// <summary>Moves neighbours to a country with few players: first neighbours without a country, then those from countries without active players.
+    /// Other countries keep at least as many players as this one gets.</summary>
     public static void MoveToCountry(ScheduledAction action)
     {
         var (store, country) = (action.Store, action.Details.GetString("country"));
-        var count = NeighbourSchedule.FindPlayers(store, country).Count;
+        var playerCount = NeighbourSchedule.FindCountryEntries(store, country).Count;
         var movers = store.Find(new(Collections.Neighbour)).GroupBy(neighbour => neighbour.Fields.GetString("country"))
             .Where(group => group.Key != country).SelectMany(GetMovers).OrderByDescending(mover => mover.Remaining)
-            .TakeWhile((mover, index) => mover.Remaining > count + index).Take(NeighbourSchedule.MinPlayersPerCountry - count).ToList();
+            .TakeWhile((mover, index) => mover.Remaining > playerCount + index).Take(NeighbourSchedule.MinPlayersPerCountry - playerCount).ToList();
         foreach (var (mover, _) in movers)
         {
             store.Merge(mover.Path, new() { ["country"] = country });
@@ -93,42 +95,42 @@ static class Neighbours
             Push(neighbour, mover.Fields.GetLong("level"));
         }
 
-        // Returns the neighbours of a country, each with the number of players who remain after the move.
+        // Returns the neighbours of a country, each with the number of players who remain there after the neighbour has moved.
         IEnumerable<(Document Neighbour, int Remaining)> GetMovers(IGrouping<string, Document> neighbours)
         {
             var size = neighbours.Key.Length == 0 ? int.MaxValue : CountPlayers(neighbours.Key, neighbours.Count());
             return neighbours.Select((neighbour, index) => (neighbour, size - 1 - index));
         }
 
-        // A country that does not need its neighbours counts as very large.
+        // Returns the number of players in a country. A country that does not need its neighbours counts as very large, so that they move first.
         int CountPlayers(string otherCountry, int neighbourCount)
         {
-            var entries = NeighbourSchedule.FindPlayers(store, otherCountry, neighbourCount);
+            var entries = NeighbourSchedule.FindCountryEntries(store, otherCountry, neighbourCount);
             var players = entries.Select(entry => entry.Fields.GetString("uid")).Where(id => !Ids.IsNeighbour(id)).ToList();
-            return players.Count < NeighbourSchedule.MinPlayersPerCountry && players.Exists(id => PlayerActivity.IsRecent(store, id))
+            return players.Count < NeighbourSchedule.MinPlayersPerCountry && players.Exists(id => PlayerActivity.WasRecentlyActive(store, id))
                 ? entries.Count : int.MaxValue / 2;
         }
     }
 
-    /// <summary>Returns a neighbour who joins the team: one without a team, otherwise one from a team that does not need neighbours or whose players
-    /// have been away longest.</summary>
-    public static Caller? FindForTeam(ScheduledAction action)
+    /// <summary>Returns a neighbour who can join the team; null if there is none. If no neighbour without a team can join, takes one out of a team
+    /// that does not need neighbours or whose players have been away longest.</summary>
+    public static Caller? RecruitForTeam(ScheduledAction action)
     {
         var minLevel = Math.Max(MinMemberLevel, Guilds.GetRequiredLevel(action.Guild.Fields));
-        var all = action.Store.Find(new Query(Collections.Neighbour).Where("level", Comparison.GreaterOrEqual, minLevel) with { Limit = 1000 })
+        var candidates = action.Store.Find(new Query(Collections.Neighbour).Where("level", Comparison.GreaterOrEqual, minLevel) with { Limit = 1000 })
             .OrderBy(_ => action.Random.Next()).Select(neighbour => action.CreateCaller(neighbour.Id)).ToList();
-        if (all.Find(neighbour => Guilds.GetJoinError(neighbour, action.Guild, neighbour.Id) is null) is { } candidate) return candidate;
+        if (candidates.Find(neighbour => Guilds.GetJoinError(neighbour, action.Guild, neighbour.Id) is null) is { } candidate) return candidate;
         var team = new TeamActivity(action.Store, action.Guild.Fields);
-        var member = all.DistinctBy(neighbour => neighbour.GuildId)
+        var member = candidates.DistinctBy(neighbour => neighbour.GuildId)
             .Where(neighbour => neighbour.GuildId.Length > 0 && neighbour.GuildId != action.Guild.Id)
             .Select(neighbour => (Neighbour: neighbour, Team: new TeamActivity(action.Store, Guilds.GetOwn(neighbour).Fields)))
-            .Where(other => other.Team.CanSpareNeighbour(team)).OrderBy(other => other.Team.NeedsNeighbours).ThenBy(other => other.Team.LastTime)
+            .Where(other => other.Team.CanSpareNeighbour(team)).OrderBy(other => other.Team.NeedsNeighbours).ThenBy(other => other.Team.LastSeen)
             .Select(other => other.Neighbour).FirstOrDefault();
         if (member is not null) LeaveTeam(member);
         return member;
     }
 
-    /// <summary>Lets a neighbour leave the team until its players need company again.</summary>
+    /// <summary>Takes a neighbour out of its team. Another one joins when a player of the team returns.</summary>
     static void LeaveTeam(Caller neighbour)
     {
         var guildId = neighbour.GuildId;
@@ -139,26 +141,26 @@ static class Neighbours
     /// <summary>Creates a neighbour. The index determines its team, and the first neighbour of a team founds it.</summary>
     static void Create(Store store, CloudSettings settings, int index, List<string[]> names)
     {
-        // The seed is the same for all neighbours, so that all calculate the same team sizes.
-        var teamSizes = new Random(settings.Neighbours);
-        var team = 0;
-        var first = 0;
-        for (var size = MaxTeamSize; team < TeamCount && index >= first + size; size = teamSizes.Next(4, 21))
+        // The seed is the same for all neighbours, so that each call calculates the same team sizes.
+        var teamSizeRandom = new Random(settings.NeighbourCount);
+        var teamIndex = 0;
+        var firstInTeam = 0;
+        for (var size = MaxTeamSize; teamIndex < TeamCount && index >= firstInTeam + size; size = teamSizeRandom.Next(4, 21))
         {
-            first += size;
-            team++;
+            firstInTeam += size;
+            teamIndex++;
         }
         var random = new Random(index);
         var id = "n" + DeviceKey.Hash($"{index} {store.NextTimestamp}");
         var neighbour = new Caller(store, settings, id);
-        var hasNoTeam = team == TeamCount;
+        var hasNoTeam = teamIndex == TeamCount;
         var country = hasNoTeam ? "" : index % 12 == 0 && settings.Region.Length > 0 ? settings.Region : countries[random.Next(countries.Length)];
         string name;
         do name = names[random.Next(names.Count)][0];
         while (!TextClassifier.IsAllowedName(name));
         UpdateProfile(neighbour, new() { ["displayName"] = name, ["firebaseUserId"] = id, ["country"] = country });
 
-        var teamData = hasNoTeam ? null : TextResources.Read("teams")[team];
+        var teamData = hasNoTeam ? null : TextResources.Read("teams")[teamIndex];
         var minLevel = teamData is null ? 1 : Math.Max(MinMemberLevel, int.Parse(teamData[3]));
         var level = Math.Min(minLevel + (int)(-Math.Log(1 - random.NextDouble()) * 40), MaxLevel);
         var levelsPerDay = random.NextDouble() * 3;
@@ -173,9 +175,9 @@ static class Neighbours
         Push(neighbour, level);
         PushStars(neighbour, GetLevelGainThisMonth(neighbour, levelsPerDay, random), random);
         if (teamData is null) return;
-        if (index == first)
+        if (index == firstInTeam)
         {
-            // When neighbours return, players may have stayed in the team.
+            // When neighbours return, the team may still exist, because players have stayed in it.
             var existing = store.Find(new Query(Collections.Guild).Where("searchName", TextNormalizer.Normalize(teamData[0])) with { Limit = 100 })
                 .Find(guild => Ids.IsNeighbour(guild.Fields.GetString("founder")));
             store.Merge(statePath, new()
@@ -190,19 +192,19 @@ static class Neighbours
         if (neighbour.GuildId.Length == 0)
         {
             var guild = store.Read(new(Collections.Guild, store.Read(statePath).Fields.GetString("team")));
-            // Players may have taken the last places or closed the team.
+            // Players may have taken the last places or made the team private.
             if (Guilds.GetJoinError(neighbour, guild, id) is not null || !guild.Fields.GetBool("isPublic")) return;
             Call(neighbour, "sendGuildApplication", new() { ["guildId"] = guild.Id });
         }
         PushTeam(neighbour);
     }
 
-    /// <summary>Adds levels. Lets the neighbour leave a team that has enough players or no active ones. Deletes a neighbour whose team does not need
-    /// one if there are enough real players.</summary>
+    /// <summary>Adds the levels won since the last update. Lets the neighbour leave a team that has enough players or no active ones. If the cloud
+    /// has enough real players, deletes a neighbour whose team does not need it.</summary>
     static void UpdateOne(Caller neighbour, Fields fields, bool hasEnoughPlayers)
     {
         var store = neighbour.Store;
-        var absence = store.UtcNow - fields.GetTimestamp("livedAt")!.Value.Time;
+        var elapsed = store.UtcNow - fields.GetTimestamp("livedAt")!.Value.Time;
         if (neighbour.GuildId.Length > 0)
         {
             var team = new TeamActivity(store, Guilds.GetOwn(neighbour).Fields);
@@ -213,16 +215,16 @@ static class Neighbours
                 store.Delete(GetPath(neighbour.Id));
                 return;
             }
-            // If the cloud has just started again, its players may return, too.
-            if (team.Regulars >= EnoughPlayersInTeam || (team.IsAbandoned && absence < updateInterval * 2)) LeaveTeam(neighbour);
-            else if (team.Players > 0) NeighbourSchedule.StartRoutine(store, neighbour.GuildId);
+            // Stay in an abandoned team if the cloud was off for long: the players may return now, too.
+            if (team.RegularPlayerCount >= EnoughPlayersInTeam || (team.IsAbandoned && elapsed < updateInterval * 2)) LeaveTeam(neighbour);
+            else if (team.ActivePlayerCount > 0) NeighbourSchedule.StartRoutine(store, neighbour.GuildId);
         }
         var random = store.NewRandom();
-        var gain = GetLevelGain(fields.GetDouble("pace"), absence < maxAbsence ? absence : maxAbsence, random);
-        var level = Math.Min(fields.GetLong("level") + gain, MaxLevel);
+        var levelGain = GetLevelGain(fields.GetDouble("pace"), elapsed < maxElapsed ? elapsed : maxElapsed, random);
+        var level = Math.Min(fields.GetLong("level") + levelGain, MaxLevel);
         store.Merge(GetPath(neighbour.Id), new() { ["level"] = level, ["livedAt"] = Marker.Now });
         Push(neighbour, level);
-        PushStars(neighbour, Math.Min(gain, GetLevelGainThisMonth(neighbour, fields.GetDouble("pace"), random)), random);
+        PushStars(neighbour, Math.Min(levelGain, GetLevelGainThisMonth(neighbour, fields.GetDouble("pace"), random)), random);
         if (neighbour.GuildId.Length == 0) return;
         Call(neighbour, "updateGuildMemberInfo", new() { ["level"] = level });
         PushTeam(neighbour);
@@ -237,13 +239,13 @@ static class Neighbours
     static void Push(Caller neighbour, long value, string board = Leaderboards.Players)
     {
         if (LeaderboardBans.Contains(neighbour.Store, board == Leaderboards.Teams ? neighbour.GuildId : neighbour.Id)) return;
-        Call(neighbour, "pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = value, ["expireTime"] = maxAbsence.TotalSeconds * 3 });
+        Call(neighbour, "pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = value, ["expireTime"] = maxElapsed.TotalSeconds * 3 });
     }
 
-    /// <summary>Returns the number of levels won in this time, rounded at random.</summary>
+    /// <summary>Returns the number of levels won in this time, rounded up or down at random.</summary>
     static int GetLevelGain(double levelsPerDay, TimeSpan time, Random random) => (int)(levelsPerDay * time.TotalDays + random.NextDouble());
 
-    /// <summary>Limits the gain to the current month, because earlier stars do not count.</summary>
+    /// <summary>Returns the number of levels won since the month began, because stars of earlier months do not count.</summary>
     static int GetLevelGainThisMonth(Caller neighbour, double levelsPerDay, Random random) =>
         GetLevelGain(levelsPerDay,
             neighbour.Store.UtcNow - Seasons.GetPeriodStart(neighbour.Store.UtcNow, neighbour.Settings.SeasonUtcOffset), random);

@@ -2,10 +2,11 @@ using System.Data.Common;
 
 namespace Trillium.Cloud;
 
-/// <summary>A scheduled action of a neighbour that is due.</summary>
+/// <summary>An action of a neighbour, a simulated player, that was scheduled and is due now.</summary>
 sealed class ScheduledAction(Store store, CloudSettings settings, Fields details)
 {
-    /// <summary>Skip messages that are older, for example because no process was running. Gifts and answers to requests are never too late.</summary>
+    /// <summary>Messages that are later than this are skipped, for example after a time in which no process was running. Gifts and answers to
+    /// requests are never too late.</summary>
     static readonly TimeSpan maxMessageDelay = TimeSpan.FromHours(1);
 
     static readonly Dictionary<string, Action<ScheduledAction>> handlers = new()
@@ -32,7 +33,7 @@ sealed class ScheduledAction(Store store, CloudSettings settings, Fields details
 
     public Caller CreateCaller(string id) => new(store, settings, id);
 
-    /// <summary>Executes the due actions.</summary>
+    /// <summary>Executes a batch of due actions.</summary>
     public static void RunAll(Store store, CloudSettings settings, Action<string> log)
     {
         foreach (var document in NeighbourSchedule.FindDue(store))
@@ -50,7 +51,7 @@ sealed class ScheduledAction(Store store, CloudSettings settings, Fields details
             }
             catch (RequestRejectedException)
             {
-                // The situation has changed: a member has left, or the request has enough gifts.
+                // Skip the action: the situation has changed since it was scheduled. A member has left, for example, or the request has enough gifts.
             }
             catch (Exception error) when (error is not DbException)
             {

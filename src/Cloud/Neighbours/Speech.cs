@@ -2,48 +2,50 @@ using System.Globalization;
 
 namespace Trillium.Cloud;
 
-/// <summary>Selects what neighbours say: in their own style, and nothing twice before everything was said.</summary>
+/// <summary>Selects the chat messages of neighbours, each in the style of its speaker. No text is repeated before all others for the same situation
+/// were used.</summary>
 static class Speech
 {
     const int MaxNameLength = 12;
 
-    /// <summary>Returns null if there is no text for the situation.</summary>
-    public static string? FindText(ScheduledAction action, Caller speaker, string situation, string to)
+    /// <summary>Returns a text for the situation; null if there is none.</summary>
+    public static string? FindText(ScheduledAction action, Caller speaker, string situation, string recipientId)
     {
         var voice = GetVoice(speaker);
         var candidates = TextResources.Read("chat").Index()
             .Where(line => line.Item[0] == situation && (line.Item[1] == "any" || line.Item[1] == voice)).ToList();
         if (candidates.Count == 0) return null;
         return ReplacePlaceholders(action, speaker,
-            TextResources.Read("chat")[ChooseLeastRecent(action, "said", [.. candidates.Select(line => line.Index)])][2], to);
+            TextResources.Read("chat")[ChooseLeastRecent(action, "said", [.. candidates.Select(line => line.Index)])][2], recipientId);
     }
 
-    /// <summary>Returns a candidate that the team has not heard yet, otherwise one from the half that was heard longest ago.</summary>
-    /// <param name="historyField">The field of the team's document that records what was heard, the latest last.</param>
+    /// <summary>Returns a candidate that was not yet used in the team, otherwise one from the half that was used longest ago. Records the
+    /// choice.</summary>
+    /// <param name="historyField">The field of the team's chat state that lists the earlier choices, the latest last.</param>
     public static int ChooseLeastRecent(ScheduledAction action, string historyField, IReadOnlyList<int> candidates)
     {
         var path = NeighbourSchedule.GetChatStatePath(action.Guild.Id);
         var history = action.Store.Read(path).Fields.GetList(historyField).OfType<long>().ToList();
-        var unused = candidates.Where(index => !history.Contains(index)).ToList();
-        if (unused.Count == 0) unused = candidates.OrderBy(index => history.IndexOf(index)).Take((candidates.Count + 1) / 2).ToList();
-        var chosen = unused[action.Random.Next(unused.Count)];
+        var choices = candidates.Where(index => !history.Contains(index)).ToList();
+        if (choices.Count == 0) choices = candidates.OrderBy(index => history.IndexOf(index)).Take((candidates.Count + 1) / 2).ToList();
+        var chosen = choices[action.Random.Next(choices.Count)];
         history.Remove(chosen);
         action.Store.Merge(path, new() { [historyField] = history.Append(chosen).Select(index => (object?)index).ToList() });
         return chosen;
     }
 
-    /// <summary>Returns the neighbour's style of speaking, for which the lists of texts have their own entries.</summary>
+    /// <summary>Returns the neighbour's style of speaking, such as "shy". The lists of texts have entries for each style.</summary>
     public static string GetVoice(Caller speaker) => speaker.Store.Read(Neighbours.GetPath(speaker.Id)).Fields.GetString("voice");
 
-    static string ReplacePlaceholders(ScheduledAction action, Caller speaker, string text, string to)
+    static string ReplacePlaceholders(ScheduledAction action, Caller speaker, string text, string recipientId)
     {
         string GetLevel(string id) => action.Store.Read(Ranks.GetPath(Leaderboards.Players, id)).Fields.GetLong("value")
             .ToString(CultureInfo.InvariantCulture);
-        return text.Replace("{name}", GetFirstName(action.CreateCaller(to).User)).Replace("{team}", action.Guild.Fields.GetString("name"))
-            .Replace("{level}", GetLevel(to)).Replace("{own}", GetLevel(speaker.Id));
+        return text.Replace("{name}", GetFirstName(action.CreateCaller(recipientId).User)).Replace("{team}", action.Guild.Fields.GetString("name"))
+            .Replace("{level}", GetLevel(recipientId)).Replace("{own}", GetLevel(speaker.Id));
     }
 
-    /// <summary>Returns the first name, by which neighbours address a player.</summary>
+    /// <summary>Returns the name by which neighbours address a player: the first name, or "neighbour" if it is not allowed.</summary>
     public static string GetFirstName(Fields user)
     {
         var firstName = user.GetString("displayName").Split(' ')[0];

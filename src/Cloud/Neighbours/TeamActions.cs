@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>What neighbours do in a team with players: they greet, reply, chat, request and give.</summary>
+/// <summary>Actions of neighbours in teams with players: they greet, reply, chat, request gifts and give them.</summary>
 static class TeamActions
 {
     const double ActivityChance = 0.75;
@@ -12,18 +12,18 @@ static class TeamActions
     {
         var (details, chatStatePath) = (action.Details, NeighbourSchedule.GetChatStatePath(action.Guild.Id));
         if (action.Store.Read(chatStatePath).Fields.GetTimestamp("quietUntil") is { } quietUntil && quietUntil.Time > action.Store.UtcNow) return;
-        var speaker = details.GetString("speaker") is { Length: > 0 } named ? action.CreateCaller(named) : action.Neighbours.FirstOrDefault();
+        var speaker = details.GetString("speaker") is { Length: > 0 } speakerId ? action.CreateCaller(speakerId) : action.Neighbours.FirstOrDefault();
         if (speaker is null) return;
         var situation = details.GetString("situation");
         if ((details.GetString("text") is { Length: > 0 } text ? text
             : Speech.FindText(action, speaker, situation, details.GetString("to"))) is { } message)
             SendMessage(action, speaker, message);
-        // Stay silent for a while: somebody needs real help.
+        // Keep all neighbours of the team silent for a while: somebody needs real help.
         if (situation == "answer-danger")
             action.Store.Merge(chatStatePath, new() { ["quietUntil"] = Timestamp.From(action.Store.UtcNow + silenceTime) });
     }
 
-    /// <summary>Sends a few messages a day, as long as there is a player in the team.</summary>
+    /// <summary>Lets neighbours write a few messages a day, as long as there is a player in the team. Schedules itself again.</summary>
     public static void RunRoutine(ScheduledAction action)
     {
         if (action.Neighbours is not { Count: > 0 } neighbours
@@ -36,7 +36,8 @@ static class TeamActions
         if (action.Random.NextDouble() > ActivityChance) return;
         switch (action.Random.Next(6))
         {
-            // Schedule it separately: a rejected request, for example during the cooldown, rolls back its whole action.
+            // Schedule the request for coins as an action of its own. If it is rejected, for example during the cooldown, only that action is rolled
+            // back.
             case 0 or 1: NeighbourSchedule.Add(action.Store, "ask", action.Guild.Id, 0); break;
             case 2: ScheduleScene(action, neighbours); break;
             default: NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, ChooseTopic(action), neighbours[0].Id, 0, neighbours[0].Id); break;
@@ -51,33 +52,33 @@ static class TeamActions
         SendMessage(action, neighbour, "asked for coins", "donate_coin");
     }
 
-    /// <summary>Sends a gift to a player who has requested one. A message comes with the first gift only.</summary>
+    /// <summary>Sends a gift to a player who has requested one. A chat message is written with the first gift only.</summary>
     public static void GiveGift(ScheduledAction action)
     {
-        var (requestId, to) = (action.Details.GetString("ask"), action.Details.GetString("to"));
-        var message = action.Store.Read(new(Collections.Chat, requestId)).Fields;
-        if (action.Neighbours.Find(neighbour => GiftRequests.CanGive(neighbour, message)) is not { } giver) return;
+        var (requestId, playerId) = (action.Details.GetString("ask"), action.Details.GetString("to"));
+        var request = action.Store.Read(new(Collections.Chat, requestId)).Fields;
+        if (action.Neighbours.Find(neighbour => GiftRequests.CanGive(neighbour, request)) is not { } giver) return;
         DocumentOperations.Add(giver, new()
         {
             ["collection"] = Collections.Mail,
             ["fields"] = new Fields
             {
-                ["uid"] = to,
+                ["uid"] = playerId,
                 ["ask"] = requestId,
-                ["message"] = "donate " + GiftRequests.GetKind(message),
+                ["message"] = "donate " + GiftRequests.GetKind(request),
                 ["ttl"] = Timestamp.From(action.Store.UtcNow + TimeSpan.FromDays(7)),
-                ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = GiftRequests.GetKind(message), ["countGift"] = 1 } },
+                ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = GiftRequests.GetKind(request), ["countGift"] = 1 } },
             },
         });
         Neighbours.Call(giver, "updateGuildMemberInfo", new() { ["help"] = Members.Find(action.Guild.Fields, giver.Id)!.GetLong("help") + 1 });
-        if (message.GetLong("donated") == 0) NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, "give", to, 0.1, giver.Id);
+        if (request.GetLong("donated") == 0) NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, "give", playerId, 0.1, giver.Id);
     }
 
-    /// <summary>Lets a neighbour join a new team. The first one and half of the others write a greeting.</summary>
+    /// <summary>Lets a neighbour join the team. The first neighbour and half of the others write a greeting.</summary>
     public static void JoinTeam(ScheduledAction action)
     {
         if (!action.Guild.Exists) return;
-        if (Neighbours.FindForTeam(action) is not { } neighbour)
+        if (Neighbours.RecruitForTeam(action) is not { } neighbour)
         {
             NeighbourSchedule.AddVacancy(action.Store, action.Guild.Id);
             return;
@@ -96,7 +97,7 @@ static class TeamActions
                 new() { ["memberId"] = action.Details.GetString("to"), ["isAccept"] = true });
     }
 
-    /// <summary>Accepts an invitation.</summary>
+    /// <summary>Lets the invited neighbour join the team.</summary>
     public static void AcceptInvitation(ScheduledAction action) =>
         Neighbours.Call(action.CreateCaller(action.Details.GetString("to")), "replyGuildInvitation",
             new() { ["guildId"] = action.Guild.Id, ["isAccept"] = true });
@@ -119,17 +120,17 @@ static class TeamActions
     /// <summary>Schedules a scripted conversation. Each line is spoken by a neighbour with the voice that the script names.</summary>
     static void ScheduleScene(ScheduledAction action, List<Caller> neighbours)
     {
-        var voices = neighbours.GroupBy(Speech.GetVoice).ToDictionary(group => group.Key, group => group.First());
+        var speakers = neighbours.GroupBy(Speech.GetVoice).ToDictionary(group => group.Key, group => group.First());
         var scenes = TextResources.Read("talk").GroupBy(line => line[0]).Index()
-            .Where(scene => scene.Item.All(line => voices.ContainsKey(line[2]))).ToDictionary(scene => scene.Index, scene => scene.Item);
+            .Where(scene => scene.Item.All(line => speakers.ContainsKey(line[2]))).ToDictionary(scene => scene.Index, scene => scene.Item);
         if (scenes.Count == 0) return;
         var minutes = 0.0;
         foreach (var line in scenes[Speech.ChooseLeastRecent(action, "played", [.. scenes.Keys])])
         {
-            var text = voices.Aggregate(line[3], (text, voice) => text.Replace($"{{{voice.Key}}}", Speech.GetFirstName(voice.Value.User)));
+            var text = speakers.Aggregate(line[3], (text, speaker) => text.Replace($"{{{speaker.Key}}}", Speech.GetFirstName(speaker.Value.User)));
             minutes += double.Parse(line[1]);
             NeighbourSchedule.Add(action.Store, "say", action.Guild.Id, minutes,
-                new() { ["text"] = text, ["speaker"] = voices[line[2]].Id, ["isTalk"] = true });
+                new() { ["text"] = text, ["speaker"] = speakers[line[2]].Id, ["isTalk"] = true });
         }
     }
 

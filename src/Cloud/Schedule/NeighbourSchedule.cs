@@ -1,7 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>Scheduled actions of neighbours, the simulated players. Most of them respond to a player. They are stored, so each is executed once,
-/// whichever process runs the cloud.</summary>
+/// <summary>Schedules actions of neighbours, the simulated players, mostly in response to a player. The schedule is stored, so that each action is
+/// executed once, whichever process runs the cloud.</summary>
 static class NeighbourSchedule
 {
     /// <summary>Neighbours join smaller teams until they have this many members.</summary>
@@ -12,7 +12,8 @@ static class NeighbourSchedule
     /// <summary>With fewer players the leaderboard of a country would look empty.</summary>
     public const int MinPlayersPerCountry = 15;
 
-    /// <summary>Limit per team, so that a flood of requests does not keep neighbours from other teams.</summary>
+    /// <summary>Maximum number of scheduled actions of one kind in a team, so that a flood of requests does not keep neighbours from other
+    /// teams.</summary>
     const int MaxPendingPerKind = 20;
 
     /// <summary>Minimum time between two messages, as if people were writing them.</summary>
@@ -20,33 +21,33 @@ static class NeighbourSchedule
 
     static readonly TimeSpan moveCooldown = TimeSpan.FromDays(1);
 
-    /// <summary>Without the last entry, which stands for all other countries.</summary>
+    /// <summary>Country codes from the list of countries. Its last entry is left out, because it stands for all other countries.</summary>
     static readonly Lazy<HashSet<string>> countries = new(() => [.. TextResources.Read("countries").SkipLast(1).Select(country => country[0])]);
 
-    /// <summary>Returns the document that records what neighbours have said in a team.</summary>
+    /// <summary>Returns the path of the document that records what neighbours have said in a team.</summary>
     public static DocumentPath GetChatStatePath(string guildId) => new(Collections.TeamChatState, guildId);
 
     /// <summary>Schedules an action. ScheduledAction lists the handlers by kind.</summary>
-    public static void Add(Store store, string kind, string guildId, double minutes, Fields? details = null) =>
-        Write(store, kind, guildId, new Fields { ["at"] = GetTime(store, minutes) }.Merge(details ?? []));
+    public static void Add(Store store, string kind, string guildId, double delayMinutes, Fields? details = null) =>
+        Write(store, kind, guildId, new Fields { ["at"] = GetDueTime(store, delayMinutes) }.Merge(details ?? []));
 
     public static List<Document> FindDue(Store store) => store.Find(
         new Query(Collections.ScheduledAction).Where("at", Comparison.LessOrEqual, Timestamp.From(store.UtcNow)) with { Limit = BatchSize });
 
-    /// <summary>Call this when a team is deleted.</summary>
+    /// <summary>Deletes all scheduled actions of a team. Call this when the team is deleted.</summary>
     public static void DeleteAll(Store store, string guildId)
     {
         store.Delete(GetChatStatePath(guildId));
         foreach (var action in store.Find(QueryTeam(guildId))) store.Delete(action.Path);
     }
 
-    /// <summary>Schedules a message of a neighbour, after all others that are pending.</summary>
-    public static void AddMessage(Store store, string guildId, string situation, string to, double minutes, string speaker = "")
+    /// <summary>Schedules a chat message of a neighbour, after the messages that are already scheduled.</summary>
+    public static void AddMessage(Store store, string guildId, string situation, string recipientId, double delayMinutes, string speakerId = "")
     {
-        var pending = store.Count(QueryTeam(guildId, "say"));
-        if (pending >= MaxPendingPerKind) return;
-        Add(store, "say", guildId, minutes + pending * MinutesBetweenMessages,
-            new() { ["situation"] = situation, ["to"] = to, ["speaker"] = speaker });
+        var pendingCount = store.Count(QueryTeam(guildId, "say"));
+        if (pendingCount >= MaxPendingPerKind) return;
+        Add(store, "say", guildId, delayMinutes + pendingCount * MinutesBetweenMessages,
+            new() { ["situation"] = situation, ["to"] = recipientId, ["speaker"] = speakerId });
     }
 
     /// <summary>Starts the daily messages of neighbours in a team, if they are not running. They end when no player is left.</summary>
@@ -55,110 +56,111 @@ static class NeighbourSchedule
         if (store.Count(QueryTeam(guildId, "day")) == 0) Add(store, "day", guildId, 30 + store.NewRandom().NextDouble() * 60);
     }
 
-    /// <summary>Call this when a player has joined or founded a team.</summary>
-    public static void AddWelcome(Store store, string guildId, string id, bool isFounder)
+    /// <summary>Schedules a greeting for a player who has joined a team, or neighbours who join the team that a player has founded.</summary>
+    public static void AddWelcome(Store store, string guildId, string playerId, bool isFounder)
     {
-        if (Ids.IsNeighbour(id)) return;
+        if (Ids.IsNeighbour(playerId)) return;
         var random = store.NewRandom();
-        if (!isFounder) AddMessage(store, guildId, "welcome", id, 0.2 + random.NextDouble() * 0.6);
+        if (!isFounder) AddMessage(store, guildId, "welcome", playerId, 0.2 + random.NextDouble() * 0.6);
         else
             for (var i = 0; i < MinTeamSize - 1; i++) Add(store, "join", guildId, GetJoinDelay(random, i));
         StartRoutine(store, guildId);
     }
 
-    /// <summary>Call this when a team lacks a neighbour: one joins when a player of the team is here again.</summary>
+    /// <summary>Records that a team lacks a neighbour, as an action without a time. One joins when a player of the team returns.</summary>
     public static void AddVacancy(Store store, string guildId)
     {
         if (store.Read(new(Collections.Guild, guildId)).Exists && store.Count(QueryTeam(guildId, "join")) < MinTeamSize - 1)
             Write(store, "join", guildId, []);
     }
 
-    /// <summary>Call this when a player is here again. Schedules neighbours for vacancies in a small team, and for the leaderboard of the player's
-    /// country if it has too few entries.</summary>
-    /// <param name="isFirst">Whether this is the first time since an earlier version, which did not record vacancies.</param>
-    public static void AddReturn(Caller player, bool isFirst)
+    /// <summary>Call this when a player returns. Schedules neighbours to fill vacancies in a small team, and to move to the player's country if its
+    /// leaderboard has too few entries.</summary>
+    /// <param name="isFirstAfterUpgrade">Whether this is the player's first return since an upgrade from a version that did not record vacancies.</param>
+    public static void FillVacancies(Caller player, bool isFirstAfterUpgrade)
     {
         var (store, guildId) = (player.Store, player.GuildId);
-        AddMove(player, player.User.GetString("country"));
-        if (guildId.Length == 0 || player.Settings.Neighbours == 0) return;
+        AddMoveToCountry(player, player.User.GetString("country"));
+        if (guildId.Length == 0 || player.Settings.NeighbourCount == 0) return;
         var guild = store.Read(new(Collections.Guild, guildId)).Fields;
-        if (isFirst && !Members.GetAll(guild).Any(member => Ids.IsNeighbour(member.GetString("uid"))))
+        if (isFirstAfterUpgrade && !Members.GetAll(guild).Any(member => Ids.IsNeighbour(member.GetString("uid"))))
             for (var i = 1; i < MinTeamSize; i++) AddVacancy(store, guildId);
-        var joins = store.Find(QueryTeam(guildId, "join")).ToLookup(action => action.Fields.ContainsKey("at"));
-        if (!joins.Contains(false)) return;
+        var joinActions = store.Find(QueryTeam(guildId, "join")).ToLookup(action => action.Fields.ContainsKey("at"));
+        if (!joinActions.Contains(false)) return;
         var random = store.NewRandom();
-        foreach (var (i, vacancy) in joins[false].Take(MinTeamSize - new TeamActivity(store, guild).Size - joins[true].Count()).Index())
-            store.Merge(vacancy.Path, new() { ["at"] = GetTime(store, GetJoinDelay(random, i)) });
+        foreach (var (i, vacancy) in joinActions[false].Take(MinTeamSize - new TeamActivity(store, guild).Size - joinActions[true].Count()).Index())
+            store.Merge(vacancy.Path, new() { ["at"] = GetDueTime(store, GetJoinDelay(random, i)) });
         StartRoutine(store, guildId);
     }
 
     /// <summary>Schedules a reply to a player's message.</summary>
     public static void AddReply(Caller caller, string message)
     {
-        if (Ids.IsNeighbour(caller.Id) || caller.Settings.Neighbours == 0) return;
+        if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0) return;
         var (store, guildId) = (caller.Store, caller.GuildId);
         // Cancel conversations between neighbours: the player comes first.
         foreach (var action in store.Find(QueryTeam(guildId, "say")))
             if (action.Fields.GetBool("isTalk")) store.Delete(action.Path);
         var situation = TextClassifier.GetSituation(message);
-        var players = Members.GetAll(store.Read(new(Collections.Guild, guildId)).Fields).Count(member => !Ids.IsNeighbour(member.GetString("uid")));
+        var playerCount = Members.GetAll(store.Read(new(Collections.Guild, guildId)).Fields).Count(member => !Ids.IsNeighbour(member.GetString("uid")));
         var random = store.NewRandom();
-        // The more players there are, the less often neighbours reply. Some messages always get a reply: questions whether neighbours are real, and
+        // The more players a team has, the less often neighbours reply. Some messages always get a reply: questions whether neighbours are real, and
         // signs of distress.
-        if (situation is "answer-real" or "answer-who" or "answer-danger" or "answer-sad" || random.Next(Math.Max(1, players)) == 0)
+        if (situation is "answer-real" or "answer-who" or "answer-danger" or "answer-sad" || random.Next(Math.Max(1, playerCount)) == 0)
             AddMessage(store, guildId, situation, caller.Id, 0.05 + random.NextDouble() * 0.1);
     }
 
     /// <summary>Schedules gifts for a player's request.</summary>
-    /// <param name="requestId">The id of the message.</param>
+    /// <param name="requestId">The id of the chat message with the request.</param>
     public static void AddGifts(Caller caller, string requestId)
     {
-        if (Ids.IsNeighbour(caller.Id) || caller.Settings.Neighbours == 0) return;
+        if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0) return;
         var random = caller.Store.NewRandom();
-        // The first gift comes soon, and five are rare.
+        // The first gift comes within three minutes, each further one up to an hour and a half later.
         var minutes = 0.0;
-        for (var gifts = 1 + random.Next(caller.Settings.MaxGifts); gifts > 0; gifts--)
+        for (var remainingGifts = 1 + random.Next(caller.Settings.MaxGiftsPerRequest); remainingGifts > 0; remainingGifts--)
             Add(caller.Store, "give", caller.GuildId, minutes += 1 + random.NextDouble() * (minutes < 1 ? 2 : 90),
                 new() { ["ask"] = requestId, ["to"] = caller.Id });
     }
 
-    /// <summary>Schedules thanks if the gift was for a neighbour.</summary>
-    public static void AddThanks(Caller giver, string id)
+    /// <summary>Schedules a message of thanks if the recipient of the gift is a neighbour.</summary>
+    public static void AddThanks(Caller giver, string recipientId)
     {
-        if (Ids.IsNeighbour(id) && !Ids.IsNeighbour(giver.Id))
-            AddMessage(giver.Store, giver.GuildId, "thanks", giver.Id, 0.1 + giver.Store.NewRandom().NextDouble(), id);
+        if (Ids.IsNeighbour(recipientId) && !Ids.IsNeighbour(giver.Id))
+            AddMessage(giver.Store, giver.GuildId, "thanks", giver.Id, 0.1 + giver.Store.NewRandom().NextDouble(), recipientId);
     }
 
-    /// <summary>Schedules a neighbour's consent: to an invitation, or to an application if the neighbour is the team's admin.</summary>
-    public static void AddAcceptance(Store store, Document guild, string id, bool isInvited)
+    /// <summary>Schedules a neighbour's acceptance: of an invitation, or of an application if the neighbour is the team's admin.</summary>
+    public static void AddAcceptance(Store store, Document guild, string playerId, bool isInvited)
     {
         var kind = isInvited ? "accept" : "admit";
-        if (Ids.IsNeighbour(isInvited ? id : Members.GetAdminId(guild.Fields)) && store.Count(QueryTeam(guild.Id, kind)) < MaxPendingPerKind)
-            Add(store, kind, guild.Id, 0.2 + store.NewRandom().NextDouble(), new() { ["to"] = id });
+        if (Ids.IsNeighbour(isInvited ? playerId : Members.GetAdminId(guild.Fields)) && store.Count(QueryTeam(guild.Id, kind)) < MaxPendingPerKind)
+            Add(store, kind, guild.Id, 0.2 + store.NewRandom().NextDouble(), new() { ["to"] = playerId });
     }
 
     /// <summary>Schedules neighbours to move to a player's country if its leaderboard has too few entries.</summary>
-    public static void AddMove(Caller caller, string country)
+    public static void AddMoveToCountry(Caller caller, string country)
     {
-        if (Ids.IsNeighbour(caller.Id) || caller.Settings.Neighbours == 0 || !countries.Value.Contains(country)) return;
-        if (FindPlayers(caller.Store, country).Count == MinPlayersPerCountry) return;
-        // Once a day is enough for a real move. More would let one player move all neighbours around.
+        if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0 || !countries.Value.Contains(country)) return;
+        if (FindCountryEntries(caller.Store, country).Count == MinPlayersPerCountry) return;
+        // Allow this once a day for each player. Otherwise a player could move all neighbours around by changing the country again and again.
         if (caller.Store.Read(caller.RecentActionsPath).Fields.GetTimestamp("visited") is { } lastMove
             && lastMove.Time + moveCooldown > caller.Store.UtcNow)
             return;
         caller.Store.Merge(caller.RecentActionsPath, new() { ["visited"] = Marker.Now });
-        // Earlier versions expect a team here.
-        Add(caller.Store, "visit", guildId: caller.Id, minutes: 0, new() { ["country"] = country });
+        // This action concerns no team, but each action needs a valid id there.
+        Add(caller.Store, "visit", guildId: caller.Id, delayMinutes: 0, new() { ["country"] = country });
     }
 
-    /// <summary>Returns as many entries from the leaderboard of a country as it needs, and some more.</summary>
-    public static List<Document> FindPlayers(Store store, string country, int more = 0) => store.FindAny(
-        new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players).Where("filterValue", country), MinPlayersPerCountry + more);
+    /// <summary>Returns entries from the leaderboard of a country, in no particular order: at most <see cref="MinPlayersPerCountry"/> and
+    /// <paramref name="extraCount"/> more.</summary>
+    public static List<Document> FindCountryEntries(Store store, string country, int extraCount = 0) => store.FindAny(
+        new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players).Where("filterValue", country), MinPlayersPerCountry + extraCount);
 
     static void Write(Store store, string kind, string guildId, Fields details) => store.Write(
         new(Collections.ScheduledAction, Ids.Create(store.NextTimestamp)), new Fields { ["what"] = kind, ["guild"] = guildId }.Merge(details));
 
-    static Timestamp GetTime(Store store, double minutes) => Timestamp.From(store.UtcNow + TimeSpan.FromMinutes(minutes));
+    static Timestamp GetDueTime(Store store, double delayMinutes) => Timestamp.From(store.UtcNow + TimeSpan.FromMinutes(delayMinutes));
 
     /// <summary>Returns the minutes until a neighbour joins. The first one comes within two minutes.</summary>
     static double GetJoinDelay(Random random, int index) => 1 + random.NextDouble() + index * (5 + random.NextDouble() * 20);

@@ -32,15 +32,16 @@ sealed record Index(string Name, string Collection, params string[] Fields)
         new("neighbours", "OwnNeighbour", "livedAt"),
     ];
 
-    /// <summary>Whether an index holds the result as one sorted range, so that the cost depends only on its length.</summary>
+    /// <summary>Whether an index contains the result of the query as one range, in the right order. The cost then depends on the size of the result
+    /// and not of the collection.</summary>
     public static bool CanServe(Query query)
     {
         var equal = query.Conditions.Where(condition => condition.Comparison == Comparison.Equal).Select(condition => condition.Field).ToHashSet();
-        var sorting = query.EffectiveOrders.Where(order => !equal.Contains(order.Field)).ToList();
+        var sortOrders = query.EffectiveOrders.Where(order => !equal.Contains(order.Field)).ToList();
         var isContiguous = query.Conditions.All(condition => equal.Contains(condition.Field)
-            || (condition.Comparison != Comparison.NotEqual && condition.Field == sorting.FirstOrDefault()?.Field));
-        return equal.Count + sorting.Count > 0 && isContiguous
+            || (condition.Comparison != Comparison.NotEqual && condition.Field == sortOrders.FirstOrDefault()?.Field));
+        return equal.Count + sortOrders.Count > 0 && isContiguous
             && All.Any(index => index.Collection == query.Collection && equal.SetEquals(index.Fields.Take(equal.Count))
-                && index.Fields.Skip(equal.Count).Take(sorting.Count).SequenceEqual(sorting.Select(order => order.Field)));
+                && index.Fields.Skip(equal.Count).Take(sortOrders.Count).SequenceEqual(sortOrders.Select(order => order.Field)));
     }
 }

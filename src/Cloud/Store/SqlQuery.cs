@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Builds the SQL of a query. Field names become part of the text, so they are validated; values are always parameters.</summary>
+/// <summary>Builds the SQL of a query. Field names become part of the SQL text, so they are validated; values are always parameters.</summary>
 sealed class SqlQuery
 {
     readonly Database database;
@@ -12,10 +12,11 @@ sealed class SqlQuery
         var orders = query.EffectiveOrders;
         var collection = Validate(query.Collection);
         var conditions = new List<string> { $"collection = {CollectionSql(collection)}" };
-        // Without an index, read the collection's range of paths: "0" is the character after "/". An index does not contain paths, so this condition
-        // would make it read each row.
+        // Without a matching index, read only the paths of this collection: "0" is the character after "/". With an index omit this, because indexes
+        // contain no paths and the database would have to read each row.
         if (!Index.CanServe(query)) conditions.AddRange([$"path > {AddParameter(collection + "/")}", $"path < {AddParameter(collection + "0")}"]);
-        // A condition on a field excludes deleted documents already, and an index can check it without reading the row.
+        // Exclude deleted documents, which have no data. Conditions and orders on fields do so already, and an index can check those without reading
+        // the row.
         if (query.Conditions.Count == 0 && orders.Count == 0) conditions.Add("data is not null");
         conditions.AddRange(query.Conditions.Select(ConditionSql));
         conditions.AddRange(orders.Select(order => $"{FieldSql(order.Field)} is not null"));
@@ -33,7 +34,8 @@ sealed class SqlQuery
     string FieldSql(string path) => Query.IsFieldPath(path) ? database.FieldSql(path)
         : throw new RequestRejectedException($"There is no field of this name");
 
-    /// <summary>Inlined, because the database uses a partial index only if the query contains the literal.</summary>
+    /// <summary>Returns the name as a literal, because the database uses the index of a collection only if the SQL text contains the collection's
+    /// name.</summary>
     string CollectionSql(string name) => Ids.IsValid(name) ? $"'{name}'" : AddParameter(name);
 
     string AddParameter(object value)
@@ -49,7 +51,7 @@ sealed class SqlQuery
         _ => throw new RequestRejectedException("Nothing can be compared with this"),
     }, AddParameter);
 
-    /// <summary>Some databases reject the NUL character.</summary>
+    /// <summary>Rejects text with the NUL character, which some databases cannot store.</summary>
     static string Validate(string text) => text.Contains('\0') ? throw new RequestRejectedException("This is no text") : text;
 
     string ConditionSql(Condition condition)
@@ -57,7 +59,8 @@ sealed class SqlQuery
         var field = FieldSql(condition.Field);
         if (condition.Value is null) return condition.Comparison == Comparison.NotEqual ? $"{field} is not null" : "1 = 0";
         var value = ValueSql(condition.Value);
-        // Omit a redundant type condition: the database would expect fewer results, and could choose a slower plan.
+        // Compare the type only if the database does not do so itself. With a redundant condition it would expect fewer results, and could choose a
+        // slower plan.
         var equality = database.DistinguishesTypes ? $"{field} = {value}"
             : $"{field} = {value} and {database.SameTypeSql(condition.Field, condition.Value)}";
         return condition.Comparison switch
@@ -76,8 +79,8 @@ sealed class SqlQuery
         _ => "<=",
     };
 
-    /// <summary>Returns the condition for all that follows a document: greater in the first order, or equal there and greater in the next ones. The
-    /// path comes last.</summary>
+    /// <summary>Returns the condition for all documents after this one in the sort order: greater in the first field, or equal there and greater in
+    /// the next ones. The path decides last.</summary>
     string AfterSql(Document after, IReadOnlyList<Order> orders, int index)
     {
         if (index == orders.Count) return $"path > {AddParameter(after.Path.ToString())}";
@@ -85,7 +88,7 @@ sealed class SqlQuery
         var field = FieldSql(order.Field);
         var value = ValueSql(after.Fields.Find(order.Field) ?? throw new RequestRejectedException("The last document lacks the field of the order"));
         var comparison = order.IsDescending ? "<" : ">";
-        // The first comparison is redundant, but lets an index start at the right place.
+        // The first comparison is redundant, but lets the database start at the right place in an index.
         return $"({field} {comparison}= {value} and ({field} {comparison} {value} or {AfterSql(after, orders, index + 1)}))";
     }
 }

@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Trillium.Cloud;
 
-/// <summary>A file that all processes of a machine share, or an in-memory database for one host.</summary>
+/// <summary>A SQLite file that all processes of a machine share. Without a file name, an in-memory database for one host.</summary>
 /// <param name="canReplaceDamaged">Whether a damaged file is moved away and replaced by an empty one.</param>
 public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged = false) : Database
 {
@@ -25,7 +25,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
         {
             connection.Open();
             using var command = connection.CreateCommand();
-            // Set the timeout first: switching to WAL needs an exclusive lock.
+            // Set the timeout first: switching to the write-ahead log (WAL) needs an exclusive lock, for which it may have to wait.
             command.CommandText = "pragma busy_timeout=5000; pragma journal_mode=wal; pragma synchronous=normal";
             command.ExecuteNonQuery();
             return connection;
@@ -37,7 +37,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
         }
     }
 
-    public override bool HasCloud() => file is null || File.Exists(file);
+    public override bool IsInitialized() => file is null || File.Exists(file);
 
     public override string BeginSql => "begin immediate";
     public override string JsonColumnType => "text";
@@ -56,7 +56,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
     public override string SameTypeSql(string fieldPath, object? value) => value switch
     {
         bool => $"json_type(data, '$.{fieldPath}') in ('true', 'false')",
-        // SQLite sorts all numbers before all strings.
+        // SQLite sorts all numbers before all strings, so a comparison with an empty string tells them apart.
         string or Timestamp => $"{FieldSql(fieldPath)} >= ''",
         _ => $"{FieldSql(fieldPath)} < ''",
     };
@@ -85,34 +85,35 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
         // Only one of the processes that share the file may replace it.
         using var fileLock = new FileStream($"{file}-renewal", FileMode.OpenOrCreate, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);
         if (IsIntact()) return;
-        // Move the WAL first: otherwise it would be applied to the new file.
-        foreach (var part in new[] { "-wal", "-shm", "" })
-            if (File.Exists(file + part)) File.Move(file + part, $"{file}-damaged{part}", overwrite: true);
+        // Move the write-ahead log first: otherwise SQLite would apply it to the new file.
+        foreach (var suffix in new[] { "-wal", "-shm", "" })
+            if (File.Exists(file + suffix)) File.Move(file + suffix, $"{file}-damaged{suffix}", overwrite: true);
     }
 
-    /// <summary>Only the owner may read the file. SQLite gives the files beside it the same permissions.</summary>
+    /// <summary>Creates an empty file that only its owner can read. SQLite gives the same permissions to the files that it creates beside
+    /// it.</summary>
     static void CreateFile(string file)
     {
         if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
-        // Another process may create it at the same moment.
+        // Another process may create the file at the same moment.
         var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.ReadWrite };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = OwnerOnly;
         File.Open(file, options).Dispose();
     }
 
-    /// <summary>Files of earlier versions can be read by all users of the machine.</summary>
+    /// <summary>Removes the access of other users, which files of earlier versions allow.</summary>
     [UnsupportedOSPlatform("windows")]
     static void RestrictToOwner(string file)
     {
-        foreach (var part in new[] { file, $"{file}-wal", $"{file}-shm" })
+        foreach (var path in new[] { file, $"{file}-wal", $"{file}-shm" })
         {
             try
             {
-                if (File.Exists(part) && File.GetUnixFileMode(part) != OwnerOnly) File.SetUnixFileMode(part, OwnerOnly);
+                if (File.Exists(path) && File.GetUnixFileMode(path) != OwnerOnly) File.SetUnixFileMode(path, OwnerOnly);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                // It belongs to another user, or has been deleted meanwhile.
+                // The file belongs to another user, or has been deleted meanwhile.
             }
         }
     }

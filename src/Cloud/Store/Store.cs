@@ -4,12 +4,12 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Reads and writes documents, in transactions. A deleted one remains for an hour as a row without data, so that other processes notice the
-/// deletion.</summary>
+/// <summary>Reads and writes documents, in transactions. A deleted document remains for an hour as a row without data, so that other processes notice
+/// the deletion.</summary>
 public sealed class Store : IDisposable
 {
     const int MaxCachedCommands = 300, MaxPurgedRows = 1000, MinRowsToAnalyze = 1000;
-    /// <summary>Maximum nesting of a document. Messages with documents nest deeper, and have a limit, too.</summary>
+    /// <summary>Maximum nesting of fields in a document. Messages have a higher limit, because they contain documents inside other fields.</summary>
     const int MaxDepth = 20;
     const string Savepoint = "request";
 
@@ -46,17 +46,17 @@ public sealed class Store : IDisposable
     public DateTimeOffset UtcNow => time.GetUtcNow();
     public DateTimeOffset LocalNow => time.GetLocalNow();
 
-    /// <summary>Time of the next change. It always increases, so a search for later changes never misses one.</summary>
+    /// <summary>Time that the next write will get. It always increases, so that a search for later changes never misses one.</summary>
     public Timestamp NextTimestamp => ToTimestamp(Math.Max(lastVersion + 1, ToVersion(UtcNow)));
 
-    /// <summary>Returns a generator seeded by the time alone, so that a simulation can be repeated.</summary>
+    /// <summary>Returns a random number generator seeded by the time alone, so that a simulation can be repeated.</summary>
     public Random NewRandom() => new(NextTimestamp.GetHashCode());
 
     public void Begin()
     {
         if (HasTransaction) return;
         cache.Clear();
-        // Set this first: if the lock is not granted in time, there is something to roll back, too.
+        // Set these before requesting the lock: if it is not granted in time, the transaction has to be rolled back, too.
         (HasTransaction, hasSavepoint, hasWritten) = (true, false, false);
         Execute(database.BeginSql);
         lastVersion = Math.Max(lastVersion, GetLatestVersion());
@@ -106,7 +106,7 @@ public sealed class Store : IDisposable
         return document;
     }
 
-    /// <param name="previous">The last result. Its documents are reused if they have not changed.</param>
+    /// <param name="previous">The previous result of the same query. Its documents are reused if they have not changed.</param>
     public List<Document> Find(Query query, List<Document>? previous = null)
     {
         var sql = new SqlQuery(database, query);
@@ -114,14 +114,14 @@ public sealed class Store : IDisposable
             previous?.ToDictionary(document => document.Path.ToString()));
     }
 
-    /// <summary>Returns documents in no particular order.</summary>
-    public List<Document> FindAny(Query query, int count)
+    /// <summary>Returns at most <paramref name="limit"/> documents, in no particular order.</summary>
+    public List<Document> FindAny(Query query, int limit)
     {
         var sql = new SqlQuery(database, query);
-        return QueryDocuments($"select path, data, changed {sql.FromAndWhere} limit {count}", sql.Values);
+        return QueryDocuments($"select path, data, changed {sql.FromAndWhere} limit {limit}", sql.Values);
     }
 
-    /// <summary>Whether a collection has more documents than this. Does not count the others.</summary>
+    /// <summary>Whether a collection has more than this number of documents. Stops counting there, so that it is fast in large collections.</summary>
     public bool HasMoreThan(string collection, int count) => Convert.ToInt64(Prepare(
         $"select count(*) from (select 1 from documents where path > @p0 and path < @p1 limit {count + 1}) found", $"{collection}/", $"{collection}0")
         .ExecuteScalar()) > count;
@@ -132,10 +132,10 @@ public sealed class Store : IDisposable
         return Convert.ToInt64(Prepare($"select count(*) {sql.FromAndWhere}", sql.Values).ExecuteScalar());
     }
 
-    /// <summary>Replaces all fields. Markers get their values.</summary>
+    /// <summary>Creates or replaces a document. Replaces markers by their values, such as the current time.</summary>
     public Document Write(DocumentPath path, Fields fields, int maxLength = int.MaxValue)
     {
-        var version = TakeNextVersion();
+        var version = BeginWrite();
         fields = new Fields().Merge(fields, ToTimestamp(version));
         var json = Serialize(fields);
         if (json.Length > maxLength) throw new RequestRejectedException("This is more than a document holds");
@@ -151,15 +151,16 @@ public sealed class Store : IDisposable
 
     public void Delete(DocumentPath path)
     {
-        Prepare("update documents set data = null, changed = @p1 where path = @p0 and data is not null", path.ToString(), TakeNextVersion())
+        Prepare("update documents set data = null, changed = @p1 where path = @p0 and data is not null", path.ToString(), BeginWrite())
             .ExecuteNonQuery();
         cache[path] = new(path, null);
     }
 
-    /// <summary>Whether others may have written since the last call.</summary>
+    /// <summary>Whether other processes may have written since the last call of this method.</summary>
     public bool HasChanges() => database.HasChanges(connection);
 
-    /// <summary>Returns what was written after a version, oldest first. Deleted documents and the cloud's internal ones have no fields.</summary>
+    /// <summary>Returns the documents that were written after a version, oldest first. Deleted and internal documents are returned without
+    /// fields.</summary>
     public List<Document> FindChangesSince(long version) => QueryDocuments(
         $"""
         select path, case when collection like '{Collections.InternalPrefix}%' then null else data end, changed
@@ -168,13 +169,13 @@ public sealed class Store : IDisposable
 
     public long GetLatestVersion() => Prepare("select max(changed) from documents").ExecuteScalar() is long version ? version : 0;
 
-    /// <summary>Returns documents whose "ttl" has passed.</summary>
+    /// <summary>Returns documents whose time of expiry, the field "ttl", has passed.</summary>
     public List<Document> FindExpired(int limit) =>
         QueryDocuments($"select path, data, changed from documents where {ExpiredSql(out var now)} limit {limit}", [now]);
 
-    /// <summary>Deletes some expired documents without leaving a row, so clients must not be able to subscribe to them. True if there may be
-    /// more.</summary>
-    /// <param name="except">A collection whose documents cannot simply be deleted.</param>
+    /// <summary>Deletes a batch of expired documents and their rows, from collections with this prefix. Subscribers would not notice that, so use it
+    /// only for internal collections. True if there may be more.</summary>
+    /// <param name="except">A collection to leave out, because other data has to be deleted with its documents.</param>
     public bool PurgeExpired(string prefix, string except) =>
         Purge($"{ExpiredSql(out var now)} and collection >= '{prefix}' and collection < '{prefix}~' and collection <> '{except}'", now);
 
@@ -198,7 +199,8 @@ public sealed class Store : IDisposable
         return sql;
     }
 
-    /// <summary>Removes some rows of documents whose deletion every process has noticed by now. True if there may be more.</summary>
+    /// <summary>Removes a batch of rows of documents that were deleted more than an hour ago, so that every process has noticed it. True if there may
+    /// be more.</summary>
     public bool PurgeDeleted() => Purge("data is null and changed < @p0", ToVersion(UtcNow - deletedRowRetention));
 
     /// <summary>False after the database has closed the connection.</summary>
@@ -210,7 +212,7 @@ public sealed class Store : IDisposable
         connection.Dispose();
     }
 
-    /// <summary>Creates what is missing of the table and its indexes.</summary>
+    /// <summary>Creates the table and its indexes, as far as they are missing.</summary>
     void CreateSchema()
     {
         Execute(database.BeginSql);
@@ -229,7 +231,7 @@ public sealed class Store : IDisposable
             ExecuteSchemaChange($"create index if not exists {index.Name} on documents ({fields}) where collection = '{index.Collection}'");
         }
         Execute("commit");
-        // Statistics of a few documents would soon be wrong.
+        // Do not analyze a small table: its statistics would soon be wrong.
         if (database.AnalyzeSql is { } analyzeSql && HasEnoughRowsToAnalyze()) Execute(analyzeSql);
     }
 
@@ -252,7 +254,7 @@ public sealed class Store : IDisposable
 
     /// <summary>Returns the version for a new write. Before the first write of a request, creates the savepoint for rolling back only this
     /// request.</summary>
-    long TakeNextVersion()
+    long BeginWrite()
     {
         if (!HasTransaction) throw new InvalidOperationException("Begin a transaction before writing");
         if (!hasSavepoint)
@@ -268,8 +270,8 @@ public sealed class Store : IDisposable
         var documents = new List<Document>();
         using var reader = Prepare(sql, values).ExecuteReader();
         while (reader.Read())
-            documents.Add(previous?.GetValueOrDefault(reader.GetString(0)) is { } same && same.Version == reader.GetInt64(2)
-                ? same : ReadDocument(reader));
+            documents.Add(previous?.GetValueOrDefault(reader.GetString(0)) is { } unchanged && unchanged.Version == reader.GetInt64(2)
+                ? unchanged : ReadDocument(reader));
         return documents;
     }
 

@@ -5,7 +5,7 @@ namespace Trillium.Cloud;
 
 /// <summary>Opens the store, and opens it again when the database restarts or its file is damaged.</summary>
 /// <param name="initialize">Prepares a store that was just opened.</param>
-/// <param name="shutdown">Ends all waiting for the database.</param>
+/// <param name="shutdown">Cancelled when the host shuts down, which ends all waiting for the database.</param>
 sealed class StoreConnection(Database database, TimeProvider time, Action<Store> initialize, CloudLog log, CancellationToken shutdown)
     : IDisposable
 {
@@ -30,12 +30,13 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         initialize(store);
     }
 
-    /// <summary>Tries to open the store, but not more often than every <see cref="openRetryInterval"/>.</summary>
+    /// <summary>Tries to open the store, but at most once in each <see cref="openRetryInterval"/>. Replaces a damaged database if that is
+    /// allowed.</summary>
     public bool TryOpen()
     {
         while (time.GetUtcNow() >= nextOpenAttempt)
         {
-            var isReplacement = isDamaged;
+            var isReplacingDamaged = isDamaged;
             try
             {
                 if (isDamaged) database.ReplaceDamaged();
@@ -49,7 +50,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
                 Close();
                 isDamaged = database.CanReplaceDamaged && database.IsDamaged(error);
                 // Replace a damaged database at once. Wait if the new one fails as well.
-                nextOpenAttempt = isDamaged && !isReplacement ? default : time.GetUtcNow() + openRetryInterval;
+                nextOpenAttempt = isDamaged && !isReplacingDamaged ? default : time.GetUtcNow() + openRetryInterval;
             }
         }
         return false;
@@ -77,7 +78,8 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         return false;
     }
 
-    /// <summary>Runs background work in a transaction of its own. On failure it is not repeated, because players would have to wait.</summary>
+    /// <summary>Runs background work in a transaction of its own. Logs a failure and does not try again, because players would have to
+    /// wait.</summary>
     public bool TryInTransaction(Action work)
     {
         try
@@ -95,9 +97,9 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         }
     }
 
-    /// <summary>Whether a document of this length can be written. Writes one to find out, because a full disk gives no other sign; the result is
-    /// valid for one second.</summary>
-    public bool CanWrite(int length)
+    /// <summary>Checks whether a document of this length can be written, by writing one: a full disk gives no other sign. The result is reused for
+    /// one second.</summary>
+    public bool CheckWritable(int length)
     {
         if (time.GetUtcNow() < nextWriteCheck) return canWrite;
         nextWriteCheck = time.GetUtcNow() + reconnectInterval;
@@ -105,8 +107,8 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
             Store.Write(new(Collections.State, "trial"), new() { ["text"] = RandomNumberGenerator.GetHexString(length) }));
     }
 
-    /// <summary>Rolls back a failed transaction. True if it can be tried again, after a lock conflict or a lost connection.</summary>
-    public bool CanRetry(Exception error)
+    /// <summary>Rolls back a failed transaction, and reconnects if the connection was lost. True if the transaction can be tried again.</summary>
+    public bool PrepareRetry(Exception error)
     {
         Rollback();
         return database.IsLockConflict(error) || (IsLost && Reopen());
@@ -114,7 +116,8 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
 
     public bool IsDamaged(Exception error) => database.IsDamaged(error);
 
-    /// <summary>Cleans up after any other exception. False if the database is damaged and an administrator has to restore it.</summary>
+    /// <summary>Prepares the next round of work after an unexpected exception. False if the database is damaged and an administrator has to restore
+    /// it.</summary>
     public bool Recover(Exception error)
     {
         Rollback();

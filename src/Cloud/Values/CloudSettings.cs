@@ -1,16 +1,16 @@
 namespace Trillium.Cloud;
 
-/// <summary>Limits that the cloud enforces, whatever a client sends.</summary>
+/// <summary>Settings of the cloud. It enforces the limits itself, whatever a client sends.</summary>
 public sealed record CloudSettings
 {
     /// <summary>The default settings. The game's screens show the same limits.</summary>
     public static CloudSettings Default { get; } = new();
 
-    public int MaxMembers { get; init; } = 50;
-    public int MaxGifts { get; init; } = 5;
+    public int MaxGuildMembers { get; init; } = 50;
+    public int MaxGiftsPerRequest { get; init; } = 5;
 
     /// <summary>Gifts that players can request from their team, by kind.</summary>
-    public IReadOnlyDictionary<string, GiftRule> Gifts { get; init; } = new Dictionary<string, GiftRule>
+    public IReadOnlyDictionary<string, GiftRule> GiftRules { get; init; } = new Dictionary<string, GiftRule>
     {
         ["coin"] = new(20, TimeSpan.FromHours(24)),
         ["live"] = new(1, TimeSpan.FromHours(4)),
@@ -24,10 +24,10 @@ public sealed record CloudSettings
     public int MaxDescriptionLength { get; init; } = 200;
     /// <summary>Maximum length of the text of a chat message or mail.</summary>
     public int MaxMessageLength { get; init; } = 1000;
-    /// <summary>Maximum number of stored chat messages per player, and of unread mails. Messages expire after a week, in which even busy players
-    /// write fewer.</summary>
+    /// <summary>Maximum number of stored chat messages from one player, and also of unread mails. Chat messages expire after a week, in which even
+    /// busy players write fewer.</summary>
     public int MaxMessages { get; init; } = 2000;
-    /// <summary>Maximum length of a chat message or mail as JSON, with all its fields.</summary>
+    /// <summary>Maximum length of a chat message or mail as JSON, with its text and all other fields.</summary>
     public int MaxMessageDocumentLength { get; init; } = 4000;
     /// <summary>Maximum length of a user document as JSON. Saved gardens are stored separately.</summary>
     public int MaxProfileLength { get; init; } = 10_000;
@@ -43,14 +43,14 @@ public sealed record CloudSettings
     /// <summary>Long-term limit of one connection. A short burst may exceed it; after that, requests are delayed.</summary>
     public int RequestsPerSecond { get; init; } = 30;
 
-    /// <summary>New accounts from one network address. Enough for a school.</summary>
+    /// <summary>Maximum number of new accounts from one network address. Enough for a school.</summary>
     public int AccountsPerHour { get; init; } = 60;
 
-    /// <summary>Connections from one network address. Enough for a school.</summary>
+    /// <summary>Maximum number of connections from one network address. Enough for a school.</summary>
     public int ConnectionsPerNetwork { get; init; } = 200;
 
     /// <summary>Number of neighbours, the simulated players who keep real ones company. 0 for none.</summary>
-    public int Neighbours { get; init; }
+    public int NeighbourCount { get; init; }
 
     /// <summary>Country code of the expected players, so that some neighbours come from there. Empty if unknown.</summary>
     public string Region { get; init; } = "";

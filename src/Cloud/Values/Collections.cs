@@ -41,8 +41,8 @@ static class Collections
 
     public static bool IsKnown(string collection) => known.Contains(collection) || IsTopItems(collection);
 
-    /// <summary>Returns the collection with the entries of a closed season. It is the only kind of nested collection.</summary>
-    public static string GetTopItems(string season) => $"{LeaderboardHistory}/{season}/{TopItems}";
+    /// <summary>Returns the name of the collection with the results of a closed season. No other collection is nested in a document.</summary>
+    public static string GetTopItems(string seasonId) => $"{LeaderboardHistory}/{seasonId}/{TopItems}";
 
     public static bool IsTopItems(string collection) => collection.Split('/') is [LeaderboardHistory, var season, TopItems] && Ids.IsValid(season);
 }

@@ -1,7 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>A snapshot of a document, which never changes. Missing documents have a path, too.</summary>
-/// <param name="version">Increases with each change; 0 if the document does not exist.</param>
+/// <summary>An immutable snapshot of a document. Also represents a missing document, which has a path but no fields.</summary>
+/// <param name="version">Increases with each change. For a missing document 0, or the version of its deletion.</param>
 public sealed class Document(DocumentPath path, Fields? fields, long version = 0)
 {
     public DocumentPath Path { get; } = path;

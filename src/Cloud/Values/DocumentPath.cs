@@ -1,6 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>Collection and id of a document. Both are validated, so a path in a client's message cannot lead anywhere else.</summary>
+/// <summary>Collection and id of a document. Both are validated, so that a path in a client's message cannot lead outside the known
+/// collections.</summary>
 public readonly record struct DocumentPath
 {
     /// <summary>Throws a <see cref="RequestRejectedException"/> if the collection is unknown or the id is invalid.</summary>
@@ -15,7 +16,7 @@ public readonly record struct DocumentPath
     public string Collection { get; }
     public string Id { get; }
 
-    /// <summary>Parses the format of messages: collection, slash, id.</summary>
+    /// <summary>Parses a path in the format of messages: collection, slash, id.</summary>
     public static DocumentPath Parse(string text)
     {
         var (collection, id) = Split(text);

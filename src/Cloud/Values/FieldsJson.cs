@@ -11,7 +11,7 @@ public static class FieldsJson
 {
     const string Now = "@now", Delete = "@delete";
 
-    /// <summary>The range of <see cref="DateTimeOffset"/>.</summary>
+    /// <summary>The range of <see cref="DateTimeOffset"/>, in seconds since 1970.</summary>
     static readonly long minSeconds = DateTimeOffset.MinValue.ToUnixTimeSeconds(), maxSeconds = DateTimeOffset.MaxValue.ToUnixTimeSeconds();
 
     const int MaxDepth = 100;
@@ -38,7 +38,7 @@ public static class FieldsJson
         }
         catch (InvalidOperationException error)
         {
-            // An unpaired surrogate is noticed only when the string is read.
+            // The reader throws this for strings with invalid characters, such as half of a surrogate pair.
             throw new JsonException(error.Message, error);
         }
     }

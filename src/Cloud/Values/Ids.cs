@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Cloud;
 
-/// <summary>Document ids.</summary>
+/// <summary>Creates and checks the ids of documents.</summary>
 public static partial class Ids
 {
     const char PriorityPrefix = '-';
@@ -18,7 +18,7 @@ public static partial class Ids
 
     public static bool HasPriority(string id) => id.StartsWith(PriorityPrefix);
 
-    /// <summary>Ids of players' accounts begin with other letters.</summary>
+    /// <summary>Whether this is the id of a neighbour, a simulated player. Ids of real players begin with other letters.</summary>
     public static bool IsNeighbour(string id) => id.StartsWith('n');
 
     public static bool IsValid(string text) => ValidId().IsMatch(text);

@@ -12,7 +12,7 @@ public static class Leaderboards
     /// <summary>Players by the stars that they have won this month.</summary>
     public const string Stars = "Stars";
 
-    /// <summary>Restarts each month; for tests.</summary>
+    /// <summary>A leaderboard for tests, which restarts each month.</summary>
     public const string Test = "iAj1RaADl6qmUnK8l69b";
 
     internal static readonly (string Id, Fields Fields)[] All =

@@ -1,4 +1,4 @@
 namespace Trillium.Cloud;
 
-/// <summary>A user at an identity provider who can sign in to the account.</summary>
+/// <summary>A sign-in provider with which the user can open the account, and the user's data at that provider.</summary>
 public sealed record LinkedProvider(string ProviderId, string UserId, string DisplayName, string Email);

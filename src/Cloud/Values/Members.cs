@@ -10,7 +10,7 @@ static class Members
 
     public static Fields? Find(Fields guild, string id) => GetAll(guild).FirstOrDefault(member => member.GetString("uid") == id);
 
-    /// <summary>Empty if there is none.</summary>
+    /// <summary>Returns the id of the member who leads the team; empty if there is none.</summary>
     public static string GetAdminId(Fields guild) =>
         GetAll(guild).FirstOrDefault(member => member.GetString("role") == Admin)?.GetString("uid") ?? "";
 }

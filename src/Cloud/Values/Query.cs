@@ -2,15 +2,16 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Cloud;
 
-/// <summary>Selects documents of one collection. Leaves out documents without a field that is compared or ordered by, and orders equal ones by id.
-/// Without an order, sorts by the field of a range condition.</summary>
+/// <summary>Selects documents of one collection. Leaves out documents that lack a compared or sorted field, and sorts equal ones by id. Without an
+/// order, sorts by the field of the first range condition.</summary>
 public sealed partial record Query(string Collection)
 {
     public IReadOnlyList<Condition> Conditions { get; init; } = [];
     public IReadOnlyList<Order> Orders { get; init; } = [];
     public int? Limit { get; init; }
 
-    /// <summary>Continues after this document. The fields given here determine the position, even if the stored ones have changed.</summary>
+    /// <summary>If set, only documents after this one are returned. The fields in this instance determine its position, even if the stored ones have
+    /// changed.</summary>
     public Document? After { get; init; }
 
     public Query Where(string field, Comparison comparison, object? value) =>
@@ -21,7 +22,7 @@ public sealed partial record Query(string Collection)
     internal IReadOnlyList<Order> EffectiveOrders => Orders.Count > 0 ? Orders
         : Conditions.FirstOrDefault(condition => condition.Comparison > Comparison.NotEqual) is { } range ? [new(range.Field, false)] : [];
 
-    /// <summary>Whether the document may match. Checks only conditions for equality.</summary>
+    /// <summary>Whether a document with these fields may match. Checks only conditions for equality.</summary>
     internal bool MayMatch(Fields fields) =>
         Conditions.All(condition => condition.Comparison != Comparison.Equal
             || Equals(Normalize(fields.Find(condition.Field)), Normalize(condition.Value)));

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Converts documents, queries and users to fields of a message and back.</summary>
+/// <summary>Converts documents, queries and users to the fields of a message and back.</summary>
 public static class WireFormat
 {
     public static Fields Write(Document document) => new()
@@ -10,7 +10,7 @@ public static class WireFormat
         ["version"] = document.Version,
     };
 
-    public static bool IsDocument(object? value, out string path)
+    public static bool TryGetDocumentPath(object? value, out string path)
     {
         path = value is Fields fields && fields.ContainsKey("version") ? fields.GetString("path") : "";
         return path.Length > 0;

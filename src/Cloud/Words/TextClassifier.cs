@@ -2,7 +2,8 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Checks what players write for unwanted words, also in characters that only look like them, and finds the topic of a message.</summary>
+/// <summary>Finds unwanted words in texts of players, also if they are written with characters that only look like letters. Also finds the topic of a
+/// message.</summary>
 public static class TextClassifier
 {
     static readonly Lazy<HashSet<string>> rudeWords = new(() => Read("masked-words")), reservedWords = new(() => Read("names"));
@@ -18,26 +19,27 @@ public static class TextClassifier
         (0x1F170, 0x1F189),
     ];
 
-    /// <summary>Finds words between digits and symbols, and words that contain some. Also reads 0 and 1 as letters.</summary>
+    /// <summary>Whether a name contains no rude or reserved word. Also finds words between or interrupted by digits and symbols, and reads 0 and 1 as
+    /// letters.</summary>
     public static bool IsAllowedName(string name)
     {
         name = Canonicalize(name);
         return !new[] { name, name.Replace('0', 'o').Replace('1', 'i') }.Any(text =>
-            Split(text, char.IsLetter).Concat(JoinParts(text)).Any(word => rudeWords.Value.Contains(word) || reservedWords.Value.Contains(word))
+            Split(text, char.IsLetter).Concat(JoinLetters(text)).Any(word => rudeWords.Value.Contains(word) || reservedWords.Value.Contains(word))
             || JoinWords(text).Any(reservedWords.Value.Contains));
     }
 
-    /// <summary>Returns each word without symbols ("Ad-min"), and the whole name without spaces ("A d m i n"). Skips what can be a name with an
-    /// initial: "Shi T.", "G.M. Miller".</summary>
-    static IEnumerable<string> JoinParts(string name)
+    /// <summary>Returns each word without symbols, to find "Ad-min", and all words joined, to find "A d m i n". Skips parts of names with initials,
+    /// which can be harmless: "Shi T.", "G.M. Miller".</summary>
+    static IEnumerable<string> JoinLetters(string name)
     {
         var words = SplitAtSpaces(name);
         var hasInitial = words.Exists(word => word.Length == 1) && words.Exists(word => word.Length > 1);
         return words.Append(hasInitial ? "" : string.Concat(words)).Where(word => word.Length > 2);
     }
 
-    /// <summary>Returns all sequences of words without the spaces between them ("A dmin Team"). Skips short ones, which can be a name with an initial:
-    /// "Mo D.".</summary>
+    /// <summary>Returns all sequences of words without the spaces between them, to find "A dmin Team". Skips short ones, which can be a name with an
+    /// initial: "Mo D.".</summary>
     static IEnumerable<string> JoinWords(string name)
     {
         var words = SplitAtSpaces(name);
@@ -51,8 +53,8 @@ public static class TextClassifier
 
     public static bool IsRude(string text) => Split(Canonicalize(text), char.IsLetterOrDigit).Any(rudeWords.Value.Contains);
 
-    /// <summary>Returns the topic of a message, by which the neighbours' replies are grouped: the first one with a matching keyword. "^" and "$" in a
-    /// keyword stand for the beginning and the end of the message.</summary>
+    /// <summary>Returns the key of the replies that neighbours can give to a message: that of the first keyword in it. "^" and "$" in a keyword stand
+    /// for the beginning and the end of the message.</summary>
     public static string GetSituation(string message)
     {
         var words = SeparateWords(message);
@@ -75,7 +77,7 @@ public static class TextClassifier
         var plain = Ascii.IsValid(text) ? text.ToLowerInvariant()
             : TextNormalizer.Normalize(string.Concat(text.EnumerateRunes()
                 .Where(character => TextSanitizer.IsVisible(character) || Rune.IsWhiteSpace(character)).Select(ToLatin)));
-        // A capital I looks like a small L.
+        // Treat "l" as "i", because a capital I looks like a small L.
         return plain.Replace('l', 'i');
     }
 
@@ -84,8 +86,8 @@ public static class TextClassifier
             ? $"{(char)('a' + (character.Value - alphabet.First) % 26)}"
         : character.ToString();
 
-    static IEnumerable<string> Split(string text, Func<char, bool> isPart) =>
-        string.Concat(text.Select(character => isPart(character) ? char.ToLowerInvariant(character) : ' '))
+    static IEnumerable<string> Split(string text, Func<char, bool> isWordCharacter) =>
+        string.Concat(text.Select(character => isWordCharacter(character) ? char.ToLowerInvariant(character) : ' '))
             .Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     static HashSet<string> Read(string name) => TextResources.Read(name).Select(entry => Canonicalize(entry[0])).ToHashSet(StringComparer.Ordinal);

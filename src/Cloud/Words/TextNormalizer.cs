@@ -14,7 +14,7 @@ public static class TextNormalizer
     }.SelectMany(row => row.Others.Select(other => (other, row.Simple))).ToDictionary();
 
     public static string Normalize(string text) => string.Concat(text.Select(char.ToLowerInvariant)
-        // An accent may also be a character of its own.
+        // Remove accents that are characters of their own.
         .Where(character => char.GetUnicodeCategory(character) != UnicodeCategory.NonSpacingMark)
         .Select(character => replacements.GetValueOrDefault(character) ?? character.ToString()));
 }

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Cloud;
 
-/// <summary>Cleans texts that players write before others see them.</summary>
+/// <summary>Cleans the texts of players before other players see them.</summary>
 static partial class TextSanitizer
 {
     /// <summary>Characters without a visible shape, although Unicode classifies them as letters or symbols.</summary>

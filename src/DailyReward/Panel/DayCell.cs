@@ -15,13 +15,13 @@ public sealed class DayCell : Control
         this.content = content;
         IsLast = !isPast && day % DailyRewardConfig.TotalDay == 0;
         Size = new(width, isPast ? PastHeight : FutureHeight);
-        var first = content.All[0];
+        var firstReward = content.All[0];
         Children = isPast
             ?
             [
                 new Skin("kit/cell-done"),
                 new Label(Name, Look.Text with { Size = 32, Top = "#3E7A62" }) { Y = 36 },
-                new Image(first.Kind.Picture) { Y = 102, Size = new(98, 98), Alpha = 0.55f },
+                new Image(firstReward.Kind.Picture) { Y = 102, Size = new(98, 98), Alpha = 0.55f },
                 new Image("icons/check") { Position = new(MathF.Min(32, width / 2 - 43), 112), Size = new(88, 88) },
             ]
             : IsLast
@@ -37,7 +37,7 @@ public sealed class DayCell : Control
                 new SoftShadow(),
                 new Skin("kit/cell"),
                 new Label(Name, Look.Text with { Size = 32 }) { Y = 40 },
-                new RewardView(first) { Y = 134, Size = new(112, 112) },
+                new RewardView(firstReward) { Y = 134, Size = new(112, 112) },
             ];
         Add(new PressEffect());
         if (!isPast) Clicked += () => ShowRewards();
@@ -50,6 +50,6 @@ public sealed class DayCell : Control
     public Tooltip ShowRewards()
     {
         var views = content.All.Select(reward => new RewardView(reward) { Size = new(102, 102) });
-        return Tooltip.Show(this, new Grid { Columns = 5, Cell = new(112, 104), Children = [.. views] }, isBelow: true);
+        return Tooltip.Show(this, new Grid { Columns = 5, CellSize = new(112, 104), Children = [.. views] }, preferBelow: true);
     }
 }

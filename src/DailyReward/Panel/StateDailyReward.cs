@@ -5,43 +5,43 @@ using Trillium.Ports;
 
 namespace Trillium.DailyReward;
 
-/// <summary>The calendar of daily rewards. It can only be closed after today's reward was claimed.</summary>
+/// <summary>Popup with the calendar of daily rewards. While today's reward can be claimed, the popup cannot be closed.</summary>
 public sealed class StateDailyReward : PopUp
 {
-    const float LineWidth = 892, Gap = 12;
+    const float RowWidth = 892, Gap = 12;
     const float CloseDelay = 2.5f, PreviewTime = 3;
 
     readonly DailyRewardConfig config;
-    readonly CoinCounter coins;
-    readonly Row days = new("days") { IsVertical = true, Gap = Gap };
-    readonly PushButton claim, claimDouble, claimExtra;
-    readonly CloseButton close;
+    readonly CoinCounter coinCounter;
+    readonly Row calendar = new("days") { IsVertical = true, Gap = Gap };
+    readonly PushButton claimButton, doubleButton, extraButton;
+    readonly CloseButton closeButton;
     readonly Label nextRewardLabel;
-    TodayCard? card;
-    Today shown;
+    TodayCard? todayCard;
+    Today today;
     bool isClaiming;
 
     public StateDailyReward(DailyRewardConfig config)
     {
         this.config = config;
-        days.Position = new(0, 706);
+        calendar.Position = new(0, 706);
         Children =
         [
             new Rays { Y = 820 },
-            Panel = new Panel("Daily Reward") { Y = 812, Size = new(1036, 1210), Children = [days] },
-            close = new() { Position = new(452, 296), OnClick = Close },
-            claim = new("Claim", Look.Leaf) { OnClick = () => ClaimReward(Claim.Normal, 1, null) },
-            claimDouble = new("Claim x2", Look.Honey)
+            Panel = new Panel("Daily Reward") { Y = 812, Size = new(1036, 1210), Children = [calendar] },
+            closeButton = new() { Position = new(452, 296), OnClick = Close },
+            claimButton = new("Claim", Look.Leaf) { OnClick = () => ClaimReward(Claim.Normal, 1, null) },
+            doubleButton = new("Claim x2", Look.Honey)
             {
                 Icon = "icons/video", Position = new(204, 1700), Size = new(528, 188),
                 OnClick = () => ClaimReward(Claim.Normal, 2, "Double reward from DailyReward"),
             },
-            claimExtra = new("Get more", Look.Honey)
+            extraButton = new("Get more", Look.Honey)
             {
                 Icon = "icons/video", Y = 1700, Size = new(528, 188), OnClick = () => ClaimReward(Claim.Extra, 1, "Get more from DailyReward"),
             },
             nextRewardLabel = new("", Look.OutlinedText with { Size = 56 }) { Y = 1680 },
-            coins = new() { Position = new(-365, 78) },
+            coinCounter = new() { Position = new(-365, 78) },
         ];
     }
 
@@ -50,20 +50,20 @@ public sealed class StateDailyReward : PopUp
     public override void OnEnter(bool isAnimated)
     {
         DailyRewardFeature.OnSeen();
-        coins.Refresh();
+        coinCounter.Refresh();
         BuildCalendar();
         base.OnEnter(isAnimated);
         Sounds.I.Play("Game Bonus_2_Points", 0.3f);
         Scope.Every(1, Refresh);
-        if (shown.Claimable != Claim.Normal) return;
-        card!.Open();
+        if (today.Claimable != Claim.Normal) return;
+        todayCard!.Open();
         // Briefly show the rewards of the week's final day.
-        Scope.After(1.6f, () => days.FindAll<DayCell>().LastOrDefault(cell => cell.IsLast)?.ShowRewards().Destroy(PreviewTime));
+        Scope.After(1.6f, () => calendar.FindAll<DayCell>().LastOrDefault(cell => cell.IsLast)?.ShowRewards().Destroy(PreviewTime));
     }
 
     public override void OnKeyBack()
     {
-        if (close.Active) Close();
+        if (closeButton.Active) Close();
     }
 
     /// <summary>Returns the last day of the previous week.</summary>
@@ -73,38 +73,38 @@ public sealed class StateDailyReward : PopUp
     void Refresh()
     {
         if (isClaiming) return;
-        var before = shown;
-        shown = ClaimCycle.GetToday(Now);
-        if ((shown.Day, shown.Claimable) == (before.Day, before.Claimable)) UpdateButtons();
+        var previous = today;
+        today = ClaimCycle.GetToday(Now);
+        if ((today.Day, today.Claimable) == (previous.Day, previous.Claimable)) UpdateButtons();
         else BuildCalendar();
     }
 
     /// <summary>Builds the calendar, with today's card between past and future days.</summary>
     void BuildCalendar()
     {
-        shown = ClaimCycle.GetToday(Now);
-        days.DestroyChildren();
-        var (first, last) = (GetPreviousWeekEnd(shown.Day) + 1, GetPreviousWeekEnd(shown.Day) + DailyRewardConfig.TotalDay);
-        int[] past = [.. Enumerable.Range(first, shown.Day - first)], future = [.. Enumerable.Range(shown.Day + 1, last - shown.Day)];
-        if (past.Length > 0) days.Add(CreateRow(past, isPast: true));
-        card = days.Add(new TodayCard(shown.Day, config.GetRewards(shown.Day), isFirst: past.Length == 0, isLast: future.Length == 0));
-        card.Gift.Play(shown.Claimable == Claim.Normal ? "full" : "empty", loops: true);
-        if (shown.Claimable != Claim.Normal) card.ShowCheck();
-        foreach (var line in future.Chunk(past.Length == 0 ? 3 : 6)) days.Add(CreateRow(line, isPast: false));
+        today = ClaimCycle.GetToday(Now);
+        calendar.DestroyChildren();
+        var (first, last) = (GetPreviousWeekEnd(today.Day) + 1, GetPreviousWeekEnd(today.Day) + DailyRewardConfig.TotalDay);
+        int[] past = [.. Enumerable.Range(first, today.Day - first)], future = [.. Enumerable.Range(today.Day + 1, last - today.Day)];
+        if (past.Length > 0) calendar.Add(CreateRow(past, isPast: true));
+        todayCard = calendar.Add(new TodayCard(today.Day, config.GetRewards(today.Day), isFirst: past.Length == 0, isLast: future.Length == 0));
+        todayCard.Gift.Play(today.Claimable == Claim.Normal ? "full" : "empty", loops: true);
+        if (today.Claimable != Claim.Normal) todayCard.ShowCheck();
+        foreach (var rowDays in future.Chunk(past.Length == 0 ? 3 : 6)) calendar.Add(CreateRow(rowDays, isPast: false));
         UpdateButtons();
     }
 
     /// <summary>Builds a row of days. The last day of the week is twice as wide.</summary>
-    Row CreateRow(int[] line, bool isPast)
+    Row CreateRow(int[] rowDays, bool isPast)
     {
-        var totalRelativeWidth = line.Sum(GetRelativeWidth);
+        var totalRelativeWidth = rowDays.Sum(GetRelativeWidth);
         return new()
         {
             Gap = Gap,
             Children =
             [
-                .. line.Select(day => new DayCell(day, config.GetRewards(day), isPast,
-                    (LineWidth - Gap * (line.Length - 1)) * GetRelativeWidth(day) / totalRelativeWidth)),
+                .. rowDays.Select(day => new DayCell(day, config.GetRewards(day), isPast,
+                    (RowWidth - Gap * (rowDays.Length - 1)) * GetRelativeWidth(day) / totalRelativeWidth)),
             ],
         };
 
@@ -114,29 +114,29 @@ public sealed class StateDailyReward : PopUp
     /// <summary>Shows buttons for what can be claimed now, or the time until the next reward.</summary>
     void UpdateButtons()
     {
-        var (isVideoAvailable, canClaim) = (RewardedVideo.IsAvailable, shown.Claimable == Claim.Normal);
+        var (isVideoAvailable, canClaim) = (RewardedVideo.IsAvailable, today.Claimable == Claim.Normal);
         var hasVideos = RewardedVideo.IsSupported;
-        var canDouble = canClaim && hasVideos && config.GetRewards(shown.Day).HasReward;
-        (claim.Active, claimDouble.Active, claimExtra.Active) = (canClaim, canDouble, shown.Claimable == Claim.Extra && hasVideos);
-        nextRewardLabel.Active = !canClaim && !claimExtra.Active;
-        nextRewardLabel.Text = $"Next reward in {shown.Countdown}";
-        close.Active = !canClaim;
-        if (close.Active) ((Panel)Panel!).Ribbon.ReserveRightEnd();
-        // Without a video, highlight the simple claim.
-        claim.Colors = canDouble && isVideoAvailable ? Look.Leaf : Look.Honey;
-        (claim.Position, claim.Size) = (new Vector2(canDouble ? -278 : 0, 1700), canDouble ? new(372, 152) : new Vector2(528, 188));
-        claim.Interactable = !isClaiming;
-        claimDouble.Interactable = claimExtra.Interactable = !isClaiming && isVideoAvailable;
+        var canDouble = canClaim && hasVideos && config.GetRewards(today.Day).HasReward;
+        (claimButton.Active, doubleButton.Active, extraButton.Active) = (canClaim, canDouble, today.Claimable == Claim.Extra && hasVideos);
+        nextRewardLabel.Active = !canClaim && !extraButton.Active;
+        nextRewardLabel.Text = $"Next reward in {today.Countdown}";
+        closeButton.Active = !canClaim;
+        if (closeButton.Active) ((Panel)Panel!).Ribbon.ReserveRightEnd();
+        // Highlight the button that claims without a video if no video is available.
+        claimButton.Colors = canDouble && isVideoAvailable ? Look.Leaf : Look.Honey;
+        (claimButton.Position, claimButton.Size) = (new Vector2(canDouble ? -278 : 0, 1700), canDouble ? new(372, 152) : new Vector2(528, 188));
+        claimButton.Interactable = !isClaiming;
+        doubleButton.Interactable = extraButton.Interactable = !isClaiming && isVideoAvailable;
     }
 
-    /// <param name="placement">Placement of the video to watch first; null for none.</param>
+    /// <param name="placement">Name for tracking of the video that the player has to watch first; null for no video.</param>
     void ClaimReward(Claim claim, int factor, string? placement)
     {
         if (isClaiming) return;
         var pressedAt = Now;
         if (ClaimCycle.GetToday(pressedAt).Claimable != claim)
         {
-            // Midnight has just passed: the button is that of yesterday.
+            // Midnight has just passed, so the pressed button was that of yesterday's reward.
             BuildCalendar();
             return;
         }
@@ -152,7 +152,7 @@ public sealed class StateDailyReward : PopUp
             {
                 rewards = [.. config.GetRewards(day).All.Select(reward => reward with { Quantity = reward.Quantity * factor })];
                 foreach (var reward in rewards) reward.Grant("daily reward");
-                IDailyRewardGame.I.TrackClaim(day, isDoubled: factor > 1);
+                IDailyRewardHost.I.TrackClaim(day, isDoubled: factor > 1);
             }
             if (IsActive) Run(Show(rewards, claim));
         });
@@ -162,8 +162,8 @@ public sealed class StateDailyReward : PopUp
     {
         if (rewards.Length > 0)
         {
-            card!.Gift.Play("empty", loops: true);
-            yield return Rewards.Show(card.Gift, rewards);
+            todayCard!.Gift.Play("empty", loops: true);
+            yield return Rewards.Show(todayCard.Gift, rewards);
         }
         isClaiming = false;
         BuildCalendar();

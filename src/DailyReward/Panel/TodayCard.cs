@@ -4,13 +4,14 @@ using Trillium.Kit;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Today's gift, the widest card in the calendar. On the last day of the week it is also the tallest.</summary>
+/// <summary>Card with today's gift, the widest in the calendar. On the last day of the week it is also the tallest.</summary>
 public sealed class TodayCard : Box
 {
     readonly string[] fountainPictures;
     readonly Vector2 checkPosition;
 
-    /// <param name="isFirst">Whether it is the first row. The gift is smaller then, because there is no space above for its lid.</param>
+    /// <param name="isFirst">Whether the card is in the first row of the calendar. The gift is smaller then, because there is no space above for its
+    /// lid.</param>
     public TodayCard(int day, RewardList content, bool isFirst, bool isLast) : base("today")
     {
         Size = new(892, isLast ? 674 : 430);
@@ -56,7 +57,7 @@ public sealed class TodayCard : Box
         ? new Label(coins.Amount, Look.Title(Look.Honey, 116)) { Position = new(262, 240), Size = new(350, 140), ShrinksToFit = true }
         : new Grid
         {
-            Position = new(262, 254), Columns = rewards.Length > 2 ? 3 : 2, Cell = rewards.Length > 2 ? new(116, 124) : new(164, 164),
+            Position = new(262, 254), Columns = rewards.Length > 2 ? 3 : 2, CellSize = rewards.Length > 2 ? new(116, 124) : new(164, 164),
             Children = [.. rewards.Select(reward => new RewardView(reward) { Size = rewards.Length > 2 ? new(108, 108) : new(150, 150) })],
         };
 
@@ -66,7 +67,7 @@ public sealed class TodayCard : Box
         var width = MathF.Min(240, 830f / rewards.Length);
         return new()
         {
-            Y = 532, Columns = rewards.Length, Cell = new(width, 180),
+            Y = 532, Columns = rewards.Length, CellSize = new(width, 180),
             Children = [.. rewards.Select(reward => new RewardView(reward) { Zoom = MathF.Min(1.4f, width / 130) })],
         };
     }

@@ -4,11 +4,11 @@ using Trillium.Kit;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Animated gift of today: it shakes three times, then the lid flies up and floats above the rewards. On the last day of the week it is a
-/// basket, as shown in the calendar.</summary>
+/// <summary>Animated picture of today's gift. When it opens, it shakes three times, then the lid flies up and floats above the rewards. On the last
+/// day of the week the gift is a basket.</summary>
 public sealed class TodayGift : Puppet
 {
-    /// <summary>Time in the animation at which the lid flies up, in seconds.</summary>
+    /// <summary>Time in the animation "open" at which the lid flies up, in seconds.</summary>
     public const float OpensAt = 0.95f;
 
     static readonly Vector2 boxDrawingSize = new(580, 520), basketDrawingSize = new(460, 380);
@@ -16,8 +16,8 @@ public sealed class TodayGift : Puppet
     public TodayGift(Reward[] content, bool isBasket = false) : base("gift")
     {
         Size = boxDrawingSize;
-        // Coins are drawn as a heap with flying coins. For other rewards show the picture of the first one.
-        Reward? singleReward = content.Length > 0 && !content.Any(reward => reward.Kind == Rewards.I.Coins) ? content[0] : null;
+        // The reward whose picture fills the box. Null if the gift contains coins, which are drawn as a heap.
+        Reward? shownReward = content.Length > 0 && !content.Any(reward => reward.Kind == Rewards.I.Coins) ? content[0] : null;
         Children =
         [
             new Box("all")
@@ -33,8 +33,8 @@ public sealed class TodayGift : Puppet
                     :
                     [
                         CreatePart("shadow", 290, 260), CreatePart("shine", 290, 320), CreatePart("hollow", 290, 260),
-                        singleReward is { } own ? CreateRewardPicture(own) : CreatePart("heap", 290, 330), CreatePart("body", 290, 488),
-                        CreatePart("cover", 292, 118), singleReward is null ? CreatePart("sparks", 290, 250) : new Box("sparks"),
+                        shownReward is { } shown ? CreateRewardPicture(shown) : CreatePart("heap", 290, 330), CreatePart("body", 290, 488),
+                        CreatePart("cover", 292, 118), shownReward is null ? CreatePart("sparks", 290, 250) : new Box("sparks"),
                     ],
             },
         ];
@@ -59,7 +59,7 @@ public sealed class TodayGift : Puppet
 
     static AnimationClip CreateFloatAnimation(string name) => new AnimationClip(name, 2.4f).Move("cover", (0, 0, 0), (1.2f, 0, -8), (2.4f, 0, 0));
 
-    /// <summary>Places a part of the basket, scaled to the width of the box and with the same base line.</summary>
+    /// <summary>Creates a part of the basket, scaled to the width of the gift box and with the same base line.</summary>
     static Image CreateBasketPart(string name, float y)
     {
         var height = boxDrawingSize.X / basketDrawingSize.X * basketDrawingSize.Y;
@@ -70,7 +70,7 @@ public sealed class TodayGift : Puppet
         };
     }
 
-    /// <summary>Places a part of the box that rotates and scales around a point of the drawing.</summary>
+    /// <summary>Creates a part of the gift box, which rotates and scales around the given point of the drawing.</summary>
     static Image CreatePart(string name, float x, float y) =>
         new($"shop/gift-opened#{name}") { Name = name, Anchor = Anchor.Fill, Size = default, Pivot = new Vector2(x, y) / boxDrawingSize };
 }

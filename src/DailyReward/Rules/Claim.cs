@@ -1,10 +1,10 @@
 namespace Trillium.DailyReward;
 
-/// <summary>Kind of reward that can be claimed.</summary>
+/// <summary>Which reward the player can claim now.</summary>
 public enum Claim
 {
     None,
-    /// <summary>The day's reward.</summary>
+    /// <summary>The reward of the day.</summary>
     Normal,
     /// <summary>The same reward again, for watching a video.</summary>
     Extra,

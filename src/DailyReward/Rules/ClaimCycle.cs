@@ -2,46 +2,47 @@ using Trillium.Engine;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Stores the streak of consecutive days with a claimed reward. A claim counts for the day on which its button was pressed, however long the
-/// video took. All dates are UTC.</summary>
+/// <summary>Stores the streak: the number of days in a row on which the player has claimed a reward. A claim counts for the day on which its button
+/// was pressed, however long the video took. All dates are in UTC.</summary>
 public static class ClaimCycle
 {
-    static readonly Stored<DateTime> claimed = new("DailyRewardTimeClaim", default, StorageScope.Account);
-    static readonly Stored<DateTime> claimedExtra = new("DailyRewardLastTimeClaim", default, StorageScope.Account);
+    /// <summary>When the player last claimed a day's reward, and when the extra one for watching a video.</summary>
+    static readonly Stored<DateTime> claimedAt = new("DailyRewardTimeClaim", default, StorageScope.Account);
+    static readonly Stored<DateTime> extraClaimedAt = new("DailyRewardLastTimeClaim", default, StorageScope.Account);
 
-    /// <summary>Date of the last claim, if it was in the future when the clock was set back. It applies again from that day on.</summary>
+    /// <summary>Date of the last claim, if it was made with a clock that was ahead. The claim counts again from that day on.</summary>
     static readonly Stored<DateTime> futureClaim = new("DailyRewardTimeClaimAhead", default, StorageScope.Account);
 
     /// <summary>Number of days in the streak, up to the last claim.</summary>
-    static readonly Stored<int> count = new("DailyRewardDailyRewardClaimCount", 0, StorageScope.Account);
+    static readonly Stored<int> streakLength = new("DailyRewardDailyRewardClaimCount", 0, StorageScope.Account);
 
-    /// <summary>Last day and length of the previous streak. It continues if the clock was wrong when the current streak began.</summary>
+    /// <summary>Last day and length of the previous streak, which continues if the current one was only begun because of a wrong clock.</summary>
     static readonly Stored<DateTime> previousStreakEnd = new("DailyRewardFormerTimeClaim", default, StorageScope.Device);
-    static readonly Stored<int> previousCount = new("DailyRewardFormerClaimCount", 0, StorageScope.Device);
+    static readonly Stored<int> previousStreakLength = new("DailyRewardFormerClaimCount", 0, StorageScope.Device);
 
-    /// <summary>Treats claims with a future date as claimed today. Otherwise the calendar would stay locked until that day.</summary>
+    /// <summary>Changes claims with a future date, caused by a wrong clock, to today. Otherwise nothing could be claimed until that date.</summary>
     public static void CorrectFutureClaims(DateTime now)
     {
-        if (Day.DaysSince(GetUtc(claimed), now) < 0)
+        if (Day.DaysSince(GetUtc(claimedAt), now) < 0)
         {
-            if (GetUtc(claimed) > GetUtc(futureClaim)) futureClaim.Value = claimed.Value;
-            claimed.Value = now;
+            if (GetUtc(claimedAt) > GetUtc(futureClaim)) futureClaim.Value = claimedAt.Value;
+            claimedAt.Value = now;
             var daysPassed = Day.DaysSince(GetUtc(previousStreakEnd), now);
-            if (daysPassed is 0 or 1) count.Value = previousCount.Value + daysPassed;
+            if (daysPassed is 0 or 1) streakLength.Value = previousStreakLength.Value + daysPassed;
         }
-        if (Day.DaysSince(GetUtc(claimedExtra), now) < 0) claimedExtra.Value = now;
+        if (Day.DaysSince(GetUtc(extraClaimedAt), now) < 0) extraClaimedAt.Value = now;
     }
 
     public static Today GetToday(DateTime now)
     {
-        var day = Math.Max(1, count.Value);
-        var last = GetUtc(futureClaim) > GetUtc(claimed) && Day.DaysSince(GetUtc(futureClaim), now) >= 0 ? GetUtc(futureClaim) : GetUtc(claimed);
-        var daysPassed = Day.DaysSince(last, now);
+        var day = Math.Max(1, streakLength.Value);
+        var lastClaim = GetUtc(futureClaim) > GetUtc(claimedAt) && Day.DaysSince(GetUtc(futureClaim), now) >= 0 ? GetUtc(futureClaim) : GetUtc(claimedAt);
+        var daysPassed = Day.DaysSince(lastClaim, now);
         // The streak has ended, or the player has never claimed a reward.
         if (daysPassed > 1) return new(1, Claim.Normal, TimeSpan.Zero);
         if (daysPassed == 1) return new(day + 1, Claim.Normal, TimeSpan.Zero);
-        var isExtraOpen = daysPassed == 0 && Day.DaysSince(GetUtc(claimedExtra), now) != 0;
-        return new(day, isExtraOpen ? Claim.Extra : Claim.None, Day.GetEnd(last) - now);
+        var isExtraOpen = daysPassed == 0 && Day.DaysSince(GetUtc(extraClaimedAt), now) != 0;
+        return new(day, isExtraOpen ? Claim.Extra : Claim.None, Day.GetEnd(lastClaim) - now);
     }
 
     /// <summary>Claims a reward if that was possible at the given time. Returns the day of the streak to pay for; null if nothing could be
@@ -53,11 +54,11 @@ public static class ClaimCycle
         Day.Record(pressedAt);
         if (claim == Claim.Extra)
         {
-            claimedExtra.Value = pressedAt;
+            extraClaimedAt.Value = pressedAt;
             return today.Day;
         }
-        if (today.Day == 1) (previousStreakEnd.Value, previousCount.Value) = (claimed.Value, count.Value);
-        (claimed.Value, count.Value, futureClaim.Value) = (pressedAt, today.Day, default);
+        if (today.Day == 1) (previousStreakEnd.Value, previousStreakLength.Value) = (claimedAt.Value, streakLength.Value);
+        (claimedAt.Value, streakLength.Value, futureClaim.Value) = (pressedAt, today.Day, default);
         return today.Day;
     }
 
@@ -65,19 +66,19 @@ public static class ClaimCycle
     internal static void SetDay(int day, DateTime now)
     {
         Clear();
-        (claimed.Value, count.Value) = (now.AddDays(-1), day - 1);
+        (claimedAt.Value, streakLength.Value) = (now.AddDays(-1), day - 1);
     }
 
-    /// <summary>Earlier versions of the game have stored local dates.</summary>
+    /// <summary>Returns a stored date in UTC. Earlier versions of the game stored local dates.</summary>
     static DateTime GetUtc(Stored<DateTime> date) => date.Value == default ? default : date.Value.ToUniversalTime();
 
     internal static void Clear()
     {
-        claimed.Delete();
-        claimedExtra.Delete();
+        claimedAt.Delete();
+        extraClaimedAt.Delete();
         futureClaim.Delete();
         previousStreakEnd.Delete();
-        previousCount.Delete();
-        count.Delete();
+        previousStreakLength.Delete();
+        streakLength.Delete();
     }
 }

@@ -3,23 +3,23 @@ using Trillium.Ports;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Configuration of the calendar: the rewards of seven days. The last valid one is stored and used until the remote settings are
-/// fetched.</summary>
+/// <summary>Configuration of the calendar. <see cref="DailyRewardConfig.DailyReward"/> contains the rewards of seven days. The last valid
+/// configuration is stored and used until the remote settings are fetched.</summary>
 public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
 {
     public const int TotalDay = 7;
-    const string Setting = "DailyReward";
+    const string SettingName = "DailyReward";
 
-    static readonly Stored<string> lastValid = new("DailyRewardRemoteConfig", "", StorageScope.Device);
+    static readonly Stored<string> lastValidJson = new("DailyRewardRemoteConfig", "", StorageScope.Device);
 
     /// <summary>The last valid configuration; null if there is none or the calendar is disabled.</summary>
-    public static DailyRewardConfig? LastValid => Read(lastValid.Value);
+    public static DailyRewardConfig? LastValid => Read(lastValidJson.Value);
 
     /// <summary>Updates the configuration from the remote settings. An empty text disables the calendar; a missing or invalid one keeps the last
     /// valid configuration.</summary>
-    public static DailyRewardConfig? Load(string? remote)
+    public static DailyRewardConfig? Load(string? remoteJson)
     {
-        if (remote is not null && (remote.Length == 0 || Read(remote) is not null)) lastValid.Value = remote;
+        if (remoteJson is not null && (remoteJson.Length == 0 || Read(remoteJson) is not null)) lastValidJson.Value = remoteJson;
         return LastValid;
     }
 
@@ -32,7 +32,7 @@ public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
 
     static DailyRewardConfig? Read(string json)
     {
-        if (ConfigLoader.Parse<DailyRewardConfig>(json, Setting, DailyRewardJson.Default) is not { } config) return null;
+        if (ConfigLoader.Parse<DailyRewardConfig>(json, SettingName, DailyRewardJson.Default) is not { } config) return null;
         if (config.Validate() is not { } error) return config;
         Log.Error($"DailyRewardConfig: {error}");
         return null;
@@ -46,7 +46,7 @@ public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
         RewardList?[] lists = [.. DailyReward.SelectMany(day => day.RewardLists)];
         if (lists.Any(list => list?.Rewards is not { Length: > 0 })) return "DailyRewardDay.RewardList.Rewards doesn't have any data";
         foreach (var text in lists.SelectMany(list => list!.Rewards))
-            if (RewardList.Read(text) is null) return $"RewardRawData {text} is not valid";
+            if (RewardList.ParseReward(text) is null) return $"RewardRawData {text} is not valid";
         return null;
     }
 }

@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Scrolls a column, or a row, that is longer than the view. It can be pulled past both ends and springs back. Clicks reach the content. A
-/// finger that moves far enough scrolls instead.</summary>
+/// <summary>Scrolls a column, or a row, that is longer than the view. It can be pulled past both ends and springs back. A finger clicks the content
+/// unless it moves far enough to scroll.</summary>
 public class ScrollView : Control
 {
     const float MinDragDistance = 16;
     /// <summary>Canvas units for one notch of the mouse wheel.</summary>
     const float WheelStep = 170;
-    /// <summary>Fractions left after one second. They slow down scrolling within the ends and past them, the distance still to scroll after a turn of
-    /// the mouse wheel, and the distance past an end.</summary>
+    /// <summary>The fractions that remain after one second: of the scroll speed between the ends and past an end, of the distance that the mouse
+    /// wheel still has to scroll, and of the distance past an end.</summary>
     const float SpeedDecay = 0.1f, OverscrollSpeedDecay = 1e-9f, WheelDecay = 1e-7f, OverscrollDecay = 1e-6f;
     const float MinSpeed = 15;
 
     readonly Box viewport = new("viewport") { Anchor = Anchor.Fill, ClipsChildren = true };
     float offset, previousOffset;
     float speed;
-    float wheelDistance;
+    float remainingWheelDistance;
     Touch? finger;
-    Tween? glide;
+    Tween? glideTween;
 
     public ScrollView(string name = "") : base(name) => Add(viewport);
 
@@ -48,18 +48,18 @@ public class ScrollView : Control
         get
         {
             var overscroll = GetOverscroll(offset);
-            var position = HiddenLength > 0 ? offset / HiddenLength : overscroll / Length + (overscroll > 0 ? 1 : 0);
+            var position = HiddenLength > 0 ? offset / HiddenLength : overscroll / ViewLength + (overscroll > 0 ? 1 : 0);
             return IsHorizontal ? position : 1 - position;
         }
         set => JumpTo(OffsetAt(value));
     }
 
     /// <summary>The visible fraction of the content, from 0 to 1.</summary>
-    public float VisibleFraction => Length / (Length + HiddenLength);
+    public float VisibleFraction => ViewLength / (ViewLength + HiddenLength);
 
-    protected float Length => MathF.Max(1, Along(Area.Size));
+    protected float ViewLength => MathF.Max(1, GetScrollComponent(Area.Size));
 
-    /// <summary>The distance scrolled.</summary>
+    /// <summary>How far the content is scrolled from its start.</summary>
     protected float Offset => offset;
 
     /// <summary>The offset at each end.</summary>
@@ -67,16 +67,16 @@ public class ScrollView : Control
     protected float LastOffset => MathF.Max(FirstOffset, Excess);
 
     /// <summary>The length of the content minus that of the view. Negative if the content is shorter.</summary>
-    float Excess => SpaceBefore + Along(Content.Area.Size * Content.Scale) + SpaceAfter - Length;
+    float Excess => SpaceBefore + GetScrollComponent(Content.Area.Size * Content.Scale) + SpaceAfter - ViewLength;
 
     float HiddenLength => MathF.Max(0, Excess);
 
     /// <summary>Scrolls an item to the middle, as far as the ends allow. Call <see cref="LayoutBox.ArrangeAll"/> first for new content.</summary>
     public void Center(Box item, float seconds = 0)
     {
-        float Target() => GetOffsetToCenter(Along((Content.ToLocal(item.CanvasArea.Center) - Content.Area.Position) * Content.Scale));
-        if (seconds > 0) GlideTo(Target, seconds);
-        else JumpTo(Target());
+        float GetTarget() => GetOffsetToCenter(GetScrollComponent((Content.ToLocal(item.CanvasArea.Center) - Content.Area.Position) * Content.Scale));
+        if (seconds > 0) GlideTo(GetTarget, seconds);
+        else JumpTo(GetTarget());
     }
 
     protected override void OnStart() => SetOffset(StartsAtEnd ? LastOffset : offset);
@@ -89,7 +89,7 @@ public class ScrollView : Control
             if (touch.Phase == FingerPhase.Began && Area.Contains(ToLocal(touch.Position))) Stop();
 
         if (finger is not null) speed = float.Lerp(speed, (offset - previousOffset) / seconds, 0.4f);
-        else if (glide is not { IsActive: true }) ApplyInertia(seconds);
+        else if (glideTween is not { IsActive: true }) ApplyInertia(seconds);
         previousOffset = offset;
         SetOffset(offset);
     }
@@ -107,7 +107,7 @@ public class ScrollView : Control
     protected override void OnDrag(Touch touch)
     {
         if (touch != finger) return;
-        if (IsDragged) ScrollBy(-Along(touch.Delta));
+        if (IsDragged) ScrollBy(-GetScrollComponent(touch.Delta));
         else IsDragged = IsDrag(touch);
     }
 
@@ -122,17 +122,17 @@ public class ScrollView : Control
     {
         var distance = IsHorizontal && delta.X != 0 ? delta.X : delta.Y;
         if (IsLocked || distance == 0) return false;
-        glide?.Kill();
+        glideTween?.Kill();
         speed = 0;
-        wheelDistance -= distance * WheelStep;
+        remainingWheelDistance -= distance * WheelStep;
         return true;
     }
 
-    /// <summary>Scrolls on without a finger: after a flick or a turn of the mouse wheel, and back from past an end.</summary>
+    /// <summary>Continues to scroll without a finger: after a flick or a turn of the mouse wheel, and back from past an end.</summary>
     void ApplyInertia(float seconds)
     {
-        var step = wheelDistance * (1 - MathF.Pow(WheelDecay, seconds));
-        wheelDistance = MathF.Abs(wheelDistance) < 1 ? 0 : wheelDistance - step;
+        var step = remainingWheelDistance * (1 - MathF.Pow(WheelDecay, seconds));
+        remainingWheelDistance = MathF.Abs(remainingWheelDistance) < 1 ? 0 : remainingWheelDistance - step;
         ScrollBy(step);
 
         if (speed != 0 || step != 0) Game.KeepFullFrameRate();
@@ -140,41 +140,41 @@ public class ScrollView : Control
         var overscroll = GetOverscroll(offset);
         speed *= MathF.Pow(overscroll == 0 ? SpeedDecay : OverscrollSpeedDecay, seconds);
         if (MathF.Abs(speed) < MinSpeed) speed = 0;
-        if (wheelDistance == 0) offset -= MathF.Abs(overscroll) < 0.5f ? overscroll : overscroll * (1 - MathF.Pow(OverscrollDecay, seconds));
+        if (remainingWheelDistance == 0) offset -= MathF.Abs(overscroll) < 0.5f ? overscroll : overscroll * (1 - MathF.Pow(OverscrollDecay, seconds));
     }
 
     /// <summary>Scrolls by a distance, with growing resistance past an end.</summary>
     void ScrollBy(float distance)
     {
         var overscroll = GetOverscroll(offset + distance);
-        offset += distance * (overscroll * distance > 0 ? 0.5f * MathF.Max(0, 1 - 2 * MathF.Abs(overscroll) / Length) : 1);
+        offset += distance * (overscroll * distance > 0 ? 0.5f * MathF.Max(0, 1 - 2 * MathF.Abs(overscroll) / ViewLength) : 1);
     }
 
-    float GetOverscroll(float at) => at - Math.Clamp(at, FirstOffset, LastOffset);
+    float GetOverscroll(float scrollOffset) => scrollOffset - Math.Clamp(scrollOffset, FirstOffset, LastOffset);
 
-    float OffsetAt(float position) => float.Lerp(FirstOffset, LastOffset, IsHorizontal ? position : 1 - position);
+    float OffsetAt(float scrollPosition) => float.Lerp(FirstOffset, LastOffset, IsHorizontal ? scrollPosition : 1 - scrollPosition);
 
     /// <summary>Returns the offset that shows a point of the content in the middle, as far as the ends allow.</summary>
-    protected float GetOffsetToCenter(float point) => Math.Clamp(SpaceBefore + point - Length / 2, FirstOffset, LastOffset);
+    protected float GetOffsetToCenter(float point) => Math.Clamp(SpaceBefore + point - ViewLength / 2, FirstOffset, LastOffset);
 
     void Stop()
     {
-        glide?.Kill();
-        speed = wheelDistance = 0;
+        glideTween?.Kill();
+        speed = remainingWheelDistance = 0;
     }
 
-    protected void JumpTo(float to)
+    protected void JumpTo(float newOffset)
     {
         Stop();
-        SetOffset(to);
+        SetOffset(newOffset);
     }
 
-    /// <summary>Calls <paramref name="getTarget"/> in each step, because the content may grow meanwhile.</summary>
+    /// <summary>Scrolls smoothly to an offset. Calls <paramref name="getTarget"/> in each step, because the content may grow meanwhile.</summary>
     protected Tween GlideTo(Func<float> getTarget, float seconds)
     {
         Stop();
         var previousProgress = 0f;
-        return glide = Scope.Change(0, 1, seconds, progress =>
+        return glideTween = Scope.Change(0, 1, seconds, progress =>
         {
             SetOffset(previousProgress < 1 ? float.Lerp(offset, getTarget(), (progress - previousProgress) / (1 - previousProgress)) : getTarget());
             previousProgress = progress;
@@ -188,9 +188,9 @@ public class ScrollView : Control
         SetOffset(offset + distance);
     }
 
-    void SetOffset(float to)
+    void SetOffset(float newOffset)
     {
-        offset = to;
+        offset = newOffset;
         (Content.Anchor, Content.Pivot) = IsHorizontal ? (Anchor.Left, new Vector2(0, 0.5f)) : (Anchor.Top, new Vector2(0.5f, 0));
         Content.Position = IsHorizontal ? new(SpaceBefore - offset, Content.Y) : new(Content.X, SpaceBefore - offset);
     }
@@ -199,8 +199,8 @@ public class ScrollView : Control
     bool IsDrag(Touch touch)
     {
         var distance = Vector2.Abs(touch.Position - touch.Start);
-        return Along(distance) > MathF.Max(MinDragDistance, IsHorizontal ? distance.Y : distance.X);
+        return GetScrollComponent(distance) > MathF.Max(MinDragDistance, IsHorizontal ? distance.Y : distance.X);
     }
 
-    float Along(Vector2 vector) => IsHorizontal ? vector.X : vector.Y;
+    float GetScrollComponent(Vector2 vector) => IsHorizontal ? vector.X : vector.Y;
 }

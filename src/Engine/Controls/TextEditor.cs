@@ -25,7 +25,7 @@ sealed class TextEditor
         Caret = Anchor = text.Length;
     }
 
-    /// <summary>Moves the caret. The selection then ends there if it is extended, otherwise it is cleared.</summary>
+    /// <summary>Moves the caret. Extends the selection up to it, or clears the selection.</summary>
     public void MoveCaret(int index, bool extendSelection)
     {
         Caret = Math.Clamp(index, 0, Text.Length);
@@ -41,24 +41,24 @@ sealed class TextEditor
     public int GetPrevious(int index)
     {
         var previous = 0;
-        for (var at = 0; at < index; at = GetNext(at)) previous = at;
+        for (var elementStart = 0; elementStart < index; elementStart = GetNext(elementStart)) previous = elementStart;
         return previous;
     }
 
     /// <summary>Replaces the selection, with as much of the text as the maximum length allows. Returns whether anything was inserted.</summary>
-    public bool Insert(string added, int maxLength, bool isMultiline)
+    public bool Insert(string inserted, int maxLength, bool isMultiline)
     {
-        var clean = Clean(added, isMultiline);
+        var clean = RemoveControlCharacters(inserted, isMultiline);
         var available = maxLength - (Text.Length - (End - Start));
-        var length = 0;
-        while (length < clean.Length)
+        var fittingLength = 0;
+        while (fittingLength < clean.Length)
         {
-            var next = length + StringInfo.GetNextTextElementLength(clean.AsSpan(length));
+            var next = fittingLength + StringInfo.GetNextTextElementLength(clean.AsSpan(fittingLength));
             if (next > available) break;
-            length = next;
+            fittingLength = next;
         }
-        if (length == 0) return false;
-        Replace(clean[..length]);
+        if (fittingLength == 0) return false;
+        Replace(clean[..fittingLength]);
         return true;
     }
 
@@ -71,14 +71,14 @@ sealed class TextEditor
         return true;
     }
 
-    void Replace(string added)
+    void Replace(string newText)
     {
         var start = Start;
-        Text = Text[..start] + added + Text[End..];
-        Caret = Anchor = start + added.Length;
+        Text = Text[..start] + newText + Text[End..];
+        Caret = Anchor = start + newText.Length;
     }
 
-    static string Clean(string text, bool isMultiline)
+    static string RemoveControlCharacters(string text, bool isMultiline)
     {
         var clean = new StringBuilder(text.Length);
         foreach (var character in text.ReplaceLineEndings("\n"))

@@ -77,11 +77,11 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         foreach (var key in input.Keys)
             if (IsEditing) HandleKey(key, input.Shift);
         input.Keys.Clear();
-        if (input.Typed.Length > 0) InsertText(input.Typed);
-        input.Typed = "";
+        if (input.TypedText.Length > 0) InsertText(input.TypedText);
+        input.TypedText = "";
     }
 
-    /// <summary>The text copied or cut last, in the game or in another program.</summary>
+    /// <summary>The text copied or cut last, in the game or in another program. By default, text fields do not share it.</summary>
     protected virtual string Clipboard { get; set; } = "";
 
     protected override void OnPress(Touch touch)
@@ -104,7 +104,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         var textArea = TextArea;
         painter.PushClip(textArea.TransformBounds(CanvasTransform));
         if (Text.Length == 0) DrawPlaceholder(painter, textArea);
-        var origin = GetTextOrigin(textArea);
+        var origin = ScrollToCaret(textArea);
         if (IsEditing)
             for (var at = editor.Start; at < editor.End; at = editor.GetNext(at)) painter.Fill(GetSelectionArea(at, origin), SelectionColor);
         painter.DrawText(Layout, origin, Tint);
@@ -125,8 +125,8 @@ public class TextField(string name = "") : Control(name), IKeyHandler
             case Key.Right: MoveCaret(isShiftHeld || editor.Start == editor.End ? editor.GetNext(editor.Caret) : editor.End, isShiftHeld); break;
             case Key.Up: MoveCaret(IndexAboveOrBelow(-1), isShiftHeld); break;
             case Key.Down: MoveCaret(IndexAboveOrBelow(1), isShiftHeld); break;
-            case Key.Home: MoveCaret(Layout.CharacterAt(Layout.CaretAt(editor.Caret) with { X = -1 }), isShiftHeld); break;
-            case Key.End: MoveCaret(Layout.CharacterAt(Layout.CaretAt(editor.Caret) with { X = Layout.Size.X }), isShiftHeld); break;
+            case Key.Home: MoveCaret(Layout.CaretIndexAt(Layout.CaretAt(editor.Caret) with { X = -1 }), isShiftHeld); break;
+            case Key.End: MoveCaret(Layout.CaretIndexAt(Layout.CaretAt(editor.Caret) with { X = Layout.Size.X }), isShiftHeld); break;
             case Key.Backspace when editor.Remove(editor.GetPrevious(editor.Caret)): OnTextChanged(); break;
             case Key.Delete when editor.Remove(editor.GetNext(editor.Caret)): OnTextChanged(); break;
             case Key.SelectAll: editor.SelectAll(); break;
@@ -162,18 +162,18 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         blinkStart = Game.Clock.Real;
     }
 
-    int IndexAt(Vector2 canvasPoint) => Layout.CharacterAt(ToLocal(canvasPoint) - GetTextOrigin(TextArea));
+    int IndexAt(Vector2 canvasPoint) => Layout.CaretIndexAt(ToLocal(canvasPoint) - ScrollToCaret(TextArea));
 
     /// <summary>Returns the index above or below the caret, or the start or end of the text if there is no further line.</summary>
-    int IndexAboveOrBelow(int lines)
+    int IndexAboveOrBelow(int lineOffset)
     {
         var height = Layout.LineHeightAt(editor.Caret);
-        var to = Layout.CaretAt(editor.Caret) + new Vector2(0, (lines + 0.5f) * height);
-        return to.Y < 0 ? 0 : to.Y > Layout.Size.Y ? Text.Length : Layout.CharacterAt(to);
+        var target = Layout.CaretAt(editor.Caret) + new Vector2(0, (lineOffset + 0.5f) * height);
+        return target.Y < 0 ? 0 : target.Y > Layout.Size.Y ? Text.Length : Layout.CaretIndexAt(target);
     }
 
-    /// <summary>Returns the upper left corner of the text, scrolled so that the caret is visible.</summary>
-    Vector2 GetTextOrigin(Rect textArea)
+    /// <summary>Scrolls so that the caret is visible. Returns the upper left corner of the scrolled text.</summary>
+    Vector2 ScrollToCaret(Rect textArea)
     {
         var caret = IsEditing ? Layout.CaretAt(editor.Caret) : default;
         var size = Layout.Size + new Vector2(CaretWidth, 0);

@@ -20,7 +20,7 @@ public readonly record struct Color(byte R, byte G, byte B, byte A = 255)
         };
     }
 
-    public Color WithAlpha(float alpha) => this with { A = Byte(alpha) };
+    public Color WithAlpha(float alpha) => this with { A = ToByte(alpha) };
 
     public static Color Lerp(Color from, Color to, float amount) => new(
         Mix(from.R, to.R, amount), Mix(from.G, to.G, amount), Mix(from.B, to.B, amount), Mix(from.A, to.A, amount));
@@ -30,5 +30,5 @@ public readonly record struct Color(byte R, byte G, byte B, byte A = 255)
 
     static byte Mix(byte from, byte to, float amount) => (byte)Math.Clamp(from + (to - from) * amount + 0.5f, 0, 255);
 
-    static byte Byte(float fraction) => (byte)(Math.Clamp(fraction, 0, 1) * 255 + 0.5f);
+    static byte ToByte(float fraction) => (byte)(Math.Clamp(fraction, 0, 1) * 255 + 0.5f);
 }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws in the order of the calls, with as few draw calls as possible. Ignores calls while no window draws a frame.</summary>
+/// <summary>Draws pictures, text and shapes on the canvas, in the order of the calls. Does nothing outside of a window's frame.</summary>
 public sealed class Painter
 {
-    /// <summary>Pictures scaled below this need no texture.</summary>
+    /// <summary>Pictures scaled below this are invisible and need no texture.</summary>
     const float MinScale = 0.001f;
     readonly Stack<PixelRect> clips = new();
     TextureCache? cache;
@@ -13,7 +13,7 @@ public sealed class Painter
     TextureAtlas whiteAtlas = null!;
     Matrix3x2 view;
     PixelRect clip;
-    bool isComplete;
+    bool isPreloadComplete;
 
     /// <summary>Applied to what is drawn next: the transformation to the canvas, the opacity, and a colour to multiply with.</summary>
     public Matrix3x2 Transform = Matrix3x2.Identity;
@@ -29,32 +29,33 @@ public sealed class Painter
     /// <summary>Whether a texture needed for this frame is not ready yet.</summary>
     internal bool HasMissingTexture { get; set; }
 
-    /// <summary>The scene's background: the last opaque picture of this frame that fills the canvas, or else the first one that has the width and at
-    /// least the height of the canvas.</summary>
+    /// <summary>The picture behind everything else: the last opaque one in this frame that covers the canvas, or else the first one that covers it.
+    /// Only pictures as wide as the canvas and at least as high count.</summary>
     internal Picture? Background { get; private set; }
 
-    /// <summary>The light on the background.</summary>
+    /// <summary>The colour with which the background is multiplied.</summary>
     internal Color BackgroundLight { get; private set; }
 
     /// <summary>The colour that fills the whole canvas in this frame, usually to dim it. Transparent if there is none.</summary>
     internal Color CanvasFill { get; private set; }
 
-    /// <summary>Whether the picture's texture for this area is ready. If not, requests it.</summary>
-    internal bool IsReady(Picture picture, Rect area) => Find(picture.Artwork, picture.Fit(area.Size).Scale, Transform * view) is not null;
+    /// <summary>Returns whether the picture's texture for this area is ready. If not, requests it.</summary>
+    internal bool TryLoadTexture(Picture picture, Rect area) => Find(picture.Artwork, picture.Fit(area.Size).Scale, Transform * view) is not null;
 
-    /// <summary>Whether all letters of the text are ready. If not, requests them.</summary>
-    internal bool IsReady(TextLayout text)
+    /// <summary>Returns whether the textures of all letters are ready. If not, requests those that are missing.</summary>
+    internal bool TryLoadTextures(TextLayout text)
     {
         var transform = Transform * view;
         var isReady = true;
         foreach (ref readonly var letter in text.Letters)
-            isReady &= IsReady(letter.Outline, letter.Size, transform) & IsReady(letter.Body, letter.Size, transform);
+            isReady &= TryLoadTexture(letter.StrokedBody, letter.Size, transform) & TryLoadTexture(letter.Body, letter.Size, transform);
         return isReady;
     }
 
-    bool IsReady(LetterArtwork? letter, float size, in Matrix3x2 transform) => letter is null || Find(letter, size, transform) is not null;
+    bool TryLoadTexture(LetterArtwork? letter, float size, in Matrix3x2 transform) => letter is null || Find(letter, size, transform) is not null;
 
-    /// <summary>Draws a picture over the area, stretched as its file defines. Nothing below an opaque one that covers the canvas is drawn.</summary>
+    /// <summary>Draws a picture over the area, stretched as its file defines. If it is opaque and covers the canvas, nothing below it is
+    /// drawn.</summary>
     public void DrawPicture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal, bool isOpaque = false)
     {
         var transform = Transform * view;
@@ -112,7 +113,7 @@ public sealed class Painter
     {
         if (cache is null || IsPreloading) return;
         if (CoversCanvas(area)) CanvasFill = top.WithAlpha(1 - (1 - CanvasFill.A / 255f) * (1 - top.A / 255f * Alpha));
-        DrawQuad(whiteAtlas, Transform * view, new(area, new(whiteAtlas.White!.Value, Vector2.Zero)), Premultiply(top, Blend.Normal),
+        DrawQuad(whiteAtlas, Transform * view, new(area, new(whiteAtlas.WhitePoint!.Value, Vector2.Zero)), Premultiply(top, Blend.Normal),
             Premultiply(bottom, Blend.Normal));
     }
 
@@ -124,16 +125,16 @@ public sealed class Painter
         var letters = text.Letters;
         var transform = Matrix3x2.CreateTranslation(origin) * Transform * view;
         // Moving text is drawn at exact positions. When it stops, its letters are aligned to pixels, to be as sharp as possible.
-        var isAligned = transform.M12 == 0 && transform.M21 == 0 && text.IsAtRest(transform);
+        var isAligned = transform.M12 == 0 && transform.M21 == 0 && text.UpdateIsAtRest(transform);
         if (style.ShadowDepth != 0)
         {
             var (color, shadowTransform) = (style.Shadow * tint, Matrix3x2.CreateTranslation(0, style.ShadowDepth) * transform);
-            foreach (ref readonly var letter in letters) DrawLetter(letter, letter.Outline ?? letter.Body, shadowTransform, isAligned, color, color);
+            foreach (ref readonly var letter in letters) DrawLetter(letter, letter.StrokedBody ?? letter.Body, shadowTransform, isAligned, color, color);
         }
         if (style.StrokeWidth > 0)
         {
             var color = style.Stroke * tint;
-            foreach (ref readonly var letter in letters) DrawLetter(letter, letter.Outline, transform, isAligned, color, color);
+            foreach (ref readonly var letter in letters) DrawLetter(letter, letter.StrokedBody, transform, isAligned, color, color);
         }
         Color top = style.Top * tint, bottom = (style.Bottom ?? style.Top) * tint;
         foreach (ref readonly var letter in letters)
@@ -158,17 +159,18 @@ public sealed class Painter
         if (cache is null || IsPreloading) return;
         BackgroundLight *= Color.Lerp(Color.White, Color.Lerp(top, bottom, 0.5f), Alpha);
         batch.BeginDimming(Alpha);
-        DrawQuad(whiteAtlas, view, new(new(Vector2.Zero, Canvas.DesignSize), new(whiteAtlas.White!.Value, Vector2.Zero)),
+        DrawQuad(whiteAtlas, view, new(new(Vector2.Zero, Canvas.DesignSize), new(whiteAtlas.WhitePoint!.Value, Vector2.Zero)),
             Premultiply(top, Blend.Normal), Premultiply(bottom, Blend.Normal));
         batch.EndDimming();
     }
 
-    /// <summary>Starts a frame. The view transforms from the canvas to the window's pixels. Nothing is drawn outside of the clip.</summary>
+    /// <summary>Starts drawing in an area of the window (the clip), above what has been drawn before. The view transforms from the canvas to the
+    /// window's pixels.</summary>
     internal void Begin(TextureCache cache, QuadBatch batch, Matrix3x2 view, PixelRect clip)
     {
         (this.cache, this.batch, this.view, this.clip) = (cache, batch, view, clip);
         whiteAtlas = cache.WhiteAtlas;
-        batch.Keep();
+        batch.ProtectQuads();
         clips.Clear();
         ResetBackground();
         Transform = Matrix3x2.Identity;
@@ -181,26 +183,27 @@ public sealed class Painter
 
     internal void End() => cache = null;
 
-    internal void BeginPreload() => (IsPreloading, isComplete) = (true, true);
+    internal void BeginPreload() => (IsPreloading, isPreloadComplete) = (true, true);
 
-    /// <summary>Returns whether all textures were ready.</summary>
+    /// <summary>Returns whether all textures needed since <see cref="BeginPreload"/> were ready.</summary>
     internal bool EndPreload()
     {
         IsPreloading = false;
-        return isComplete;
+        return isPreloadComplete;
     }
 
     /// <summary>Fills the whole window, below everything else.</summary>
     internal void FillWindow(Color color)
     {
         var premultiplied = Premultiply(color, Blend.Normal);
-        var all = new Rect(clip.X, clip.Y, clip.Width, clip.Height);
-        DrawQuad(whiteAtlas, Matrix3x2.Identity, new(all, new(whiteAtlas.White!.Value, Vector2.Zero)), premultiplied, premultiplied);
+        var windowArea = new Rect(clip.X, clip.Y, clip.Width, clip.Height);
+        DrawQuad(whiteAtlas, Matrix3x2.Identity, new(windowArea, new(whiteAtlas.WhitePoint!.Value, Vector2.Zero)), premultiplied, premultiplied);
     }
 
     bool CoversCanvas(Rect area) => clips.Count == 0 && area.TransformBounds(Transform).Covers(Canvas.DesignSize);
 
-    /// <summary>Returns the texture for an artwork at this scale. Null outside of a frame, and until the artwork has any texture.</summary>
+    /// <summary>Returns the best texture of an artwork for this scale, and requests missing ones. Null outside of a frame, and until the artwork has
+    /// any texture.</summary>
     /// <param name="area">The area that remains empty if there is no texture.</param>
     CachedTexture? Find(Artwork artwork, float scale, in Matrix3x2 transform, in Rect area = default)
     {
@@ -210,16 +213,16 @@ public sealed class Painter
         if (IsPreloading && zoom <= MinScale) zoom = view.M11;
         if (cache is null || scale * zoom <= MinScale) return null;
         var texture = cache.Find(artwork, scale * zoom, scale * cache.Scale, IsTransient);
-        isComplete &= texture is not null;
-        if (texture is null) ReportMissingTexture(area.TransformBounds(transform));
+        isPreloadComplete &= texture is not null;
+        if (texture is null) UpdateHasMissingTexture(area.TransformBounds(transform));
         return texture;
     }
 
     /// <summary>Sets HasMissingTexture if the area that remains empty is visible.</summary>
-    void ReportMissingTexture(Rect area)
+    void UpdateHasMissingTexture(Rect emptyArea)
     {
-        if (IsPreloading || Alpha <= 0 || MathF.Max(area.Width, area.Height) < 1) return;
-        HasMissingTexture |= !clip.IsOutside(area.Position, new(area.Right, area.Bottom));
+        if (IsPreloading || Alpha <= 0 || MathF.Max(emptyArea.Width, emptyArea.Height) < 1) return;
+        HasMissingTexture |= !clip.IsOutside(emptyArea.Position, new(emptyArea.Right, emptyArea.Bottom));
     }
 
     /// <summary>Draws a letter. The gradient extends from the top of capital letters to the baseline.</summary>
@@ -232,7 +235,7 @@ public sealed class Painter
         var texture = isAligned && !isTransformed ? AlignToPixels(artwork, letter.Size, ref transform) : Find(artwork, letter.Size, transform);
         if (texture is null)
         {
-            ReportMissingTexture(new Rect(0, -letter.Size / 2, letter.Size / 2, letter.Size / 2).TransformBounds(transform));
+            UpdateHasMissingTexture(new Rect(0, -letter.Size / 2, letter.Size / 2, letter.Size / 2).TransformBounds(transform));
             return;
         }
         var area = texture.Area;
@@ -247,12 +250,12 @@ public sealed class Painter
     CachedTexture? AlignToPixels(LetterArtwork artwork, float size, ref Matrix3x2 transform)
     {
         const float minSize = 40;
-        var quarterPixels = size * transform.M22 < minSize ? (int)MathF.Round(transform.M31 * 4) : (int)MathF.Round(transform.M31) * 4;
-        (transform.M31, transform.M32) = (quarterPixels >> 2, MathF.Round(transform.M32));
-        var shifted = quarterPixels & 3;
+        var xInQuarterPixels = size * transform.M22 < minSize ? (int)MathF.Round(transform.M31 * 4) : (int)MathF.Round(transform.M31) * 4;
+        (transform.M31, transform.M32) = (xInQuarterPixels >> 2, MathF.Round(transform.M32));
+        var quarterShift = xInQuarterPixels & 3;
         // Request the unshifted letter in any case: it is needed when the text begins to move.
         var unshifted = Find(artwork, size, transform);
-        return shifted == 0 ? unshifted : Find(artwork.GetShifted(shifted), size, transform) ?? unshifted;
+        return quarterShift == 0 ? unshifted : Find(artwork.GetShifted(quarterShift), size, transform) ?? unshifted;
     }
 
     void DrawPolygon(TextureAtlas atlas, in Matrix3x2 transform, in Polygon polygon, uint color)
@@ -277,7 +280,7 @@ public sealed class Painter
         Vector2 c = Vector2.Transform(new(area.Right, area.Bottom), transform), d = Vector2.Transform(new(area.X, area.Bottom), transform);
         if (IsPreloading || (top | bottom) == 0
             || clip.IsOutside(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
-        if (atlas.White is not null) whiteAtlas = atlas;
+        if (atlas.WhitePoint is not null) whiteAtlas = atlas;
         var corners = batch.Add(atlas.Texture, clip);
         corners[3] = new(d, new(source.X, source.Bottom), bottom);
         corners[2] = new(c, new(source.Right, source.Bottom), bottom);
@@ -286,7 +289,7 @@ public sealed class Painter
     }
 
     /// <summary>Returns the colour premultiplied for this blend mode. The alpha is 0 for an added colour, and the brightness for a screened one. All
-    /// components fade in the same steps, so that a slow fade changes fewer frames.</summary>
+    /// components use the same rounded opacity, so that a slow fade changes fewer frames.</summary>
     uint Premultiply(Color color, Blend blend)
     {
         color *= Light;

@@ -35,7 +35,7 @@ readonly record struct PixelRect(int X, int Y, int Width, int Height)
 
     public bool IntersectsWith(in PixelRect other) => X < other.Right && other.X < Right && Y < other.Bottom && other.Y < Bottom;
 
-    /// <summary>Returns the pixels that a shape with these corners can touch.</summary>
+    /// <summary>Returns the pixels in this rectangle that a shape with these corners can touch.</summary>
     public PixelRect GetPixelsUnder(Vector2 a, Vector2 b, Vector2 c, Vector2 d)
     {
         var min = Vector2.Max(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), new(X, Y));
@@ -44,6 +44,6 @@ readonly record struct PixelRect(int X, int Y, int Width, int Height)
         return new(x, y, (int)MathF.Ceiling(max.X) - x, (int)MathF.Ceiling(max.Y) - y);
     }
 
-    /// <summary>Whether the rectangle between these corners lies outside.</summary>
+    /// <summary>Whether the rectangle between these corners lies outside of this one.</summary>
     public bool IsOutside(Vector2 min, Vector2 max) => max.X <= X || max.Y <= Y || min.X >= Right || min.Y >= Bottom;
 }

@@ -3,25 +3,26 @@ using System.Runtime.CompilerServices;
 
 namespace Trillium.Engine;
 
-/// <summary>A convex polygon of a picture, which can be cut along lines.</summary>
+/// <summary>A convex part of a picture, which can be cut along lines.</summary>
 struct Polygon
 {
     Corners corners;
 
     public Polygon(in Slice slice)
     {
-        var (position, source) = slice;
-        Add(position.Position, source.Position);
-        Add(new(position.Right, position.Y), new(source.Right, source.Y));
-        Add(new(position.Right, position.Bottom), new(source.Right, source.Bottom));
-        Add(new(position.X, position.Bottom), new(source.X, source.Bottom));
+        var (area, source) = slice;
+        Add(area.Position, source.Position);
+        Add(new(area.Right, area.Y), new(source.Right, source.Y));
+        Add(new(area.Right, area.Bottom), new(source.Right, source.Bottom));
+        Add(new(area.X, area.Bottom), new(source.X, source.Bottom));
     }
 
     public int Count { get; private set; }
 
     public readonly (Vector2 Position, Vector2 Source) this[int index] => corners[index];
 
-    /// <summary>Returns the visible part when a fraction of the area is revealed. Clockwise, at most half a turn.</summary>
+    /// <summary>Returns the visible part when a fraction of the area is revealed. For <see cref="Reveal.Clockwise"/>, no more than half a
+    /// turn.</summary>
     public readonly Polygon GetRevealed(Rect area, Reveal reveal, float fraction) => reveal switch
     {
         Reveal.FromLeft => Cut(new(area.X + area.Width * fraction, 0), -Vector2.UnitX),
@@ -30,12 +31,13 @@ struct Polygon
         _ => CutSector(area.Center, 0, MathF.Min(fraction, 0.5f)),
     };
 
-    /// <summary>Returns the part between two directions, as fractions of a turn clockwise from the top. At most half a turn apart.</summary>
+    /// <summary>Returns the part between two directions, given as fractions of a turn clockwise from the top. They can be at most half a turn
+    /// apart.</summary>
     public readonly Polygon CutSector(Vector2 middle, float from, float to)
     {
-        return Cut(middle, Direction(from + 0.25f)).Cut(middle, Direction(to - 0.25f));
+        return Cut(middle, GetDirection(from + 0.25f)).Cut(middle, GetDirection(to - 0.25f));
 
-        static Vector2 Direction(float fraction)
+        static Vector2 GetDirection(float fraction)
         {
             var (sin, cos) = MathF.SinCos(fraction * MathF.Tau);
             return new(sin, -cos);
@@ -49,10 +51,10 @@ struct Polygon
         for (var i = 0; i < Count; i++)
         {
             var (from, to) = (corners[i], corners[(i + 1) % Count]);
-            float start = Vector2.Dot(from.Position - point, direction), end = Vector2.Dot(to.Position - point, direction);
-            if (start >= 0) result.Add(from.Position, from.Source);
-            if (start >= 0 == end >= 0) continue;
-            var fraction = start / (start - end);
+            float fromDistance = Vector2.Dot(from.Position - point, direction), toDistance = Vector2.Dot(to.Position - point, direction);
+            if (fromDistance >= 0) result.Add(from.Position, from.Source);
+            if (fromDistance >= 0 == toDistance >= 0) continue;
+            var fraction = fromDistance / (fromDistance - toDistance);
             result.Add(Vector2.Lerp(from.Position, to.Position, fraction), Vector2.Lerp(from.Source, to.Source, fraction));
         }
         return result;

@@ -22,8 +22,8 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     /// <summary>Returns the rectangle enlarged by a margin on all sides.</summary>
     public Rect Inflate(float margin) => new(X - margin, Y - margin, Width + 2 * margin, Height + 2 * margin);
 
-    /// <summary>Whether it covers the area from the origin to this corner, with a tolerance of one unit for rounding.</summary>
-    internal bool Covers(Vector2 corner) => X < 1 && Y < 1 && Right > corner.X - 1 && Bottom > corner.Y - 1;
+    /// <summary>Whether it covers an area of this size that begins at the origin. Tolerates one unit for rounding.</summary>
+    internal bool Covers(Vector2 size) => X < 1 && Y < 1 && Right > size.X - 1 && Bottom > size.Y - 1;
 
     /// <summary>Returns the common part of both. Width or height is 0 if there is none.</summary>
     public Rect Intersect(Rect other)

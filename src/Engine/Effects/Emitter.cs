@@ -20,15 +20,15 @@ public sealed record Emitter(params string[] Pictures)
     /// <summary>The direction in which a particle flies.</summary>
     public RandomRange Angle { get; init; } = (0, 360);
     public RandomRange Speed { get; init; }
-    /// <summary>The fraction of the speed lost per second.</summary>
+    /// <summary>How fast the speed decreases. With a drag of 1, 37 % of the speed remains after one second.</summary>
     public float Drag { get; init; }
     /// <summary>Added to the speed each second, such as gravity. Positive y is down.</summary>
     public Vector2 Acceleration { get; init; }
 
-    /// <summary>How far below the emitter a particle lands. It stays there, lying flat. Null for no ground.</summary>
+    /// <summary>How far below the emitter a particle lands, where it stays and lies flat. Null if there is no ground.</summary>
     public RandomRange? Ground { get; init; }
 
-    /// <summary>Speed of a movement from side to side, like that of falling leaves.</summary>
+    /// <summary>Maximum speed of an additional movement from side to side, like that of falling leaves.</summary>
     public RandomRange Sway { get; init; }
 
     /// <summary>The length of the picture's longer side.</summary>

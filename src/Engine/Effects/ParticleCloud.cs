@@ -8,7 +8,7 @@ sealed class ParticleCloud(Emitter emitter)
     const float SwayRate = 2;
     /// <summary>The vertical scale of a picture lying on the ground, and the height at which it begins to tilt.</summary>
     const float FlatScale = 0.5f, TiltHeight = 120;
-    /// <summary>Slower particles can be moved in every second frame only.</summary>
+    /// <summary>Particles of permanent effects are moved only in every second frame if they are slower than this.</summary>
     const float MaxSlowSpeed = 200;
 
     static readonly Color shadowColor = new(0, 40, 32, 70);
@@ -20,21 +20,20 @@ sealed class ParticleCloud(Emitter emitter)
     readonly float maxSize = emitter.Size.Max * MathF.Max(emitter.StartScale, emitter.EndScale);
     /// <summary>Moves half of the particles in each frame, so that less of the window has to be redrawn. For permanent effects.</summary>
     readonly bool alternates = emitter.Burst == 0 && float.IsPositiveInfinity(emitter.Seconds) && emitter.Speed.Max < MaxSlowSpeed;
-    int count, emitted, frame;
+    int count, emittedCount, frame;
     float pendingParticles;
     float age;
 
     struct Particle
     {
-        /// <summary>The index of its picture.</summary>
-        public int Picture;
+        public int PictureIndex;
         public Color Tint;
         public Vector2 Position, Speed;
         public float Size, Rotation, Spin, Sway, Age, Lifetime;
         /// <summary>Seconds since it was last moved.</summary>
         public float PendingSeconds;
         public bool IsOdd;
-        /// <summary>The height at which it lands.</summary>
+        /// <summary>The y coordinate at which it lands.</summary>
         public float Ground;
 
         public readonly bool HasLanded => Position.Y >= Ground;
@@ -74,7 +73,7 @@ sealed class ParticleCloud(Emitter emitter)
         }
         for (; pendingParticles >= 1; pendingParticles--)
         {
-            if (count < particles.Length) particles[count++] = CreateParticle(transform, random) with { IsOdd = ++emitted % 2 == 1 };
+            if (count < particles.Length) particles[count++] = CreateParticle(transform, random) with { IsOdd = ++emittedCount % 2 == 1 };
             IsMoving = true;
         }
         return count > 0 || (age < emitter.Seconds && emitter.PerSecond > 0);
@@ -86,14 +85,14 @@ sealed class ParticleCloud(Emitter emitter)
         {
             ref readonly var particle = ref particles[i];
             var progress = particle.Age / particle.Lifetime;
-            var picture = pictures[particle.Picture];
+            var picture = pictures[particle.PictureIndex];
             var size = picture.GetSize(maxSize);
             var zoom = particle.Size * float.Lerp(emitter.StartScale, emitter.EndScale, progress) / maxSize;
-            var fade = MathF.Min(Ramp(progress, emitter.FadeIn), Ramp(1 - progress, emitter.FadeOut));
+            var fade = MathF.Min(GetFade(progress, emitter.FadeIn), GetFade(1 - progress, emitter.FadeOut));
             var rotation = Matrix3x2.CreateRotation(particle.Rotation * MathF.PI / 180);
-            // Tilts it as it approaches the ground.
-            var flat = Matrix3x2.CreateScale(1, float.Lerp(FlatScale, 1, Math.Clamp((particle.Ground - particle.Position.Y) / TiltHeight, 0, 1)));
-            painter.Transform = Matrix3x2.CreateScale(zoom) * rotation * flat * Matrix3x2.CreateTranslation(particle.Position);
+            // Tilts the picture as the particle approaches the ground.
+            var tilt = Matrix3x2.CreateScale(1, float.Lerp(FlatScale, 1, Math.Clamp((particle.Ground - particle.Position.Y) / TiltHeight, 0, 1)));
+            painter.Transform = Matrix3x2.CreateScale(zoom) * rotation * tilt * Matrix3x2.CreateTranslation(particle.Position);
             if (particle.HasLanded)
             {
                 painter.Transform.Translation += shadowOffset;
@@ -115,7 +114,7 @@ sealed class ParticleCloud(Emitter emitter)
         particle.Rotation += particle.Spin * seconds;
     }
 
-    static float Ramp(float progress, float length) => length <= 0 ? 1 : MathF.Min(1, progress / length);
+    static float GetFade(float progress, float length) => length <= 0 ? 1 : MathF.Min(1, progress / length);
 
     Particle CreateParticle(in Matrix3x2 transform, Random random)
     {
@@ -125,7 +124,7 @@ sealed class ParticleCloud(Emitter emitter)
         var start = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * emitter.SpawnArea;
         return new()
         {
-            Picture = random.Next(pictures.Length),
+            PictureIndex = random.Next(pictures.Length),
             Tint = emitter.Tints[random.Next(emitter.Tints.Length)],
             Position = Vector2.Transform(start, transform) + direction * emitter.Distance.Next(random),
             Speed = direction * emitter.Speed.Next(random),

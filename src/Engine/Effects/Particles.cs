@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A particle effect. Particles stay behind when it moves. Starts when it is activated. When the last particle is gone, it returns to its
-/// pool or is destroyed. Allocates no memory per frame.</summary>
+/// <summary>A particle effect, which starts when it is activated. Its particles stay behind when it moves. When the last one is gone, it returns to
+/// its pool or is destroyed.</summary>
 public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
 {
     const float PrewarmStep = 0.1f;
 
     readonly ParticleCloud[] clouds = [.. emitters.Select(emitter => new ParticleCloud(emitter))];
     /// <summary>Whether it ends by itself, unlike permanent effects.</summary>
-    readonly bool isBurst = emitters.Any(emitter => emitter.Burst > 0 || float.IsFinite(emitter.Seconds));
+    readonly bool isTemporary = emitters.Any(emitter => emitter.Burst > 0 || float.IsFinite(emitter.Seconds));
     Vector2 followOffset;
 
     /// <summary>Seconds until it starts.</summary>
@@ -41,7 +41,7 @@ public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
         foreach (var cloud in clouds)
         {
             cloud.Begin();
-            for (var passed = 0f; passed < PrewarmSeconds; passed += PrewarmStep) cloud.Step(PrewarmStep, CanvasTransform, Game.Random);
+            for (var simulated = 0f; simulated < PrewarmSeconds; simulated += PrewarmStep) cloud.Step(PrewarmStep, CanvasTransform, Game.Random);
         }
     }
 
@@ -59,7 +59,7 @@ public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
             isOver &= !cloud.Step(Game.Clock.Delta, transform, Game.Random);
             isMoving |= cloud.IsMoving;
         }
-        if (isBurst && isMoving) Game.KeepFullFrameRate();
+        if (isTemporary && isMoving) Game.KeepFullFrameRate();
         if (isOver) Pool.I.Return(this);
     }
 

@@ -17,7 +17,7 @@ public class Control : Box
     public bool IsClickable => Interactable && Clicked is not null;
 
     public event Action<Touch>? Pressed;
-    /// <summary>Raised when the finger that pressed it goes up, wherever it is by then. Comes before <see cref="Clicked"/>.</summary>
+    /// <summary>Raised when the finger that pressed it goes up, wherever the finger is by then. Comes before <see cref="Clicked"/>.</summary>
     public event Action<Touch>? Released;
     public event Action? Clicked;
     /// <summary>Raised when the mouse moves over it, or when the finger that pressed it returns.</summary>
@@ -37,10 +37,11 @@ public class Control : Box
     protected virtual void OnDrag(Touch touch) { }
     protected virtual void OnRelease(Touch touch) { }
 
-    /// <summary>Called while a finger that a child has captured moves. True takes the finger over, as a list does when it is dragged.</summary>
+    /// <summary>Called when a finger moves that pressed a control inside this one. Return true to take the finger over, as a list does when it is
+    /// dragged.</summary>
     protected internal virtual bool ShouldCapture(Touch touch) => false;
 
-    /// <summary>Handles the mouse wheel. False passes it on to the parent control.</summary>
+    /// <summary>Handles the mouse wheel. Return false to pass it on to the parent control.</summary>
     protected internal virtual bool OnWheel(Vector2 delta) => false;
 
     internal void Press(Touch touch)
@@ -55,7 +56,7 @@ public class Control : Box
         if (isOver != IsPressed)
         {
             IsPressed = isOver;
-            Hover(isOver);
+            SetHovered(isOver);
         }
         SafeCall.Try(Name, () => OnDrag(touch));
     }
@@ -68,5 +69,5 @@ public class Control : Box
         if (isClick && IsActive) SafeCall.Try(Name, Click);
     }
 
-    internal void Hover(bool isOver) => SafeCall.Try(Name, () => (isOver ? Entered : Exited)?.Invoke());
+    internal void SetHovered(bool isOver) => SafeCall.Try(Name, () => (isOver ? Entered : Exited)?.Invoke());
 }

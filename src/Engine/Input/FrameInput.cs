@@ -9,7 +9,7 @@ public sealed class FrameInput
     public List<Key> Keys { get; } = [];
     /// <summary>Whether Shift is held: arrow keys then select text.</summary>
     public bool Shift { get; set; }
-    public string Typed { get; set; } = "";
+    public string TypedText { get; set; } = "";
     /// <summary>How far the mouse wheel was turned, in notches.</summary>
     public Vector2 Wheel { get; set; }
 
@@ -18,7 +18,7 @@ public sealed class FrameInput
         Fingers.Clear();
         Keys.Clear();
         Shift = false;
-        Typed = "";
+        TypedText = "";
         Wheel = default;
     }
 }

@@ -3,28 +3,28 @@ using System.Numerics;
 namespace Trillium.Engine;
 
 /// <summary>Simulates a player's input and runs the frames for it. For tests and simulated players.</summary>
-/// <param name="step">Runs a frame. By default steps the game without a window.</param>
-public sealed class InputSimulator(Game game, Action<double, FrameInput>? step = null)
+/// <param name="runFrame">Runs a frame. By default steps the game without a window.</param>
+public sealed class InputSimulator(Game game, Action<double, FrameInput>? runFrame = null)
 {
-    /// <summary>Length of a frame, in seconds.</summary>
-    public const float Frame = 1 / 60f;
+    /// <summary>The length of a simulated frame.</summary>
+    public const float FrameSeconds = 1 / 60f;
 
     readonly FrameInput input = new();
-    readonly Action<double, FrameInput> step = step ?? ((seconds, input) => game.Step(seconds, input));
+    readonly Action<double, FrameInput> runFrame = runFrame ?? ((seconds, input) => game.Step(seconds, input));
 
     /// <summary>Runs the frames of this many seconds, at least one.</summary>
-    public void Wait(float seconds = Frame)
+    public void Wait(float seconds = FrameSeconds)
     {
-        for (var frames = Math.Max(1, (int)MathF.Round(seconds / Frame)); frames > 0; frames--) step(Frame, input);
+        for (var frames = Math.Max(1, (int)MathF.Round(seconds / FrameSeconds)); frames > 0; frames--) runFrame(FrameSeconds, input);
     }
 
     /// <summary>Runs frames until the condition is true. Returns false if that takes longer than <paramref name="timeout"/> seconds.</summary>
     public bool WaitUntil(Func<bool> condition, float timeout = 10)
     {
-        for (var waitedSeconds = 0f; !condition(); waitedSeconds += Frame)
+        for (var waitedSeconds = 0f; !condition(); waitedSeconds += FrameSeconds)
         {
             if (waitedSeconds >= timeout) return false;
-            step(Frame, input);
+            runFrame(FrameSeconds, input);
         }
         return true;
     }
@@ -53,7 +53,7 @@ public sealed class InputSimulator(Game game, Action<double, FrameInput>? step =
 
     public void Type(string text)
     {
-        input.Typed = text;
+        input.TypedText = text;
         Send();
     }
 
@@ -65,7 +65,7 @@ public sealed class InputSimulator(Game game, Action<double, FrameInput>? step =
 
     void Send()
     {
-        step(Frame, input);
+        runFrame(FrameSeconds, input);
         input.Clear();
     }
 }

@@ -5,13 +5,13 @@ namespace Trillium.Engine;
 /// <summary>Finds the controls below the fingers, and remembers which control has captured which finger.</summary>
 public sealed class Pointers
 {
-    /// <summary>While the mouse rests, looks only every so many frames for a control that has moved below it.</summary>
+    /// <summary>While the mouse rests, checks whether a control has moved below it only once in this many frames.</summary>
     const int HoverInterval = 6;
 
     readonly CanvasRenderer renderer;
     readonly List<Touch> touches = [];
     Vector2 hoverPosition;
-    int framesSinceHover;
+    int framesSinceHoverCheck;
 
     internal Pointers(CanvasRenderer renderer) => this.renderer = renderer;
 
@@ -33,7 +33,7 @@ public sealed class Pointers
             touch.Phase = FingerPhase.Held;
             touch.Delta = default;
         }
-        if (input.Fingers.Count == 0) Hover(null);
+        if (input.Fingers.Count == 0) SetHovered(null);
         for (var i = 0; i < input.Fingers.Count; i++) HandleFinger(input.Fingers[i]);
         if (input.Wheel != default && input.Fingers.Count > 0) Scroll(input.Fingers[0].Position, input.Wheel);
     }
@@ -53,14 +53,14 @@ public sealed class Pointers
     public Visual? HitTest(Vector2 point)
     {
         for (var i = renderer.Layers.Count - 1; i >= 0; i--)
-            if (renderer.Layers[i].IsInteractive && HitTest(renderer.Layers[i], point, isLayer: true) is { } hit) return hit;
+            if (renderer.Layers[i].IsInteractive && HitTest(renderer.Layers[i], point, isRoot: true) is { } hit) return hit;
         return null;
     }
 
-    static Visual? HitTest(Node node, Vector2 point, bool isLayer = false)
+    static Visual? HitTest(Node node, Vector2 point, bool isRoot = false)
     {
         if (!node.IsActive) return null;
-        if (node is Canvas canvas && !isLayer && (canvas.Layer is not null || !canvas.Visible || !canvas.AcceptsInput)) return null;
+        if (node is Canvas canvas && !isRoot && (canvas.Layer is not null || !canvas.Visible || !canvas.AcceptsInput)) return null;
         if (node is Box { ClipsChildren: true } clippingBox && !IsOver(clippingBox, point)) return null;
         for (var i = node.ChildList.Count - 1; i >= 0; i--)
             if (HitTest(node.ChildList[i], point) is { } hit) return hit;
@@ -71,9 +71,9 @@ public sealed class Pointers
     {
         if (finger.Phase == FingerPhase.Hovering)
         {
-            if (finger.Position == hoverPosition && ++framesSinceHover < HoverInterval) return;
-            (hoverPosition, framesSinceHover) = (finger.Position, 0);
-            Hover(ControlAt(finger.Position));
+            if (finger.Position == hoverPosition && ++framesSinceHoverCheck < HoverInterval) return;
+            (hoverPosition, framesSinceHoverCheck) = (finger.Position, 0);
+            SetHovered(FindControl(finger.Position));
             return;
         }
         var touch = FindTouch(finger.Id);
@@ -123,26 +123,26 @@ public sealed class Pointers
 
     void Release(Touch touch)
     {
-        // It is no click if something, such as a popup, has covered the control meanwhile.
+        // Releasing a finger is no click if something, such as a popup, has covered the control meanwhile.
         if (touch.Control is { IsAlive: true } control)
-            control.Release(touch, touch.Phase == FingerPhase.Ended && control.IsPressed && ControlAt(touch.Position) == control);
+            control.Release(touch, touch.Phase == FingerPhase.Ended && control.IsPressed && FindControl(touch.Position) == control);
     }
 
-    void Hover(Control? control)
+    void SetHovered(Control? control)
     {
         if (control == Hovered) return;
-        Hovered?.Hover(false);
+        Hovered?.SetHovered(false);
         Hovered = control;
-        Hovered?.Hover(true);
+        Hovered?.SetHovered(true);
     }
 
     void Scroll(Vector2 point, Vector2 wheel)
     {
-        for (var control = ControlAt(point); control is not null; control = control.FindParent<Control>())
+        for (var control = FindControl(point); control is not null; control = control.FindParent<Control>())
             if (control.OnWheel(wheel)) return;
     }
 
-    Control? ControlAt(Vector2 point)
+    Control? FindControl(Vector2 point)
     {
         var hit = HitTest(point);
         return hit as Control ?? hit?.FindParent<Control>();

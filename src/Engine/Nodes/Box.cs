@@ -68,7 +68,7 @@ public class Box(string name = "") : Visual(name)
         }
     }
 
-    /// <summary>Its size before it is stretched with its parent.</summary>
+    /// <summary>Its size without the part that the anchor adds.</summary>
     protected virtual Vector2 UnstretchedSize => Size;
 
     /// <summary>The area to which the anchor refers, in the parent's coordinates: by default the parent's area.</summary>
@@ -86,9 +86,9 @@ public class Box(string name = "") : Visual(name)
         if (isLaidOut) return;
         isLaidOut = true;
         var parentArea = ParentArea;
-        var span = (Anchor.Max - Anchor.Min) * parentArea.Size;
-        var size = (UnstretchedSize + span) / Unit;
+        var anchorSize = (Anchor.Max - Anchor.Min) * parentArea.Size;
+        var size = (UnstretchedSize + anchorSize) / Unit;
         area = new(-Pivot.X * size.X, -Pivot.Y * size.Y, size.X, size.Y);
-        origin = parentArea.Position + Anchor.Min * parentArea.Size + span * Pivot;
+        origin = parentArea.Position + Anchor.Min * parentArea.Size + anchorSize * Pivot;
     }
 }

@@ -5,7 +5,7 @@ namespace Trillium.Engine;
 /// <summary>An area of 1080 x 1920 units on which its children are drawn. It can be hidden, or ignore input, while its nodes remain active.</summary>
 public class Canvas : Box
 {
-    /// <summary>Maximum delay by <see cref="AppearsWhole"/>, in seconds.</summary>
+    /// <summary>The longest time for which <see cref="AppearsWhole"/> keeps a canvas hidden, in seconds.</summary>
     const double MaxWait = 1;
 
     bool isReady;
@@ -24,7 +24,8 @@ public class Canvas : Box
 
     public bool AcceptsInput { get; set; } = true;
 
-    /// <summary>Canvases with a higher layer are drawn above others. If null, it is drawn at its place in the tree of the canvas around it.</summary>
+    /// <summary>Canvases with a higher layer are drawn above others. If null, the canvas is drawn at its place in the tree of the canvas around
+    /// it.</summary>
     public int? Layer
     {
         get;
@@ -36,8 +37,8 @@ public class Canvas : Box
         }
     }
 
-    /// <summary>Whether visuals with an <see cref="Visual.Order"/> are drawn in this order. Equal ones stay in tree order.</summary>
-    public bool Sorted { get; init; }
+    /// <summary>Whether visuals with an <see cref="Visual.Order"/> are drawn in this order. Visuals of equal order stay in tree order.</summary>
+    public bool IsSorted { get; init; }
 
     /// <summary>Whether it stays hidden until all its pictures and letters are ready, so that it does not appear in pieces.</summary>
     public bool AppearsWhole { get; init; }
@@ -48,7 +49,7 @@ public class Canvas : Box
     /// <summary>Whether it and all canvases around it are visible and accept input.</summary>
     public bool IsInteractive => AcceptsInput && Visible && IsActive && (FindParent<Canvas>()?.IsInteractive ?? true);
 
-    /// <summary>Whether it can be drawn: its textures are ready, or it has waited long enough.</summary>
+    /// <summary>Whether it can be drawn: its textures are ready, or <see cref="MaxWait"/> has passed since the first check.</summary>
     internal bool CanAppear
     {
         get => !AppearsWhole || isReady || Game.Clock.Real - (waitStart ??= Game.Clock.Real) > MaxWait;

@@ -5,27 +5,27 @@ namespace Trillium.Engine;
 /// <summary>Draws the canvases of a game, and their trees, in the right order.</summary>
 sealed class CanvasRenderer
 {
-    readonly List<Canvas> layers = [];
-    readonly List<Entry> sorted = [];
+    readonly List<Canvas> canvases = [];
+    readonly List<SortedVisual> visuals = [];
 
-    readonly record struct Entry(long Key, Visual Visual, float Alpha, Color Light);
+    readonly record struct SortedVisual(long Key, Visual Visual, float Alpha, Color Light);
 
     /// <summary>The canvases that are drawn on their own, from the lowest to the highest.</summary>
-    public IReadOnlyList<Canvas> Layers => layers;
+    public IReadOnlyList<Canvas> Layers => canvases;
 
-    public void Clear() => layers.Clear();
+    public void Clear() => canvases.Clear();
 
-    /// <summary>Adds a canvas. Call it in tree order. Skips nested canvases without a layer, which are drawn with their parent.</summary>
+    /// <summary>Adds a canvas. Call it in tree order. Skips a canvas inside another one that has no layer: it is drawn with the outer one.</summary>
     public void Add(Canvas canvas, bool isNested)
     {
         if (isNested && canvas.Layer is null) return;
-        var index = layers.FindLastIndex(other => (other.Layer ?? 0) <= (canvas.Layer ?? 0)) + 1;
-        layers.Insert(index, canvas);
+        var index = canvases.FindLastIndex(other => (other.Layer ?? 0) <= (canvas.Layer ?? 0)) + 1;
+        canvases.Insert(index, canvas);
     }
 
     public void Draw(Painter painter)
     {
-        foreach (var canvas in layers)
+        foreach (var canvas in canvases)
         {
             if (!canvas.IsShown || canvas.Alpha <= 0)
             {
@@ -33,14 +33,14 @@ sealed class CanvasRenderer
                 continue;
             }
             var (alpha, light) = (1f, Color.White);
-            for (var above = canvas.FindParent<Visual>(); above is not null; above = above.FindParent<Visual>())
-                (alpha, light) = (alpha * above.Alpha, light * above.Light);
-            if (CanAppear(canvas, alpha, light, painter)) Draw(canvas, alpha, light, painter);
+            for (var parent = canvas.FindParent<Visual>(); parent is not null; parent = parent.FindParent<Visual>())
+                (alpha, light) = (alpha * parent.Alpha, light * parent.Light);
+            if (TryPrepare(canvas, alpha, light, painter)) Draw(canvas, alpha, light, painter);
         }
     }
 
-    /// <summary>Whether the canvas can be drawn. If it must not appear in pieces, requests its missing textures first.</summary>
-    bool CanAppear(Canvas canvas, float alpha, Color light, Painter painter)
+    /// <summary>Returns whether the canvas can be drawn. If it must not appear in pieces, requests its missing textures first.</summary>
+    bool TryPrepare(Canvas canvas, float alpha, Color light, Painter painter)
     {
         if (canvas.CanAppear || painter.IsPreloading) return true;
         painter.BeginPreload();
@@ -48,8 +48,8 @@ sealed class CanvasRenderer
         return canvas.CanAppear = painter.EndPreload();
     }
 
-    /// <summary>Whether all pictures and letters of a node and its children are ready. Requests those that are missing.</summary>
-    public bool IsReady(Node node, Painter painter)
+    /// <summary>Requests the missing textures of a node and its children. Returns whether all are ready.</summary>
+    public bool TryLoadTextures(Node node, Painter painter)
     {
         painter.BeginPreload();
         Draw(node, alpha: 1, Color.White, painter);
@@ -58,32 +58,32 @@ sealed class CanvasRenderer
 
     void Draw(Canvas canvas, float alpha, Color light, Painter painter)
     {
-        if (canvas.Sorted) DrawSorted(canvas, alpha, light, painter);
+        if (canvas.IsSorted) DrawSorted(canvas, alpha, light, painter);
         else Draw(canvas, alpha, light, painter, isRoot: true);
     }
 
-    /// <summary>Draws a node and its children. In a sorted canvas, skips children with an order of their own.</summary>
+    /// <summary>Draws a node and its children. In a sorted canvas, skips children with an order of their own, which are drawn separately.</summary>
     void Draw(Node node, float alpha, Color light, Painter painter, bool isRoot = false, bool isSorted = false)
     {
         if (!node.IsActive) return;
-        var clips = false;
+        var isClipping = false;
         if (node is Visual visual)
         {
             var canvas = AsCanvas(visual);
             if (!isRoot && (canvas is { Layer: not null } or { Visible: false } || (isSorted && visual.Order is not null))) return;
             // Request textures for transparent visuals, too: they may be about to fade in.
-            if ((alpha * visual.Alpha <= 0 && !painter.IsPreloading) || (!isRoot && canvas is not null && !CanAppear(canvas, alpha, light, painter)))
+            if ((alpha * visual.Alpha <= 0 && !painter.IsPreloading) || (!isRoot && canvas is not null && !TryPrepare(canvas, alpha, light, painter)))
                 return;
             alpha *= visual.Alpha;
             light *= visual.Light;
             painter.Alpha = alpha;
             painter.Light = light;
-            visual.Paint(painter);
-            clips = visual is Box { ClipsChildren: true };
-            if (clips) painter.PushClip(visual.CanvasArea);
+            visual.DrawSafely(painter);
+            isClipping = visual is Box { ClipsChildren: true };
+            if (isClipping) painter.PushClip(visual.CanvasArea);
         }
         foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) Draw(child, alpha, light, painter, isSorted: isSorted);
-        if (clips) painter.PopClip();
+        if (isClipping) painter.PopClip();
     }
 
     /// <summary>Checks the flag first, because that is faster than a type check.</summary>
@@ -91,25 +91,25 @@ sealed class CanvasRenderer
 
     void DrawSorted(Canvas canvas, float alpha, Color light, Painter painter)
     {
-        sorted.Clear();
-        Collect(canvas, alpha, light, isRoot: true);
+        visuals.Clear();
+        CollectSorted(canvas, alpha, light, isRoot: true);
         // The key includes the position in the tree, which makes the sort stable.
-        CollectionsMarshal.AsSpan(sorted).Sort(static (first, second) => first.Key.CompareTo(second.Key));
-        foreach (var entry in sorted) Draw(entry.Visual, entry.Alpha, entry.Light, painter, isRoot: true, isSorted: true);
+        CollectionsMarshal.AsSpan(visuals).Sort(static (first, second) => first.Key.CompareTo(second.Key));
+        foreach (var entry in visuals) Draw(entry.Visual, entry.Alpha, entry.Light, painter, isRoot: true, isSorted: true);
     }
 
     /// <summary>Lists the visuals that have an order, with the opacity and light inherited from their parents.</summary>
-    void Collect(Node node, float alpha, Color light, bool isRoot = false)
+    void CollectSorted(Node node, float alpha, Color light, bool isRoot = false)
     {
         if (!node.IsActive) return;
         if (node is Visual visual)
         {
             if (!isRoot && AsCanvas(visual) is { Layer: not null } or { Visible: false }) return;
-            if (isRoot || visual.Order is not null) sorted.Add(new(((long)(visual.Order ?? 0) << 32) + sorted.Count, visual, alpha, light));
+            if (isRoot || visual.Order is not null) visuals.Add(new(((long)(visual.Order ?? 0) << 32) + visuals.Count, visual, alpha, light));
             alpha *= visual.Alpha;
             if (alpha <= 0) return;
             light *= visual.Light;
         }
-        foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) Collect(child, alpha, light);
+        foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) CollectSorted(child, alpha, light);
     }
 }

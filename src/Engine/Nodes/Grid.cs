@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Arranges its active children in cells of equal size, and takes the size of all cells.</summary>
+/// <summary>Arranges its active children in cells of equal size. Its own size is that of all cells together.</summary>
 public class Grid(string name = "") : LayoutBox(name)
 {
-    public Vector2 Cell { get; set; } = new(100, 100);
+    public Vector2 CellSize { get; set; } = new(100, 100);
     public Vector2 Gap { get; set; }
 
     /// <summary>The number of columns. If 0, it follows from <see cref="Rows"/>.</summary>
@@ -24,18 +24,18 @@ public class Grid(string name = "") : LayoutBox(name)
             if (child is Box { Active: true }) count++;
         var columns = Math.Max(1, Columns > 0 ? Math.Min(Columns, count) : (count + Rows - 1) / Math.Max(1, Rows));
         var rows = (count + columns - 1) / columns;
-        var step = Cell + Gap;
+        var step = CellSize + Gap;
         Size = Vector2.Max(default, new Vector2(columns, rows) * step - Gap);
 
-        var free = (rows * columns - count) * step.X;
-        var indent = LastRowAlign switch { TextAlign.Left => 0, TextAlign.Right => free, _ => free / 2 };
+        var freeWidth = (rows * columns - count) * step.X;
+        var indent = LastRowAlign switch { TextAlign.Left => 0, TextAlign.Right => freeWidth, _ => freeWidth / 2 };
         var index = 0;
         foreach (var child in ChildList)
         {
             if (child is not Box { Active: true } box) continue;
             var (row, column) = (index / columns, index % columns);
             box.Anchor = Anchor.TopLeft;
-            box.Position = new Vector2(column, row) * step + Cell / 2 + new Vector2(row == rows - 1 ? indent : 0, 0)
+            box.Position = new Vector2(column, row) * step + CellSize / 2 + new Vector2(row == rows - 1 ? indent : 0, 0)
                 + (box.Pivot - new Vector2(0.5f)) * box.Area.Size * box.Scale;
             index++;
         }

@@ -3,7 +3,7 @@ namespace Trillium.Engine;
 /// <summary>Shows a picture, by default in its own size.</summary>
 public class Image : Box
 {
-    Picture? previous;
+    Picture? previousPicture;
 
     public Image(string picture) : base(picture)
     {
@@ -11,13 +11,13 @@ public class Image : Box
         Size = Picture.Size;
     }
 
-    /// <summary>Changing it does not change the size. The previous picture is shown until the new one is ready.</summary>
+    /// <summary>Setting it does not change the size of the box. The previous picture is shown until the new one is ready.</summary>
     public Picture Picture
     {
         get;
         set
         {
-            if (field != value) previous = field;
+            if (field != value) previousPicture = field;
             field = value;
         }
     }
@@ -32,7 +32,7 @@ public class Image : Box
     /// <summary>Returns the current picture, or the previous one while the current one is not ready.</summary>
     protected Picture GetReadyPicture(Painter painter, Rect area)
     {
-        if (previous is not null && (painter.IsReady(Picture, area) || !painter.IsReady(previous, area))) previous = null;
-        return previous ?? Picture;
+        if (previousPicture is not null && (painter.TryLoadTexture(Picture, area) || !painter.TryLoadTexture(previousPicture, area))) previousPicture = null;
+        return previousPicture ?? Picture;
     }
 }

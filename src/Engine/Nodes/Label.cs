@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Shows text in its middle. Breaks lines at its width if <see cref="Wraps"/> is set.</summary>
+/// <summary>Shows text, vertically centred. Breaks lines at its width if <see cref="Wraps"/> is set.</summary>
 public class Label(string text = "", TextStyle? style = null) : Box(text)
 {
     /// <summary>The smallest readable scale. Text of players that does not fit even then is truncated.</summary>
     const float MinScale = 0.6f;
 
-    TextLayout? layout, truncated, previous;
+    TextLayout? layout, truncatedLayout, previousLayout;
     float layoutWidth, truncatedWidth;
 
     public string Text
@@ -83,7 +83,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
             var width = !Wraps ? 0 : AutoSize ? Width : Area.Width;
             if (layout is not null && width == layoutWidth) return layout;
             layoutWidth = width;
-            return layout = LayOut(width);
+            return layout = CreateLayout(width);
         }
     }
 
@@ -96,17 +96,17 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         var current = ShrinksToFit && IsPlainText && area.Width > 0 && Layout.Size.X * MinScale > area.Width
             ? GetTruncated(area.Width / MinScale) : Layout;
         // Show the previous text until all letters of the new one are ready, for example while a number changes.
-        if (previous is not null && (painter.IsReady(current) || !painter.IsReady(previous))) previous = null;
-        current = previous ?? current;
+        if (previousLayout is not null && (painter.TryLoadTextures(current) || !painter.TryLoadTextures(previousLayout))) previousLayout = null;
+        current = previousLayout ?? current;
         var size = current.Size;
         var scale = ShrinksToFit && size.X > area.Width && area.Width > 0 ? area.Width / size.X : 1;
         if (scale < 1) painter.Transform = Matrix3x2.CreateScale(scale) * painter.Transform;
-        var free = area.Size / scale - size;
-        var x = Align switch { TextAlign.Left => 0, TextAlign.Right => free.X, _ => free.X / 2 };
-        painter.DrawText(current, area.Position / scale + new Vector2(x, free.Y / 2), Tint);
+        var freeSize = area.Size / scale - size;
+        var x = Align switch { TextAlign.Left => 0, TextAlign.Right => freeSize.X, _ => freeSize.X / 2 };
+        painter.DrawText(current, area.Position / scale + new Vector2(x, freeSize.Y / 2), Tint);
     }
 
-    TextLayout LayOut(float width, float maxWidth = 0)
+    TextLayout CreateLayout(float width, float maxWidth = 0)
     {
         var result = new TextLayout(Text, Style, Align, width, hasMarkup: !IsPlainText);
         if (maxWidth > 0) result.Truncate(maxWidth);
@@ -116,21 +116,21 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
 
     TextLayout GetTruncated(float width)
     {
-        if (truncated is not null && width == truncatedWidth) return truncated;
+        if (truncatedLayout is not null && width == truncatedWidth) return truncatedLayout;
         truncatedWidth = width;
-        return truncated = LayOut(0, maxWidth: width);
+        return truncatedLayout = CreateLayout(0, maxWidth: width);
     }
 
     Matrix3x2 GetCurveTransform(float x)
     {
-        var (height, next) = (Curve!(x), Curve(x + 1));
-        return Matrix3x2.CreateRotation(MathF.Atan(height - next)) * Matrix3x2.CreateTranslation(0, -height);
+        var (height, nextHeight) = (Curve!(x), Curve(x + 1));
+        return Matrix3x2.CreateRotation(MathF.Atan(height - nextHeight)) * Matrix3x2.CreateTranslation(0, -height);
     }
 
     void InvalidateLayout()
     {
-        previous ??= layout;
-        layout = truncated = null;
+        previousLayout ??= layout;
+        layout = truncatedLayout = null;
         if (AutoSize) InvalidateTransform();
     }
 }

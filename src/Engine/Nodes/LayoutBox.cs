@@ -9,7 +9,7 @@ public abstract class LayoutBox(string name = "") : Box(name)
     /// <summary>Positions the children. Call it to read a position immediately after a change.</summary>
     public abstract void Arrange();
 
-    /// <summary>Called in every frame.</summary>
+    /// <summary>Called in every frame. Positions the children unless this is suspended.</summary>
     internal void Step()
     {
         if (IsLayoutSuspended || !IsListed) return;

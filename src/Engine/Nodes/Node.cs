@@ -7,7 +7,7 @@ public class Node(string name = "")
     Scope? scope;
     Stage stage;
     bool active = true;
-    bool enabled;
+    bool isOnEnableCalled;
 
     enum Stage : byte { New, Created, Started, Failed }
 
@@ -26,7 +26,7 @@ public class Node(string name = "")
         }
     }
 
-    /// <summary>The game in whose tree it is, or was last, active.</summary>
+    /// <summary>The game in whose tree it is active, or was last active.</summary>
     public Game Game { get => field ??= Game.Current; private set; }
 
     /// <summary>False after it has been destroyed. Check it in your own lists of nodes: destroyed nodes are not removed from them.</summary>
@@ -61,8 +61,8 @@ public class Node(string name = "")
 
     public void Insert(int index, Node child, bool keepTransform = false)
     {
-        for (var above = this; above is not null; above = above.Parent)
-            if (above == child) throw new InvalidOperationException($"{child.Name} cannot be added to itself or its children");
+        for (var ancestor = this; ancestor is not null; ancestor = ancestor.Parent)
+            if (ancestor == child) throw new InvalidOperationException($"{child.Name} cannot be added to itself or its children");
         if (!child.IsAlive) throw new InvalidOperationException($"{child.Name} was destroyed and cannot be added to {Name}");
 
         var visual = keepTransform ? child as Visual : null;
@@ -96,7 +96,7 @@ public class Node(string name = "")
     {
         if (this is T found && (name is null || Name == name)) return found;
         foreach (var child in children)
-            if (child.Find<T>(name) is { } below) return below;
+            if (child.Find<T>(name) is { } descendant) return descendant;
         return null;
     }
 
@@ -104,7 +104,7 @@ public class Node(string name = "")
     public IReadOnlyList<T> FindAll<T>() where T : class
     {
         var found = new List<T>();
-        AddTo(found);
+        AddMatchesTo(found);
         return found;
     }
 
@@ -143,14 +143,14 @@ public class Node(string name = "")
     protected virtual void OnEnable() { }
     /// <summary>Called once before its first frame, when all nodes created with it exist.</summary>
     protected virtual void OnStart() { }
-    protected virtual void OnFrame() => NeedsFrames = false;
+    protected virtual void OnFrame() => HasOnFrame = false;
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
 
-    /// <summary>Whether it has its own <see cref="OnFrame"/>: the default one sets this to false.</summary>
-    internal bool NeedsFrames { get; private set; } = true;
+    /// <summary>Whether it overrides <see cref="OnFrame"/>. The default method sets this to false when it is called.</summary>
+    internal bool HasOnFrame { get; private set; } = true;
 
-    /// <summary>Whether the game has listed it since it was activated. Only then does it take part in frames.</summary>
+    /// <summary>Whether it is in the game's lists of active nodes. Before it has been added, it takes no part in frames.</summary>
     internal bool IsListed { get; set; }
 
     /// <summary>Set on first activation: type checks would take half of the time needed to go through the tree.</summary>
@@ -194,7 +194,7 @@ public class Node(string name = "")
         RemoveFromParent();
         // Removing a root does not deactivate it, because it has no parent.
         Deactivate();
-        End();
+        FinishDestruction();
     }
 
     /// <summary>Activates it and its children: first calls <see cref="OnCreate"/> for all of them, then <see cref="OnEnable"/>.</summary>
@@ -204,8 +204,8 @@ public class Node(string name = "")
         Create(activated);
         foreach (var node in activated)
         {
-            if (!node.IsActive || node.enabled) continue;
-            node.enabled = true;
+            if (!node.IsActive || node.isOnEnableCalled) continue;
+            node.isOnEnableCalled = true;
             node.Call(node.OnEnable);
             if (node.stage == Stage.Created) Game.StartLater(node);
         }
@@ -223,7 +223,7 @@ public class Node(string name = "")
             IsCanvasOrLayout = this is Canvas or LayoutBox;
             Call(OnCreate);
         }
-        // Methods called here may move or remove children, and deactivate this node.
+        // Loop over a copy: the methods called here may move or remove children, and deactivate this node.
         foreach (var child in children.ToArray())
             if (IsActive && child.Parent == this && child is { active: true, IsActive: false }) child.Create(activated);
     }
@@ -234,27 +234,27 @@ public class Node(string name = "")
         IsActive = IsListed = false;
         foreach (var child in children.ToArray().Reverse())
             if (child.Parent == this) child.Deactivate();
-        if (enabled)
+        if (isOnEnableCalled)
         {
-            enabled = false;
+            isOnEnableCalled = false;
             Call(OnDisable);
         }
         scope?.CancelRoutines();
     }
 
-    void End()
+    void FinishDestruction()
     {
         foreach (var child in children.ToArray().Reverse())
-            if (child.Parent == this) child.End();
+            if (child.Parent == this) child.FinishDestruction();
         if (stage != Stage.New) Call(OnDestroy);
         IsAlive = false;
         scope?.Cancel();
     }
 
-    void AddTo<T>(List<T> found) where T : class
+    void AddMatchesTo<T>(List<T> found) where T : class
     {
         if (this is T itself) found.Add(itself);
-        foreach (var child in children) child.AddTo(found);
+        foreach (var child in children) child.AddMatchesTo(found);
     }
 
     void Move(int index)
@@ -272,11 +272,11 @@ public class Node(string name = "")
         return result;
     }
 
-    void Call(Action step)
+    void Call(Action method)
     {
         try
         {
-            step();
+            method();
         }
         catch (Exception error)
         {

@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>Covers one part of its parent's picture, even if that is stretched: the face of a button, the inside of a bar. Its children use the units
-/// of the picture, and scale with it.</summary>
+/// <summary>Covers one part of its parent's picture, such as the face of a button, even if the picture is stretched. Its children use the units of
+/// the picture, and scale with it.</summary>
 public class PicturePart : Box
 {
     readonly Rect part;
@@ -12,7 +12,7 @@ public class PicturePart : Box
         Anchor = Anchor.Fill;
     }
 
-    // A picture of size 0 has no units.
+    // A picture shown at size 0 has a scale of 0, by which the size could not be divided.
     protected override float Unit => Parent is Image image && image.Picture.GetScale(image.Area) is > 0 and var scale ? scale : 1;
 
     protected override Rect ParentArea

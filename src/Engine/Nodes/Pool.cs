@@ -3,7 +3,7 @@ namespace Trillium.Engine;
 /// <summary>An object pool: reuses nodes created from templates, the last returned one first, in the state in which they were returned.</summary>
 public sealed class Pool
 {
-    readonly Dictionary<object, Stack<Node>> free = [];
+    readonly Dictionary<object, Stack<Node>> freeNodes = [];
 
     /// <summary>The pool of the current game.</summary>
     public static Pool I => Game.Current.Get(() => new Pool());
@@ -11,7 +11,7 @@ public sealed class Pool
     public T Take<T>(Template<T> template, Node parent) where T : Node
     {
         Node? copy = null;
-        if (free.TryGetValue(template, out var copies))
+        if (freeNodes.TryGetValue(template, out var copies))
             while (copies.TryPop(out copy) && !copy.IsAlive) { }
         copy ??= template.Build();
         copy.Template = template;
@@ -26,7 +26,8 @@ public sealed class Pool
         return Take(choice.First(choice => (remaining -= choice.Weight) < 0).Template, parent);
     }
 
-    /// <summary>Returns a node to the pool and removes it from the tree. Destroys a node from elsewhere. Can be called repeatedly.</summary>
+    /// <summary>Returns a node to the pool and removes it from the tree. Destroys it if it does not come from a pool. Does nothing if it has been
+    /// returned already.</summary>
     public void Return(Node copy)
     {
         if (copy.Template is not { } template)
@@ -34,7 +35,7 @@ public sealed class Pool
             copy.Destroy();
             return;
         }
-        if (!free.TryGetValue(template, out var copies)) free.Add(template, copies = []);
+        if (!freeNodes.TryGetValue(template, out var copies)) freeNodes.Add(template, copies = []);
         if (copies.Contains(copy)) return;
         copy.KillTweens();
         copy.RemoveFromParent();

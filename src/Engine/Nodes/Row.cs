@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Arranges its active children side by side, and takes the size of all of them.</summary>
+/// <summary>Arranges its active children side by side. Its own size is that of all children together.</summary>
 public class Row(string name = "") : LayoutBox(name)
 {
     public float Gap { get; set; }
@@ -10,7 +10,7 @@ public class Row(string name = "") : LayoutBox(name)
     /// <summary>The smallest gap used if there is no space for <see cref="Gap"/>. If that is not enough, see <see cref="ShrinksToFit"/>.</summary>
     public float? MinGap { get; init; }
 
-    /// <summary>Whether the children are arranged from top to bottom instead.</summary>
+    /// <summary>Whether the children are arranged from top to bottom, and not from left to right.</summary>
     public bool IsVertical { get; init; }
 
     /// <summary>Whether it keeps its size and distributes the children evenly, with equal gaps between them and at both ends.</summary>

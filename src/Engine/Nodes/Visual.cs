@@ -35,7 +35,7 @@ public class Visual(string name = "") : Node(name)
         }
     } = Vector2.One;
 
-    /// <summary>The horizontal and vertical scale together.</summary>
+    /// <summary>Sets the horizontal and the vertical scale to the same value. Returns the horizontal one.</summary>
     public float Zoom { get => Scale.X; set => Scale = new(value); }
 
     public float Rotation
@@ -105,7 +105,7 @@ public class Visual(string name = "") : Node(name)
 
     public Vector2 ToLocal(Vector2 canvasPoint)
     {
-        // A visual with a scale of 0 contains no points.
+        // With a scale of 0, it contains no points: return one that is in no area.
         return Matrix3x2.Invert(CanvasTransform, out var inverse) ? Vector2.Transform(canvasPoint, inverse) : new(float.NaN);
     }
 
@@ -118,8 +118,8 @@ public class Visual(string name = "") : Node(name)
     /// <summary>Draws itself without its children. The painter's transformation is already set.</summary>
     protected internal virtual void Draw(Painter painter) { }
 
-    /// <summary>Draws itself, unless that has thrown an exception before.</summary>
-    internal void Paint(Painter painter)
+    /// <summary>Draws itself, unless drawing it has thrown an exception before.</summary>
+    internal void DrawSafely(Painter painter)
     {
         if (hasFailed) return;
         try
@@ -150,9 +150,9 @@ public class Visual(string name = "") : Node(name)
 
     Matrix3x2 GetLocalTransform()
     {
-        var (at, scale) = (Origin + Position, Scale * Unit);
-        if (Rotation == 0) return new(scale.X, 0, 0, scale.Y, at.X, at.Y);
+        var (translation, scale) = (Origin + Position, Scale * Unit);
+        if (Rotation == 0) return new(scale.X, 0, 0, scale.Y, translation.X, translation.Y);
         var (sin, cos) = MathF.SinCos(Rotation * MathF.PI / 180);
-        return new(cos * scale.X, sin * scale.X, -sin * scale.Y, cos * scale.Y, at.X, at.Y);
+        return new(cos * scale.X, sin * scale.X, -sin * scale.Y, cos * scale.Y, translation.X, translation.Y);
     }
 }

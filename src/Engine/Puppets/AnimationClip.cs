@@ -22,7 +22,7 @@ public sealed class AnimationClip(string name, float length)
     public AnimationClip Scale(string part, params Keyframe[] keyframes) => Add(part, Kind.Scale, keyframes);
     public AnimationClip Fade(string part, params Keyframe[] keyframes) => Add(part, Kind.Fade, keyframes);
 
-    /// <summary>Returns the part that each motion moves. Null if the puppet has no part of that name.</summary>
+    /// <summary>Returns the part that each motion moves, or null for each part that the puppet does not have.</summary>
     internal Puppet.Part?[] FindParts(Dictionary<string, Puppet.Part> parts) => [.. motions.Select(motion => parts.GetValueOrDefault(motion.Part))];
 
     /// <param name="parts">The result of <see cref="FindParts"/>.</param>

@@ -1,6 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>A picture whose parts are animated: all visuals below it, found by name. Has two tracks, for two animations at the same time.</summary>
+/// <summary>A picture whose parts can be animated. Parts are all visuals below it, and are found by name. Two tracks can play two animations at the
+/// same time.</summary>
 public class Puppet(string name = "") : Box(name)
 {
     readonly Dictionary<string, Part> parts = [];
@@ -9,14 +10,14 @@ public class Puppet(string name = "") : Box(name)
     internal sealed class Part(Visual visual)
     {
         public readonly Visual Visual = visual;
-        public readonly Pose Rest = Pose.Of(visual);
+        public readonly Pose RestPose = Pose.Of(visual);
         public Pose Pose;
     }
 
     sealed class Track
     {
         public AnimationClip? Clip;
-        /// <summary>The parts that the clip moves. Null until it is first shown.</summary>
+        /// <summary>The parts that the clip moves. Null until the clip is first shown.</summary>
         public Part?[]? Parts;
         public float Time;
         public bool Loops;
@@ -24,7 +25,8 @@ public class Puppet(string name = "") : Box(name)
 
     public IReadOnlyList<AnimationClip> Animations { get; init; } = [];
 
-    /// <summary>A picture file for each skin. Parts that show "icons/gift-red#lid" then show the part "lid" of that file.</summary>
+    /// <summary>The picture file of each skin, by the skin's name. With the file "icons/gift-blue", a part that shows "icons/gift-red#lid" changes to
+    /// "icons/gift-blue#lid".</summary>
     public IReadOnlyDictionary<string, string> Skins { get; init; } = new Dictionary<string, string>();
 
     /// <summary>Playback speed. 0 pauses.</summary>
@@ -33,12 +35,13 @@ public class Puppet(string name = "") : Box(name)
     /// <summary>Raised with the name of an animation when it has ended. Not raised for loops.</summary>
     public event Action<string>? Finished;
 
-    /// <summary>Plays an animation instead of the current one on the track. Returns its length in seconds, or 0 if there is none.</summary>
-    public float Play(string name, bool loops = false, int track = 0, float from = 0)
+    /// <summary>Plays an animation, and ends the current one on the track. Returns its length in seconds, or 0 if no animation has this
+    /// name.</summary>
+    public float Play(string name, bool loops = false, int track = 0, float startSeconds = 0)
     {
         var found = Animations.FirstOrDefault(clip => clip.Name == name);
         if (found is null) Log.Warn($"{Name} has no animation \"{name}\"");
-        (tracks[track].Clip, tracks[track].Parts, tracks[track].Time, tracks[track].Loops) = (found, null, from, loops);
+        (tracks[track].Clip, tracks[track].Parts, tracks[track].Time, tracks[track].Loops) = (found, null, startSeconds, loops);
         ApplyPose();
         return found?.Length ?? 0;
     }
@@ -57,15 +60,15 @@ public class Puppet(string name = "") : Box(name)
     public void Reset()
     {
         Stop();
-        foreach (var part in parts.Values) part.Rest.ApplyTo(part.Visual);
+        foreach (var part in parts.Values) part.RestPose.ApplyTo(part.Visual);
     }
 
-    /// <summary>Changes the pictures of its parts. Unknown names are ignored.</summary>
+    /// <summary>Changes the pictures of its parts to those of a skin. Unknown names are ignored.</summary>
     public void SetSkin(string skin)
     {
-        if (!Skins.TryGetValue(skin, out var picture)) return;
+        if (!Skins.TryGetValue(skin, out var file)) return;
         foreach (var image in FindAll<Image>())
-            if (image.Picture.Name.IndexOf('#') is >= 0 and var mark) image.Picture = Picture.Find(picture + image.Picture.Name[mark..]);
+            if (image.Picture.Name.IndexOf('#') is >= 0 and var separator) image.Picture = Picture.Find(file + image.Picture.Name[separator..]);
     }
 
     protected override void OnFrame()
@@ -93,7 +96,7 @@ public class Puppet(string name = "") : Box(name)
                 if (visual != this) parts.TryAdd(visual.Name, new(visual));
         if (parts.Count == 0) return;
 
-        foreach (var part in parts.Values) part.Pose = part.Rest;
+        foreach (var part in parts.Values) part.Pose = part.RestPose;
         foreach (var track in tracks)
             if (track.Clip is { } clip) clip.Apply(MathF.Min(track.Time, clip.Length), track.Parts ??= clip.FindParts(parts));
         foreach (var part in parts.Values) part.Pose.ApplyTo(part.Visual);

@@ -6,7 +6,7 @@ public sealed class Bus
     public float Volume { get; set; } = 1;
     public bool Muted { get; set; }
 
-    /// <summary>Whether all its voices are paused, even those that are not paused themselves.</summary>
+    /// <summary>Whether all its voices are paused. A voice can also be paused alone.</summary>
     public bool Paused { get; set; }
 
     internal float Gain => Muted ? 0 : Volume;

@@ -10,7 +10,7 @@ public sealed class Mixer : IDisposable
     readonly ISpeaker? speaker;
     readonly Limiter limiter = new();
 
-    /// <summary>Replaced, never modified: the audio thread may be reading it.</summary>
+    /// <summary>The array is replaced and never modified, because the audio thread may be reading it.</summary>
     volatile Voice[] voices = [];
 
     /// <summary>Without a speaker, clips take the same time but are silent.</summary>
@@ -26,14 +26,14 @@ public sealed class Mixer : IDisposable
     /// <summary>Pauses effects and music: for full-screen ads, whose sound uses another bus.</summary>
     public bool Paused { get => Effects.Paused; set => Effects.Paused = Music.Paused = value; }
 
-    public IEnumerable<Voice> Playing => voices.Where(voice => voice.IsPlaying);
+    public IEnumerable<Voice> PlayingVoices => voices.Where(voice => voice.IsPlaying);
 
     /// <param name="pitch">At 2 the clip sounds an octave higher and lasts half as long.</param>
-    /// <param name="from">The second of the clip at which it begins.</param>
-    public Voice Play(SoundClip clip, Bus bus, float volume = 1, float pitch = 1, bool loop = false, double from = 0)
+    /// <param name="startSeconds">The position in the clip at which it begins.</param>
+    public Voice Play(SoundClip clip, Bus bus, float volume = 1, float pitch = 1, bool loop = false, double startSeconds = 0)
     {
         if (!(pitch is > 0 and <= 16)) throw new ArgumentOutOfRangeException(nameof(pitch), pitch, "a sound plays forward, at most 16 times faster");
-        return Add(new(clip, bus, pitch, loop, from) { Volume = volume });
+        return Add(new(clip, bus, pitch, loop, startSeconds) { Volume = volume });
     }
 
     /// <summary>Plays another version of a voice's clip, synchronized with it, to cross-fade between them.</summary>

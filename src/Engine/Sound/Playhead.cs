@@ -1,8 +1,9 @@
 namespace Trillium.Engine;
 
-/// <summary>The position in a clip being played. Used by the audio thread only. Volume changes gradually: a jump would be heard as a click.</summary>
+/// <summary>Adds the samples of a playing clip to the mix, on the audio thread. Changes the volume gradually: a jump would be heard as a
+/// click.</summary>
 /// <param name="leader">A playhead of another version of the same clip, at whose relative position this one starts. Null to start alone.</param>
-sealed class Playhead(SoundClip clip, float pitch, bool loop, double from, Playhead? leader = null)
+sealed class Playhead(SoundClip clip, float pitch, bool loop, double startSeconds, Playhead? leader = null)
 {
     /// <summary>Samples in which a clip reaches its volume at the start. Few, because some clips begin with their loudest part.</summary>
     const int FirstRampLength = Mixer.Rate / 1000;
@@ -12,8 +13,8 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double from, Playh
     const int RampLength = Mixer.Rate / 60;
 
     readonly double speed = (double)clip.Rate / Mixer.Rate * pitch;
-    readonly double start = from * clip.Rate;
-    double position = from * clip.Rate;
+    readonly double startPosition = startSeconds * clip.Rate;
+    double position = startSeconds * clip.Rate;
     double progress;
     Playhead? leader = leader;
     float gain, targetGain, gainStep;
@@ -21,7 +22,7 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double from, Playh
 
     public void AddTo(Span<float> stereo, float newTargetGain, bool isPaused)
     {
-        // The leader comes first in the mix, so it has already processed these samples.
+        // The leader comes first in the mix, so it has already added its samples for this call and updated its progress.
         if (leader is not null) position = leader.progress * clip.Frames;
         leader = null;
         progress = position / clip.Frames;
@@ -66,7 +67,7 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double from, Playh
     void StartRamp(float newTargetGain)
     {
         targetGain = newTargetGain;
-        rampRemaining = position == start ? FirstRampLength : RampLength;
+        rampRemaining = position == startPosition ? FirstRampLength : RampLength;
         gainStep = (targetGain - gain) / rampRemaining;
     }
 }

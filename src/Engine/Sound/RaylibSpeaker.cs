@@ -4,28 +4,28 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Plays on the default audio device. Only one can be open at a time.</summary>
+/// <summary>Plays sound on the default audio device. Only one speaker can be open at a time.</summary>
 public sealed unsafe class RaylibSpeaker : ISpeaker
 {
     /// <summary>Static, because the callback of the audio device has no argument for the object.</summary>
-    static Action<Span<float>>? fill;
+    static Action<Span<float>>? fillBuffer;
 
     Task opening = Task.CompletedTask;
     AudioStream stream;
 
     /// <summary>Opens the device in the background, because that can take long.</summary>
-    public void Start(Action<Span<float>> fill) => opening = Task.Run(() => Open(fill));
+    public void Start(Action<Span<float>> fillBuffer) => opening = Task.Run(() => Open(fillBuffer));
 
-    void Open(Action<Span<float>> fill)
+    void Open(Action<Span<float>> fillBuffer)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         SilenceAlsa();
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady()) return;
 
-        RaylibSpeaker.fill = fill;
+        RaylibSpeaker.fillBuffer = fillBuffer;
         stream = Raylib.LoadAudioStream(Mixer.Rate, sampleSize: 32, channels: 2);
-        Raylib.SetAudioStreamCallback(stream, &Fill);
+        Raylib.SetAudioStreamCallback(stream, &FillBuffer);
         Raylib.PlayAudioStream(stream);
     }
 
@@ -35,7 +35,7 @@ public sealed unsafe class RaylibSpeaker : ISpeaker
         if (!Raylib.IsAudioDeviceReady()) return;
         Raylib.UnloadAudioStream(stream);
         Raylib.CloseAudioDevice();
-        fill = null;
+        fillBuffer = null;
     }
 
     /// <summary>Suppresses ALSA's messages, which would fill the terminal on a machine without a sound card.</summary>
@@ -50,5 +50,5 @@ public sealed unsafe class RaylibSpeaker : ISpeaker
     static void Ignore() { }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static void Fill(void* samples, uint frames) => fill?.Invoke(new Span<float>(samples, (int)frames * 2));
+    static void FillBuffer(void* samples, uint frameCount) => fillBuffer?.Invoke(new Span<float>(samples, (int)frameCount * 2));
 }

@@ -7,20 +7,20 @@ public sealed class Voice
     const double OutputDelay = 0.25;
 
     readonly Playhead playhead;
-    double played, secondsSinceEnd, fade = 1, fadePerSecond;
+    double playedSeconds, secondsSinceEnd, fade = 1, fadePerSecond;
 
     /// <summary>Plays another version of the leader's clip from the same relative position.</summary>
     internal Voice(SoundClip clip, Voice leader)
         : this(clip, leader.Bus, leader.Pitch, leader.Loop, leader.Progress * clip.Seconds, leader.playhead) { }
 
-    internal Voice(SoundClip clip, Bus bus, float pitch, bool loop, double from, Playhead? leader = null)
+    internal Voice(SoundClip clip, Bus bus, float pitch, bool loop, double startSeconds, Playhead? leader = null)
     {
         Clip = clip;
         Bus = bus;
         Pitch = pitch;
         Loop = loop;
-        played = from;
-        playhead = new(clip, pitch, loop, from, leader);
+        playedSeconds = startSeconds;
+        playhead = new(clip, pitch, loop, startSeconds, leader);
     }
 
     public SoundClip Clip { get; }
@@ -35,7 +35,7 @@ public sealed class Voice
     public bool IsPlaying { get; private set; } = true;
 
     /// <summary>The current position in the clip, in seconds.</summary>
-    public double Position => Loop ? played % Clip.Seconds : played;
+    public double Position => Loop ? playedSeconds % Clip.Seconds : playedSeconds;
 
     /// <summary>The fraction of the clip that has been played, from 0 to 1.</summary>
     public double Progress => Position / Clip.Seconds;
@@ -61,10 +61,10 @@ public sealed class Voice
         if (!IsPlaying) secondsSinceEnd += seconds;
         else if (!IsEffectivelyPaused)
         {
-            played += seconds * Pitch;
+            playedSeconds += seconds * Pitch;
             fade -= seconds * fadePerSecond;
             if (fade <= 0) Stop();
-            else if (!Loop && played >= Clip.Seconds) IsPlaying = false;
+            else if (!Loop && playedSeconds >= Clip.Seconds) IsPlaying = false;
         }
     }
 

@@ -3,22 +3,24 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>Combines all faces of a space in one texture, so that all solids can be drawn in one call.</summary>
+/// <summary>Combines the faces of all solids, which are the pictures on their upper sides, in one texture. All solids can then be drawn in one
+/// call.</summary>
 sealed class FaceSheet(IReadOnlyList<SolidFace> faces) : Artwork
 {
-    /// <summary>The camera's slant shortens flat pictures by this factor. Drawn like this, each pixel of a face matches one of the window.</summary>
+    /// <summary>The slanted view shortens the faces by about this factor. They are drawn shortened, so that each of their pixels matches one of the
+    /// window.</summary>
     const float VerticalScale = 0.8f;
 
     readonly int columns = (int)MathF.Ceiling(MathF.Sqrt(faces.Count));
-    readonly Vector2 cell = (faces.Count > 0 ? faces[0].Background.Size : Vector2.One) * new Vector2(1, VerticalScale);
+    readonly Vector2 cellSize = (faces.Count > 0 ? faces[0].Background.Size : Vector2.One) * new Vector2(1, VerticalScale);
 
     /// <summary>Returns the area of a face on the sheet.</summary>
-    public Rect GetCell(int face) => new(new Vector2(face % columns, face / columns) * cell, cell);
+    public Rect GetCell(int faceIndex) => new(new Vector2(faceIndex % columns, faceIndex / columns) * cellSize, cellSize);
 
     public override Raster Draw(float scale)
     {
         var rows = (faces.Count + columns - 1) / columns;
-        return new(new(Vector2.Zero, cell * new Vector2(columns, rows)), scale, canvas =>
+        return new(new(Vector2.Zero, cellSize * new Vector2(columns, rows)), scale, canvas =>
         {
             for (var i = 0; i < faces.Count; i++)
             {

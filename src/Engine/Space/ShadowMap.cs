@@ -7,15 +7,16 @@ namespace Trillium.Engine;
 /// first solid that it meets, blurred, and the deviation of these heights. From both the shader estimates how much light reaches a point.</summary>
 sealed unsafe class ShadowMap : IDisposable
 {
-    /// <summary>The offset of a shadow, to the right and toward the player, per unit of its solid's height.</summary>
+    /// <summary>How far the shadow of a point falls to the right and away from the player, per unit of the point's height. Negative: toward the
+    /// player.</summary>
     public static readonly Vector2 Slant = new(0.36f, -0.46f);
-    /// <summary>The part of the space that the map covers.</summary>
-    public static readonly Vector2 Area = new(Width / Cells, Height / Cells);
-    const float Cells = 10;
+    /// <summary>The size of the part of the space that the map covers.</summary>
+    public static readonly Vector2 Size = new(Width / CellsPerUnit, Height / CellsPerUnit);
+    const float CellsPerUnit = 10;
     const int Width = 100, Height = 160;
 
-    /// <summary>The radius of the blur, in cells.</summary>
-    const int Blur = 2;
+    /// <summary>In cells.</summary>
+    const int BlurRadius = 2;
 
     /// <summary>For each cell, the height and its square: as measured, blurred from left to right, and blurred in both directions.</summary>
     readonly Vector2[] heights = new Vector2[Width * Height], blurredAcross = new Vector2[Width * Height], blurred = new Vector2[Width * Height];
@@ -41,8 +42,8 @@ sealed unsafe class ShadowMap : IDisposable
     /// <summary>The cells to update. The right and far limits are exclusive.</summary>
     (int Left, int Near, int Right, int Far) changed = (0, 0, Width, Height);
 
-    /// <summary>Marks the cells below a solid that has appeared or disappeared.</summary>
-    /// <param name="mapCorner">The corner at which the map begins.</param>
+    /// <summary>Marks the cells that the shadow of a solid can touch. Call it for the states before and after a change.</summary>
+    /// <param name="mapCorner">The x and z coordinates of the map's corner on the left, nearest to the player.</param>
     public void MarkChanged(in SolidState solid, Vector2 mapCorner)
     {
         var (left, near, right, far) = GetShadowedCells(solid, mapCorner);
@@ -51,7 +52,7 @@ sealed unsafe class ShadowMap : IDisposable
 
     public void MarkAllChanged() => changed = (0, 0, Width, Height);
 
-    /// <summary>Updates the map.</summary>
+    /// <summary>Updates the cells that have been marked as changed.</summary>
     public void Update(ReadOnlySpan<SolidState> solids, Vector2 mapCorner)
     {
         var (left, near, right, far) = changed;
@@ -60,9 +61,9 @@ sealed unsafe class ShadowMap : IDisposable
         foreach (ref readonly var solid in solids) Update(solid, mapCorner);
         changed = (Width, Height, 0, 0);
 
-        (left, right) = (Math.Max(left - Blur, Blur), Math.Min(right + Blur, Width - Blur));
+        (left, right) = (Math.Max(left - BlurRadius, BlurRadius), Math.Min(right + BlurRadius, Width - BlurRadius));
         Blur1D(heights, blurredAcross, 1, left, near, right, far);
-        (near, far) = (Math.Max(near - Blur, Blur), Math.Min(far + Blur, Height - Blur));
+        (near, far) = (Math.Max(near - BlurRadius, BlurRadius), Math.Min(far + BlurRadius, Height - BlurRadius));
         Blur1D(blurredAcross, blurred, Width, left, near, right, far);
         for (var z = near; z < far; z++)
             for (var i = z * Width + left; i < z * Width + right; i++)
@@ -81,17 +82,17 @@ sealed unsafe class ShadowMap : IDisposable
         (left, near, right, far) = (Math.Max(left, changed.Left), Math.Max(near, changed.Near), Math.Min(right, changed.Right),
             Math.Min(far, changed.Far));
         if (left >= right || near >= far) return;
-        var size = solid.Size / 2 * solid.Scale;
-        // In the solid's coordinates, its sides are parallel to the axes.
+        var halfSize = solid.Size / 2 * solid.Scale;
+        // Convert the rays to the coordinates of the solid, in which its sides are parallel to the axes.
         var toSolid = Quaternion.Conjugate(solid.Rotation);
-        var ray = Vector3.One / Vector3.Transform(new(-Slant.X, 1, -Slant.Y), toSolid);
+        var inverseRay = Vector3.One / Vector3.Transform(new(-Slant.X, 1, -Slant.Y), toSolid);
         var corner = Vector3.Transform(new Vector3(mapCorner.X, 0, mapCorner.Y) - solid.Position, toSolid);
-        Vector3 stepX = Vector3.Transform(Vector3.UnitX, toSolid) / Cells, stepZ = Vector3.Transform(Vector3.UnitZ, toSolid) / Cells;
+        Vector3 stepX = Vector3.Transform(Vector3.UnitX, toSolid) / CellsPerUnit, stepZ = Vector3.Transform(Vector3.UnitZ, toSolid) / CellsPerUnit;
         for (var z = near; z < far; z++)
             for (var x = left; x < right; x++)
             {
                 var from = corner + stepX * (x + 0.5f) + stepZ * (z + 0.5f);
-                Vector3 first = (-size - from) * ray, second = (size - from) * ray, enters = Vector3.Min(first, second),
+                Vector3 first = (-halfSize - from) * inverseRay, second = (halfSize - from) * inverseRay, enters = Vector3.Min(first, second),
                     leaves = Vector3.Max(first, second);
                 var top = MathF.Min(leaves.X, MathF.Min(leaves.Y, leaves.Z));
                 ref var height = ref heights[z * Width + x];
@@ -104,7 +105,7 @@ sealed unsafe class ShadowMap : IDisposable
     {
         var reach = new Vector2(solid.Size.Length() / 2 * solid.Scale);
         var middle = new Vector2(solid.Position.X, solid.Position.Z) + Slant * solid.Position.Y - mapCorner;
-        Vector2 min = (middle - reach) * Cells, max = (middle + reach) * Cells;
+        Vector2 min = (middle - reach) * CellsPerUnit, max = (middle + reach) * CellsPerUnit;
         return (Math.Max(0, (int)min.X), Math.Max(0, (int)min.Y), Math.Min(Width, (int)max.X + 1), Math.Min(Height, (int)max.Y + 1));
     }
 

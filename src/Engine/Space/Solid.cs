@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A 3D box in a <see cref="SpaceView"/>, with a face on its upper side. With weight, it falls, pushes others and lies on them. Without, it
-/// stays where it is. If its parent is another solid, position, rotation and scale are relative to that.</summary>
+/// <summary>A 3D box in a <see cref="SpaceView"/>, with a picture (its face) on its upper side. With weight, it falls, pushes others and lies on
+/// them. If its parent is another solid, position, rotation and scale are relative to the parent.</summary>
 public class Solid(string name = "") : Node(name)
 {
     SolidState state = new(default, Quaternion.Identity, Vector3.One, 1, NoFace, null, false, false);
@@ -110,7 +110,7 @@ public class Solid(string name = "") : Node(name)
         }
     }
 
-    /// <summary>Makes its values independent of its parent solid, without changing how it looks.</summary>
+    /// <summary>Converts its position, rotation and scale from values relative to its parent solid to values in the space.</summary>
     internal void DetachState() => State = State with { IsCovered = state.IsCovered };
 
     /// <summary>Called when the physics simulation has moved it.</summary>

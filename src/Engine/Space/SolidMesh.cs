@@ -5,26 +5,26 @@ namespace Trillium.Engine;
 /// <summary>The mesh of all solids: a box with rounded corners and a bevelled upper edge, which keep their size if the box is enlarged.</summary>
 sealed class SolidMesh
 {
-    const float Round = 0.2f, Edge = 0.07f;
-    const int Steps = 3, RingLength = 4 * (Steps + 1);
+    const float Radius = 0.2f, BevelSize = 0.07f;
+    const int StepsPerCorner = 3, RingLength = 4 * (StepsPerCorner + 1);
 
-    /// <summary>The triangles of the upper and the lower side, as indices into a ring of corners. A fan of thin triangles would be slower.</summary>
+    /// <summary>The triangles of the upper and the lower side, as indices into a ring of vertices. A fan of thin triangles would be slower.</summary>
     static readonly byte[] capTriangles =
     [
         0, 1, 3, 1, 2, 3, 4, 5, 7, 5, 6, 7, 8, 9, 11, 9, 10, 11, 12, 13, 15, 13, 14, 15,
         3, 4, 11, 3, 11, 12, 4, 7, 8, 4, 8, 11, 12, 15, 0, 12, 0, 3,
     ];
 
-    public List<Corner> Corners { get; } = [];
+    public List<MeshVertex> Vertices { get; } = [];
     public List<ushort> Indices { get; } = [];
 
     /// <summary>A vertex, defined by its offset from a corner of the box.</summary>
-    /// <param name="Side">The corner of the box: 1 or -1 for each axis.</param>
-    public record struct Corner(Vector3 Side, Vector3 Offset, Vector3 Normal);
+    /// <param name="BoxCorner">1 or -1 for each axis.</param>
+    public record struct MeshVertex(Vector3 BoxCorner, Vector3 Offset, Vector3 Normal);
 
     public SolidMesh()
     {
-        int bottom = AddRing(-1, 0, 0, -90), foot = AddRing(-1, 0, 0, 0), edge = AddRing(1, -Edge, 0, 0), top = AddRing(1, 0, Edge, 90);
+        int bottom = AddRing(-1, 0, 0, -90), foot = AddRing(-1, 0, 0, 0), edge = AddRing(1, -BevelSize, 0, 0), top = AddRing(1, 0, BevelSize, 90);
         foreach (var ringIndex in capTriangles) Indices.Add((ushort)(bottom + ringIndex));
         // The upper side needs the opposite winding order.
         foreach (var ringIndex in capTriangles.Reverse()) Indices.Add((ushort)(top + ringIndex));
@@ -43,12 +43,12 @@ sealed class SolidMesh
         var (sin, cos) = MathF.SinCos(normalAngle * MathF.PI / 180);
         for (var i = 0; i < RingLength; i++)
         {
-            var corner = i / (Steps + 1);
-            var (z, x) = MathF.SinCos((corner + i % (Steps + 1) / (float)Steps) * MathF.PI / 2);
-            var around = new Vector3(corner is 0 or 3 ? 1 : -1, side, corner < 2 ? 1 : -1);
-            Corners.Add(new(around, new(x * (Round - inset) - around.X * Round, height, z * (Round - inset) - around.Z * Round),
+            var corner = i / (StepsPerCorner + 1);
+            var (z, x) = MathF.SinCos((corner + i % (StepsPerCorner + 1) / (float)StepsPerCorner) * MathF.PI / 2);
+            var boxCorner = new Vector3(corner is 0 or 3 ? 1 : -1, side, corner < 2 ? 1 : -1);
+            Vertices.Add(new(boxCorner, new(x * (Radius - inset) - boxCorner.X * Radius, height, z * (Radius - inset) - boxCorner.Z * Radius),
                 new(x * cos, sin, z * cos)));
         }
-        return Corners.Count - RingLength;
+        return Vertices.Count - RingLength;
     }
 }

@@ -27,9 +27,9 @@ readonly record struct SolidState(
     /// <summary>Returns the part of the canvas that the solid can touch, without its shadow.</summary>
     public Rect GetArea(SpaceCamera camera)
     {
-        var half = Size / 2 * Scale * (IsLifted ? GlowScale : 1);
-        var reach = Vector3.Abs(Vector3.Transform(new(half.X, 0, 0), Rotation)) + Vector3.Abs(Vector3.Transform(new(0, half.Y, 0), Rotation))
-            + Vector3.Abs(Vector3.Transform(new(0, 0, half.Z), Rotation));
+        var halfSize = Size / 2 * Scale * (IsLifted ? GlowScale : 1);
+        var reach = Vector3.Abs(Vector3.Transform(new(halfSize.X, 0, 0), Rotation)) + Vector3.Abs(Vector3.Transform(new(0, halfSize.Y, 0), Rotation))
+            + Vector3.Abs(Vector3.Transform(new(0, 0, halfSize.Z), Rotation));
         var around = new Vector2(reach.X, reach.Z * -camera.Forward.Y + reach.Y * camera.Forward.Z) * camera.Unit * MaxPerspective
             + new Vector2(SideMargin);
         if (IsLifted) around = new(MathF.Max(around.X, around.Y));

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Looks down into a space. Its coordinates are left-handed: x to the right, y up, z away from the player.</summary>
+/// <summary>Looks down into a 3D space with left-handed coordinates: x to the right, y up, z away from the player.</summary>
 public sealed class SpaceCamera
 {
-    /// <summary>The near and far limits of the visible range, as fractions of the distance.</summary>
+    /// <summary>The near and far limits of the visible range, as fractions of the distance between camera and target.</summary>
     const float Near = 0.7f, Far = 1.4f;
 
     readonly Matrix4x4 inverse;
 
     /// <param name="pitch">The angle by which it looks down, in degrees.</param>
-    /// <param name="target">The point in the centre of the canvas, at this distance.</param>
-    /// <param name="unit">Canvas units per unit of the space, at that point.</param>
+    /// <param name="target">The point shown in the centre of the canvas, at this distance from the camera.</param>
+    /// <param name="unit">Canvas units per unit of the space, at the target.</param>
     /// <param name="lift">Moves the picture up, in canvas units, without changing the perspective.</param>
     public SpaceCamera(float pitch, float distance, Vector3 target, float unit, float lift = 0)
     {
@@ -43,8 +43,8 @@ public sealed class SpaceCamera
 
     public Vector2 ToCanvas(Vector3 position)
     {
-        var clip = Vector4.Transform(position, Matrix);
-        return (new Vector2(clip.X, clip.Y) / clip.W + Vector2.One) / 2 * Canvas.DesignSize;
+        var clipPosition = Vector4.Transform(position, Matrix);
+        return (new Vector2(clipPosition.X, clipPosition.Y) / clipPosition.W + Vector2.One) / 2 * Canvas.DesignSize;
     }
 
     /// <summary>Returns the point at this height that is visible at a point of the canvas.</summary>
@@ -57,8 +57,8 @@ public sealed class SpaceCamera
     /// <summary>Returns the ray from the camera through a point of the canvas.</summary>
     internal (Vector3 From, Vector3 Direction) GetRay(Vector2 canvasPoint)
     {
-        var at = canvasPoint / Canvas.DesignSize * 2 - Vector2.One;
-        Vector4 near = Vector4.Transform(new Vector3(at, 0), inverse), far = Vector4.Transform(new Vector3(at, 1), inverse);
+        var clipPoint = canvasPoint / Canvas.DesignSize * 2 - Vector2.One;
+        Vector4 near = Vector4.Transform(new Vector3(clipPoint, 0), inverse), far = Vector4.Transform(new Vector3(clipPoint, 1), inverse);
         var from = near.AsVector3() / near.W;
         return (from, Vector3.Normalize(far.AsVector3() / far.W - from));
     }

@@ -7,7 +7,8 @@ namespace Trillium.Engine;
 /// <summary>Draws a 3D space to a transparent texture. Only updates areas that have changed.</summary>
 sealed class SpacePainter : IDisposable
 {
-    /// <summary>Low resolution is used from the first number of moving solids until fewer than the second: motion hides rough edges.</summary>
+    /// <summary>Low resolution is used when more solids than the first number move, until no more than the second number do: motion hides rough
+    /// edges.</summary>
     const int ManyMoving = 40, FewMoving = 8;
     /// <summary>Solids that have moved less than this distance since they were last drawn are updated only after this pause, in seconds.</summary>
     const float MaxSlowDistance = 0.03f;
@@ -21,13 +22,13 @@ sealed class SpacePainter : IDisposable
     readonly RenderTexture2D lowResolution, highResolution;
     readonly float scale;
     readonly SpaceShader.Instance[] instances = new SpaceShader.Instance[SpaceShader.MaxSolids];
-    readonly List<Rect> areas = [];
-    readonly List<SolidState> states = [];
-    Dictionary<Solid, SolidState> drawn = [], previous = [];
+    readonly List<Rect> changedAreas = [];
+    readonly List<SolidState> visibleStates = [];
+    Dictionary<Solid, SolidState> drawnStates = [], previousStates = [];
     SpaceView? space;
     CachedTexture? faces;
-    TextureAtlas? sheet;
-    int version;
+    TextureAtlas? faceAtlas;
+    int drawnVersion;
     bool isLowResolution;
     bool skipsSlowSolids;
     double slowSolidsDrawnAt;
@@ -43,41 +44,41 @@ sealed class SpacePainter : IDisposable
             Raylib.LoadRenderTexture((int)MathF.Round(Canvas.DesignSize.X * scale), (int)MathF.Round(Canvas.DesignSize.Y * scale));
     }
 
-    /// <summary>Has premultiplied alpha. Its first row is the upper one.</summary>
+    /// <summary>The texture with the drawn space. Has premultiplied alpha. Its first row is the upper one.</summary>
     public uint Texture => (isLowResolution ? lowResolution : highResolution).Texture.Id;
 
     public TextureTiles Tiles { get; } = new();
 
     public bool Fits(float scale) => this.scale == scale;
 
-    /// <summary>Updates the texture.</summary>
-    public void Draw(SpaceView next, CachedTexture nextFaces)
+    /// <summary>Updates the texture, if the space has changed.</summary>
+    public void Draw(SpaceView newSpace, CachedTexture newFaces)
     {
-        var isNewSpace = next != space || nextFaces != faces;
+        var isNewSpace = newSpace != space || newFaces != faces;
         // When nothing moves any more, draw once more in high resolution.
-        if (!isNewSpace && next.Version == version && !isLowResolution) return;
-        var now = next.Game.Clock.Real;
+        if (!isNewSpace && newSpace.Version == drawnVersion && !isLowResolution) return;
+        var now = newSpace.Game.Clock.Real;
         skipsSlowSolids = !isNewSpace && now - slowSolidsDrawnAt < SlowPause;
         if (!skipsSlowSolids) slowSolidsDrawnAt = now;
-        if (nextFaces != faces) CopyFaces(nextFaces);
-        (space, version) = (next, next.Version);
-        var mapCorner = new Vector2(next.Camera.Target.X, next.Camera.Target.Z) - ShadowMap.Area / 2;
+        if (newFaces != faces) CopyFaces(newFaces);
+        (space, drawnVersion) = (newSpace, newSpace.Version);
+        var mapCorner = new Vector2(newSpace.Camera.Target.X, newSpace.Camera.Target.Z) - ShadowMap.Size / 2;
         FindChanges(mapCorner);
         if (isNewSpace)
         {
             shadows.MarkAllChanged();
             MarkAllChanged();
         }
-        if (areas.Count == 0) return;
+        if (changedAreas.Count == 0) return;
 
         var camera = space.Camera;
-        // Front to back: hidden pixels are then skipped.
-        states.Sort((first, second) =>
+        // Sort from front to back: the graphics card then skips hidden pixels.
+        visibleStates.Sort((first, second) =>
             (first.IsLifted, Vector3.Dot(first.Position, camera.Forward)).CompareTo((second.IsLifted, Vector3.Dot(second.Position, camera.Forward))));
-        shadows.Update(CollectionsMarshal.AsSpan(states), mapCorner);
+        shadows.Update(CollectionsMarshal.AsSpan(visibleStates), mapCorner);
         Raylib.BeginTextureMode(isLowResolution ? lowResolution : highResolution);
-        shader.Begin(camera, mapCorner, sheet!.Texture, shadows.Texture);
-        foreach (var area in areas) Draw(area);
+        shader.Begin(camera, mapCorner, faceAtlas!.Texture, shadows.Texture);
+        foreach (var area in changedAreas) Draw(area);
         SpaceShader.End();
         Raylib.EndTextureMode();
     }
@@ -86,7 +87,7 @@ sealed class SpacePainter : IDisposable
     {
         shader.Dispose();
         shadows.Dispose();
-        sheet?.Dispose();
+        faceAtlas?.Dispose();
         Raylib.UnloadRenderTexture(lowResolution);
         Raylib.UnloadRenderTexture(highResolution);
         const int bytesPerPixel = 8;
@@ -94,52 +95,52 @@ sealed class SpacePainter : IDisposable
             * (lowResolution.Texture.Width * lowResolution.Texture.Height + highResolution.Texture.Width * highResolution.Texture.Height));
     }
 
-    /// <summary>Copies the faces to a texture of their own: reading from a large atlas takes half as long again.</summary>
+    /// <summary>Copies the faces to a texture of their own: reading from a large atlas would take 50 % longer.</summary>
     void CopyFaces(CachedTexture next)
     {
         faces = next;
-        sheet?.Dispose();
-        sheet = new(next.Slot.Width, next.Slot.Height);
-        sheet.Copy(next.Atlas!, [(next.Slot, new(0, 0, next.Slot.Width, next.Slot.Height))]);
+        faceAtlas?.Dispose();
+        faceAtlas = new(next.Slot.Width, next.Slot.Height);
+        faceAtlas.Copy(next.Atlas!, [(next.Slot, new(0, 0, next.Slot.Width, next.Slot.Height))]);
     }
 
-    /// <param name="mapCorner">The corner at which the shadow map begins.</param>
+    /// <param name="mapCorner">The x and z coordinates of the shadow map's corner on the left, nearest to the player.</param>
     void FindChanges(Vector2 mapCorner)
     {
-        areas.Clear();
-        states.Clear();
-        (drawn, previous) = (previous, drawn);
-        drawn.Clear();
-        var changes = 0;
+        changedAreas.Clear();
+        visibleStates.Clear();
+        (drawnStates, previousStates) = (previousStates, drawnStates);
+        drawnStates.Clear();
+        var changeCount = 0;
         foreach (var solid in space!.Solids)
         {
             var state = solid.State;
             if (state is { Colors: null, Face: Solid.NoFace }) continue;
-            if (previous.Remove(solid, out var last))
+            if (previousStates.Remove(solid, out var drawnState))
             {
-                if (last.IsSimilar(state)) state = last;
-                else if (skipsSlowSolids && last.IsSimilar(state, MaxSlowDistance))
+                if (drawnState.IsSimilar(state)) state = drawnState;
+                else if (skipsSlowSolids && drawnState.IsSimilar(state, MaxSlowDistance))
                 {
-                    state = last;
-                    changes++;
+                    state = drawnState;
+                    changeCount++;
                     // Draw again in the next frame, even if nothing moves then.
-                    version = -1;
+                    drawnVersion = -1;
                 }
-                else AddChange(last, state);
+                else AddChange(drawnState, state);
             }
             else AddChange(state, state);
-            drawn.Add(solid, state);
-            states.Add(state);
+            drawnStates.Add(solid, state);
+            visibleStates.Add(state);
         }
-        foreach (var removed in previous.Values) AddChange(removed, removed);
-        previous.Clear();
-        if (isLowResolution == changes > (isLowResolution ? FewMoving : ManyMoving)) return;
+        foreach (var removed in previousStates.Values) AddChange(removed, removed);
+        previousStates.Clear();
+        if (isLowResolution == changeCount > (isLowResolution ? FewMoving : ManyMoving)) return;
         isLowResolution = !isLowResolution;
         MarkAllChanged();
 
         void AddChange(in SolidState before, in SolidState now)
         {
-            changes++;
+            changeCount++;
             shadows.MarkChanged(before, mapCorner);
             shadows.MarkChanged(now, mapCorner);
             AddChangedArea(before.GetAreaWithShadow(space.Camera));
@@ -149,38 +150,38 @@ sealed class SpacePainter : IDisposable
 
     void MarkAllChanged()
     {
-        areas.Clear();
+        changedAreas.Clear();
         AddChangedArea(new(Vector2.Zero, Canvas.DesignSize));
     }
 
     /// <summary>Adds a changed area. Joins areas if that does not increase the number of pixels.</summary>
     void AddChangedArea(Rect area)
     {
-        for (var i = areas.Count - 1; i >= 0; i--)
+        for (var i = changedAreas.Count - 1; i >= 0; i--)
         {
-            var other = areas[i];
+            var other = changedAreas[i];
             var union = area.Union(other);
             if (union.Width * union.Height > area.Width * area.Height + other.Width * other.Height) continue;
             area = union;
-            areas.RemoveAt(i);
-            i = areas.Count;
+            changedAreas.RemoveAt(i);
+            i = changedAreas.Count;
         }
-        areas.Add(area);
+        changedAreas.Add(area);
     }
 
     void Draw(Rect area)
     {
         Tiles.MarkChanged(new(area.Position / Canvas.DesignSize, area.Size / Canvas.DesignSize));
         var count = 0;
-        foreach (ref readonly var state in CollectionsMarshal.AsSpan(states))
+        foreach (ref readonly var state in CollectionsMarshal.AsSpan(visibleStates))
         {
             if (area.Intersect(state.GetArea(space!.Camera)) is { Width: 0 } or { Height: 0 } || count > instances.Length - 3) continue;
             if (state.IsLifted) instances[count++] = CreateGlow(state);
             instances[count++] = CreateInstance(state);
         }
         instances[count++] = CreateFloor();
-        var pixels = isLowResolution ? scale : scale * Oversampling;
-        Rlgl.Scissor((int)(area.X * pixels), (int)(area.Y * pixels), (int)(area.Width * pixels) + 2, (int)(area.Height * pixels) + 2);
+        var pixelScale = isLowResolution ? scale : scale * Oversampling;
+        Rlgl.Scissor((int)(area.X * pixelScale), (int)(area.Y * pixelScale), (int)(area.Width * pixelScale) + 2, (int)(area.Height * pixelScale) + 2);
         Raylib.ClearBackground(Raylib_cs.Color.Blank);
         shader.Draw(instances.AsSpan(0, count));
     }
@@ -193,7 +194,7 @@ sealed class SpacePainter : IDisposable
     /// <summary>Creates the glow behind a lifted solid. It faces the camera.</summary>
     SpaceShader.Instance CreateGlow(in SolidState state) =>
         new(space!.Camera.FacingRotation, new(state.Position + space.Camera.Forward * 0.6f, state.Scale * GlowSize),
-            new(state.Size, 0), GetCell(space.Glow), default, default, default);
+            new(state.Size, 0), GetCell(space.GlowFaceIndex), default, default, default);
 
     /// <summary>Creates a transparent solid that only shows shadows.</summary>
     SpaceShader.Instance CreateFloor()
@@ -204,13 +205,13 @@ sealed class SpacePainter : IDisposable
     }
 
     /// <summary>Returns the area of a face, as fractions of the texture's size.</summary>
-    Rect GetCell(int face)
+    Rect GetCell(int faceIndex)
     {
-        if (face == Solid.NoFace) return default;
-        var cell = space!.Faces.GetCell(face);
+        if (faceIndex == Solid.NoFace) return default;
+        var cell = space!.Faces.GetCell(faceIndex);
         // Include the half pixel of border that <see cref="CachedTexture.Area"/> leaves out.
-        var sheet = faces!.Area.Inflate(faces.Area.Width / (faces.Slot.Width - 1) / 2);
-        return new((cell.Position - sheet.Position) / sheet.Size, cell.Size / sheet.Size);
+        var sheetArea = faces!.Area.Inflate(faces.Area.Width / (faces.Slot.Width - 1) / 2);
+        return new((cell.Position - sheetArea.Position) / sheetArea.Size, cell.Size / sheetArea.Size);
     }
 
     static Vector3 ToVector(Engine.Color? color) => color is { } known ? new Vector3(known.R, known.G, known.B) / 255 : default;

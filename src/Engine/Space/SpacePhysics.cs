@@ -20,22 +20,22 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     /// <summary>Friction of moving and of resting solids. The latter is higher, so that a heap does not slide whenever one is taken.</summary>
     const float MovingFriction = 0.1f, RestingFriction = 0.6f;
 
-    /// <summary>Other solvers produce different heaps at each start.</summary>
+    /// <summary>Without this mode, the solver produces a different heap at each start.</summary>
     readonly World world = new() { SubstepCount = 2, SolveMode = SolveMode.Deterministic };
     readonly Dictionary<Solid, RigidBody> bodies = [];
-    readonly float ground;
+    readonly float groundY;
 
     public SpacePhysics(SpaceFloor floor)
     {
         world.BroadPhaseFilter = this;
-        ground = floor.Center.Y;
+        groundY = floor.Center.Y;
         var (x, z) = ((floor.Size.X + WallWidth) / 2, (floor.Size.Y + WallWidth) / 2);
-        const float far = 2 * WallHeight;
-        AddWall(new(0, -1, 0), new(far, 2, far));
+        const float wallLength = 2 * WallHeight;
+        AddWall(new(0, -1, 0), new(wallLength, 2, wallLength));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            AddWall(new(side * x, WallHeight / 2, 0), new(WallWidth, WallHeight, far));
-            AddWall(new(0, WallHeight / 2, side * z), new(far, WallHeight, WallWidth));
+            AddWall(new(side * x, WallHeight / 2, 0), new(WallWidth, WallHeight, wallLength));
+            AddWall(new(0, WallHeight / 2, side * z), new(wallLength, WallHeight, WallWidth));
         }
 
         void AddWall(Vector3 position, Vector3 size) => CreateBody(floor.Center + position, Quaternion.Identity, size).MotionType = MotionType.Static;
@@ -61,7 +61,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
         IsMoving = true;
     }
 
-    /// <summary>The physics engine wakes up solids that touched it.</summary>
+    /// <summary>Removes a solid from the simulation. The physics engine wakes up the solids that touched it.</summary>
     public void Remove(Solid solid)
     {
         if (!bodies.Remove(solid, out var body)) return;
@@ -102,8 +102,8 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
             }
             IsMoving = true;
             IsFast |= body.Velocity.LengthSquared() > MinFastSpeed * MinFastSpeed;
-            // Other solids may press it into the ground, where players could not reach it.
-            if (body.Position.Y < ground) body.Position = body.Position with { Y = ground + solid.Size.Y / 2 };
+            // Other solids may press a solid into the ground, where players could not reach it.
+            if (body.Position.Y < groundY) body.Position = body.Position with { Y = groundY + solid.Size.Y / 2 };
             var impact = Vector3.Distance(body.Velocity, solid.Velocity);
             solid.SetPhysicsState(body.Position, body.Orientation, body.Velocity);
             if (impact > MinImpact) Collided?.Invoke(solid, impact);

@@ -27,7 +27,7 @@ sealed unsafe class SpaceShader : IDisposable
             vec3 share = place / size.xyz + 0.5;
             picture = vec3(cell.xy + (normal.y < -0.9 ? vec2(0.0) : cell.zw * vec2(1.0 - share.x, share.z)), (share.y - 0.34) * 24.0);
             vec2 ray = world.xz + vec2({{ShadowMap.Slant.X}}, {{ShadowMap.Slant.Y}}) * world.y - start;
-            shade = vec3(ray / vec2({{ShadowMap.Area.X}}, {{ShadowMap.Area.Y}}), world.y);
+            shade = vec3(ray / vec2({{ShadowMap.Size.X}}, {{ShadowMap.Size.Y}}), world.y);
             // Sides that face the player are in the shadow of their own solid. The full shadow would hide their colours.
             state = vec3(flank.a, upper.a, size.w * (0.3 + 0.7 * max(up.y, 0.0)));
             gl_Position = camera * vec4(world, 1.0);
@@ -76,23 +76,23 @@ sealed unsafe class SpaceShader : IDisposable
         indexCount = mesh.Indices.Count;
         Rlgl.EnableVertexArray(vertexArray);
         fixed (ushort* first = mesh.Indices.ToArray()) indexBuffer = Rlgl.LoadVertexBufferElement(first, indexCount * sizeof(ushort), false);
-        fixed (SolidMesh.Corner* first = mesh.Corners.ToArray())
-            cornerBuffer = Rlgl.LoadVertexBuffer(first, mesh.Corners.Count * sizeof(SolidMesh.Corner), false);
-        for (var i = 0; i < 3; i++) SetAttribute(i, 3, sizeof(SolidMesh.Corner), i * sizeof(Vector3), 0);
+        fixed (SolidMesh.MeshVertex* first = mesh.Vertices.ToArray())
+            cornerBuffer = Rlgl.LoadVertexBuffer(first, mesh.Vertices.Count * sizeof(SolidMesh.MeshVertex), false);
+        for (var i = 0; i < 3; i++) SetAttribute(i, 3, sizeof(SolidMesh.MeshVertex), i * sizeof(Vector3), 0);
         instanceBuffer = Rlgl.LoadVertexBuffer(null, MaxSolids * sizeof(Instance), true);
         for (var i = 0; i < sizeof(Instance) / sizeof(Vector4); i++) SetAttribute(3 + i, 4, sizeof(Instance), i * sizeof(Vector4), 1);
         Rlgl.DisableVertexArray();
 
-        static void SetAttribute(int location, int parts, int stride, int offset, int divisor)
+        static void SetAttribute(int location, int componentCount, int stride, int offset, int divisor)
         {
-            Rlgl.SetVertexAttribute((uint)location, parts, Rlgl.FLOAT, false, stride, offset);
+            Rlgl.SetVertexAttribute((uint)location, componentCount, Rlgl.FLOAT, false, stride, offset);
             Rlgl.SetVertexAttributeDivisor((uint)location, divisor);
             Rlgl.EnableVertexAttribute((uint)location);
         }
     }
 
-    /// <param name="mapCorner">The corner at which the shadow map begins.</param>
-    public void Begin(SpaceCamera camera, Vector2 mapCorner, uint faces, uint shadows)
+    /// <param name="mapCorner">The x and z coordinates of the shadow map's corner on the left, nearest to the player.</param>
+    public void Begin(SpaceCamera camera, Vector2 mapCorner, uint faceTexture, uint shadowTexture)
     {
         Raylib.SetShaderValueMatrix(shader, Raylib.GetShaderLocation(shader, "camera"), Matrix4x4.Transpose(camera.Matrix));
         Raylib.SetShaderValue(shader, Raylib.GetShaderLocation(shader, "start"), mapCorner, ShaderUniformDataType.Vec2);
@@ -101,9 +101,9 @@ sealed unsafe class SpaceShader : IDisposable
         Rlgl.EnableScissorTest();
         Rlgl.EnableShader(shader.Id);
         Rlgl.ActiveTextureSlot(1);
-        Rlgl.EnableTexture(shadows);
+        Rlgl.EnableTexture(shadowTexture);
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(faces);
+        Rlgl.EnableTexture(faceTexture);
         Rlgl.EnableVertexArray(vertexArray);
     }
 

@@ -12,7 +12,7 @@ public class SpaceView : Control
     /// <param name="glow">The picture of the glow around a lifted solid.</param>
     public SpaceView(SpaceCamera camera, SpaceFloor floor, IReadOnlyList<SolidFace> faces, Picture glow)
     {
-        (Camera, Floor, Glow, Faces) = (camera, floor, faces.Count, new([.. faces, new(glow)]));
+        (Camera, Floor, GlowFaceIndex, Faces) = (camera, floor, faces.Count, new([.. faces, new(glow)]));
         Physics = new(floor);
         Anchor = Anchor.Fill;
     }
@@ -31,10 +31,10 @@ public class SpaceView : Control
 
     internal SpacePhysics Physics { get; }
     internal FaceSheet Faces { get; }
-    internal int Glow { get; }
+    internal int GlowFaceIndex { get; }
     internal IReadOnlyList<Solid> Solids => solids;
 
-    /// <summary>Changes whenever anything looks different.</summary>
+    /// <summary>Increases whenever something in the space looks different.</summary>
     internal int Version { get; private set; }
 
     /// <summary>Returns the solid with weight at a point of the canvas, or null.</summary>
@@ -74,7 +74,7 @@ public class SpaceView : Control
             return;
         }
         if (Physics.IsFast) Game.KeepFullFrameRate();
-        // Rounding must not skip a step in a frame that has the length of one.
+        // A tolerance: rounding must not skip the step in a frame that is exactly as long as one.
         const float step = SpacePhysics.StepSeconds, rounding = step / 100;
         for (unsimulatedTime += Game.Clock.Delta; unsimulatedTime >= step - rounding; unsimulatedTime -= step) Physics.Step();
     }

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Switches its parent between a few states. Each state runs steps and defines the transitions to the next one.</summary>
+/// <summary>Switches its parent between the states of an enum. Each state runs steps and defines the transitions to the next state.</summary>
 public abstract class AbstractStateMachine<T> : Node where T : struct, Enum
 {
     StateTransition<T>[] transitions = [];

@@ -8,16 +8,16 @@ public sealed class DataFolder
 {
     readonly SafeFile deviceFile, accountFile;
 
-    public DataFolder(string root, string player = "")
+    public DataFolder(string root, string playerName = "")
     {
         SharedPath = root;
-        Path = System.IO.Path.Combine(root, player.Length == 0 ? "player" : "player-" + ToFileName(player));
-        // Earlier versions replaced accents and emoji, too, so that some names shared a folder.
+        Path = System.IO.Path.Combine(root, playerName.Length == 0 ? "player" : "player-" + ToFileName(playerName));
+        // Earlier versions replaced accents and emoji, too, so that some names shared a folder. Rename such a folder.
         var legacyPath = System.IO.Path.Combine(root,
-            "player-" + string.Concat(player.Select(letter => char.IsLetterOrDigit(letter) || letter == '-' ? letter : '_')));
+            "player-" + string.Concat(playerName.Select(letter => char.IsLetterOrDigit(letter) || letter == '-' ? letter : '_')));
         if (!Directory.Exists(Path) && Directory.Exists(legacyPath)) Directory.Move(legacyPath, Path);
-        deviceFile = new(File("device"));
-        accountFile = new(File("account"));
+        deviceFile = new(GetPath("device"));
+        accountFile = new(GetPath("account"));
     }
 
     /// <summary>A folder in the user's application data. It may not exist yet.</summary>
@@ -27,7 +27,7 @@ public sealed class DataFolder
     public string Path { get; }
     public string SharedPath { get; }
 
-    /// <summary>Created once and then stored. Never empty. If it cannot be stored, each run has another one.</summary>
+    /// <summary>Identifies the device. Created once and then stored. If it cannot be stored, each run has another one.</summary>
     public string DeviceId => field ??= deviceFile.Read(ParseDeviceId) ?? CreateDeviceId();
 
     /// <summary>The account used last, or an empty string. Stored apart from the progress, so that lost progress can be restored.</summary>
@@ -40,7 +40,7 @@ public sealed class DataFolder
         }
     }
 
-    public string File(string name) => System.IO.Path.Combine(Path, name);
+    public string GetPath(string name) => System.IO.Path.Combine(Path, name);
 
     static string? ParseDeviceId(byte[] content) => Guid.TryParseExact(Encoding.ASCII.GetString(content), "N", out var id) ? id.ToString("N") : null;
 

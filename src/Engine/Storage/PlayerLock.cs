@@ -12,14 +12,13 @@ public sealed class PlayerLock : IDisposable
     readonly string activationPath;
     FileStream? file;
 
-    PlayerLock(DataFolder folder) => activationPath = folder.File("call");
+    PlayerLock(DataFolder folder) => activationPath = folder.GetPath("call");
 
-    /// <summary>The purpose passed by the process that requested the activation.</summary>
+    /// <summary>Why the other process requested the activation: the action that its player started the game with, or an empty string.</summary>
     public string ActivationPurpose { get; private set; } = "";
 
-    /// <summary>Returns null if another window holds the lock, after requesting that it comes to the front. A window that does not respond is
-    /// closing: waits up to <paramref name="timeout"/> seconds for the lock. Returns an object without a lock if the folder is not
-    /// writable.</summary>
+    /// <summary>Returns null if another window uses the folder, after asking it to come to the front. If it does not respond, it is closing: waits up
+    /// to <paramref name="timeout"/> seconds for the lock. If the folder is not writable, returns an object without a lock.</summary>
     public static PlayerLock? TryAcquire(DataFolder folder, string purpose = "", double timeout = 4)
     {
         var acquired = new PlayerLock(folder);
@@ -27,7 +26,7 @@ public sealed class PlayerLock : IDisposable
         try
         {
             Directory.CreateDirectory(folder.Path);
-            for (var isFirst = true; !acquired.TryLock(folder.File("lock")); isFirst = false)
+            for (var isFirst = true; !acquired.TryLock(folder.GetPath("lock")); isFirst = false)
             {
                 if (isFirst) acquired.RequestActivation(purpose);
                 else if (!File.Exists(acquired.activationPath) || Stopwatch.GetElapsedTime(start).TotalSeconds >= timeout) return null;
@@ -75,7 +74,7 @@ public sealed class PlayerLock : IDisposable
 
     void RequestActivation(string purpose)
     {
-        // On Windows, only the process started last can come to the front, or allow another one to.
+        // On Windows, only the process started last can come to the front. It can let the open window do so instead.
         if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
         try
         {
@@ -90,7 +89,7 @@ public sealed class PlayerLock : IDisposable
         }
     }
 
-    /// <summary>The codes of Linux, Windows and macOS.</summary>
+    /// <summary>Compares with the error codes of Linux, Windows and macOS.</summary>
     static bool IsSharingViolation(IOException error) => (error.HResult & 0xffff) is 11 or 32 or 35;
 
     [DllImport("user32")]

@@ -3,14 +3,15 @@ namespace Trillium.Engine;
 /// <summary>A file that is replaced as a whole and keeps its previous version as a backup. A crash loses the last change at most.</summary>
 public sealed class SafeFile(string path)
 {
-    /// <summary>The file is damaged. The next write must not make it the backup, and moves it to <see cref="DamagedPath"/>.</summary>
+    /// <summary>Whether the file is damaged. The next write then moves it to <see cref="DamagedPath"/>, so that it does not replace the
+    /// backup.</summary>
     bool isDamaged;
 
     public string Path { get; } = path;
     public string BackupPath { get; init; } = path + ".old";
 
-    /// <summary>The path of the damaged file if the backup was not readable either. Null if nothing is lost.</summary>
-    public string? LostPath { get; private set; }
+    /// <summary>Where the next write keeps the damaged file, if the backup was not readable either. Null if nothing is lost.</summary>
+    public string? LostDataPath { get; private set; }
 
     string DamagedPath => Path + ".damaged";
 
@@ -36,7 +37,7 @@ public sealed class SafeFile(string path)
         var current = TryRead(Path, parse);
         isDamaged = current is null && File.Exists(Path);
         var result = current ?? TryRead(BackupPath, parse);
-        LostPath = result is null && isDamaged ? DamagedPath : null;
+        LostDataPath = result is null && isDamaged ? DamagedPath : null;
         return result;
     }
 

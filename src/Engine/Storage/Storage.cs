@@ -7,12 +7,12 @@ namespace Trillium.Engine;
 /// the game.</summary>
 public sealed class Storage
 {
-    /// <summary>Seconds between a change and the write. Too short for two actions of a player.</summary>
+    /// <summary>Seconds between a change and the write. So short that a crash loses at most one action of the player.</summary>
     const float WriteDelay = 0.1f;
     const float RetryDelay = 2;
 
     readonly Dictionary<string, StoredText> values;
-    /// <summary>The scopes of all keys used since the start, as declared.</summary>
+    /// <summary>The declared scopes of all keys used since the start.</summary>
     readonly Dictionary<string, StorageScope> declared = [];
     readonly SafeFile? file;
     Game game = Game.Current;
@@ -32,13 +32,13 @@ public sealed class Storage
     /// <summary>Whether the last write failed, for example because the disk is full. It is retried automatically.</summary>
     public bool IsFailing => isFailing;
 
-    /// <summary>The path of stored data that cannot be read. Null if nothing is lost.</summary>
-    public string? LostPath => file?.LostPath;
+    /// <summary>The path of a save file that cannot be read. Null if nothing is lost.</summary>
+    public string? LostDataPath => file?.LostDataPath;
 
     /// <summary>Whether changes are ignored, see <see cref="Close"/>.</summary>
     public bool IsClosed => isClosed;
 
-    /// <summary>The values that belong to the account, as stored.</summary>
+    /// <summary>The values that belong to the account, as stored texts by key.</summary>
     public Dictionary<string, string> AccountValues =>
         values.Where(value => value.Value.Scope >= StorageScope.Account).ToDictionary(value => value.Key, value => value.Value.Text);
 
@@ -72,7 +72,7 @@ public sealed class Storage
         isClosed = true;
     }
 
-    /// <summary>Accepts changes again. Close it in the same step, before any node can write an old value.</summary>
+    /// <summary>Accepts changes again. Call <see cref="Close"/> in the same step, before any node can write an old value.</summary>
     public void Reopen() => isClosed = false;
 
     /// <summary>Attaches the storage to the restarted game, the current one of this thread.</summary>
@@ -93,11 +93,11 @@ public sealed class Storage
     public bool Save()
     {
         writeTask.Wait();
-        if (isChanged && file is not null) Write(Snapshot());
+        if (isChanged && file is not null) Write(TakeSnapshot());
         return !isFailing;
     }
 
-    /// <summary>Returns null if the key has not been declared in this run and the file does not contain its scope.</summary>
+    /// <summary>Returns the scope of a key. Null if the key has not been used in this run and the file does not contain its scope.</summary>
     public StorageScope? GetScope(string key) => declared.TryGetValue(key, out var scope) ? scope : values.GetValueOrDefault(key)?.Scope;
 
     /// <summary>Returns the stored text of any key, or null. For testing tools.</summary>
@@ -111,7 +111,7 @@ public sealed class Storage
         OnChanged();
     }
 
-    /// <summary>Returns the stored value, and sets its scope if that was unknown.</summary>
+    /// <summary>Returns the stored value, or null if there is none. Also declares the scope of the key, which an old file may not contain.</summary>
     internal StoredText? Find(string key, StorageScope scope)
     {
         if (!declared.TryAdd(key, scope) && declared[key] != scope) throw new InvalidOperationException($"\"{key}\" is declared with two scopes");
@@ -166,12 +166,12 @@ public sealed class Storage
         {
             isWriteScheduled = false;
             if (!isChanged) return;
-            var lines = Snapshot();
+            var lines = TakeSnapshot();
             writeTask = DiskThread.Run(() => Write(lines));
         });
     }
 
-    StorageLine[] Snapshot()
+    StorageLine[] TakeSnapshot()
     {
         isChanged = false;
         return StorageFormat.CreateLines(values);

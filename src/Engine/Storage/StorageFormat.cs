@@ -6,16 +6,17 @@ namespace Trillium.Engine;
 /// <summary>The format of the save file: a checksum of the rest, then a line for each value with scope, key and text between tabs.</summary>
 static class StorageFormat
 {
-    /// <summary>One letter for each <see cref="StorageScope"/>. Others mean that it is unknown, such as "i" and "f" in older files.</summary>
+    /// <summary>One letter for each <see cref="StorageScope"/>. Other letters mean that the scope is unknown, such as "i" and "f" in older
+    /// files.</summary>
     const string ScopeLetters = "dpacb";
-    const char Unknown = 't', Wiped = 'w';
+    const char UnknownScope = 't', WipedScope = 'w';
 
     /// <summary>Copies the values. <see cref="Serialize"/> can then run on another thread.</summary>
     public static StorageLine[] CreateLines(Dictionary<string, StoredText> values)
     {
         var (lines, count) = (new StorageLine[values.Count], 0);
         foreach (var (key, value) in values)
-            lines[count++] = new(value.Scope is { } scope ? ScopeLetters[(int)scope] : value.IsWiped ? Wiped : Unknown, key, value.Text);
+            lines[count++] = new(value.Scope is { } scope ? ScopeLetters[(int)scope] : value.IsWiped ? WipedScope : UnknownScope, key, value.Text);
         return lines;
     }
 
@@ -37,14 +38,14 @@ static class StorageFormat
     public static Dictionary<string, StoredText> Parse(byte[] content)
     {
         var text = Encoding.UTF8.GetString(content);
-        var split = text.IndexOf('\n');
-        if (split < 0 || text[..split] != ComputeChecksum(text[(split + 1)..])) throw new InvalidDataException("it is damaged");
+        var firstLineEnd = text.IndexOf('\n');
+        if (firstLineEnd < 0 || text[..firstLineEnd] != ComputeChecksum(text[(firstLineEnd + 1)..])) throw new InvalidDataException("it is damaged");
         var values = new Dictionary<string, StoredText>();
-        foreach (var line in text[(split + 1)..].Split('\n', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var line in text[(firstLineEnd + 1)..].Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
             var parts = line.Split('\t');
             var scope = ScopeLetters.IndexOf(parts[0][0]);
-            values[Unescape(parts[1])] = new(Unescape(parts[2]), scope < 0 ? null : (StorageScope)scope) { IsWiped = parts[0][0] == Wiped };
+            values[Unescape(parts[1])] = new(Unescape(parts[2]), scope < 0 ? null : (StorageScope)scope) { IsWiped = parts[0][0] == WipedScope };
         }
         return values;
     }
@@ -60,7 +61,7 @@ static class StorageFormat
     /// <summary>Escapes line breaks and tabs, which separate values, and unpaired surrogates, which UTF-8 cannot encode.</summary>
     static void Escape(string text, StringBuilder escaped)
     {
-        // Fast path for printable ASCII, which nearly all values are.
+        // Fast path: nearly all values are printable ASCII without a backslash.
         if (!text.AsSpan().ContainsAnyExceptInRange(' ', '~') && !text.Contains('\\'))
         {
             escaped.Append(text);

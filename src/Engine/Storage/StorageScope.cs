@@ -5,12 +5,13 @@ public enum StorageScope
 {
     /// <summary>Stays on the device, such as its settings.</summary>
     Device,
-    /// <summary>Deleted with the progress.</summary>
+    /// <summary>Stays on the device, and is deleted with the progress.</summary>
     Progress,
     /// <summary>Synchronized with the account, and deleted with the progress.</summary>
     Account,
     /// <summary>Like <see cref="Account"/>, for amounts that are earned and spent. Changes made on two devices are added up.</summary>
     Count,
-    /// <summary>Like <see cref="Account"/>, for collected pieces: one bit each, in comma-separated numbers. Pieces of all devices count.</summary>
+    /// <summary>Like <see cref="Account"/>, for collected pieces: one bit each, in comma-separated numbers. The pieces collected on all devices are
+    /// combined.</summary>
     Pieces,
 }

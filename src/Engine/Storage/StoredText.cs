@@ -12,14 +12,15 @@ sealed class StoredText(string text, StorageScope? scope)
 
     public string Text { get; } = text;
 
-    /// <summary>Null if the file does not contain it, until the value's declaration is used.</summary>
+    /// <summary>Null if the file does not contain the scope and the value has not been used since the start.</summary>
     public StorageScope? Scope { get; set; } = scope;
 
-    /// <summary>Whether the progress was deleted while the scope was unknown.</summary>
+    /// <summary>Whether the progress was deleted while the scope was unknown. The value is then deleted when its scope is known, unless it belongs to
+    /// the device.</summary>
     public bool IsWiped { get; set; }
 
     public static StoredText Create(object value, Type type, StorageScope scope, JsonSerializerContext? json) =>
-        new(Write(value, type, json), scope) { value = value };
+        new(Serialize(value, type, json), scope) { value = value };
 
     /// <summary>Returns null if the text is not valid for this type.</summary>
     public object? Read(string key, Type type, JsonSerializerContext? json)
@@ -39,11 +40,11 @@ sealed class StoredText(string text, StorageScope? scope)
         }
     }
 
-    static string Write(object value, Type type, JsonSerializerContext? json) => value switch
+    static string Serialize(object value, Type type, JsonSerializerContext? json) => value switch
     {
         string text => text,
         bool flag => flag ? "1" : "0",
-        // Includes whether the time is local or UTC.
+        // This number includes whether the time is local or UTC.
         DateTime date => date.ToBinary().ToString(CultureInfo.InvariantCulture),
         IConvertible number and not Enum => number.ToString(CultureInfo.InvariantCulture),
         _ => JsonSerializer.Serialize(value, type, json!),

@@ -6,7 +6,7 @@ public static class Day
 {
     static readonly TimeSpan minLength = TimeSpan.FromHours(20);
 
-    /// <summary>The start of the last day recorded, and of the one recorded before it.</summary>
+    /// <summary>The start of the last recorded day, and that of the recorded day before it.</summary>
     static readonly Stored<DateTime> lastStart = new("DayBegin", default, StorageScope.Account);
     static readonly Stored<DateTime> previousStart = new("FormerDayBegin", default, StorageScope.Account);
 
@@ -19,13 +19,14 @@ public static class Day
         lastStart.Value = start;
     }
 
-    /// <summary>Returns the number of days started since then: 0 for today, negative for a future date, caused by a wrong clock.</summary>
-    public static int DaysSince(DateTime done, DateTime now)
+    /// <summary>Returns how many days have begun since something was done: 0 if it was done today, a negative number if a wrong clock has stored a
+    /// future date.</summary>
+    public static int DaysSince(DateTime doneDate, DateTime now)
     {
-        if (done == default) return int.MaxValue;
-        if (done >= GetEnd(now)) return -1;
+        if (doneDate == default) return int.MaxValue;
+        if (doneDate >= GetEnd(now)) return -1;
         // A day has only 23 hours when the clocks go forward. The extra hour keeps it from being rounded down to 0 days.
-        return done >= GetStart(now) ? 0 : Math.Max(1, (int)(GetStart(now) - GetStart(done) + TimeSpan.FromHours(1)).TotalDays);
+        return doneDate >= GetStart(now) ? 0 : Math.Max(1, (int)(GetStart(now) - GetStart(doneDate) + TimeSpan.FromHours(1)).TotalDays);
     }
 
     /// <summary>Returns the end of the day that contains this time.</summary>
@@ -36,11 +37,11 @@ public static class Day
 
     static DateTime GetStart(DateTime time)
     {
-        // A day in the future was recorded by a wrong clock.
-        var known = lastStart.Value <= time ? lastStart.Value : previousStart.Value;
-        if (known == default || known > time) return GetMidnight(time);
-        var next = GetNextStart(known);
-        return time < next ? known : Max(next, GetMidnight(time));
+        // If the last recorded day is in the future, a wrong clock has recorded it: use the recorded day before it.
+        var knownStart = lastStart.Value <= time ? lastStart.Value : previousStart.Value;
+        if (knownStart == default || knownStart > time) return GetMidnight(time);
+        var next = GetNextStart(knownStart);
+        return time < next ? knownStart : Max(next, GetMidnight(time));
     }
 
     static DateTime GetNextStart(DateTime start) => Max(GetMidnight(start, daysLater: 1), start + minLength);

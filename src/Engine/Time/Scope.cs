@@ -24,17 +24,17 @@ public sealed class Scope(string name)
         return routine;
     }
 
-    /// <summary>Calls once after a delay in game time. 0 means in the next tween step.</summary>
+    /// <summary>Calls a method once after a delay in game time. 0 means in the next tween step.</summary>
     public Tween After(float seconds, Action call) => Add(new CallTween(call).After(seconds));
 
     public Tween AfterReal(float seconds, Action call) => Add(new CallTween(call).After(seconds).InRealTime());
 
-    /// <summary>Calls repeatedly at this interval in real time, until the tween is killed.</summary>
+    /// <summary>Calls a method repeatedly at this interval in real time, until the tween is killed.</summary>
     public Tween Every(float seconds, Action call) => Add(new CallTween(call, seconds).Forever().InRealTime());
 
-    /// <summary>Calls <paramref name="step"/> in each frame with a number that changes from one value to another.</summary>
-    public Tween Change(float from, float to, float seconds, Action<float> step) =>
-        Add(new PropertyTween<Action<float>, float>(step, _ => from, (step, value) => step(value), to, seconds, Interpolation.Floats));
+    /// <summary>Calls <paramref name="setValue"/> in each frame with a number that changes from one value to another.</summary>
+    public Tween Change(float from, float to, float seconds, Action<float> setValue) =>
+        Add(new PropertyTween<Action<float>, float>(setValue, _ => from, (setValue, value) => setValue(value), to, seconds, Interpolation.Floats));
 
     public T Add<T>(T tween) where T : Tween
     {

@@ -1,39 +1,40 @@
 namespace Trillium.Engine;
 
-/// <summary>Stores when something was last done, and decides whether it can be done again (rate limiting). All dates are in UTC.</summary>
+/// <summary>Stores when an action, identified by a key, was last done, and decides whether it can be done again (rate limiting). All dates are in
+/// UTC.</summary>
 /// <param name="clock">Returns the current time in UTC.</param>
 /// <param name="isTrusted">Whether the clock is known to be right. If null, it always is.</param>
 public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
 {
     DateTime Now => clock();
 
-    /// <summary>Stores the current time.</summary>
+    /// <summary>Stores that the action is done now.</summary>
     public void Mark(string key)
     {
-        Date(key).Value = Now;
+        GetStoredDate(key).Value = Now;
         Day.Record(Now);
     }
 
-    /// <summary>Returns null if it was never done. A date in the future comes from a wrong clock: it is replaced by the current time as soon as that
-    /// is trusted.</summary>
+    /// <summary>Returns when the action was last done, or null. A future date comes from a wrong clock: it is replaced by the current time as soon as
+    /// the clock is trusted.</summary>
     public DateTime? Last(string key)
     {
-        var date = Date(key);
+        var date = GetStoredDate(key);
         if (date.Value == default) return null;
         if (date.Value.ToUniversalTime() > Now && isTrusted?.Invoke() != false) date.Value = Now.AddTicks(-1);
         return date.Value.ToUniversalTime();
     }
 
-    /// <summary>Returns zero if it was never done.</summary>
+    /// <summary>Returns the time since the action was last done. Zero if it was never done.</summary>
     public TimeSpan Since(string key) => Last(key) is { } last ? Now - last : TimeSpan.Zero;
 
-    /// <summary>Returns the time until the last second of the day on which it was last done. Negative after that.</summary>
+    /// <summary>Returns the time left of the day on which the action was last done. Negative after that day, and zero if it was never done.</summary>
     public TimeSpan GetRestOfDay(string key) => Last(key) is { } last ? Day.GetEnd(last).AddSeconds(-1) - Now : TimeSpan.Zero;
 
-    /// <summary>Whether it was never done, or at least this many hours ago.</summary>
+    /// <summary>Whether the action was never done, or at least this many hours ago.</summary>
     public bool HasElapsed(string key, double hours) => Last(key) is not { } last || (Now - last).TotalHours >= hours;
 
-    /// <summary>Whether it has not been done today. Calls <paramref name="onSkip"/> if it was not done yesterday either.</summary>
+    /// <summary>Whether the action has not been done today. Calls <paramref name="onSkip"/> if it was not done yesterday either.</summary>
     public bool IsNewDay(string key, Action? onSkip = null)
     {
         if (Last(key) is not { } last) return true;
@@ -42,5 +43,5 @@ public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
         return days > 0;
     }
 
-    static Stored<DateTime> Date(string key) => new(key, default, StorageScope.Account);
+    static Stored<DateTime> GetStoredDate(string key) => new(key, default, StorageScope.Account);
 }

@@ -8,7 +8,7 @@ public sealed class FilmStrip(int columns, int rows) : IDisposable
     const int Gap = 8;
 
     Raylib_cs.Image sheet;
-    int count;
+    int frameCount;
 
     public void Save(string path) => Raylib.ExportImage(sheet, path);
 
@@ -16,10 +16,10 @@ public sealed class FilmStrip(int columns, int rows) : IDisposable
 
     internal void Add(Raylib_cs.Image frame)
     {
-        int width = frame.Width + Gap, height = frame.Height + Gap;
-        if (count == 0) sheet = Raylib.GenImageColor(columns * width - Gap, rows * height - Gap, Raylib_cs.Color.White);
+        int columnWidth = frame.Width + Gap, rowHeight = frame.Height + Gap;
+        if (frameCount == 0) sheet = Raylib.GenImageColor(columns * columnWidth - Gap, rows * rowHeight - Gap, Raylib_cs.Color.White);
         Raylib.ImageDraw(ref sheet, frame, new(0, 0, frame.Width, frame.Height),
-            new(count % columns * width, count / columns * height, frame.Width, frame.Height), Raylib_cs.Color.White);
-        count++;
+            new(frameCount % columns * columnWidth, frameCount / columns * rowHeight, frame.Width, frame.Height), Raylib_cs.Color.White);
+        frameCount++;
     }
 }

@@ -18,64 +18,64 @@ sealed class InputReader
     {
         [KeyboardKey.A] = Key.SelectAll, [KeyboardKey.C] = Key.Copy, [KeyboardKey.X] = Key.Cut, [KeyboardKey.V] = Key.Paste,
     };
-    readonly List<KeyboardKey> pressed = [];
-    readonly StringBuilder typed = new();
-    bool isHeld;
-    Vector2 mouse;
+    readonly List<KeyboardKey> pressedKeys = [];
+    readonly StringBuilder typedText = new();
+    bool isButtonHeld;
+    Vector2 mousePosition;
 
-    /// <summary>Returns whether there was any input. A resting mouse does not count.</summary>
+    /// <summary>Returns whether there was any input. A mouse that does not move counts only while its button is held.</summary>
     public bool Fill(FrameInput input, Matrix3x2 toCanvas)
     {
         input.Clear();
-        var isMoved = ReadMouse(input, toCanvas);
+        var hasMouseInput = ReadMouse(input, toCanvas);
         ReadKeys(input);
-        input.Typed = ReadText();
+        input.TypedText = ReadText();
         input.Wheel = Raylib.GetMouseWheelMoveV();
-        return isMoved || input.Keys.Count > 0 || input.Typed.Length > 0 || input.Wheel != default;
+        return hasMouseInput || input.Keys.Count > 0 || input.TypedText.Length > 0 || input.Wheel != default;
     }
 
     /// <summary>Returns whether the mouse has moved, or its button is held or was released.</summary>
     bool ReadMouse(FrameInput input, Matrix3x2 toCanvas)
     {
-        var (wasHeld, previousMouse) = (isHeld, mouse);
-        isHeld = Raylib.IsMouseButtonDown(MouseButton.Left);
-        mouse = Raylib.GetMousePosition();
-        if (!isHeld && !wasHeld && !Raylib.IsCursorOnScreen()) return false;
-        var phase = (wasHeld, isHeld) switch
+        var (wasButtonHeld, previousPosition) = (isButtonHeld, mousePosition);
+        isButtonHeld = Raylib.IsMouseButtonDown(MouseButton.Left);
+        mousePosition = Raylib.GetMousePosition();
+        if (!isButtonHeld && !wasButtonHeld && !Raylib.IsCursorOnScreen()) return false;
+        var phase = (wasButtonHeld, isButtonHeld) switch
         {
             (false, false) => FingerPhase.Hovering,
             (false, true) => FingerPhase.Began,
             (true, true) => FingerPhase.Held,
-            // raylib also releases the button when the window loses the focus. That is not a click.
+            // raylib also reports a release when the window loses the focus. That must not click anything.
             (true, false) => Raylib.IsWindowFocused() ? FingerPhase.Ended : FingerPhase.Cancelled,
         };
-        input.Fingers.Add(new(0, Vector2.Transform(mouse, toCanvas), phase));
-        return isHeld || wasHeld || mouse != previousMouse;
+        input.Fingers.Add(new(0, Vector2.Transform(mousePosition, toCanvas), phase));
+        return isButtonHeld || wasButtonHeld || mousePosition != previousPosition;
     }
 
     void ReadKeys(FrameInput input)
     {
-        pressed.Clear();
-        while (Raylib.GetKeyPressed() is var key and > 0) pressed.Add((KeyboardKey)key);
-        // Holding the back key does not repeat it.
+        pressedKeys.Clear();
+        while (Raylib.GetKeyPressed() is var key and > 0) pressedKeys.Add((KeyboardKey)key);
+        // Held keys repeat, except the back key: it would close one popup after another.
         foreach (var (key, meaning) in keys)
-            if (meaning != Key.Back && Raylib.IsKeyPressedRepeat(key)) pressed.Add(key);
+            if (meaning != Key.Back && Raylib.IsKeyPressedRepeat(key)) pressedKeys.Add(key);
 
         input.Shift = IsHeld(KeyboardKey.LeftShift, KeyboardKey.RightShift);
-        var control = IsHeld(KeyboardKey.LeftControl, KeyboardKey.RightControl) || IsHeld(KeyboardKey.LeftSuper, KeyboardKey.RightSuper);
-        foreach (var key in pressed)
-            if (keys.TryGetValue(key, out var meaning) || (control && keysWithControl.TryGetValue(key, out meaning))) input.Keys.Add(meaning);
+        var isControlHeld = IsHeld(KeyboardKey.LeftControl, KeyboardKey.RightControl) || IsHeld(KeyboardKey.LeftSuper, KeyboardKey.RightSuper);
+        foreach (var key in pressedKeys)
+            if (keys.TryGetValue(key, out var meaning) || (isControlHeld && keysWithControl.TryGetValue(key, out meaning))) input.Keys.Add(meaning);
     }
 
     string ReadText()
     {
-        typed.Clear();
+        typedText.Clear();
         while (Raylib.GetCharPressed() is var character and > 0)
-            if (Rune.TryCreate(character, out var rune)) typed.Append(rune);
-        return typed.Length == 0 ? "" : typed.ToString();
+            if (Rune.TryCreate(character, out var rune)) typedText.Append(rune);
+        return typedText.Length == 0 ? "" : typedText.ToString();
     }
 
-    /// <summary>Also true if the key was released within the same frame.</summary>
+    /// <summary>Returns whether one of two keys is held, or was pressed and released within this frame.</summary>
     bool IsHeld(KeyboardKey left, KeyboardKey right) =>
-        Raylib.IsKeyDown(left) || Raylib.IsKeyDown(right) || pressed.Contains(left) || pressed.Contains(right);
+        Raylib.IsKeyDown(left) || Raylib.IsKeyDown(right) || pressedKeys.Contains(left) || pressedKeys.Contains(right);
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws the area of the window beside the canvas, in the colours of the scene.</summary>
+/// <summary>Draws the area of the window beside the canvas: a blurred copy of the scene's background.</summary>
 sealed class Letterbox
 {
     /// <summary>Duration of the cross-fade, and the maximum step in a slow frame, in seconds.</summary>
@@ -10,50 +10,52 @@ sealed class Letterbox
     const float ShadowWidth = 60;
     public static readonly Color WindowColor = "#2F8F6B";
     static readonly Color shadowColor = "#1B403C";
-    /// <summary>The scenes being shown, each drawn over the previous one.</summary>
-    readonly List<Scene> scenes = [];
+    /// <summary>The backgrounds being shown. During a cross-fade, each is drawn over the previous one.</summary>
+    readonly List<ShownBackground> backgrounds = [];
     Color canvasFill;
 
     /// <summary>Whether the cross-fade is finished.</summary>
-    public bool IsSettled => scenes is [] or [{ Opacity: 1 }];
+    public bool IsSettled => backgrounds is [] or [{ Opacity: 1 }];
 
-    /// <summary>Starts a cross-fade if the background has changed. Takes over the light of the canvas, and the colour that fills it.</summary>
+    /// <summary>Sets what the canvas shows: its background, the colour with which that is multiplied, and the colour that fills the canvas. Starts a
+    /// cross-fade if the background has changed.</summary>
     public void Update(Picture? background, Color light, Color newCanvasFill)
     {
         canvasFill = newCanvasFill;
         if (background is null) return;
-        if (scenes.Count == 0 || scenes[^1].Picture != background)
+        if (backgrounds.Count == 0 || backgrounds[^1].Picture != background)
         {
-            scenes.RemoveAll(scene => scene.Opacity == 0);
-            scenes.Add(new(background));
+            backgrounds.RemoveAll(shown => shown.Opacity == 0);
+            backgrounds.Add(new(background));
         }
-        scenes[^1].Light = light;
+        backgrounds[^1].Light = light;
     }
 
-    /// <summary>Call it while the canvas fills the window. Ends the cross-fade.</summary>
+    /// <summary>Ends the cross-fade. Call it while the canvas fills the window, because no letterbox is visible then.</summary>
     public void Hide()
     {
-        if (scenes.Count > 1) scenes.RemoveRange(0, scenes.Count - 1);
-        foreach (var scene in scenes) scene.Opacity = 1;
+        if (backgrounds.Count > 1) backgrounds.RemoveRange(0, backgrounds.Count - 1);
+        foreach (var shown in backgrounds) shown.Opacity = 1;
     }
 
     /// <summary>Fills the window, whose area is given in canvas units.</summary>
     public void Draw(Painter painter, Rect window, double seconds)
     {
-        // Stretched to the window, so that sky is beside sky and ground beside ground. Slightly larger, because its edges are blurred.
+        // Stretch the background to the window, so that its sky and ground continue those on the canvas. Make it slightly larger, because its edges
+        // are blurred.
         var size = window.Size * 1.08f;
         var area = new Rect(window.Center - size / 2, size);
-        foreach (var scene in scenes)
+        foreach (var shown in backgrounds)
         {
             // Start the cross-fade when the texture is ready.
             painter.BeginPreload();
-            painter.DrawPicture(scene.Picture.LetterboxBackground, area, scene.Light);
+            painter.DrawPicture(shown.Picture.LetterboxBackground, area, shown.Light);
             if (!painter.EndPreload()) continue;
-            // The first scene appears at once, because there is nothing to fade from.
-            scene.Opacity = scenes.Count == 1 ? 1 : MathF.Min(1, scene.Opacity + (float)Math.Min(seconds, MaxStep) / FadeSeconds);
-            painter.DrawPicture(scene.Picture.LetterboxBackground, area, scene.Light.WithAlpha(scene.Opacity));
+            // The first background appears at once, because there is nothing to fade from.
+            shown.Opacity = backgrounds.Count == 1 ? 1 : MathF.Min(1, shown.Opacity + (float)Math.Min(seconds, MaxStep) / FadeSeconds);
+            painter.DrawPicture(shown.Picture.LetterboxBackground, area, shown.Light.WithAlpha(shown.Opacity));
         }
-        scenes.RemoveRange(0, Math.Max(0, scenes.FindLastIndex(scene => scene.Opacity == 1)));
+        backgrounds.RemoveRange(0, Math.Max(0, backgrounds.FindLastIndex(shown => shown.Opacity == 1)));
         if (canvasFill.A > 0) painter.Fill(window, canvasFill);
 
         // Draws a shadow on each side of the canvas.
@@ -68,8 +70,8 @@ sealed class Letterbox
         painter.Fill(new(Vector2.Zero, Canvas.DesignSize), WindowColor);
     }
 
-    /// <summary>The background of a scene, its light, and its opacity from 0 to 1.</summary>
-    sealed class Scene(Picture picture)
+    /// <summary>A background in the cross-fade. The opacity is from 0 to 1.</summary>
+    sealed class ShownBackground(Picture picture)
     {
         public Picture Picture => picture;
         public Color Light { get; set; }

@@ -7,19 +7,19 @@ namespace Trillium.Engine;
 /// no garbage collection.</summary>
 static class MemoryCleanup
 {
-    /// <summary>Minimum number of bytes allocated or freed since the last cleanup.</summary>
+    /// <summary>A cleanup is only worth its time when this many bytes were allocated or freed since the last one.</summary>
     const long MinBytes = 8 << 20;
-    static long lastAllocated, freedTextureBytes;
+    static long allocatedAtLastRun, freedTextureBytes;
 
-    /// <summary>Makes all threads share one heap, and returns blocks of the size of a picture at once. By default, the C library keeps free memory
-    /// for each thread.</summary>
+    /// <summary>Makes all threads share one heap, and returns freed blocks of the size of a picture to the system at once. By default, the C library
+    /// keeps free memory for each thread.</summary>
     public static void ConfigureAllocator()
     {
-        const int maxArenas = -8, mmapThreshold = -3, trimThreshold = -1;
-        CallLibrary(() => mallopt(maxArenas, 1));
-        CallLibrary(() => mallopt(mmapThreshold, 1 << 20));
+        const int maxArenasOption = -8, mmapThresholdOption = -3, trimThresholdOption = -1;
+        CallOnLinux(() => mallopt(maxArenasOption, 1));
+        CallOnLinux(() => mallopt(mmapThresholdOption, 1 << 20));
         // Keep some free memory, or it would be returned and requested again in each frame.
-        CallLibrary(() => mallopt(trimThreshold, 4 << 20));
+        CallOnLinux(() => mallopt(trimThresholdOption, 4 << 20));
     }
 
     /// <summary>Counts freed textures. Without a graphics card they are in the memory of this process.</summary>
@@ -28,16 +28,16 @@ static class MemoryCleanup
     /// <summary>Takes about as long as a frame at rest: call it only while the player does nothing.</summary>
     public static void Run()
     {
-        if (GC.GetTotalAllocatedBytes() - lastAllocated + freedTextureBytes < MinBytes) return;
+        if (GC.GetTotalAllocatedBytes() - allocatedAtLastRun + freedTextureBytes < MinBytes) return;
         SKGraphics.PurgeAllCaches();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         // Most memory for drawing pictures is native, and is freed by finalizers.
         GC.WaitForPendingFinalizers();
-        (lastAllocated, freedTextureBytes) = (GC.GetTotalAllocatedBytes(), 0);
-        CallLibrary(() => malloc_trim(0));
+        (allocatedAtLastRun, freedTextureBytes) = (GC.GetTotalAllocatedBytes(), 0);
+        CallOnLinux(() => malloc_trim(0));
     }
 
-    static void CallLibrary(Func<int> call)
+    static void CallOnLinux(Func<int> call)
     {
         if (!OperatingSystem.IsLinux()) return;
         try

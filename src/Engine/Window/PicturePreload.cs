@@ -1,12 +1,12 @@
 namespace Trillium.Engine;
 
-/// <summary>The progress of pictures loaded in advance.</summary>
-public sealed class Preload
+/// <summary>Pictures that are being loaded in advance, and their progress.</summary>
+public sealed class PicturePreload
 {
     readonly TextureCache cache;
     readonly List<Artwork> artworks;
 
-    internal Preload(TextureCache cache, List<Artwork> artworks) => (this.cache, this.artworks) = (cache, artworks);
+    internal PicturePreload(TextureCache cache, List<Artwork> artworks) => (this.cache, this.artworks) = (cache, artworks);
 
     public bool IsDone => Progress == 1;
 

@@ -4,11 +4,11 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>The screen on which the window opens. Checked first, because raylib crashes without a screen or OpenGL. Dispose it only after the window
-/// is open: a virtual X server may restart when its last client disconnects, and refuses connections meanwhile.</summary>
+/// <summary>The screen on which the window opens. It is checked first, because raylib crashes without a screen or OpenGL. Dispose it only after the
+/// window is open: a virtual X server may restart when its last client disconnects, and refuse the window.</summary>
 sealed class Screen : IDisposable
 {
-    /// <summary>The number of threads that draw if there is no graphics card.</summary>
+    /// <summary>Maximum number of threads that draw if there is no graphics card.</summary>
     public static readonly int MaxRenderThreads = Math.Min(Environment.ProcessorCount, 6);
 
     Screen(nint display) => Display = display;
@@ -18,13 +18,13 @@ sealed class Screen : IDisposable
 
     /// <summary>Connects to the screen and checks that it supports OpenGL. Also sets options of the graphics driver, which must be done before the
     /// window opens.</summary>
-    public static Screen Find()
+    public static Screen Connect()
     {
         if (!OperatingSystem.IsLinux()) return new(0);
-        // Let Mesa draw on its own thread, and suppress its messages. Variables set by the player are not changed.
+        // Let the graphics driver Mesa draw on its own thread, and suppress its messages. Variables set by the player are not changed.
         setenv("mesa_glthread", "true", 0);
         setenv("MESA_DEBUG", "silent", 0);
-        // Without a graphics card, Mesa wakes one thread per core in every frame. More than this number only cost time.
+        // Without a graphics card, Mesa wakes one thread per core in every frame. More threads than this would only cost time.
         setenv("LP_NUM_THREADS", $"{MaxRenderThreads}", 0);
         var display = XOpenDisplay(0);
         if (display == 0) throw new IOException("there is no screen to open a window on");
@@ -34,7 +34,7 @@ sealed class Screen : IDisposable
         throw new IOException("the graphics driver does not support OpenGL");
     }
 
-    /// <summary>Opens raylib's window.</summary>
+    /// <summary>Opens raylib's window. Exits with a message for the player if OpenGL is too old.</summary>
     public static unsafe void OpenWindow(int width, int height, string title)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
@@ -49,7 +49,8 @@ sealed class Screen : IDisposable
         if (Display != 0) XCloseDisplay(Display);
     }
 
-    /// <summary>If OpenGL is too old, raylib logs this error and then crashes. Exit before that, with a message for the player.</summary>
+    /// <summary>Receives the log lines of raylib. If OpenGL is too old, raylib logs an error and then crashes: exit before that, with a message for
+    /// the player.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static unsafe void ExitWithoutOpenGL(int level, sbyte* text, sbyte* arguments)
     {
@@ -59,7 +60,7 @@ sealed class Screen : IDisposable
         Environment.Exit(1);
     }
 
-    /// <summary><c>Environment.SetEnvironmentVariable</c> does not reach native libraries.</summary>
+    /// <summary>Native libraries do not see the variables set by <c>Environment.SetEnvironmentVariable</c>.</summary>
     [DllImport("libc")]
     static extern int setenv(string name, string value, int overwrites);
 
@@ -70,5 +71,5 @@ sealed class Screen : IDisposable
     static extern int XCloseDisplay(nint display);
 
     [DllImport("libGL.so.1")]
-    static extern bool glXQueryExtension(nint display, out int error, out int signal);
+    static extern bool glXQueryExtension(nint display, out int errorBase, out int eventBase);
 }

@@ -7,10 +7,10 @@ namespace Trillium.Engine;
 /// <summary>The game's window. Reads input, and shows the canvas as large as possible.</summary>
 public sealed class Window : IDisposable
 {
-    const int MinFrameRate = 60;
-    /// <summary>The picture counts as still after this many identical frames.</summary>
-    const int StillFrames = 20;
-    /// <summary>Maximum time without showing a frame. Identical frames are shown, too, because another window may have covered this one.</summary>
+    const int MinFrameRateLimit = 60;
+    /// <summary>The window's content counts as still after this many identical frames.</summary>
+    const int StillFrameCount = 20;
+    /// <summary>A frame is shown at least this often. Identical frames are shown again, because another window may have covered this one.</summary>
     static readonly TimeSpan maxFrameInterval = TimeSpan.FromSeconds(0.5);
     readonly TextureCache cache;
     readonly QuadBatch batch;
@@ -19,33 +19,33 @@ public sealed class Window : IDisposable
     readonly Letterbox letterbox = new();
     readonly CanvasRenderer renderer = new();
     readonly WindowIcon icon = new("icon");
-    readonly EventQueue events;
+    readonly EventQueue eventQueue;
     readonly TimeSpan minFrameTime;
     long frameStart = Stopwatch.GetTimestamp();
     long lastFrameEnd = Stopwatch.GetTimestamp(), lastShown;
     int identicalFrames;
-    /// <summary>True even if the previous size is restored before the next frame.</summary>
+    /// <summary>Whether the size has changed since the last frame, even if it has the previous value again.</summary>
     bool wasResized;
     Painter? painter;
     Matrix3x2 view;
-    Action<Raylib_cs.Image>? screenshot;
+    Action<Raylib_cs.Image>? onFrameCaptured;
     MouseCursor cursor;
 
     public Window(string title, int width = 540, int height = 960)
     {
         MemoryCleanup.ConfigureAllocator();
-        using var screen = Screen.Find();
+        using var screen = Screen.Connect();
         // Loading a font takes long: do it on another thread while the window opens.
         Task.Run(() => new TextLayout(title, new()).Letters[0].Body!.Draw(1).Dispose());
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         Screen.OpenWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         FitToScreen(screen, width, height);
-        minFrameTime = TimeSpan.FromSeconds(1.0 / Math.Max(MinFrameRate, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
+        minFrameTime = TimeSpan.FromSeconds(1.0 / Math.Max(MinFrameRateLimit, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
         backBuffer = new();
         cache = new();
         batch = new();
-        events = EventQueue.Open();
+        eventQueue = EventQueue.Open();
         view = CalculateView();
     }
 
@@ -53,7 +53,7 @@ public sealed class Window : IDisposable
     public bool IsMinimized => Raylib.IsWindowMinimized();
     public bool IsFocused => Raylib.IsWindowFocused();
     /// <summary>Whether the last frames were identical.</summary>
-    public bool IsStill => identicalFrames > StillFrames;
+    public bool IsStill => identicalFrames > StillFrameCount;
     /// <summary>Seconds since the last frame began.</summary>
     public double FrameSeconds => Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
     /// <summary>Whether the frame rate is limited to that of the screen. If false, frames are drawn as fast as possible.</summary>
@@ -71,10 +71,10 @@ public sealed class Window : IDisposable
     /// <summary>Pixels per canvas unit of new textures.</summary>
     public float PictureScale => cache.Scale;
 
-    /// <summary>Whether a picture or letter was missing in the last frame, because it was not ready.</summary>
+    /// <summary>Whether a picture or letter could not be drawn in the last frame, because its texture was not ready.</summary>
     public bool HasMissingTexture { get; private set; }
 
-    /// <summary>Whether all requested pictures and letters are ready.</summary>
+    /// <summary>Whether all requested pictures and letters are ready, and the cross-fade beside the canvas is finished.</summary>
     public bool IsArtReady => cache.IsDone && letterbox.IsSettled;
 
     public string Clipboard
@@ -84,14 +84,14 @@ public sealed class Window : IDisposable
     }
 
     /// <summary>Loads pictures in advance. <paramref name="scale"/> is the scale at which they will be shown.</summary>
-    public Preload Preload(IEnumerable<Picture> pictures, float scale = 1)
+    public PicturePreload Preload(IEnumerable<Picture> pictures, float scale = 1)
     {
         List<Artwork> artworks = [.. pictures.Select(picture => picture.Artwork)];
         foreach (var artwork in artworks) cache.Preload(artwork, scale, view.M11);
         return new(cache, artworks);
     }
 
-    /// <summary>Draws the thumbnail of a scene at once, so that the first frame can show it, also beside the canvas.</summary>
+    /// <summary>Loads the thumbnail of a scene before it returns, so that the first frame can show it, also beside the canvas.</summary>
     public void PreloadNow(Picture thumbnail)
     {
         // The size of the new window may have changed since it opened. Graphics drivers apply that after a frame, so show an empty one.
@@ -103,13 +103,12 @@ public sealed class Window : IDisposable
         letterbox.Update(thumbnail, Color.White, default);
     }
 
-    /// <summary>Whether all pictures and letters of a node and its children are ready, wherever it is. Requests those that are missing.</summary>
-    public bool IsReady(Node node) => painter is not null && renderer.IsReady(node, painter);
+    /// <summary>Requests the missing textures of a node and its children, even if it is not visible. Returns whether all are ready: call it again
+    /// until they are.</summary>
+    public bool TryLoadTextures(Node node) => painter is not null && renderer.TryLoadTextures(node, painter);
 
-    /// <summary>Minimizes the window.</summary>
     public void Minimize() => Raylib.MinimizeWindow();
 
-    /// <summary>Brings the window to the front.</summary>
     public void BringToFront()
     {
         if (IsMinimized) Raylib.RestoreWindow();
@@ -128,7 +127,7 @@ public sealed class Window : IDisposable
     {
         this.painter = painter;
         painter.HasMissingTexture = false;
-        // Time spent below belongs to the new frame.
+        // The time spent in the rest of this method belongs to the new frame.
         var elapsed = FrameSeconds;
         frameStart = Stopwatch.GetTimestamp();
         view = CalculateView();
@@ -147,7 +146,7 @@ public sealed class Window : IDisposable
         {
             Matrix3x2.Invert(view, out var toCanvas);
             letterbox.Draw(painter, new Rect(0, 0, width, height).TransformBounds(toCanvas), elapsed);
-            // Starting again protects the letterbox from being removed by an opaque picture on the canvas.
+            // Begin again for the canvas. An opaque picture on it removes only what was drawn since then, so the letterbox remains.
             painter.Begin(cache, batch, view, canvas);
         }
         else letterbox.Hide();
@@ -172,7 +171,7 @@ public sealed class Window : IDisposable
         painter?.End();
         painter = null;
         identicalFrames = batch.End(DrawsOnlyChanges) ? 0 : identicalFrames + 1;
-        if (screenshot is not null) CaptureFrame();
+        if (onFrameCaptured is not null) CaptureFrame();
         backBuffer.End();
         Rlgl.DrawRenderBatchActive();
         if (identicalFrames == 0 || !DrawsOnlyChanges || Stopwatch.GetElapsedTime(lastShown) > maxFrameInterval)
@@ -191,30 +190,30 @@ public sealed class Window : IDisposable
     /// <summary>Waits for input in the window, at most this many seconds.</summary>
     public void Wait(double timeout)
     {
-        events.Wait(TimeSpan.FromSeconds(timeout));
+        eventQueue.Wait(TimeSpan.FromSeconds(timeout));
         PollEvents();
     }
 
     /// <summary>Draws the last frame again completely, without showing it.</summary>
     internal void Redraw() => batch.Redraw();
 
-    /// <summary>Saves the current frame, or else the next one, as a PNG file when it ends.</summary>
-    public void TakeScreenshot(string path) => screenshot = frame => Raylib.ExportImage(frame, path);
+    /// <summary>Saves a frame as a PNG file when it ends: the current frame, or between two frames the next one.</summary>
+    public void TakeScreenshot(string path) => onFrameCaptured = frame => Raylib.ExportImage(frame, path);
 
     /// <summary>Adds the frame to a film strip when it ends.</summary>
-    public void TakeScreenshot(FilmStrip strip) => screenshot = strip.Add;
+    public void TakeScreenshot(FilmStrip strip) => onFrameCaptured = strip.Add;
 
     public void Dispose()
     {
         batch.Dispose();
         cache.Dispose();
         Raylib.CloseWindow();
-        GC.KeepAlive(events);
+        GC.KeepAlive(eventQueue);
     }
 
     void PollEvents()
     {
-        events.DelayEvents();
+        eventQueue.DelayEvents();
         Raylib.PollInputEvents();
         wasResized |= Raylib.IsWindowResized();
     }
@@ -222,24 +221,24 @@ public sealed class Window : IDisposable
     /// <summary>Scales the window by the scale factor of the desktop, but not beyond the work area.</summary>
     static void FitToScreen(Screen screen, int width, int height)
     {
-        // Height of the title bar at a scale factor of 1.
-        const float titleBar = 32;
+        // At a scale factor of 1.
+        const float titleBarHeight = 32;
         var monitor = Raylib.GetCurrentMonitor();
-        var free = new Rect(Raylib.GetMonitorPosition(monitor), new(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor)));
-        if (free.Height == 0) return;
-        if (WorkArea.Find(screen.Display) is { } area && free.Intersect(area) is { Height: > 0 } rest) free = rest;
+        var available = new Rect(Raylib.GetMonitorPosition(monitor), new(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor)));
+        if (available.Height == 0) return;
+        if (WorkArea.Find(screen.Display) is { } workArea && available.Intersect(workArea) is { Height: > 0 } overlap) available = overlap;
         // Rounded, because some screens report a factor slightly different from 1. macOS scales windows itself.
         var scale = OperatingSystem.IsMacOS() ? 1 : Math.Max(1, MathF.Round(Raylib.GetWindowScaleDPI().Y * 4) / 4);
-        free = free with { Y = free.Y + titleBar * scale, Height = free.Height - titleBar * scale };
-        if (height * scale > free.Height)
+        available = available with { Y = available.Y + titleBarHeight * scale, Height = available.Height - titleBarHeight * scale };
+        if (height * scale > available.Height)
         {
             const float maxFraction = 0.95f;
-            scale = maxFraction * free.Height / height;
+            scale = maxFraction * available.Height / height;
         }
         if (scale == 1) return;
         (width, height) = ((int)(width * scale), (int)(height * scale));
         Raylib.SetWindowSize(width, height);
-        Raylib.SetWindowPosition((int)(free.Center.X - width / 2f), (int)(free.Center.Y - height / 2f));
+        Raylib.SetWindowPosition((int)(available.Center.X - width / 2f), (int)(available.Center.Y - height / 2f));
     }
 
     /// <summary>Returns the transformation from the canvas to the window's pixels: as large as possible, and centred.</summary>
@@ -254,8 +253,8 @@ public sealed class Window : IDisposable
     void CaptureFrame()
     {
         var frame = Raylib.LoadImageFromScreen();
-        screenshot?.Invoke(frame);
-        screenshot = null;
+        onFrameCaptured?.Invoke(frame);
+        onFrameCaptured = null;
         Raylib.UnloadImage(frame);
     }
 }

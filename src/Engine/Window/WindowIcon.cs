@@ -2,8 +2,8 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>The icon of the window.</summary>
-sealed unsafe class WindowIcon(string picture)
+/// <summary>Draws the icon of the window on another thread, and then sets it.</summary>
+sealed unsafe class WindowIcon(string pictureName)
 {
     const int Side = 128;
     Task<Raster>? drawing;
@@ -12,7 +12,7 @@ sealed unsafe class WindowIcon(string picture)
     /// <summary>Call it after each frame. Sets the icon when it has been drawn.</summary>
     public void Step()
     {
-        drawing ??= Task.Run(() => Draw(picture));
+        drawing ??= Task.Run(() => Draw(pictureName));
         if (isShown || !drawing.IsCompletedSuccessfully) return;
         isShown = true;
         using var raster = drawing.Result;
@@ -25,9 +25,9 @@ sealed unsafe class WindowIcon(string picture)
         }
     }
 
-    static Raster Draw(string picture)
+    static Raster Draw(string pictureName)
     {
-        var found = Picture.Find(picture);
+        var found = Picture.Find(pictureName);
         return found.Artwork.Draw(Side / found.Size.X);
     }
 }

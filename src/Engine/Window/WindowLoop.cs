@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
 /// <summary>Runs a game in a window: at the full frame rate while something happens, and slower at rest.</summary>
-public sealed class WindowLoop(Game first, Window window)
+public sealed class WindowLoop(Game firstGame, Window window)
 {
     /// <summary>Seconds per frame while only the background moves, while nothing moves, and while another window has the focus.</summary>
     const double CalmFrameSeconds = 1 / 30.0, StillFrameSeconds = 1 / 8.0, UnfocusedFrameSeconds = 1 / 15.0;
@@ -14,8 +14,8 @@ public sealed class WindowLoop(Game first, Window window)
 
     readonly FrameInput input = new();
     readonly Painter painter = new();
-    Game game = first;
-    double sinceInput;
+    Game game = firstGame;
+    double secondsSinceInput;
     bool isMinimized;
 
     /// <summary>Returns true once for each request to bring the window to the front.</summary>
@@ -28,17 +28,17 @@ public sealed class WindowLoop(Game first, Window window)
         game.Close();
     }
 
-    /// <summary>Runs the next frame if it is due. Otherwise waits for that time or for input.</summary>
+    /// <summary>Runs the next frame if it is due. Otherwise waits until then, or for input.</summary>
     public void RunFrameIfDue()
     {
         if (TakeActivationRequest?.Invoke() == true) window.BringToFront();
         // Pause the game while it is minimized.
         if (window.IsMinimized != isMinimized) game.Pause(isMinimized = window.IsMinimized);
         var hasInput = window.Poll(input);
-        if (hasInput) sinceInput = 0;
-        var isActive = sinceInput < ActiveSeconds || !window.IsArtReady;
+        if (hasInput) secondsSinceInput = 0;
+        var isActive = secondsSinceInput < ActiveSeconds || !window.IsArtReady;
         var minSeconds = hasInput ? 0 : GetMinFrameSeconds(game, isActive, window.IsFocused, window.IsStill);
-        if (isMinimized || (minSeconds > 0 && sinceInput > IdleSeconds)) MemoryCleanup.Run();
+        if (isMinimized || (minSeconds > 0 && secondsSinceInput > IdleSeconds)) MemoryCleanup.Run();
         var remaining = isMinimized ? MinimizedFrameSeconds : minSeconds - window.FrameSeconds;
         if (remaining > 0) window.Wait(remaining);
         else RunFrame(window.FrameSeconds);
@@ -53,7 +53,7 @@ public sealed class WindowLoop(Game first, Window window)
 
     void RunFrame(double seconds)
     {
-        sinceInput += seconds;
+        secondsSinceInput += seconds;
         window.Begin(painter);
         game.Step(seconds, input, painter);
         game = game.Successor ?? game;

@@ -2,49 +2,50 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Replaces the window procedure, and forwards delayed mouse messages later.</summary>
+/// <summary>Delays mouse messages on Windows. Receives all messages of the window in place of its own procedure, and passes them on to that, some of
+/// them later.</summary>
 sealed class WindowsEventQueue : EventQueue
 {
     const uint MouseMove = 0x200, LeftButtonUp = 0x202;
-    const uint AnyInput = 0x4FF, AlsoUnread = 4;
-    const int WindowProcedure = -4;
+    const uint AnyInput = 0x4FF, IncludeUnreadInput = 4;
+    const int WindowProcedureIndex = -4;
 
     readonly nint window, originalProcedure;
-    /// <summary>Keeps a reference: the garbage collector does not know that Windows calls it.</summary>
+    /// <summary>Keeps the delegate alive: the garbage collector does not know that Windows calls it.</summary>
     readonly Procedure procedure;
     readonly Queue<(uint Message, nint Keys, nint Position)> delayed = new();
-    bool hasChanged;
+    bool hasButtonChanged;
 
     public WindowsEventQueue(nint window)
     {
-        (this.window, procedure) = (window, Receive);
-        originalProcedure = SetWindowLongPtrW(window, WindowProcedure, Marshal.GetFunctionPointerForDelegate(procedure));
+        (this.window, procedure) = (window, ReceiveMessage);
+        originalProcedure = SetWindowLongPtrW(window, WindowProcedureIndex, Marshal.GetFunctionPointerForDelegate(procedure));
     }
 
-    delegate nint Procedure(nint window, uint message, nint keys, nint position);
+    delegate nint Procedure(nint window, uint message, nint wParam, nint lParam);
 
     public override void Wait(TimeSpan timeout)
     {
-        if (delayed.Count == 0) MsgWaitForMultipleObjectsEx(0, 0, (uint)Math.Ceiling(timeout.TotalMilliseconds), AnyInput, AlsoUnread);
+        if (delayed.Count == 0) MsgWaitForMultipleObjectsEx(0, 0, (uint)Math.Ceiling(timeout.TotalMilliseconds), AnyInput, IncludeUnreadInput);
     }
 
     public override void DelayEvents()
     {
-        hasChanged = false;
-        while (!hasChanged && delayed.TryDequeue(out var next)) Forward(next.Message, next.Keys, next.Position);
+        hasButtonChanged = false;
+        while (!hasButtonChanged && delayed.TryDequeue(out var next)) Forward(next.Message, next.Keys, next.Position);
     }
 
-    nint Receive(nint window, uint message, nint keys, nint position)
+    nint ReceiveMessage(nint window, uint message, nint wParam, nint lParam)
     {
-        if (message is < MouseMove or > LeftButtonUp) return CallWindowProcW(originalProcedure, window, message, keys, position);
-        if (hasChanged) delayed.Enqueue((message, keys, position));
-        else Forward(message, keys, position);
+        if (message is < MouseMove or > LeftButtonUp) return CallWindowProcW(originalProcedure, window, message, wParam, lParam);
+        if (hasButtonChanged) delayed.Enqueue((message, wParam, lParam));
+        else Forward(message, wParam, lParam);
         return 0;
     }
 
     void Forward(uint message, nint keys, nint position)
     {
-        hasChanged = message != MouseMove;
+        hasButtonChanged = message != MouseMove;
         CallWindowProcW(originalProcedure, window, message, keys, position);
     }
 
@@ -52,7 +53,7 @@ sealed class WindowsEventQueue : EventQueue
     static extern nint SetWindowLongPtrW(nint window, int index, nint value);
 
     [DllImport("user32")]
-    static extern nint CallWindowProcW(nint procedure, nint window, uint message, nint keys, nint position);
+    static extern nint CallWindowProcW(nint procedure, nint window, uint message, nint wParam, nint lParam);
 
     [DllImport("user32")]
     static extern uint MsgWaitForMultipleObjectsEx(uint count, nint handles, uint milliseconds, uint wakeMask, uint flags);

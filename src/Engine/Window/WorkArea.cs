@@ -5,25 +5,25 @@ namespace Trillium.Engine;
 /// <summary>The part of the screen available to windows, without taskbars.</summary>
 static unsafe class WorkArea
 {
-    /// <summary>Returns null if it is unknown.</summary>
+    /// <summary>Returns null if the work area is unknown.</summary>
     /// <param name="display">The X11 display, or 0.</param>
     public static Rect? Find(nint display) => OperatingSystem.IsWindows() ? FindOnWindows() : display != 0 ? FindOnX11(display) : null;
 
     static Rect? FindOnWindows()
     {
-        const uint getWorkArea = 48;
+        const uint getWorkAreaAction = 48;
         var edges = stackalloc int[4];
-        return SystemParametersInfoW(getWorkArea, 0, edges, 0) ? Rect.FromCorners(new(edges[0], edges[1]), new(edges[2], edges[3])) : null;
+        return SystemParametersInfoW(getWorkAreaAction, 0, edges, 0) ? Rect.FromCorners(new(edges[0], edges[1]), new(edges[2], edges[3])) : null;
     }
 
     static Rect? FindOnX11(nint display)
     {
-        const int numbers = 4;
-        var name = XInternAtom(display, "_NET_WORKAREA", onlyIfExists: true);
-        if (name == 0) return null;
-        XGetWindowProperty(display, XDefaultRootWindow(display), name, 0, numbers, false, 0, out _, out _, out var count, out _, out var area);
-        Rect? found = count == numbers ? new(area[0], area[1], area[2], area[3]) : null;
-        if (area != null) XFree(area);
+        const int valueCount = 4;
+        var atom = XInternAtom(display, "_NET_WORKAREA", onlyIfExists: true);
+        if (atom == 0) return null;
+        XGetWindowProperty(display, XDefaultRootWindow(display), atom, 0, valueCount, false, 0, out _, out _, out var count, out _, out var values);
+        Rect? found = count == valueCount ? new(values[0], values[1], values[2], values[3]) : null;
+        if (values != null) XFree(values);
         return found;
     }
 

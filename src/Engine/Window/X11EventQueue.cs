@@ -2,15 +2,15 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Returns delayed events to X11's own queue.</summary>
+/// <summary>Delays mouse events on Linux: removes them from X11's own queue, and puts them back for the next frame.</summary>
 sealed unsafe class X11EventQueue : EventQueue
 {
     const int ButtonPress = 4, ButtonRelease = 5, MotionNotify = 6;
-    /// <summary>Higher numbers are the mouse wheel.</summary>
+    /// <summary>Buttons with higher numbers are the mouse wheel.</summary>
     const uint LastButton = 3;
 
     readonly nint display;
-    readonly Stack<XEvent> delayed = new();
+    readonly Stack<XEvent> delayedEvents = new();
 
     X11EventQueue(nint display) => this.display = display;
 
@@ -18,31 +18,32 @@ sealed unsafe class X11EventQueue : EventQueue
 
     public override void Wait(TimeSpan timeout)
     {
-        if (delayed.Count > 0 || XPending(display) > 0) return;
+        if (delayedEvents.Count > 0 || XPending(display) > 0) return;
         var connection = new PollEntry { Descriptor = XConnectionNumber(display), Events = PollEntry.HasInput };
-        // The release of a short click follows immediately after the press. Both must have arrived before events are delayed.
+        // Wait for more events: the release of a short click follows immediately after the press, and both must have arrived before events are
+        // delayed.
         if (poll(&connection, 1, (int)Math.Ceiling(timeout.TotalMilliseconds)) > 0) Thread.Sleep(1);
     }
 
     public override void DelayEvents()
     {
-        while (delayed.TryPop(out var earlier)) XPutBackEvent(display, &earlier);
-        while (TryTakeDelayed(out var later)) delayed.Push(later);
+        while (delayedEvents.TryPop(out var heldBack)) XPutBackEvent(display, &heldBack);
+        while (TryTakeEventToDelay(out var delayed)) delayedEvents.Push(delayed);
     }
 
-    /// <summary>Removes the first event to be delayed from the queue. X11 checks the events in order.</summary>
-    bool TryTakeDelayed(out XEvent later)
+    /// <summary>Removes the first event that must be delayed from X11's queue. X11 passes the events to <see cref="MustDelay"/> in order.</summary>
+    bool TryTakeEventToDelay(out XEvent delayed)
     {
-        var hasChanged = false;
-        fixed (XEvent* found = &later) return XCheckIfEvent(display, found, &MustDelay, &hasChanged) != 0;
+        var hasButtonChanged = false;
+        fixed (XEvent* found = &delayed) return XCheckIfEvent(display, found, &MustDelay, &hasButtonChanged) != 0;
     }
 
     [UnmanagedCallersOnly]
-    static int MustDelay(nint display, XEvent* next, bool* hasChanged)
+    static int MustDelay(nint display, XEvent* next, bool* hasButtonChanged)
     {
-        var isChange = next->Type is ButtonPress or ButtonRelease && next->Button <= LastButton;
-        if (*hasChanged) return isChange || next->Type == MotionNotify ? 1 : 0;
-        *hasChanged = isChange;
+        var isButtonChange = next->Type is ButtonPress or ButtonRelease && next->Button <= LastButton;
+        if (*hasButtonChanged) return isButtonChange || next->Type == MotionNotify ? 1 : 0;
+        *hasButtonChanged = isButtonChange;
         return 0;
     }
 
@@ -68,10 +69,10 @@ sealed unsafe class X11EventQueue : EventQueue
     {
         public const short HasInput = 1;
         public int Descriptor;
-        public short Events, Happened;
+        public short Events, ReturnedEvents;
     }
 
-    /// <summary>The 64-bit layout of X11.</summary>
+    /// <summary>An event of X11, in the layout of 64-bit systems.</summary>
     [StructLayout(LayoutKind.Explicit, Size = 192)]
     struct XEvent
     {

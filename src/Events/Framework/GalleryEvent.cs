@@ -3,12 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Event for gallery pictures that only has a home button.</summary>
-sealed class GalleryEvent(string text, int badgeCount = 0, int level = 1) : GameEvent(new("picture", "Event"))
+/// <summary>Event without content, for gallery pictures of the buttons on the home screen.</summary>
+sealed class GalleryEvent(string buttonText, int badgeCount = 0, int requiredLevel = 1) : GameEvent(new("picture", "Event"))
 {
-    public override int LevelRequired => level;
+    public override int LevelRequired => requiredLevel;
     public override bool IsEnableInHomeUI => true;
-    protected override string ButtonText => text;
+    protected override string ButtonText => buttonText;
     protected override int BadgeCount => badgeCount;
 
     protected override Box BuildIcon() => new Icon("icons/weekly");

@@ -9,7 +9,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
 {
     public GameEventInfo Info => info;
 
-    /// <summary>Reward boxes that the player has earned in its seasons and not claimed yet.</summary>
+    /// <summary>Reward boxes that the player has earned in seasons of this event and not claimed yet.</summary>
     internal virtual IEnumerable<PendingBox> PendingBoxes => [];
 
     /// <summary>Local date, from a time server if one can be reached, so that changing the device's clock has no effect. Null while it is unknown:
@@ -32,22 +32,22 @@ public abstract class GameEvent(GameEventInfo info) : Feature
         IsLocked = () => IsLocked,
     };
 
-    /// <summary>Whether its button is shown on the home screen.</summary>
+    /// <summary>Whether the event's button is shown on the home screen.</summary>
     public abstract bool IsEnableInHomeUI { get; }
 
-    /// <summary>Text below its home button, updated every second.</summary>
+    /// <summary>Text below the event's button on the home screen, updated every second.</summary>
     protected virtual string ButtonText => info.Name;
 
-    /// <summary>Number on the badge of its home button: things to claim or to do.</summary>
+    /// <summary>Number on the badge of the event's button: how many things the player can claim or do. 0 for none.</summary>
     protected virtual int BadgeCount => 0;
 
-    /// <summary>Creates the picture on its home button.</summary>
+    /// <summary>Creates the picture on the event's button.</summary>
     protected abstract Box BuildIcon();
 
-    /// <summary>Opens its popup. Only called with a network, and when the player's level is high enough.</summary>
+    /// <summary>Opens the event's popup. Called only if there is a network and the player's level is high enough.</summary>
     protected abstract void Show();
 
-    /// <summary>Called when its home button is tapped.</summary>
+    /// <summary>Opens the event, or tells the player why that is not possible now. Called when the event's button is tapped.</summary>
     public void Open()
     {
         if (!IsEnableInHomeUI) return;
@@ -59,9 +59,10 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Whether there is a season that the player has joined or may join.</summary>
     internal virtual bool HasSeason => false;
 
-    /// <summary>Called when the remote settings have been fetched.</summary>
+    /// <summary>Reads the event's configuration. Called when the remote settings have been fetched.</summary>
     internal abstract void FetchConfig();
 
-    /// <summary>Called every second while the date is known, except during a level if the event has a season.</summary>
+    /// <summary>Begins, changes and ends seasons. Called every second while the date is known; during a level only if the event has no
+    /// season.</summary>
     internal abstract void Update(DateTime now);
 }

@@ -3,20 +3,20 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Passes settings to the live events and updates their seasons every second. No season ends during a level, so that the result still counts
-/// for it; one may begin, because the game can start in the middle of a level. An event that throws an exception is no longer called; the others
-/// continue.</summary>
+/// <summary>Passes the settings to all live events and updates their seasons every second. During a level a season can begin, because the game may
+/// start in the middle of one, but not end, so the level still counts.</summary>
 public sealed class GameEventManager : Feature
 {
+    /// <summary>Events that have thrown an exception. They are no longer called; the others continue.</summary>
     readonly HashSet<GameEvent> failed = [];
-    bool isFetched;
+    bool hasFetchedConfig;
     bool isInLevel;
 
     public GameEventManager() => Game.Current.Scope.Every(1, Update);
 
     public static IEnumerable<GameEvent> GameEvents => Features.I.All.OfType<GameEvent>();
 
-    /// <summary>Opens the reward boxes that the player has not claimed yet.</summary>
+    /// <summary>Opens the event rewards that the player has not claimed yet.</summary>
     public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.PendingRewards, PendingRewards.Open)];
 
     public override void OnLevelStart(int level) => isInLevel = true;
@@ -25,14 +25,14 @@ public sealed class GameEventManager : Feature
     /// <summary>Called when fetching the remote settings has succeeded or failed.</summary>
     public void FetchConfig()
     {
-        isFetched = true;
+        hasFetchedConfig = true;
         ForEachEvent(each => each.FetchConfig());
         Update();
     }
 
     void Update()
     {
-        if (!isFetched || GameEvent.Now is not { } now) return;
+        if (!hasFetchedConfig || GameEvent.Now is not { } now) return;
         ForEachEvent(each =>
         {
             if (!isInLevel || !each.HasSeason) each.Update(now);

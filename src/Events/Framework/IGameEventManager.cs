@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>Functions of the game that the events call.</summary>
+/// <summary>Functions that live events need from the game. The game implements them, because this project cannot refer to it.</summary>
 public interface IGameEventManager
 {
     static IGameEventManager I => Game.Current.Get<IGameEventManager>(() => new NullGameEventManager());

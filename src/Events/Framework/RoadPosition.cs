@@ -1,6 +1,6 @@
 namespace Trillium.Events;
 
-/// <summary>Position in a series of checkpoints.</summary>
+/// <summary>The player's position in a series of checkpoints.</summary>
 /// <param name="Index">Index of the current checkpoint; the number of checkpoints if all are complete.</param>
 /// <param name="Current">Progress towards the current checkpoint.</param>
 /// <param name="Target">Progress that the current checkpoint requires; 0 if all are complete.</param>
@@ -8,17 +8,17 @@ public readonly record struct RoadPosition(int Index, int Current, int Target)
 {
     public bool IsComplete => Target == 0;
 
-    public float Share => IsComplete ? 1 : (float)Current / Target;
+    public float Fraction => IsComplete ? 1 : (float)Current / Target;
 
-    /// <summary>Returns the position after a total progress of <paramref name="done"/>.</summary>
+    /// <summary>Returns the position that a total progress leads to.</summary>
     /// <param name="targets">Progress that each checkpoint requires after the previous one.</param>
-    public static RoadPosition After(int done, IEnumerable<int> targets)
+    public static RoadPosition After(int progress, IEnumerable<int> targets)
     {
         var index = 0;
         foreach (var target in targets)
         {
-            if (done < target) return new(index, done, target);
-            done -= target;
+            if (progress < target) return new(index, progress, target);
+            progress -= target;
             index++;
         }
         return new(index, 0, 0);

@@ -5,81 +5,83 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Base class of live events with seasons. It begins and ends the seasons; derived classes define what the player does in them. Pending
-/// rewards are computed from the stored <see cref="Progress"/>, which also marks them as claimed: so each is granted exactly once, on whichever
-/// device.</summary>
+/// <summary>Base class of live events with seasons. It begins and ends the seasons; derived classes define what the player does in them.
+/// <see cref="Progress"/> also records claimed rewards, so that no device pays them again.</summary>
 /// <typeparam name="TConfig">Configuration: the schedule and the event's own settings.</typeparam>
 /// <typeparam name="TProgress">The player's progress in a season: an immutable record, new for each season. If two devices have changed a number, the
 /// higher one is kept, so numbers that decide about rewards must only increase.</typeparam>
 /// <param name="info">ID and name of the event.</param>
-/// <param name="json">Serializer context with the configuration, the progress and a dictionary of seasons.</param>
-public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, JsonSerializerContext json) : GameEvent(info)
+/// <param name="jsonContext">Serializer context that contains the configuration, the progress and a dictionary of seasons.</param>
+public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, JsonSerializerContext jsonContext) : GameEvent(info)
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
-    readonly Stored<Dictionary<string, Season<TConfig, TProgress>>> storedSeasons = new($"{info.Id}.seasons", [], StorageScope.Account, json);
+    readonly Stored<Dictionary<string, Season<TConfig, TProgress>>> storedSeasons = new($"{info.Id}.seasons", [], StorageScope.Account, jsonContext);
     readonly SeasonClock clock = new(info.Id);
     TConfig[] configs = [];
 
-    /// <summary>Season that the player has not joined yet. It is stored, for all their devices, when they join.</summary>
+    /// <summary>The running season while the player has not joined it. It is stored, for all the player's devices, only when they join.</summary>
     Season<TConfig, TProgress>? joinableSeason;
 
-    /// <summary>Configuration of the season. Newer settings replace it only if the player loses nothing by them. Null if there is no
-    /// season.</summary>
-    public TConfig? Config => Current?.Config;
+    /// <summary>Configuration of the current season; null if there is none. Newer settings replace it only if the player loses nothing by
+    /// that.</summary>
+    public TConfig? Config => CurrentSeason?.Config;
 
-    /// <summary>Number of the season, from 1; 0 if there is none.</summary>
-    public int SeasonNumber => Current?.Number ?? 0;
+    /// <summary>Number of the current season, from 1; 0 if there is none.</summary>
+    public int SeasonNumber => CurrentSeason?.Number ?? 0;
 
+    /// <summary>The player's progress in the current season; new progress if there is no season. Setting it also saves it.</summary>
     public TProgress Progress
     {
-        get => Current?.Progress ?? new();
+        get => CurrentSeason?.Progress ?? new();
         protected set
         {
-            if (Current is { } season) Save(season with { Progress = value });
+            if (CurrentSeason is { } season) Save(season with { Progress = value });
         }
     }
 
     /// <summary>Time until the season ends, or zero after its end. Null if the date is unknown or there is no season.</summary>
     public TimeSpan? TimeLeft => Now is { } now && Config?.GetSeasonEndDate(SeasonNumber) is { } end ? end > now ? end - now : TimeSpan.Zero : null;
 
-    /// <summary>Whether less than a day is left. Shown to players who are about to buy something for the season.</summary>
+    /// <summary>Whether less than a day is left. Players are told so before they buy something for the season.</summary>
     public bool EndsToday => TimeLeft < TimeSpan.FromDays(1);
 
-    /// <summary>False also while the season seems to be over or in the future but no server has confirmed the date.</summary>
-    public override bool IsEnableInHomeUI => Config is { } running
-        && (Now is not { } now || !(IsInFuture(now) || (!CanEndSeason && running.IsSeasonOver(SeasonNumber, now))));
+    /// <summary>Whether the player is in a season or can join one. Also false while the season seems to be over or in the future and no server has
+    /// confirmed the date.</summary>
+    public override bool IsEnableInHomeUI => Config is { } config
+        && (Now is not { } now || !(IsInFuture(now) || (!CanEndSeason && config.IsSeasonOver(SeasonNumber, now))));
 
     protected override string ButtonText => TimeLeft is { } left ? TimeLeftText.Format(left) : Info.Name;
 
     /// <summary>Closes a popup as soon as the season that it shows is over.</summary>
     public void CloseWithSeason(PopUp popUp)
     {
-        var shown = Current?.Start;
+        var shownStart = CurrentSeason?.Start;
         popUp.Scope.Every(1, () =>
         {
-            if (Current?.Start != shown) popUp.Close();
+            if (CurrentSeason?.Start != shownStart) popUp.Close();
         });
     }
 
     SeasonList<TConfig, TProgress> Seasons =>
         new(storedSeasons.Value, ExtendProgress, AdaptProgress, season => GetPendingBox(season) is not null, IsProgressKept);
 
-    Season<TConfig, TProgress>? Current => Seasons.Joined ?? joinableSeason;
+    Season<TConfig, TProgress>? CurrentSeason => Seasons.Joined ?? joinableSeason;
 
     internal sealed override IEnumerable<PendingBox> PendingBoxes => storedSeasons.Value.Values.Select(GetPendingBox).OfType<PendingBox>();
 
-    /// <summary>Whether the player has progress in the season. If not, changed settings apply at once.</summary>
+    /// <summary>Whether the player has joined the season or made progress in it. Until then, changed settings apply at once.</summary>
     protected virtual bool IsTakingPart => true;
 
     /// <summary>Whether the player continues where they were if the event is disabled and enabled again during a season. If not, the season starts
     /// anew.</summary>
     protected virtual bool IsProgressKept => false;
 
-    /// <summary>Called when a season has begun with new progress. Can be called repeatedly while the player is not taking part.</summary>
+    /// <summary>Called when a season has begun with new progress. The same season can begin several times until the player takes part.</summary>
     protected virtual void OnSeasonBegin() { }
 
-    /// <summary>Called when the season had begun by a wrong clock and was replaced by the right one. The progress has been moved.</summary>
+    /// <summary>Called when the season was begun by a wrong clock and has been replaced by the correct one. The player's progress was moved to
+    /// it.</summary>
     protected virtual void OnSeasonMoved() { }
 
     /// <summary>Called every second after the end of the season until the event calls <see cref="LeaveSeason"/>. Override it to show the player the
@@ -93,46 +95,48 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Returns the progress for a season that has been extended; null if the player cannot continue in it.</summary>
     protected virtual TProgress? ExtendProgress(TProgress progress, TimeSpan extension) => progress;
 
-    /// <summary>Returns the progress to continue with under a newer configuration; null to apply it from the next season on.</summary>
+    /// <summary>Adapts the progress to a newer configuration. Returns null if the player keeps the old configuration until the next season.</summary>
     protected virtual TProgress? AdaptProgress(TProgress progress, TConfig oldConfig, TConfig newConfig) => null;
 
-    /// <summary>Returns the progress after the pending rewards were claimed.</summary>
-    protected virtual TProgress AfterClaim(TConfig config, TProgress progress) => progress;
+    /// <summary>Returns the progress with all pending rewards marked as claimed.</summary>
+    protected virtual TProgress WithRewardsClaimed(TConfig config, TProgress progress) => progress;
 
-    /// <summary>Ends the season for the player, so that the next one can begin. It begins again only if it is extended, or if the event was
+    /// <summary>Ends the season for the player, so that the next one can begin. The same season returns only if it is extended, or if the event was
     /// disabled and is enabled again.</summary>
-    /// <param name="reducedConfig">Reduced configuration to store with the season; null to store all of it.</param>
+    /// <param name="reducedConfig">Configuration without the parts that are no longer needed, to store with the season; null to store all of
+    /// it.</param>
     protected void LeaveSeason(TConfig? reducedConfig = null)
     {
         joinableSeason = null;
-        if (Seasons.Joined is not { } left) return;
+        if (Seasons.Joined is not { } season) return;
         Legacy.Delete();
-        // Only a disabled event is left before its end. It may be enabled again by now: the player sees the result of a race first.
-        var plannedEnd = Now < left.End ? DateTime.MaxValue : left.End;
-        storedSeasons.Value = Seasons.Leave(left with { Config = reducedConfig ?? left.Config }, plannedEnd).All;
+        // Leaving before the end means that the event was disabled. Do not check whether it still is: the player sees the result of a race first, and
+        // it may be enabled again by then.
+        var plannedEnd = Now < season.End ? DateTime.MaxValue : season.End;
+        storedSeasons.Value = Seasons.Leave(season with { Config = reducedConfig ?? season.Config }, plannedEnd).All;
     }
 
     internal sealed override bool HasSeason => Config is not null;
 
     internal sealed override void FetchConfig()
     {
-        configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, json);
-        if (FindLegacySeason() is { } found && !storedSeasons.Value.ContainsKey(found.Name)) Save(found);
-        if (Current is not { } season) return;
-        var newConfig = FindCurrentConfig(season);
-        var isValid = season.Config is { IsValid: true };
-        if (!IsTakingPart || (newConfig is null && !isValid)) Delete(season);
-        // The stored configuration is no longer valid: continue with the current one, in the season that it defines.
-        else if (!isValid) Save(season with { Config = newConfig, Number = newConfig!.GetSeason(season.Start), IsGuessed = true });
+        configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, jsonContext);
+        if (FindLegacySeason() is { } legacySeason && !storedSeasons.Value.ContainsKey(legacySeason.Name)) Save(legacySeason);
+        if (CurrentSeason is not { } season) return;
+        var newConfig = FindConfig(season);
+        var isConfigValid = season.Config is { IsValid: true };
+        if (!IsTakingPart || (newConfig is null && !isConfigValid)) Delete(season);
+        // The stored configuration is no longer valid. Continue with the current one, in the season that it defines for the same date.
+        else if (!isConfigValid) Save(season with { Config = newConfig, Number = newConfig!.GetSeason(season.Start), IsGuessed = true });
     }
 
     internal sealed override void Update(DateTime now)
     {
-        if (Current is { IsGuessed: true }) clock.Update();
+        if (CurrentSeason is { IsGuessed: true }) clock.Update();
         if (Config is not null && TimeServerManager.I.IsTrusted) CorrectSeason(now);
-        if (Current is { } season && FindCurrentConfig(season) is { } newConfig && Seasons.WithConfig(season, newConfig, now) is { } updated)
+        if (CurrentSeason is { } season && FindConfig(season) is { } newConfig && Seasons.WithConfig(season, newConfig, now) is { } updated)
             Save(updated);
-        if (Config is { } running && CanEndSeason && (running.IsSeasonOver(SeasonNumber, now) || FindCurrentConfig(Current!) is { Enable: false }))
+        if (Config is { } config && CanEndSeason && (config.IsSeasonOver(SeasonNumber, now) || FindConfig(CurrentSeason!) is { Enable: false }))
             OnSeasonOver();
         if (Config is null && Seasons.FindNext(configs, now) is { } next) BeginSeason(next);
     }
@@ -141,31 +145,33 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     protected DateTime? FindNextStart(DateTime now) => configs.Where(config => config.Enable)
         .Select(config => config.GetSeasonStartDate(Math.Max(0, config.GetSeason(now)) + 1)).Where(start => start > now).Min();
 
-    /// <summary>Whether the date is reliable enough to end a season: it is confirmed by a server, or the season began by the device's clock, which
-    /// was never set back since.</summary>
-    bool CanEndSeason => TimeServerManager.I.IsTrusted || (Current is { IsGuessed: true } && clock.WasNeverSetBack);
+    /// <summary>Whether the date is reliable enough to end a season: a server has confirmed it, or the device's clock began the season and was never
+    /// set back since.</summary>
+    bool CanEndSeason => TimeServerManager.I.IsTrusted || (CurrentSeason is { IsGuessed: true } && clock.WasNeverSetBack);
 
+    /// <summary>Whether the player could continue in another season with their progress. False if they are in a race that has ended.</summary>
     bool CanContinue => ExtendProgress(Progress, TimeSpan.Zero) is not null;
 
-    bool IsInFuture(DateTime now) => Current?.IsInFuture(now) == true && CanContinue;
+    bool IsInFuture(DateTime now) => CurrentSeason?.IsInFuture(now) == true && CanContinue;
 
     /// <summary>Returns the current configuration of a season; null if it was removed from the settings.</summary>
-    TConfig? FindCurrentConfig(Season<TConfig, TProgress> season) => Array.Find(configs, config => config.Key == season.Key);
+    TConfig? FindConfig(Season<TConfig, TProgress> season) => Array.Find(configs, config => config.Key == season.Key);
 
     PendingBox? GetPendingBox(Season<TConfig, TProgress> season) =>
         season is { Config: { } config, Progress: { } progress } && GetPendingRewards(config, progress, season.IsLeft) is { } pack
             && RewardData.ToRewards(pack.Rewards).Length > 0
-            ? new(pack, () => Save(season with { Progress = AfterClaim(config, progress) })) : null;
+            ? new(pack, () => Save(season with { Progress = WithRewardsClaimed(config, progress) })) : null;
 
-    private protected LegacySeason<TConfig, TProgress> Legacy { get; } = new(info.Id, json);
+    private protected LegacySeason<TConfig, TProgress> Legacy { get; } = new(info.Id, jsonContext);
 
     /// <summary>Returns the season that an earlier version of the game has stored, with its progress converted; null if there is none.</summary>
     private protected virtual Season<TConfig, TProgress>? FindLegacySeason() => Legacy.Value;
 
-    /// <summary>Checks the season against the confirmed date. If it was begun by a wrong clock, moves the player to the right one.</summary>
+    /// <summary>Checks the season against the date that a server has confirmed. If a wrong clock had begun it, moves the player to the correct
+    /// season.</summary>
     void CorrectSeason(DateTime now)
     {
-        var season = Current!;
+        var season = CurrentSeason!;
         if (season.IsGuessed && clock.WasNeverSetBack && SeasonClock.IsCorrect) Save(season with { IsGuessed = false });
         else if ((season.IsGuessed || IsInFuture(now)) && CanContinue && Seasons.FindNext(configs, now) is { } actual) MoveToSeason(season, actual);
     }
@@ -189,6 +195,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         OnSeasonBegin();
     }
 
+    /// <summary>Stores a season. One that the player has not joined yet is only kept in memory.</summary>
     void Save(Season<TConfig, TProgress> season)
     {
         var isJoinable = Seasons.Joined is null && !season.IsLeft;

@@ -4,35 +4,37 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Won levels lead the player along a road that lasts a month. Each checkpoint has a gift for everyone and a better one for owners of the
-/// pass.</summary>
+/// <summary>Monthly event: won levels move the player along a road with checkpoints. Each has a gift for everyone and another one for players who own
+/// the pass.</summary>
 public sealed class MissionPassGameEvent()
     : SeasonalEvent<MissionPassEventConfig, MissionPassUserProgress>(new("missionpass", "Mission Pass"), EventsJson.Default)
 {
-    /// <summary>Steps along the road for each won level.</summary>
-    public const int StepsForWin = 2;
+    /// <summary>Number of steps along the road for each won level.</summary>
+    public const int StepsPerWin = 2;
 
     static readonly Stored<bool> wasAnnounced = new("NotiMP", false, StorageScope.Device);
 
     /// <summary>Whether the pass applies to the next season, because its payment was confirmed between two seasons.</summary>
     readonly Stored<bool> isPassForNextSeason = new("missionpass.isForNext", false, StorageScope.Account);
+    /// <summary>Steps that the player has won lately, to be shown on the home screen.</summary>
     readonly LevelGain gain = new("pass/steps") { IsShownAfterWin = false };
 
     public override int LevelRequired => Config?.LevelRequired ?? 1;
 
     public override IEnumerable<LevelGain> LevelGains => [gain];
-    public override Announcement Announcement => new(wasAnnounced, () => HasRoad);
+    public override Announcement Announcement => new(wasAnnounced, () => IsRoadOpen);
 
-    /// <summary>Opens the road by itself if something can be claimed there.</summary>
+    /// <summary>Opens the road automatically on the home screen if something can be claimed there.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
         [new(HomeStepKind.MissionPass,
-            () => HasRoad && BadgeCount > 0 ? HomeStep.WaitUntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];
+            () => IsRoadOpen && BadgeCount > 0 ? HomeStep.WaitUntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];
 
     public PassState State => new(Config?.Plan ?? PassPlan.Empty, Progress);
 
-    public (string Art, string Ticket) SeasonTheme => (Config ?? new()).GetLook(SeasonNumber);
+    /// <summary>Folder with the season's pictures of the road, and the skin of the ticket on the button on the home screen.</summary>
+    public (string Folder, string Skin) SeasonTheme => (Config ?? new()).GetLook(SeasonNumber);
 
-    /// <summary>True once the player's level has unlocked it, and after a season until its rewards are claimed.</summary>
+    /// <summary>True from the level that unlocks the event, and after a season until the player has claimed its rewards.</summary>
     public override bool IsEnableInHomeUI => (base.IsEnableInHomeUI && !IsLocked) || PendingPackCount > 0;
 
     /// <summary>False until the player has won a step, opened the road or bought the pass. Until then changed settings apply at once.</summary>
@@ -44,7 +46,7 @@ public sealed class MissionPassGameEvent()
     protected override int BadgeCount => State.ClaimableGifts.Count() + (State.IsBankFull ? 1 : 0) + PendingPackCount;
 
     /// <summary>Whether there is a season in which the player can take part.</summary>
-    bool HasRoad => Config is not null && CanTakePart;
+    bool IsRoadOpen => Config is not null && CanTakePart;
 
     /// <summary>Number of unclaimed reward packs of past seasons.</summary>
     int PendingPackCount => PendingRewards.Packs.Count(pack => pack.Reason == Info.Name);
@@ -53,21 +55,22 @@ public sealed class MissionPassGameEvent()
     {
         if (!result.IsWon || Config is null || result.Level < LevelRequired) return;
         var previous = State;
-        Progress = previous.Advance(StepsForWin, result.Stars);
+        Progress = previous.Advance(StepsPerWin, result.Stars);
         gain.Add(Progress.Steps - previous.Progress.Steps + Progress.BonusBankLevel - previous.Progress.BonusBankLevel);
-        // The start counts as a reached checkpoint: report it with the first steps.
+        // The start of the road is the first checkpoint and needs no steps: report it together with the first ones.
         TrackCheckPoints(previous.Progress.Steps == 0 ? 0 : previous.Position.Index);
         if (State.Position.IsComplete && !previous.Position.IsComplete) IGameEventManager.I.TrackEvent("Finish_Mission_Pass");
     }
 
-    /// <summary>Activates the pass until the season ends. It also unlocks the gifts at checkpoints already reached.</summary>
+    /// <summary>Activates the pass for the current season, or for the next one if none is running. Gifts at checkpoints already reached become
+    /// available, too.</summary>
     public void ActivatePass()
     {
         if (Config is null) isPassForNextSeason.Value = true;
         else Progress = Progress with { HasPass = true };
     }
 
-    /// <summary>Grants a gift and returns its rewards; returns none if it cannot be claimed or already was.</summary>
+    /// <summary>Grants a gift and returns its rewards. Returns an empty array if it cannot be claimed or already was.</summary>
     public Reward[] Claim(PassGift gift)
     {
         if (State.GetState(gift) != RewardState.ReadyToClaim) return [];
@@ -75,7 +78,7 @@ public sealed class MissionPassGameEvent()
         return Grant(State.Plan.GetRewards(gift));
     }
 
-    /// <summary>Grants the rewards of the full bank and empties it.</summary>
+    /// <summary>Grants the rewards of the bonus bank and empties it. Returns an empty array if the bank is not full.</summary>
     public Reward[] ClaimBank()
     {
         if (!State.IsBankFull) return [];
@@ -83,7 +86,7 @@ public sealed class MissionPassGameEvent()
         return Grant(State.Plan.Bank.Content);
     }
 
-    /// <summary>Opens the road from a link outside of the game.</summary>
+    /// <summary>Opens the road when the player has followed a link to it from outside the game.</summary>
     public void OpenFromLink()
     {
         if (Config is null) return;
@@ -95,22 +98,22 @@ public sealed class MissionPassGameEvent()
         else Open();
     }
 
-    /// <summary>Marks the player's steps as seen. Returns how many were seen before.</summary>
-    public int MarkSeen()
+    /// <summary>Records that the player has opened the road and seen all their steps. Returns the number of steps seen before.</summary>
+    public int RecordOpening()
     {
-        var seen = Progress.SeenSteps;
+        var previouslySeen = Progress.SeenSteps;
         Progress = Progress with { SeenSteps = Progress.Steps, OpenCount = Progress.OpenCount + 1 };
-        return seen;
+        return previouslySeen;
     }
 
     protected override Box BuildIcon()
     {
         var icon = HomeIcons.MissionPass();
-        icon.SetSkin(SeasonTheme.Ticket);
+        icon.SetSkin(SeasonTheme.Skin);
         return IconAnimator.AddTo(icon);
     }
 
-    /// <summary>Opens the rewards of past seasons first; the next tap opens the road.</summary>
+    /// <summary>Opens the unclaimed rewards of past seasons first; the next tap opens the road.</summary>
     protected override void Show()
     {
         if (PendingPackCount > 0) Game.Current.Scope.Run(PendingRewards.Open()!);
@@ -125,7 +128,8 @@ public sealed class MissionPassGameEvent()
         isPassForNextSeason.Delete();
     }
 
-    /// <summary>Players who have opened the road at least once get everything that they have reached on it.</summary>
+    /// <summary>After a season, returns all gifts that the player has reached and not claimed, provided that they have ever opened the
+    /// road.</summary>
     protected override RewardPack? GetPendingRewards(MissionPassEventConfig config, MissionPassUserProgress progress, bool hasLeft) =>
         hasLeft && progress.OpenCount > 0
             ? new(Info.Name, [.. new PassState(config.Plan, progress).UnclaimedRewards.Select(RewardData.From)]) { Skin = "Purple_Gift" }
@@ -138,7 +142,7 @@ public sealed class MissionPassGameEvent()
     private protected override Season<MissionPassEventConfig, MissionPassUserProgress>? FindLegacySeason() =>
         Legacy.Value is { } found ? found with { Progress = found.Progress! with { HasPass = Legacy.HasPass } } : LegacyPassFile.Import();
 
-    protected override MissionPassUserProgress AfterClaim(MissionPassEventConfig config, MissionPassUserProgress progress)
+    protected override MissionPassUserProgress WithRewardsClaimed(MissionPassEventConfig config, MissionPassUserProgress progress)
     {
         var state = new PassState(config.Plan, progress);
         return progress with
@@ -154,7 +158,7 @@ public sealed class MissionPassGameEvent()
         return rewards;
     }
 
-    /// <summary>Sends a tracking event for each checkpoint reached since this one.</summary>
+    /// <summary>Sends a tracking event for each reached checkpoint, beginning with this index.</summary>
     void TrackCheckPoints(int firstIndex)
     {
         for (var i = firstIndex; i < State.Position.Index; i++) IGameEventManager.I.TrackEvent("Claim_Mission_Pass", ("index", $"{i}"));

@@ -4,8 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Template for new events, complete in one file: players who join collect the levels they win and are paid when the season is over. Only
-/// shown to testers.</summary>
+/// <summary>Template for new live events, complete in one file: players who join count the levels they win, and receive a prize after the season.
+/// Shown only to testers.</summary>
 public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(new("sample", "Sample"), SampleJson.Default)
 {
     public override int LevelRequired => 5;
@@ -26,7 +26,7 @@ public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(
     protected override RewardPack? GetPendingRewards(SampleConfig config, SampleProgress progress, bool hasLeft) =>
         hasLeft && progress.Levels >= config.Levels && !progress.IsPaid ? new("Sample", config.Prize) : null;
 
-    protected override SampleProgress AfterClaim(SampleConfig config, SampleProgress progress) => progress with { IsPaid = true };
+    protected override SampleProgress WithRewardsClaimed(SampleConfig config, SampleProgress progress) => progress with { IsPaid = true };
 
     internal void Join() => Progress = new() { IsJoined = true };
 }

@@ -3,25 +3,27 @@ using System.Globalization;
 namespace Trillium.Events;
 
 /// <summary>Sends the tracking events of a race.</summary>
-/// <param name="Season">Start date, which identifies the race.</param>
+/// <param name="SeasonStart">Start of the season, which identifies the race.</param>
 /// <param name="Item">Item that a hunt looks for; null for other races.</param>
 /// <param name="Group">Parameters for the group and difficulty of the opponents, only sent for hunts; empty if there are no groups.</param>
-readonly record struct RaceTracking(DateTime Season, string? Item, params (string, object?)[] Group)
+readonly record struct RaceTracking(DateTime SeasonStart, string? Item, params (string, object?)[] Group)
 {
-    /// <summary>Level number, counted from 0 for hunts and from 1 for other races.</summary>
+    /// <summary>Number of the player's next level. Reports count it from 0 for hunts and from 1 for other races.</summary>
     int Level => IGameEventManager.I.GetCurrentLevel() - (Item is null ? 0 : 1);
 
-    string Id => Season.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
+    string Id => SeasonStart.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
 
+    /// <summary>Reports that the player was invited to the race.</summary>
     public void TrackShow() => Track("show", [], ("level", Level), ("id", Id));
 
-    public void TrackView(Standing own, bool isByHand) => Track("view", Group,
-        ("level", Level), ("rank", own.Place), ("score", own.Score), ("id", Id), ("param_sources", isByHand ? "manual" : "auto"));
+    /// <summary>Reports that the player has opened the standings.</summary>
+    public void TrackView(Standing own, bool isManual) => Track("view", Group,
+        ("level", Level), ("rank", own.Place), ("score", own.Score), ("id", Id), ("param_sources", isManual ? "manual" : "auto"));
 
-    /// <param name="isByHand">False if the player has joined by winning a level. That level is reported, although the player is already at the next
+    /// <param name="isManual">False if the player has joined by winning a level. That level is reported, although the player is already at the next
     /// one.</param>
-    public void TrackJoin(bool isByHand) =>
-        Track("join", Group, ("level", isByHand ? Level : Level - 1), ("id", Id), ("type", isByHand ? "manual" : "auto"));
+    public void TrackJoin(bool isManual) =>
+        Track("join", Group, ("level", isManual ? Level : Level - 1), ("id", Id), ("type", isManual ? "manual" : "auto"));
 
     public void TrackFinish(Standing own) => Track("finish", Group, ("rank", own.Place), ("score", own.Score), ("id", Id), ("level", Level));
 

@@ -4,12 +4,12 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>A race against other participants. Won levels bring stars, more of them after other wins in a row, and the best places are paid. In a
-/// hunt, the items found in a level's tiles count instead.</summary>
+/// <summary>A race against simulated opponents. Won levels bring points, more of them after several wins in a row; the best places win rewards. In a
+/// hunt, the points are multiplied by the items found in the level's tiles.</summary>
 public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, RaceProgress>, ITileGuests
 {
-    /// <summary>Nobody can join in the last hour, or in the last tenth of a short race: a single won level would be enough for the first
-    /// place.</summary>
+    /// <summary>A race cannot be joined in its last hour, or in the last tenth of a short race: otherwise a single won level could be enough for the
+    /// first place.</summary>
     static readonly TimeSpan closingTime = TimeSpan.FromHours(1);
     const int ClosingDivisor = 10;
 
@@ -17,7 +17,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     internal const string TooLateMessage = "You are not allowed to join\nthe event during its final hour!";
 
-    /// <summary>Difficulty level, which is kept from race to race.</summary>
+    /// <summary>Difficulty level of the opponents, which is adjusted after each race.</summary>
     static readonly Stored<int> difficulty = new("current_dda_level", 0, StorageScope.Account);
 
     static readonly Stored<bool> wasAnnounced = new("NotiTour", false, StorageScope.Device);
@@ -25,6 +25,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Start of the season whose invitation the player has seen. From then on, winning a level also joins the race.</summary>
     static readonly Stored<DateTime> invitedSeason = new("Has_Show_Before_Join", default, StorageScope.Account);
 
+    /// <summary>Points that the player has won lately, to be shown after the level and on the home screen.</summary>
     readonly LevelGain gain = new(MedalPicture);
 
     /// <summary>Items found in the current level of a hunt.</summary>
@@ -33,7 +34,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>The race, calculated once: the opponents' results only change when the player joins another race or the race is extended.</summary>
     (DateTime? JoinedAt, int ExtensionCount, Race? Race) cachedRace;
 
-    public TournamentGameEvent() : base(new("tournamentV2", "Star Race"), EventsJson.Default) => Game.Current.Paused += ScheduleNotification;
+    public TournamentGameEvent() : base(new("tournamentV2", "Star Race"), EventsJson.Default) => Game.Current.Paused += UpdateNotification;
 
     public RaceStatus Status => Progress.Status;
 
@@ -46,12 +47,12 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> LevelGains => [gain];
-    public override Announcement Announcement => new(wasAnnounced, () => CanTakePart && !IsTooLate);
+    public override Announcement Announcement => new(wasAnnounced, () => CanTakePart && !IsTooLateToJoin);
     public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.Tournament, OpenIfDue)];
 
     /// <summary>Lets players who have closed the invitation join from the home screen.</summary>
     public override HomeBanner Banner =>
-        new("Join race", MedalPicture, () => Status == RaceStatus.Open && CanTakePart && !IsTooLate && IsInvited, JoinAndOpen);
+        new("Join race", MedalPicture, () => Status == RaceStatus.Open && CanTakePart && !IsTooLateToJoin && IsInvited, JoinAndOpen);
 
     /// <summary>Plays faster music on the last day.</summary>
     public override Arrangement? Music => Status == RaceStatus.Active && TimeLeft is { Days: 0 } ? Arrangements.Race : null;
@@ -75,7 +76,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>The player's own standing; null if they have not joined.</summary>
     public Standing? OwnStanding => Array.Find(Standings, standing => standing.IsUser);
 
-    /// <summary>Remaining time as text.</summary>
+    /// <summary>Remaining time as text, or "Finished" or "No Internet".</summary>
     public string TimeText => ButtonText;
 
     /// <summary>Warns that giving up the level ends the win streak.</summary>
@@ -84,7 +85,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         : null;
 
     protected override bool IsTakingPart => Status != RaceStatus.Open;
-    protected override int BadgeCount => Status == RaceStatus.Active || IsTooLate ? 0 : 1;
+    protected override int BadgeCount => Status == RaceStatus.Active || IsTooLateToJoin ? 0 : 1;
 
     protected override string ButtonText =>
         !TimeServerManager.CheckInternetConnection() ? "No Internet" : Status == RaceStatus.Concluded ? "Finished" : base.ButtonText;
@@ -97,7 +98,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     void ITileGuests.OnEnterGame(int guests) => itemsFound = 0;
     void ITileGuests.OnMatch() => itemsFound++;
 
-    bool IsTooLate =>
+    bool IsTooLateToJoin =>
         Status == RaceStatus.Open && TimeLeft < closingTime && TimeLeft < (Config!.GetSeasonEndDate(SeasonNumber) - SeasonStart) / ClosingDivisor;
 
     /// <summary>Whether the player has seen the invitation to this race.</summary>
@@ -117,35 +118,35 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     {
         var items = itemsFound;
         itemsFound = 0;
-        if (result.Outcome is LevelOutcome.Lost or LevelOutcome.Left) Progress = Progress.AfterLoss();
+        if (result.Outcome is LevelOutcome.Lost or LevelOutcome.Left) Progress = Progress.WithLoss();
         if (!result.IsWon || !TimeServerManager.CheckInternetConnection()) return;
-        if (IsInvited) Join(isByHand: false);
-        if (Config is { } config) AddStars(config.GetPoints(Progress.WinStreak) * (config.IsHunt ? items : 1));
+        if (IsInvited) Join(isManual: false);
+        if (Config is { } config) AddPoints(config.GetPoints(Progress.WinStreak) * (config.IsHunt ? items : 1));
     }
 
-    /// <summary>Adds the stars of a won level.</summary>
-    public void AddStars(int stars)
+    /// <summary>Adds the points of a won level.</summary>
+    public void AddPoints(int points)
     {
         if (Status != RaceStatus.Active) return;
-        Progress = Progress.AfterWin(stars, TimeServerManager.I.UtcNow);
+        Progress = Progress.WithWin(points, TimeServerManager.I.UtcNow);
         gain.Picture = HuntItem?.Picture ?? MedalPicture;
-        gain.Add(stars);
+        gain.Add(points);
     }
 
     /// <summary>Joins the race. Does nothing if the player has already joined or cannot join.</summary>
-    public void Join(bool isByHand)
+    public void Join(bool isManual)
     {
-        if (Status != RaceStatus.Open || !CanTakePart || IsTooLate) return;
+        if (Status != RaceStatus.Open || !CanTakePart || IsTooLateToJoin) return;
         Progress = WithNewOpponents(new() { Difficulty = difficulty.Value });
-        Tracking.TrackJoin(isByHand);
-        // Players who join by hand open the standings next, which reports the view.
-        if (!isByHand) Tracking.TrackView(OwnStanding!, isByHand);
+        Tracking.TrackJoin(isManual);
+        // Players who join manually open the standings next, which reports the view.
+        if (!isManual) Tracking.TrackView(OwnStanding!, isManual);
     }
 
     /// <summary>Joins the race and opens the standings.</summary>
     void JoinAndOpen()
     {
-        if (TimeServerManager.CheckInternetConnection()) Join(isByHand: true);
+        if (TimeServerManager.CheckInternetConnection()) Join(isManual: true);
         Open();
     }
 
@@ -157,9 +158,9 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         var standings = Standings;
         var own = Array.Find(standings, standing => standing.IsUser)!;
         Tracking.TrackFinish(own);
-        difficulty.Value = Config!.DDASetting?.GetNextLevel(difficulty.Value, own.Place, standings.Length, own.Score) ?? difficulty.Value;
-        Progress = Progress with { Beaten = Config.Runners - own.Place, Opponents = [] };
-        // Another race can begin in the same season, if this one was ended early.
+        difficulty.Value = Config!.DDASetting?.GetNextDifficulty(difficulty.Value, own.Place, standings.Length, own.Score) ?? difficulty.Value;
+        Progress = Progress with { Beaten = Config.RunnerCount - own.Place, Opponents = [] };
+        // If this race was ended early, another one can begin in the same season and needs an invitation of its own.
         invitedSeason.Delete();
         LeaveSeason(Config with { GroupsBot = null });
     }
@@ -171,26 +172,26 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     protected override RewardPack? GetPendingRewards(TournamentEventConfig config, RaceProgress progress, bool hasLeft)
     {
         if (!hasLeft || progress.IsPaid || progress.JoinedAt is null) return null;
-        var place = config.Runners - progress.Beaten;
+        var place = config.RunnerCount - progress.Beaten;
         return new(Info.Name, config.GetRewards(place)) { Skin = Presents.GetSkin(place) };
     }
 
-    protected override RaceProgress AfterClaim(TournamentEventConfig config, RaceProgress progress) => progress with { IsPaid = true };
+    protected override RaceProgress WithRewardsClaimed(TournamentEventConfig config, RaceProgress progress) => progress with { IsPaid = true };
 
-    /// <summary>Called when the player sees the standings.</summary>
+    /// <summary>Called when the player sees the standings. Stores their place and score, so that the next visit can animate the change.</summary>
     public void OnSeen(Standing own) => Progress = Progress with { SeenPlace = own.Place, SeenScore = own.Score };
 
     protected override Box BuildIcon() => new RaceIcon(this);
 
     protected override void Show()
     {
-        if (IsTooLate) Toast.Show(TooLateMessage);
-        else Open(isByHand: true);
+        if (IsTooLateToJoin) Toast.Show(TooLateMessage);
+        else Open(isManual: true);
     }
 
     protected override void OnSeasonBegin() => gain.MarkShown();
 
-    /// <summary>Keeps the player's stars and restarts with new opponents.</summary>
+    /// <summary>Keeps the player's points and restarts the race with new opponents.</summary>
     protected override void OnSeasonMoved()
     {
         if (Status == RaceStatus.Active) Progress = WithNewOpponents(Progress);
@@ -209,12 +210,12 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     }
 
     /// <summary>Schedules a notification about the next race when the game goes to the background, and cancels it when the player returns.</summary>
-    void ScheduleNotification(bool isInBackground)
+    void UpdateNotification(bool isInBackground)
     {
-        if (Game.Current.Find<INotifications>() is not { } notices) return;
-        notices.Cancel();
+        if (Game.Current.Find<INotifications>() is not { } notifications) return;
+        notifications.Cancel();
         if (isInBackground && !IsLocked && Now is { } now && FindNextStart(now) is { } start)
-            notices.Schedule(start - now, $"A new {(Config is { IsHunt: true } ? "hunt" : Info.Name)} begins!");
+            notifications.Schedule(start - now, $"A new {(Config is { IsHunt: true } ? "hunt" : Info.Name)} begins!");
     }
 
     /// <summary>Returns the progress with new opponents who start now.</summary>
@@ -227,19 +228,19 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
             ScoredAt = now,
             Hours = hours,
             MoreHours = [],
-            Opponents = Race.CreateOpponents(Config!, SeasonNumber, hours, SocialAdapter.I.GetAroundUsers(Config!.Runners - 1), Game.Current.Random),
+            Opponents = Race.CreateOpponents(Config!, SeasonNumber, hours, SocialAdapter.I.GetAroundUsers(Config!.RunnerCount - 1), Game.Current.Random),
         };
     }
 
-    /// <summary>Opens the invitation, the standings or the podium.</summary>
-    PopUp Open(bool isByHand)
+    /// <summary>Opens the popup for the state of the race: invitation, standings or result.</summary>
+    PopUp Open(bool isManual)
     {
         if (Status == RaceStatus.Open)
         {
             invitedSeason.Value = SeasonStart!.Value;
             Tracking.TrackShow();
         }
-        else Tracking.TrackView(OwnStanding!, isByHand);
+        else Tracking.TrackView(OwnStanding!, isManual);
         return StateManager.I.Open<PopUp>(Status switch
         {
             RaceStatus.Open => new RaceJoinPopup(this),
@@ -252,12 +253,12 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     IEnumerator<Wait>? OpenIfDue()
     {
-        if (!CanTakePart || IsTooLate || Now is not { } now || (Status == RaceStatus.Open && IsInvited)) return null;
+        if (!CanTakePart || IsTooLateToJoin || Now is not { } now || (Status == RaceStatus.Open && IsInvited)) return null;
         if (Status == RaceStatus.Active)
         {
             if (!Progress.IsShowDue(now)) return null;
-            Progress = Progress.AfterShow(now);
+            Progress = Progress.WithStandingsShown(now);
         }
-        return HomeStep.WaitUntilClosed(Open(isByHand: false));
+        return HomeStep.WaitUntilClosed(Open(isManual: false));
     }
 }

@@ -4,7 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Ladybirds hide in the tiles of levels. Those found in won levels count towards the checkpoints.</summary>
+/// <summary>Weekly challenge: ladybirds or other animals hide in the tiles of levels. Those found in won levels count towards checkpoints with
+/// rewards.</summary>
 public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEventConfig, UserProgress>, ITileGuests
 {
     /// <summary>Reward that doubles the ladybirds of won levels for a limited time.</summary>
@@ -14,11 +15,12 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         GetSeasonalIcon = () => Features.I.All.OfType<WeeklyChallengeGameEvent>().FirstOrDefault()?.Look.Doubled,
     };
 
-    /// <summary>Level number that unlocks the offer, as shown to the player.</summary>
+    /// <summary>Level number that unlocks <see cref="WeeklyOffer"/>, as shown to the player.</summary>
     const int OfferLevel = 25;
 
     static readonly Stored<bool> wasAnnounced = new("NotiWC", false, StorageScope.Device);
 
+    /// <summary>Animals that the player has found lately, to be shown after the level and on the home screen.</summary>
     readonly LevelGain gain = new(WeekLook.Ladybirds.Head);
     readonly WeeklyAutoPopup autoPopup;
     WeeklyIcon? icon;
@@ -52,8 +54,8 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>The player's position in the season.</summary>
     public RoadPosition Position => Config?.GetPosition(Progress.Collected) ?? default;
 
-    /// <summary>Number of found animals, except for those that have not flown in on the home screen yet.</summary>
-    public int ShownAtHome => Math.Max(0, Progress.Collected - gain.SinceLastHomeVisit);
+    /// <summary>Number of found animals that the home screen has shown. The others still have to fly in there.</summary>
+    public int CountShownAtHome => Math.Max(0, Progress.Collected - gain.SinceLastHomeVisit);
 
     public bool HasOffer => CanTakePart && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
 
@@ -94,13 +96,13 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     /// <summary>Returns the rewards of all completed checkpoints that were not claimed yet.</summary>
     protected override RewardPack? GetPendingRewards(WeeklyChallengeEventConfig config, UserProgress progress, bool hasLeft) =>
-        new(Title, [.. config.Checkpoints[..config.GetPosition(progress.Collected).Index].Skip(progress.Paid).Select(point => point.Pays)]);
+        new(Title, [.. config.Checkpoints[..config.GetPosition(progress.Collected).Index].Skip(progress.Paid).Select(point => point.Prize)]);
 
-    protected override UserProgress AfterClaim(WeeklyChallengeEventConfig config, UserProgress progress) =>
+    protected override UserProgress WithRewardsClaimed(WeeklyChallengeEventConfig config, UserProgress progress) =>
         progress with { Paid = config.GetPosition(progress.Collected).Index };
 
-    /// <summary>Applies changed checkpoints once all rewards were claimed. Completed checkpoints stay complete, and the progress towards the
-    /// current one is kept.</summary>
+    /// <summary>Applies changed checkpoints as soon as all earned rewards were claimed. Completed checkpoints stay complete, and the progress towards
+    /// the current one is kept.</summary>
     protected override UserProgress? AdaptProgress(UserProgress progress, WeeklyChallengeEventConfig oldConfig, WeeklyChallengeEventConfig newConfig)
     {
         if (newConfig.Checkpoints.SequenceEqual(oldConfig.Checkpoints)) return null;
@@ -110,9 +112,10 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         return progress with { Collected = Math.Min(newConfig.Total, completedTotal + previous.Current) };
     }
 
-    /// <summary>Earlier versions stored a reward box as soon as a checkpoint was completed, so all completed ones count as claimed.</summary>
+    /// <summary>Earlier versions of the game stored a reward box separately when a checkpoint was completed, so the rewards of all completed
+    /// checkpoints count as claimed.</summary>
     private protected override Season<WeeklyChallengeEventConfig, UserProgress>? FindLegacySeason() =>
-        Legacy.Value is { } found ? found with { Progress = AfterClaim(found.Config!, found.Progress!) } : null;
+        Legacy.Value is { } found ? found with { Progress = WithRewardsClaimed(found.Config!, found.Progress!) } : null;
 
     /// <summary>Adds found ladybirds to the progress.</summary>
     void Collect(int found)

@@ -14,36 +14,36 @@ static class AdGallery
         Register(gallery, "winter", () => new SeedFilm("snow"));
         Register(gallery, "fireflies", () => new FireflyFilm());
         Register(gallery, "shower", () => new ShowerFilm());
-        foreach (var (number, place) in Postcard.Names.Index())
-            gallery.Add($"postcard-{place}", () => new PostcardScreen(new(number), Places.I.Home, _ => { }), 1.5f);
-        gallery.AddStrip("postcard", 6.6f, () => InLevel(() =>
+        foreach (var (index, placeName) in Postcard.PlaceNames.Index())
+            gallery.Add($"postcard-{placeName}", () => new PostcardScreen(new(index), Places.I.Home, _ => { }), 1.5f);
+        gallery.AddStrip("postcard", 6.6f, () => ShowAtLevel14(() =>
         {
-            Play();
+            StartLevel();
             Game.Current.Scope.After(3.9f, () => AdsManager.I.ShowInterstitial(_ => { }, "strip"));
         }));
-        gallery.Add("audio-ad", () => InLevel(() =>
+        gallery.Add("audio-ad", () => ShowAtLevel14(() =>
         {
-            Play();
+            StartLevel();
             Game.Current.Persistent.Add(new Songbird());
         }));
-        gallery.Add("banner-close", () => InLevel(() =>
+        gallery.Add("banner-close", () => ShowAtLevel14(() =>
         {
             StateManager.I.ShowFirst("Home", callsOnEnter: true);
             StateManager.I.LoadPopup(StateCloseAds.Id);
         }));
     }
 
-    /// <summary>Each film at its start, in its middle and at its end.</summary>
+    /// <summary>Adds pictures of a film at its start, in its middle and at its end.</summary>
     static void Register(Gallery gallery, string name, Func<Film> film)
     {
         foreach (var (moment, seconds) in new[] { ("start", 1.1f), ("middle", 2.2f), ("end", Film.Length + 0.9f) })
             gallery.Add($"film-{name}-{moment}", () => new FilmScreen(film(), _ => { }), seconds);
     }
 
-    static void Play() => Game.Current.Scope.Run(ScreenGallery.EnterLevel());
+    static void StartLevel() => Game.Current.Scope.Run(ScreenGallery.EnterLevel());
 
     /// <summary>Raises the player's level to 14, from which on there are ads, then runs the action.</summary>
-    static IEnumerator<Wait> InLevel(Action open)
+    static IEnumerator<Wait> ShowAtLevel14(Action open)
     {
         BoardGallery.SkipToLevel(14);
         TutorialController.IsGuestLessonCompleted.Value = true;

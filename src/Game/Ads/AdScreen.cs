@@ -2,13 +2,13 @@ using Trillium.Engine;
 
 namespace Trillium.Ads;
 
-/// <summary>A full-screen ad. It runs in a game instance of its own, because the game is paused behind it.</summary>
+/// <summary>A full-screen ad. It runs in a game instance of its own, because the player's game is paused meanwhile.</summary>
 /// <param name="onEnded">Called once when the ad closes, with whether it was watched to the end.</param>
 abstract class AdScreen(string name, Action<bool> onEnded) : Canvas(name)
 {
     protected const float FadeTime = 0.4f;
 
-    Routine? showing;
+    Routine? showRoutine;
 
     /// <summary>Whether the ad counts as watched to the end if it is closed now.</summary>
     protected abstract bool IsCompleted { get; }
@@ -18,10 +18,10 @@ abstract class AdScreen(string name, Action<bool> onEnded) : Canvas(name)
     protected override void OnCreate()
     {
         Game.Paused += OnPaused;
-        showing = Run(Show());
+        showRoutine = Run(Show());
     }
 
-    /// <summary>Also called if the window is closed during the ad.</summary>
+    /// <summary>Reports the result here, because this is also called if the window is closed during the ad.</summary>
     protected override void OnDestroy()
     {
         Game.Paused -= OnPaused;
@@ -40,7 +40,7 @@ abstract class AdScreen(string name, Action<bool> onEnded) : Canvas(name)
     {
         if (!AcceptsInput) return;
         AcceptsInput = false;
-        showing?.Cancel();
+        showRoutine?.Cancel();
         AnimateOut().Then(() => Destroy());
     }
 

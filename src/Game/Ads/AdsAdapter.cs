@@ -9,59 +9,60 @@ namespace Trillium.Ads;
 sealed class AdsAdapter(IAdNetwork network)
 {
     const float FirstRequestDelay = 2;
-    /// <summary>In seconds of game time, which stops behind an ad. Only a network that does not respond takes so long.</summary>
+    /// <summary>In seconds of game time, which stops while an ad is shown. So it only runs out if the network does not respond.</summary>
     const float ShowTimeout = 10;
 
-    readonly Dictionary<AdFormat, AdUnitManager> units = [];
-    /// <summary>Format of the ad that the network shows. It stays set until the network reports the end, even after a timeout.</summary>
-    AdFormat? shown;
+    readonly Dictionary<AdFormat, AdUnitManager> managers = [];
+    /// <summary>Format of the ad being shown, or null. Once the ad is visible, this stays set until the network reports its end, even after a
+    /// timeout.</summary>
+    AdFormat? shownFormat;
     Action<bool>? callback;
-    Tween? timeOut;
+    Tween? timeoutTimer;
     bool isDisplayed, hasEarnedReward;
 
     /// <summary>Raised when a full-screen ad is displayed.</summary>
     public event Action? Displayed;
 
-    /// <summary>Starts the network once the settings for it have been loaded.</summary>
+    /// <summary>Starts the ad network as soon as the settings have been fetched, if they enable ads.</summary>
     public void Init() => FirebaseRemoteConfigMgr.OnFetchedData += () =>
     {
         if (!FirebaseRemoteConfigMgr.HasAds) return;
-        BuildUnits(MultipleAdUnitConfigData.Read(FirebaseRemoteConfigMgr.MultipleAdUnits));
-        SetParameters();
+        CreateManagers(MultipleAdUnitConfigData.Read(FirebaseRemoteConfigMgr.MultipleAdUnits));
+        SetNetworkParameters();
         network.AdEventRaised += OnAdEvent;
         network.Initialise(FirebaseRemoteConfigMgr.AdNetworkKey, () =>
         {
-            var player = Game.Current.Find<DataFolder>()?.DeviceId ?? "";
-            network.SetUser(player);
-            StartQualityService(player);
+            var deviceId = Game.Current.Find<DataFolder>()?.DeviceId ?? "";
+            network.SetUser(deviceId);
+            StartQualityService(deviceId);
             Game.Current.Scope.AfterReal(FirstRequestDelay, () =>
             {
-                foreach (var manager in units.Values) manager.RequestAd();
+                foreach (var manager in managers.Values) manager.RequestAd();
             });
         });
     };
 
-    /// <summary>Fast enough to be called in every frame.</summary>
-    public bool IsAvailable(AdFormat format) => shown is null && units.TryGetValue(format, out var manager) && manager.IsAvailable;
+    /// <summary>Whether a loaded ad can be shown now. Fast enough to be called in every frame.</summary>
+    public bool IsAvailable(AdFormat format) => shownFormat is null && managers.TryGetValue(format, out var manager) && manager.IsAvailable;
 
-    /// <summary>Returns the ad that would be shown now.</summary>
-    public AdUnit? FindReady(AdFormat format) => units.GetValueOrDefault(format)?.FindBestAvailableAdUnit();
+    /// <summary>Returns the ad unit whose ad would be shown now, or null if none has loaded one.</summary>
+    public AdUnit? FindReadyUnit(AdFormat format) => managers.GetValueOrDefault(format)?.FindBestAvailableAdUnit();
 
-    /// <summary>Loads an ad, unless one is ready or loading.</summary>
-    public void Request(AdFormat format) => units.GetValueOrDefault(format)?.RequestAd();
+    /// <summary>Starts to load an ad of this format. The <see cref="AdStrategy"/> decides which ad units are asked.</summary>
+    public void RequestAd(AdFormat format) => managers.GetValueOrDefault(format)?.RequestAd();
 
     /// <summary>Shows an ad. Only call this if one is available.</summary>
     /// <param name="callback">Called in a later frame, with whether an interstitial was shown or a video watched to its end.</param>
     public void Show(AdFormat format, string placement, Action<bool> callback)
     {
-        (shown, isDisplayed, hasEarnedReward, this.callback) = (format, false, false, callback);
+        (shownFormat, isDisplayed, hasEarnedReward, this.callback) = (format, false, false, callback);
         GameEventLog.MayShowAdOnReturn = false;
-        timeOut = Game.Current.Scope.After(ShowTimeout, () =>
+        timeoutTimer = Game.Current.Scope.After(ShowTimeout, () =>
         {
             if (isDisplayed) InvokeCallback(false);
-            else Fail(format);
+            else OnShowFailed(format);
         });
-        network.Show(format, units[format].FindBestAvailableAdUnit()!.Id, placement);
+        network.Show(format, managers[format].FindBestAvailableAdUnit()!.Id, placement);
     }
 
     /// <summary>Shows or hides the banner.</summary>
@@ -71,34 +72,34 @@ sealed class AdsAdapter(IAdNetwork network)
         if (isShown) TrackingManager.I.TrackAdsShow(AdFormat.Banner);
     }
 
-    /// <summary>Starts the service that monitors the ads' quality, if there is one.</summary>
-    static void StartQualityService(string player) => Game.Current.Find<IAdQuality>()?.Initialise(FirebaseRemoteConfigMgr.AdQualityKey, isStarted =>
+    /// <summary>Starts the service that reports how ads behave, such as how long they are shown. Does nothing if there is none.</summary>
+    static void StartQualityService(string deviceId) => Game.Current.Find<IAdQuality>()?.Initialise(FirebaseRemoteConfigMgr.AdQualityKey, isStarted =>
     {
-        if (isStarted) Game.Current.Get<IAdQuality>().SetUser(player);
+        if (isStarted) Game.Current.Get<IAdQuality>().SetUser(deviceId);
         else Log.Warn("Cannot start the ad quality service");
     });
 
-    /// <summary>Disables the network's own loading and retries, which <see cref="AdUnitManager"/> controls.</summary>
-    void SetParameters()
+    /// <summary>Disables the network's automatic loading and retries, because <see cref="AdUnitManager"/> decides when ads are loaded.</summary>
+    void SetNetworkParameters()
     {
         network.SetParameter("disable_b2b_ad_unit_ids", string.Join(',', MultipleAdUnitConfig.AllIds));
         foreach (var unit in MultipleAdUnitConfig.AllIds) network.SetParameter("disable_auto_retries", "true", unit);
         network.SetParameter("adaptive_banner", "false", MultipleAdUnitConfig.Banner);
     }
 
-    void BuildUnits(MultipleAdUnitConfigData data)
+    void CreateManagers(MultipleAdUnitConfigData settings)
     {
-        var hasMemory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >= (long)data.MinRam << 30;
-        Build(AdFormat.Interstitial, data.Interstitial, MultipleAdUnitConfig.Interstitials, MultipleAdUnitConfig.MainInterstitial);
-        Build(AdFormat.Rewarded, data.Rewarded, MultipleAdUnitConfig.Rewarded, MultipleAdUnitConfig.MainRewarded);
+        var hasEnoughRam = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >= (long)settings.MinRam << 30;
+        AddManager(AdFormat.Interstitial, settings.Interstitial, MultipleAdUnitConfig.Interstitials, MultipleAdUnitConfig.MainInterstitial);
+        AddManager(AdFormat.Rewarded, settings.Rewarded, MultipleAdUnitConfig.Rewarded, MultipleAdUnitConfig.MainRewarded);
 
-        void Build(AdFormat format, AdUnitConfig config, IReadOnlyList<AdUnitId> known, AdUnitId main) =>
-            units.Add(format, new(network, format, hasMemory ? config : AdUnitConfig.Off, known, main, data.Strategy, data.TimeOut));
+        void AddManager(AdFormat format, AdUnitConfig config, IReadOnlyList<AdUnitId> others, AdUnitId main) =>
+            managers.Add(format, new(network, format, hasEnoughRam ? config : AdUnitConfig.Off, others, main, settings.Strategy, settings.TimeOut));
     }
 
     void OnAdEvent(AdFormat format, AdEvent adEvent, AdInfo ad)
     {
-        var manager = units.GetValueOrDefault(format);
+        var manager = managers.GetValueOrDefault(format);
         switch (adEvent)
         {
             case AdEvent.Loaded: manager?.OnLoaded(ad); break;
@@ -110,41 +111,41 @@ sealed class AdsAdapter(IAdNetwork network)
                 break;
             case AdEvent.RevenuePaid: TrackingManager.I.ImpressionSuccessEvent(format, ad); break;
             case AdEvent.Clicked:
-                // The player leaves the game and has seen enough ads: none is shown when they return.
+                // The ad opens a page outside the game. Show no other ad when the player returns from it.
                 GameEventLog.MayShowAdOnReturn = false;
                 TrackingManager.I.TrackAdsClick(format);
                 break;
             case AdEvent.RewardReceived: hasEarnedReward = true; break;
-            case AdEvent.DisplayFailed: Fail(format); break;
+            case AdEvent.DisplayFailed: OnShowFailed(format); break;
             case AdEvent.Hidden:
                 if (format == AdFormat.Interstitial) TrackingManager.I.TrackAdsShow(format);
                 manager?.ResetCurrentAdFloorTier();
                 manager?.RequestAd();
-                End(format, wasShown: format == AdFormat.Interstitial || hasEarnedReward);
+                EndAd(format, succeeded: format == AdFormat.Interstitial || hasEarnedReward);
                 break;
         }
     }
 
-    /// <summary>Called if an ad cannot be shown. Loads the next one.</summary>
-    void Fail(AdFormat format)
+    /// <summary>Called if an ad cannot be shown. Reports this to the caller and loads another ad.</summary>
+    void OnShowFailed(AdFormat format)
     {
-        units.GetValueOrDefault(format)?.RequestAd();
-        End(format, wasShown: false);
+        managers.GetValueOrDefault(format)?.RequestAd();
+        EndAd(format, succeeded: false);
     }
 
-    void End(AdFormat format, bool wasShown)
+    void EndAd(AdFormat format, bool succeeded)
     {
-        if (format != shown) return;
-        shown = null;
-        InvokeCallback(wasShown);
+        if (format != shownFormat) return;
+        shownFormat = null;
+        InvokeCallback(succeeded);
     }
 
-    void InvokeCallback(bool wasShown)
+    void InvokeCallback(bool succeeded)
     {
-        timeOut?.Kill();
+        timeoutTimer?.Kill();
         // The field is cleared first, because the callback may show the next ad.
         var currentCallback = callback;
         callback = null;
-        currentCallback?.Invoke(wasShown);
+        currentCallback?.Invoke(succeeded);
     }
 }

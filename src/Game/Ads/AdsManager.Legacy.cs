@@ -3,7 +3,8 @@ using Trillium.App;
 
 namespace Trillium.Ads;
 
-/// <summary>Imports the ad data of older versions, which stored it separately. After that it is stored like all other values.</summary>
+/// <summary>Imports the ad data that older versions saved as a separate text. It is now stored like all other values, so nothing is saved
+/// here.</summary>
 public sealed partial class AdsManager : ISaveData
 {
     public bool DataChanged { get; set; }
@@ -14,10 +15,10 @@ public sealed partial class AdsManager : ISaveData
     {
         if (data.Length == 0) return;
         using var content = JsonDocument.Parse(data);
-        var (areRemoved, watched) = (content.RootElement.GetProperty("RemoveAds").GetBoolean(),
+        var (areAdsRemoved, watchedCount) = (content.RootElement.GetProperty("RemoveAds").GetBoolean(),
             content.RootElement.GetProperty("RewardAdsViewed").GetInt32());
-        if (areRemoved) GameData.SetRemoveAds();
-        videosWatched.Value = Math.Max(videosWatched.Value, watched);
+        if (areAdsRemoved) GameData.SetRemoveAds();
+        watchedVideoCount.Value = Math.Max(watchedVideoCount.Value, watchedCount);
         DataChanged = true;
         SaveGameManager.I.Save();
     }

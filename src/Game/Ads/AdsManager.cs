@@ -6,14 +6,14 @@ using Trillium.Tracking;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows and loads all ads of the game. Callers pass a reason, which is reported as the placement.</summary>
+/// <summary>Shows and loads all ads of the game. Callers pass a reason for each ad, which analytics receives as its placement.</summary>
 public sealed partial class AdsManager : IAds, IRewardedVideos
 {
-    /// <summary>Seconds for which an ad and its reward are announced.</summary>
+    /// <summary>Seconds for which a panel announces the ad and the coins that the player gets for it.</summary>
     const float AnnouncementTime = 1;
 
     static readonly TimedReward adFreeTime = new() { Key = "RemoveAdsWithDuration", Code = "NAt", Icon = "icons/no-ads" };
-    static readonly Stored<int> videosWatched = new("RewardAdsViewed", 0, StorageScope.Device);
+    static readonly Stored<int> watchedVideoCount = new("RewardAdsViewed", 0, StorageScope.Device);
 
     AdsAdapter? adapter;
     /// <summary>Whether a time without ads was running at the last check.</summary>
@@ -36,24 +36,25 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         adapter.Displayed += () => RestorePanel.I.InstantHide();
         adapter.Init();
         _ = InterstitialTimer.I;
-        FirebaseRemoteConfigMgr.OnFetchedData += ReserveBannerSpace;
+        FirebaseRemoteConfigMgr.OnFetchedData += UpdateBannerSpace;
     }
 
     public bool IsSupported => FirebaseRemoteConfigMgr.HasAds;
-    public bool MayInterrupt => !IsAdsRemoved() && InterstitialTimer.I.HasElapsed;
+    public bool MayInterrupt => !IsAdsRemoved() && InterstitialTimer.I.HasMinTimePassed;
     public bool IsAdsRemoved() => !IsSupported || GameData.IsRemovedAds() || adFreeTime.IsRunning;
     /// <summary>Number of videos watched to their end.</summary>
-    public int GetRewardAdsViewNumber() => videosWatched.Value;
+    public int GetRewardAdsViewNumber() => watchedVideoCount.Value;
     public bool IsInterstitialAvailable() => adapter?.IsAvailable(AdFormat.Interstitial) == true;
-    /// <summary>Fast enough to be called in every frame, as video buttons do.</summary>
+    /// <summary>Whether a rewarded video can be shown now. Fast enough for buttons, which check it in every frame.</summary>
     public bool IsRewardAvailable() => adapter?.IsAvailable(AdFormat.Rewarded) == true;
 
-    /// <summary>Returns the ad that would be shown now, for the developer panel.</summary>
-    internal AdUnit? FindReady(AdFormat format) => adapter?.FindReady(format);
+    /// <summary>Returns the ad unit whose ad would be shown now, or null. Used by the developer panel.</summary>
+    internal AdUnit? FindReadyUnit(AdFormat format) => adapter?.FindReadyUnit(format);
 
-    internal void Request(AdFormat format) => adapter?.Request(format);
+    internal void RequestAd(AdFormat format) => adapter?.RequestAd(format);
 
-    /// <summary>Always calls back once, with whether an ad was shown. The player gets coins for it.</summary>
+    /// <summary>Shows a full-screen ad, if one is available, and gives the player coins for it. Always calls back once, with whether an ad was
+    /// shown.</summary>
     public void ShowInterstitial(Action<bool> callback, string reason)
     {
         if (IsAdsRemoved() || !IsInterstitialAvailable() || RestorePanel.I.IsStarted)
@@ -61,7 +62,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
             callback(false);
             return;
         }
-        // Ends an audio ad early, so that its bird has left the screen when the ad comes.
+        // Ends an audio ad now, so that its bird has flown away before the full-screen ad appears.
         Game.Current.Find<IAudioAds>()?.Remove();
         RestorePanel.I.Show(RestorePanel.AdLoading);
         Game.Current.Scope.AfterReal(AnnouncementTime, () =>
@@ -73,13 +74,13 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         void End(bool wasShown)
         {
             RestorePanel.I.InstantHide();
-            if (wasShown) Pay(Reward.Coins(Constant.BonusCoinsInterAds));
+            if (wasShown) GrantReward(Reward.Coins(Constant.InterstitialAdCoins));
             callback(wasShown);
         }
     }
 
-    /// <summary>Calls back once, in a later frame, even if the calling screen has been closed: true for a video watched to its end, false if it was
-    /// closed early, has failed or was not available.</summary>
+    /// <summary>Shows a rewarded video. Calls back once, in a later frame, with whether it was watched to its end; also if the calling screen has
+    /// closed.</summary>
     public void ShowRewardVideo(Action<bool> callback, string reason)
     {
         if (!IsRewardAvailable())
@@ -89,7 +90,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         }
         Show(AdFormat.Rewarded, reason, wasWatched =>
         {
-            if (wasWatched) videosWatched.Value++;
+            if (wasWatched) watchedVideoCount.Value++;
             callback(wasWatched);
         });
     }
@@ -97,7 +98,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     /// <summary>Reserves space for the banner and shows it, unless ads have been removed.</summary>
     public void ShowBannerOnEnter()
     {
-        ReserveBannerSpace();
+        UpdateBannerSpace();
         ShowBanner();
     }
 
@@ -113,10 +114,10 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     {
         GameData.SetRemoveAds();
         HideBanner();
-        ReserveBannerSpace();
+        UpdateBannerSpace();
     }
 
-    /// <summary>Shows ads again, as if the player had never bought their removal.</summary>
+    /// <summary>Shows ads again, as if the player had never paid to remove them.</summary>
     public void DeleteRemoveAds()
     {
         GameData.SetRemoveAds(false);
@@ -129,20 +130,20 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         adFreeTime.Extend(TimeSpan.FromMinutes(minutes), reason);
         wasAdFree = true;
         HideBanner();
-        ReserveBannerSpace();
+        UpdateBannerSpace();
     }
 
-    /// <summary>Shows the banner again after a time without ads. This is only checked on each new screen, because the banner must not appear in the
-    /// middle of anything.</summary>
+    /// <summary>Shows the banner again when a time without ads has ended. Called only when a screen opens, so that the banner does not interrupt the
+    /// player.</summary>
     public void OnStateEntered()
     {
         if (wasAdFree && !adFreeTime.IsRunning) ShowBannerOnEnter();
         wasAdFree = adFreeTime.IsRunning;
     }
 
-    static void ReserveBannerSpace() => SafeArea.Bottom = BannerCalculator.BannerHeight;
+    static void UpdateBannerSpace() => SafeArea.Bottom = BannerCalculator.BannerHeight;
 
-    static void Pay(Reward reward)
+    static void GrantReward(Reward reward)
     {
         reward.Grant("interstitial");
         Rewards.Show(reward);
@@ -153,11 +154,11 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         InterstitialTimer.I.Restart();
         Game.Current.Find<IAudioAds>()?.Remove();
         Sounds.I.Mixer.Paused = true;
-        adapter!.Show(format, reason, wasShown =>
+        adapter!.Show(format, reason, succeeded =>
         {
             Sounds.I.Mixer.Paused = false;
-            if (wasShown) TrackingManager.I.TrackAdsComplete(format, reason);
-            callback(wasShown);
+            if (succeeded) TrackingManager.I.TrackAdsComplete(format, reason);
+            callback(succeeded);
         });
     }
 }

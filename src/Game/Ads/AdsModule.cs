@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Registers the ads.</summary>
+/// <summary>Registers the parts of the ads: their reward, saved data, popup and developer tools.</summary>
 static class AdsModule
 {
     public static void Register()
@@ -21,21 +21,21 @@ static class AdsModule
             ("ON", AdsManager.I.DeleteRemoveAds), ("OFF", AdsManager.I.PurchaseRemoveAds),
             ("OFF 1 H", () => AdsManager.TimeWithoutAds.Grant(60, "developer")),
         ]);
-        Add(panel, "Films", AdFormat.Rewarded);
-        Add(panel, "Postcards", AdFormat.Interstitial);
+        AddRow(panel, "Films", AdFormat.Rewarded);
+        AddRow(panel, "Postcards", AdFormat.Interstitial);
         panel.Add("Ad break", () => FirebaseRemoteConfigMgr.HasAdBreaks ? $"from level {FirebaseRemoteConfigMgr.LevelStartShowAdBreak} on" : "never",
             [("SHOW", () => Features.I.Get<AdBreak>().Panel.Show()), ("HIDE", () => Features.I.Get<AdBreak>().Panel.ResetAll(isAnimated: true))]);
     }
 
-    static void Add(DeveloperPanel panel, string name, AdFormat format) => panel.Add(name, () => Describe(AdsManager.I.FindReady(format)),
+    static void AddRow(DeveloperPanel panel, string name, AdFormat format) => panel.Add(name, () => Describe(AdsManager.I.FindReadyUnit(format)),
     [
-        ("LOAD", () => AdsManager.I.Request(format)),
+        ("LOAD", () => AdsManager.I.RequestAd(format)),
         ("FAIL", () =>
         {
-            if (AdsManager.I.FindReady(format) is { } unit) Game.Current.Find<LocalAdNetwork>()?.Fail(format, unit.Id);
+            if (AdsManager.I.FindReadyUnit(format) is { } unit) Game.Current.Find<LocalAdNetwork>()?.Fail(format, unit.Id);
         }),
     ]);
 
-    static string Describe(AdUnit? ready) =>
-        ready is null ? "none" : $"{ready.Id}, for {Game.Current.Clock.Real - ready.LoadedAt:0} s, ${ready.Revenue:0.00}";
+    static string Describe(AdUnit? unit) =>
+        unit is null ? "none" : $"{unit.Id}, for {Game.Current.Clock.Real - unit.LoadedAt:0} s, ${unit.Revenue:0.00}";
 }

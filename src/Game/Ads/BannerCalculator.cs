@@ -6,6 +6,6 @@ static class BannerCalculator
     /// <summary>Height of the banner and the gap above it, in canvas units.</summary>
     public const float Height = 126 + 10;
 
-    /// <summary>Like <see cref="Height"/>, but 0 for players without ads.</summary>
+    /// <summary>Space that the banner needs now: <see cref="Height"/>, or 0 if the player gets no ads.</summary>
     public static float BannerHeight => AdsManager.I.IsAdsRemoved() ? 0 : Height;
 }

@@ -3,13 +3,13 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Built-in banner, which advertises nothing: a bed of flowers at the bottom of the canvas that matches the season or the scenery.</summary>
+/// <summary>Built-in banner ad, which advertises nothing: a flower bed at the bottom of the canvas that matches the scenery.</summary>
 sealed class FlowerBanner : Canvas
 {
     const float GrowTime = 0.8f, DimTime = 0.3f;
 
     readonly Image bed;
-    Routine? planting;
+    Routine? replaceRoutine;
 
     /// <param name="onTapped">Called when the flowers are tapped.</param>
     public FlowerBanner(Action onTapped) : base("Banner")
@@ -34,30 +34,30 @@ sealed class FlowerBanner : Canvas
 
     protected override void OnCreate()
     {
-        // Screens and their scenery change while petals cover them, so the flowers change unseen.
-        StateManager.I.StateEntered += state => Plant(state == "Game");
-        Places.I.Changed += () => Plant(IsInGame);
-        Gameplay.I.LevelStarted += (_, _) => Plant(IsInGame);
+        // Screens and scenery change while a transition of petals covers the canvas, so the player does not see how the flowers are replaced.
+        StateManager.I.StateEntered += stateName => UpdateFlowers(stateName == "Game");
+        Places.I.Changed += () => UpdateFlowers(IsInLevel);
+        Gameplay.I.LevelStarted += (_, _) => UpdateFlowers(IsInLevel);
         Places.I.DimmerTintChanged += () => bed.LightTo(Places.I.DimmerTint?.Bottom ?? Color.White, DimTime);
-        Plant(IsInGame);
+        UpdateFlowers(IsInLevel);
     }
 
-    static bool IsInGame => StateManager.I.CurrentState is null or { Name: "Game" };
+    static bool IsInLevel => StateManager.I.CurrentState is null or { Name: "Game" };
 
-    void Plant(bool isInGame)
+    void UpdateFlowers(bool isInLevel)
     {
-        planting?.Cancel();
-        planting = Run(Plant((isInGame ? Gameplay.I.Mode.Place : Places.I.Home).FlowerBed));
+        replaceRoutine?.Cancel();
+        replaceRoutine = Run(ReplaceFlowers((isInLevel ? Gameplay.I.Mode.Place : Places.I.Home).FlowerBed));
     }
 
-    IEnumerator<Wait> Plant(Picture flowers)
+    IEnumerator<Wait> ReplaceFlowers(Picture flowers)
     {
         var preload = Game.Find<Window>()?.Preload([flowers]);
         yield return Wait.Until(() => preload is not { IsDone: false });
         bed.Picture = flowers;
     }
 
-    /// <summary>Animates the flowers as they grow out of the ground or disappear in it.</summary>
+    /// <summary>Shows or hides the banner: the flowers grow out of the ground or sink into it.</summary>
     public bool IsGrown
     {
         set

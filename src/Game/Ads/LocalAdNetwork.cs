@@ -11,21 +11,22 @@ public sealed class LocalAdNetwork : IAdNetwork
 
     static readonly Func<Film>[] films = [() => new SeedFilm(), () => new FireflyFilm(), () => new ShowerFilm()];
 
-    /// <summary>Ad units that have loaded. They stay ready, because these ads do not expire.</summary>
-    readonly HashSet<string> loaded = [];
-    readonly int firstPostcard = Game.Current.Random.Next(Postcard.Names.Count);
+    /// <summary>Ids of the ad units that have loaded an ad. It stays ready even after it was shown, because these ads do not expire.</summary>
+    readonly HashSet<string> loadedUnits = [];
+    readonly int firstPostcardIndex = Game.Current.Random.Next(Postcard.PlaceNames.Count);
     FlowerBanner? banner;
-    bool isShowing;
-    int filmsShown, postcardsShown;
+    bool isShowingAd;
+    int shownFilmCount, shownPostcardCount;
 
     public event Action<AdFormat, AdEvent, AdInfo>? AdEventRaised;
 
-    /// <summary>For simulated players, to whom nothing is shown: returns whether they watch an ad to its end.</summary>
+    /// <summary>Replaces the screens of all ads in simulations: returns whether the simulated player watches an ad to its end. Null in the real
+    /// game.</summary>
     public Func<bool>? SimulatedViewer { get; set; }
 
     public string Country => "";
 
-    public void Initialise(string key, Action initialised) => Game.Current.Post(initialised);
+    public void Initialise(string key, Action onInitialised) => Game.Current.Post(onInitialised);
 
     public void SetUser(string id) { }
     public void SetParameter(string key, string value, string? unit = null) { }
@@ -36,28 +37,28 @@ public sealed class LocalAdNetwork : IAdNetwork
         PreloadNext(format);
         Game.Current.Scope.AfterReal(SimulatedViewer is null ? LoadTime : 0, () =>
         {
-            loaded.Add(unit);
+            loadedUnits.Add(unit);
             RaiseEvent(format, AdEvent.Loaded, unit);
         });
     }
 
-    public bool IsReady(AdFormat format, string unit) => loaded.Contains(unit);
+    public bool IsReady(AdFormat format, string unit) => loadedUnits.Contains(unit);
 
     public void Show(AdFormat format, string unit, string placement)
     {
-        var canShow = IsReady(format, unit) && !isShowing;
-        isShowing |= canShow;
+        var canShow = IsReady(format, unit) && !isShowingAd;
+        isShowingAd |= canShow;
         Game.Current.Post(() =>
         {
-            if (canShow) Begin(format, unit, placement);
+            if (canShow) StartAd(format, unit, placement);
             else RaiseEvent(format, AdEvent.DisplayFailed, unit, placement);
         });
     }
 
-    /// <summary>Simulates a failure of the network, which loses a loaded ad.</summary>
+    /// <summary>Simulates that the network cannot load an ad. If one has loaded before, it is lost.</summary>
     public void Fail(AdFormat format, string unit)
     {
-        loaded.Remove(unit);
+        loadedUnits.Remove(unit);
         Game.Current.Post(() => RaiseEvent(format, AdEvent.LoadFailed, unit));
     }
 
@@ -69,20 +70,20 @@ public sealed class LocalAdNetwork : IAdNetwork
 
     void OnTapped() => Game.Current.Post(() => RaiseEvent(AdFormat.Banner, AdEvent.Clicked, MultipleAdUnitConfig.Banner));
 
-    void Begin(AdFormat format, string unit, string placement)
+    void StartAd(AdFormat format, string unit, string placement)
     {
         var game = Game.Current;
-        if (SimulatedViewer is not null) End(SimulatedViewer());
-        else ShowScreen(CreateNext(format), game, End);
+        if (SimulatedViewer is not null) EndAd(SimulatedViewer());
+        else ShowScreen(ChooseNextAd(format), game, EndAd);
         RaiseEvent(format, AdEvent.Displayed, unit, placement);
         RaiseEvent(format, AdEvent.RevenuePaid, unit, placement);
 
-        void End(bool isSeen)
+        void EndAd(bool isCompleted)
         {
-            if (isSeen && format == AdFormat.Rewarded) game.Post(() => RaiseEvent(format, AdEvent.RewardReceived, unit, placement));
+            if (isCompleted && format == AdFormat.Rewarded) game.Post(() => RaiseEvent(format, AdEvent.RewardReceived, unit, placement));
             game.Post(() =>
             {
-                isShowing = false;
+                isShowingAd = false;
                 PreloadNext(format);
                 RaiseEvent(format, AdEvent.Hidden, unit, placement);
             });
@@ -90,36 +91,36 @@ public sealed class LocalAdNetwork : IAdNetwork
     }
 
     /// <summary>Returns a function that creates the screen of the next ad. It is called later, in the ad's own game instance.</summary>
-    Func<Action<bool>, AdScreen> CreateNext(AdFormat format)
+    Func<Action<bool>, AdScreen> ChooseNextAd(AdFormat format)
     {
         if (format == AdFormat.Rewarded)
         {
             var film = NextFilm;
-            filmsShown++;
+            shownFilmCount++;
             return onEnded => new FilmScreen(film(), onEnded);
         }
-        var (number, place) = (NextPostcard, Places.I.Visible);
-        postcardsShown++;
-        return onEnded => new PostcardScreen(new(number), place, onEnded);
+        var (postcardIndex, place) = (NextPostcardIndex, Places.I.Visible);
+        shownPostcardCount++;
+        return onEnded => new PostcardScreen(new(postcardIndex), place, onEnded);
     }
 
-    /// <summary>A snowy garden gets a snowy film.</summary>
-    Func<Film> NextFilm => Places.I.Home.IsSnowy ? () => new SeedFilm("snow") : films[filmsShown % films.Length];
+    /// <summary>Returns the function that creates the next film. While the garden is snowy, this is a film in the snow.</summary>
+    Func<Film> NextFilm => Places.I.Home.IsSnowy ? () => new SeedFilm("snow") : films[shownFilmCount % films.Length];
 
-    int NextPostcard => firstPostcard + postcardsShown;
+    int NextPostcardIndex => firstPostcardIndex + shownPostcardCount;
 
-    /// <summary>Loads the pictures of the next ad during the game, so that it appears complete.</summary>
+    /// <summary>Loads the pictures of the next ad in advance, so that none is missing when the ad appears.</summary>
     void PreloadNext(AdFormat format)
     {
         if (Game.Current.Find<Window>() is not { } window) return;
         if (format == AdFormat.Rewarded) Preload(NextFilm(), 1);
-        else Preload(new Postcard(NextPostcard), Postcard.ViewScale);
+        else Preload(new Postcard(NextPostcardIndex), Postcard.ViewScale);
 
         void Preload(Node ad, float scale) => window.Preload(ad.FindAll<Image>().Select(image => image.Picture), scale);
     }
 
     /// <summary>Pauses the game and shows an ad in a game instance of its own.</summary>
-    static void ShowScreen(Func<Action<bool>, AdScreen> build, Game game, Action<bool> onEnded)
+    static void ShowScreen(Func<Action<bool>, AdScreen> createScreen, Game game, Action<bool> onEnded)
     {
         var sounds = Sounds.I.CreateIndependent();
         var adGame = game.Suspend();
@@ -127,10 +128,10 @@ public sealed class LocalAdNetwork : IAdNetwork
         adGame.Post(() =>
         {
             adGame.Persistent.Add(sounds);
-            adGame.Root.Add(build(isSeen =>
+            adGame.Root.Add(createScreen(isCompleted =>
             {
                 game.Resume();
-                onEnded(isSeen);
+                onEnded(isCompleted);
             }));
         });
     }

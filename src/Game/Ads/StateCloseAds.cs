@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Tells the player how to remove the banner, which is hidden meanwhile.</summary>
+/// <summary>Tells the player how to remove the banner for good. The banner is hidden while this popup is open.</summary>
 sealed class StateCloseAds : PopUp
 {
     public const string Id = "CloseAds";

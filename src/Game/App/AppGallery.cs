@@ -9,8 +9,8 @@ static class AppGallery
 {
     public static void Register(Gallery gallery)
     {
-        gallery.Add("splash", () => Start(level: 1, seconds: 1));
-        gallery.Add("splash-terms", () => Start(level: 0, seconds: 2));
+        gallery.Add("splash", () => ShowSplash(level: 1, seconds: 1));
+        gallery.Add("splash-terms", () => ShowSplash(level: 0, seconds: 2));
         gallery.Add("splash-broken", () => new Canvas { Children = [new PlaceView(Places.I.Home), FailureCard.ForStartupError(() => { })] });
         gallery.Add("splash-lost", () => new Canvas
         {
@@ -20,17 +20,17 @@ static class AppGallery
             ],
         });
         gallery.Add("page-privacy", () => Show(PolicyController.ShowPolicy));
-        gallery.Add("splash-terms-cloud", () => WithRemoteCloud(Start(level: 0, seconds: 2)));
-        gallery.Add("page-privacy-cloud", () => WithRemoteCloud(ScrollTo(PolicyController.ShowPolicy, 0.45f)));
+        gallery.Add("splash-terms-cloud", () => WithRemoteCloud(ShowSplash(level: 0, seconds: 2)));
+        gallery.Add("page-privacy-cloud", () => WithRemoteCloud(ShowScrolled(PolicyController.ShowPolicy, 0.45f)));
         gallery.Add("page-help", () => Show(HelpShiftManager.ShowFAQs));
-        gallery.Add("page-help-neighbours", () => ScrollTo(HelpShiftManager.ShowFAQs, 0));
+        gallery.Add("page-help-neighbours", () => ShowScrolled(HelpShiftManager.ShowFAQs, 0));
         gallery.Add("loading", () => Show(() => RestorePanel.I.Show("LOADING")));
         gallery.Add("loading-message", () => Show(() => RestorePanel.I.Show("Please check <br>your internet connection")));
         gallery.Add("loading-ad", () => Show(() => RestorePanel.I.Show(RestorePanel.AdLoading)));
         gallery.Add("loading-ad-break", () => Show(() => RestorePanel.I.Show(RestorePanel.AdBreak), seconds: 0.9f));
         gallery.Add("notice-unsaved", () => Show(() => Game.Current.Persistent.Add(new SaveErrorNotice(() => true))));
-        foreach (var (name, place) in new[] { ("player", 1f), ("events", 0.5f), ("ads", 0) })
-            gallery.AddInDeveloperMode($"developer-{name}", () => Show(() => ShowCommands(place)));
+        foreach (var (name, scrollPosition) in new[] { ("player", 1f), ("events", 0.5f), ("ads", 0) })
+            gallery.AddInDeveloperMode($"developer-{name}", () => Show(() => ShowDeveloperPanel(scrollPosition)));
     }
 
     sealed class EmptyScene() : Scene("Nowhere")
@@ -38,31 +38,31 @@ static class AppGallery
         protected override Node Build() => new();
     }
 
-    static IEnumerator<Wait> Start(int level, float seconds)
+    static IEnumerator<Wait> ShowSplash(int level, float seconds)
     {
         GameData.SetLevel(level);
         Game.Current.Persistent.Add(new Splash(new EmptyScene()));
         yield return Wait.Seconds(seconds);
     }
 
-    /// <summary>Shows a screen with a remote cloud.</summary>
-    static IEnumerator<Wait> WithRemoteCloud(IEnumerator<Wait> screen)
+    /// <summary>Registers a remote cloud, then runs the steps that show a screen.</summary>
+    static IEnumerator<Wait> WithRemoteCloud(IEnumerator<Wait> steps)
     {
         Game.Current.Register<ICloud>(new RemoteCloud("http://127.0.0.1:5200", new()));
-        yield return Wait.For(screen);
+        yield return Wait.For(steps);
     }
 
-    static IEnumerator<Wait> ScrollTo(Action open, float position)
+    static IEnumerator<Wait> ShowScrolled(Action open, float scrollPosition)
     {
         yield return Wait.For(Show(open));
-        Game.Current.Persistent.Find<ScrollView>()!.ScrollPosition = position;
+        Game.Current.Persistent.Find<ScrollView>()!.ScrollPosition = scrollPosition;
         yield return Wait.Seconds(0.2f);
     }
 
-    static void ShowCommands(float position)
+    static void ShowDeveloperPanel(float scrollPosition)
     {
         DeveloperPanel.I!.Toggle();
-        Game.Current.Scope.After(0.2f, () => DeveloperPanel.I.Find<ScrollView>()!.ScrollPosition = position);
+        Game.Current.Scope.After(0.2f, () => DeveloperPanel.I.Find<ScrollView>()!.ScrollPosition = scrollPosition);
     }
 
     static IEnumerator<Wait> Show(Action open, float seconds = 0.5f)

@@ -1,6 +1,6 @@
 namespace Trillium.App;
 
-/// <summary>Numbers that several folders use. Levels are counted from 1.</summary>
+/// <summary>Constants that several folders use. Names that begin with Lv are level numbers, counted from 1.</summary>
 public static class Constant
 {
     public const int LvTutorial = 1;
@@ -13,12 +13,12 @@ public static class Constant
     public const int LvUnlockExtraBox = 9;
     public const int LvUnlockPiggyBank = 12;
 
-    /// <summary>Stars that fill the star chest.</summary>
-    public const int StarChestRewardTime = 1000;
-    /// <summary>Levels that fill the level chest; the first chest needs fewer.</summary>
-    public static int LevelChestRewardTime => GameData.IsFirstLevelChest() ? 5 : 10;
+    /// <summary>Number of stars that fill the star chest.</summary>
+    public const int StarsPerChest = 1000;
+    /// <summary>Number of won levels that fill the level chest. The first chest needs fewer.</summary>
+    public static int LevelsPerChest => GameData.IsFirstLevelChest() ? 5 : 10;
 
-    public const int VideoCoinPerDay = 10;
-    /// <summary>Coins earned with an interstitial ad.</summary>
-    public const int BonusCoinsInterAds = 10;
+    public const int MaxCoinVideosPerDay = 10;
+    /// <summary>Coins that the player gets for each full-screen ad between two screens.</summary>
+    public const int InterstitialAdCoins = 10;
 }

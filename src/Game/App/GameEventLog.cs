@@ -3,14 +3,14 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Logs analytics events of this folder. The Tracking folder logs all others.</summary>
+/// <summary>Logs a few analytics events directly. All others are logged by the Tracking folder.</summary>
 public static class GameEventLog
 {
     /// <summary>Whether an ad may be shown when the player returns to the game. Set it to false before the game itself makes the player
     /// leave.</summary>
-    public static bool MayShowAdOnReturn { get => ThisRun.MayShowAd; set => ThisRun.MayShowAd = value; }
+    public static bool MayShowAdOnReturn { get => State.MayShowAd; set => State.MayShowAd = value; }
 
-    static Run ThisRun => Game.Current.Get(() => new Run());
+    static RunState State => Game.Current.Get(() => new RunState());
 
     /// <summary>Logs some values of the number of returns to the game at which an ad may be shown.</summary>
     public static void LogSession(int count)
@@ -32,7 +32,7 @@ public static class GameEventLog
 
     static void Log(string name, params (string, object?)[] parameters) => Game.Current.Find<IAnalytics>()?.Log(name, parameters);
 
-    sealed class Run
+    sealed class RunState
     {
         public bool MayShowAd = true;
     }

@@ -33,7 +33,7 @@ public sealed class GameManager : Node
         IAds.I!.ShowInterstitial(_ => { }, "SplashAd");
     }
 
-    /// <summary>False at home, and after an ad or a page that the game itself has opened.</summary>
+    /// <summary>Whether an ad may be shown now: not on the home screen, and not after an ad or a page that the game itself has opened.</summary>
     static bool MayShowAdOnReturn() =>
         GameEventLog.MayShowAdOnReturn
         && IAds.I is { MayInterrupt: true }

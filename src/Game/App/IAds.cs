@@ -2,14 +2,14 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>The ads that this folder needs, implemented by the Ads folder. Without an implementation there are none.</summary>
+/// <summary>The part of the ads that the App folder uses, implemented by the Ads folder. Without an implementation there are no ads.</summary>
 public interface IAds
 {
     static IAds? I => Game.Current.Find<IAds>();
 
     /// <summary>Whether an ad may cover the screen: ads are enabled, and the last one was long enough ago.</summary>
     bool MayInterrupt { get; }
-    /// <summary>Calls back with whether an ad was shown.</summary>
+    /// <summary>Shows a full-screen ad if one is available, and calls back with whether it was shown.</summary>
     void ShowInterstitial(Action<bool> callback, string reason);
     /// <summary>Reserves space for the banner at the bottom of the screen, and shows it.</summary>
     void ShowBannerOnEnter();

@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>The analytics that this folder needs, implemented by the Tracking folder. Without an implementation nothing is recorded.</summary>
+/// <summary>The part of the analytics that the App folder uses, implemented by the Tracking folder. Without an implementation nothing is
+/// recorded.</summary>
 public interface ITracking
 {
     static ITracking? I => Game.Current.Find<ITracking>();

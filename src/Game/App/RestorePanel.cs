@@ -6,7 +6,7 @@ namespace Trillium.App;
 /// <summary>Covers the screen while the game waits for a purchase, an ad or a server. Closes after a timeout.</summary>
 public sealed class RestorePanel : Canvas
 {
-    /// <summary>Texts with their own layout. All others are shown below a rotating flower.</summary>
+    /// <summary>Texts for which <see cref="Show"/> uses a special layout. All others are shown below a rotating flower.</summary>
     public const string AdBreak = "AD BREAK...", AdLoading = "Loading...";
 
     const float Timeout = 29.2f;
@@ -16,10 +16,10 @@ public sealed class RestorePanel : Canvas
     readonly BlurredBackground background;
     readonly Box waitingCard, adLoadingCard, adBreakCard;
     readonly Label status;
-    readonly LetterWave wave;
-    readonly ProgressBar bar;
-    Tween? nextStep;
-    IDisposable? shield;
+    readonly LetterWave textWave;
+    readonly ProgressBar adBreakBar;
+    Tween? scheduledChange;
+    IDisposable? inputShield;
 
     public RestorePanel() : base("Loading")
     {
@@ -34,7 +34,7 @@ public sealed class RestorePanel : Canvas
                 Children =
                 [
                     new Box { Y = 195, Size = new(250, 250), Children = [new LoadingFlower()] },
-                    status = new("", Look.Text with { Size = 46 }) { Y = 375, Size = new(640, 150), Wraps = true, Children = [wave = new()] },
+                    status = new("", Look.Text with { Size = 46 }) { Y = 375, Size = new(640, 150), Wraps = true, Children = [textWave = new()] },
                 ],
             },
             adLoadingCard = new Card
@@ -50,7 +50,7 @@ public sealed class RestorePanel : Canvas
                         Children =
                         [
                             new Image("kit/coin") { Size = new(84, 84) },
-                            new Label($"+{Constant.BonusCoinsInterAds}", Look.Title(Look.Honey, 64)) { AutoSize = true },
+                            new Label($"+{Constant.InterstitialAdCoins}", Look.Title(Look.Honey, 64)) { AutoSize = true },
                         ],
                     },
                 ],
@@ -58,7 +58,7 @@ public sealed class RestorePanel : Canvas
             adBreakCard = new Card
             {
                 Y = 940, Size = new(760, 320),
-                Children = [new Label(AdBreak, Look.Text with { Size = 48 }) { Y = 95 }, bar = new() { Y = 190, Size = new(480, 72) }],
+                Children = [new Label(AdBreak, Look.Text with { Size = 48 }) { Y = 95 }, adBreakBar = new() { Y = 190, Size = new(480, 72) }],
             },
         ];
     }
@@ -74,15 +74,15 @@ public sealed class RestorePanel : Canvas
         ShowCard(text == AdLoading ? adLoadingCard : text == AdBreak ? adBreakCard : waitingCard);
         if (text is "LOADING" or AdLoading) GameEventLog.MayShowAdOnReturn = false;
         if (text != AdBreak) return;
-        nextStep?.Kill();
-        nextStep = Scope.Change(0, 1, 0.9f, share => bar.Progress = share).After(0.3f).With(Ease.Linear).InRealTime();
+        scheduledChange?.Kill();
+        scheduledChange = Scope.Change(0, 1, 0.9f, progress => adBreakBar.Progress = progress).After(0.3f).With(Ease.Linear).InRealTime();
     }
 
-    /// <summary>Shows a text below a rotating flower, for this many seconds at most.</summary>
+    /// <summary>Shows a text below a rotating flower. After <paramref name="timeout"/> seconds, replaces it by "TIME OUT" and closes.</summary>
     public void ShowText(string text, float timeout)
     {
-        nextStep?.Kill();
-        shield ??= Game.Find<StateManager>()?.EnableShield();
+        scheduledChange?.Kill();
+        inputShield ??= Game.Find<StateManager>()?.EnableShield();
         if (!Visible)
         {
             Alpha = 0;
@@ -92,33 +92,33 @@ public sealed class RestorePanel : Canvas
         (Visible, IsStarted) = (true, true);
         ShowCard(waitingCard);
         status.Text = text;
-        nextStep = Scope.AfterReal(timeout, () => Hide("TIME OUT"));
+        scheduledChange = Scope.AfterReal(timeout, () => Hide("TIME OUT"));
     }
 
-    /// <summary>Shows the result, and closes after this many seconds.</summary>
+    /// <summary>Shows the result of the purchase, ad or request, and closes the panel after some seconds.</summary>
     public void Hide(string text, float seconds = ResultTime)
     {
         if (!IsStarted) return;
-        nextStep?.Kill();
+        scheduledChange?.Kill();
         IsStarted = false;
         ShowCard(waitingCard);
         status.Text = text;
-        nextStep = Scope.AfterReal(seconds, InstantHide);
+        scheduledChange = Scope.AfterReal(seconds, InstantHide);
     }
 
     public void InstantHide()
     {
-        nextStep?.Kill();
-        shield?.Dispose();
-        shield = null;
+        scheduledChange?.Kill();
+        inputShield?.Dispose();
+        inputShield = null;
         (Visible, IsStarted) = (false, false);
     }
 
     void ShowCard(Box card)
     {
         foreach (var each in new[] { waitingCard, adLoadingCard, adBreakCard }) each.Active = each == card;
-        bar.Progress = 0;
+        adBreakBar.Progress = 0;
         // Only the waiting text is animated, not the result.
-        wave.Active = IsStarted;
+        textWave.Active = IsStarted;
     }
 }

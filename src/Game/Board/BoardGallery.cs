@@ -6,19 +6,20 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Gallery pictures of the board.</summary>
+/// <summary>Pictures and animations of the board that <c>./tool gallery</c> draws for developers.</summary>
 static class BoardGallery
 {
-    /// <summary>A ring of tiles, two layers high, around an empty centre.</summary>
-    public static readonly string[][] Ring =
+    /// <summary>A ring of tiles around an empty centre, as text for <see cref="LoadBoard"/>.</summary>
+    public static readonly string[][] RingLayout =
     [
         ["...#...", ".......", ".......", ".......", ".......", ".......", "...#..."],
         [".####.", "##..##", "#....#", "#....#", "##..##", ".####."],
         ["..###..", ".#####.", "#######", "#######", "#######", ".#####.", "..###.."],
     ];
 
-    /// <summary>All obstacles on one board: unknown, crate, ice, chains to the left and upwards, stacks.</summary>
-    static readonly string[][] obstacles =
+    /// <summary>A board with every obstacle: hidden tiles, crates, ice, chains to the left and upwards, and stacks. <see cref="ParseCell"/> defines
+    /// the symbols.</summary>
+    static readonly string[][] obstacleLayout =
     [
         ["......", "......", "......", "..##..", "......", "......"],
         ["??##**#", "#>.#.#^", "##+.+##", "xx#.#xx", "#*#?#*#", "##>.#>.", "#######"],
@@ -26,11 +27,11 @@ static class BoardGallery
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("level", () => Play(24, taps: 5));
+        gallery.Add("level", () => Play(24, tapCount: 5));
         gallery.Add("level-kept", LeaveAndReturn);
-        gallery.Add("level-first", () => Play(1, taps: 1));
-        gallery.Add("level-full", () => Play(560, taps: 0));
-        foreach (var number in new[] { 62, 63, 83 }) gallery.Add($"level-piles-{number}", () => Play(number, taps: 0));
+        gallery.Add("level-first", () => Play(1, tapCount: 1));
+        gallery.Add("level-full", () => Play(560, tapCount: 0));
+        foreach (var levelNumber in new[] { 62, 63, 83 }) gallery.Add($"level-piles-{levelNumber}", () => Play(levelNumber, tapCount: 0));
         gallery.Add("level-flight", TapThree);
         gallery.Add("level-triple", CaptureTriple);
         gallery.Add("level-close-call", () => FillDock(DockSize.Default - 1));
@@ -39,13 +40,13 @@ static class BoardGallery
         gallery.Add("level-revived", Revive);
         gallery.Add("level-dock-on-top", () =>
         {
-            Game.Current.Register<IRemoteConfiguration>(new OneSetting("TrayPosition", "true"));
+            Game.Current.Register<IRemoteConfiguration>(new SingleSettingConfiguration("TrayPosition", "true"));
             return Revive();
         });
         gallery.Add("level-wide-rows", () =>
         {
-            Game.Current.Register<IRemoteConfiguration>(new OneSetting("Tile", "1"));
-            return Play(24, taps: 5);
+            Game.Current.Register<IRemoteConfiguration>(new SingleSettingConfiguration("Tile", "1"));
+            return Play(24, tapCount: 5);
         });
         gallery.Add("level-obstacles", LoadObstacles);
         foreach (var type in new[] { TileEffectType.Ice, TileEffectType.Crate })
@@ -59,10 +60,10 @@ static class BoardGallery
         gallery.AddStrip("loss", 2.2f, FillLastSlot);
         for (var stage = 0; stage < Scenery.LevelPlaces.Count; stage++)
         {
-            var level = stage * Places.LevelsPerPlace + 8;
-            gallery.Add($"level-{Scenery.LevelPlaces[stage].Name}", () => Play(level, taps: 2));
+            var levelNumber = stage * Places.LevelsPerPlace + 8;
+            gallery.Add($"level-{Scenery.LevelPlaces[stage].Name}", () => Play(levelNumber, tapCount: 2));
             gallery.Add($"level-{Scenery.LevelPlaces[stage].Name}-later",
-                () => Play(level + Scenery.LevelPlaces.Count * Places.LevelsPerPlace, taps: 2));
+                () => Play(levelNumber + Scenery.LevelPlaces.Count * Places.LevelsPerPlace, tapCount: 2));
         }
         BoosterGallery.Register(gallery);
         ComboGallery.Register(gallery);
@@ -70,26 +71,26 @@ static class BoardGallery
         LevelSheets.Register(gallery);
     }
 
-    /// <summary>Sets the player's level and unlocks the tiles earned on the way.</summary>
-    public static void SkipToLevel(int level)
+    /// <summary>Sets the player's level, counted from 1, and unlocks the tiles earned on the way. Skips the lesson on hidden tiles.</summary>
+    public static void SkipToLevel(int levelNumber)
     {
-        for (var won = 1; won < level; won++)
+        for (var wonLevel = 1; wonLevel < levelNumber; wonLevel++)
         {
-            GameData.SetLevel(won);
+            GameData.SetLevel(wonLevel);
             NewPackController.OnWin();
         }
-        GameData.SetLevel(level - 1);
-        NewPackController.LevelsOfNewTiles = 0;
+        GameData.SetLevel(levelNumber - 1);
+        NewPackController.LevelsForNewTiles = 0;
         TutorialController.IsHiddenLessonCompleted.Value = true;
     }
 
-    public static IEnumerator<Wait> Play(int number, int taps)
+    public static IEnumerator<Wait> Play(int levelNumber, int tapCount)
     {
-        SkipToLevel(number);
+        SkipToLevel(levelNumber);
         Gameplay.I.PlayGame("gallery", 0);
         yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
         var level = GameController.I.Level!;
-        for (var i = 0; i < taps; i++)
+        for (var i = 0; i < tapCount; i++)
         {
             level.Tap(level.FreeTiles.First());
             yield return Wait.Seconds(0.7f);
@@ -98,7 +99,7 @@ static class BoardGallery
 
     static IEnumerator<Wait> TapThree()
     {
-        yield return Wait.For(Play(40, taps: 0));
+        yield return Wait.For(Play(40, tapCount: 0));
         var level = GameController.I.Level!;
         foreach (var tile in level.FreeTiles.Take(3).ToList())
         {
@@ -107,7 +108,7 @@ static class BoardGallery
         }
     }
 
-    /// <summary>Ends when the tiles begin to fly in.</summary>
+    /// <summary>Starts the first level of a new place. Ends when its tiles begin to fly in.</summary>
     static IEnumerator<Wait> EnterNewPlace()
     {
         SkipToLevel(1 + 3 * Places.LevelsPerPlace);
@@ -117,19 +118,19 @@ static class BoardGallery
 
     static IEnumerator<Wait> TapOne()
     {
-        yield return Wait.For(Play(40, taps: 0));
+        yield return Wait.For(Play(40, tapCount: 0));
         GameController.I.Level!.Tap(GameController.I.Level.FreeTiles.First());
     }
 
     static IEnumerator<Wait> TapTriple()
     {
         SkipToLevel(40);
-        var level = LoadBoard(Ring);
+        var level = LoadBoard(RingLayout);
         yield return Wait.Until(() => !level.IsBusy);
         TakeTriple(level);
     }
 
-    /// <summary>Wins a level on the game screen, so that the win card follows.</summary>
+    /// <summary>Wins a level on the game screen, so that the popup with the result follows.</summary>
     static IEnumerator<Wait> TapLastTriple()
     {
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
@@ -167,7 +168,7 @@ static class BoardGallery
     /// <summary>Takes tiles of different kinds until the dock holds this many.</summary>
     static IEnumerator<Wait> FillDock(int count)
     {
-        yield return Wait.For(Play(40, taps: 0));
+        yield return Wait.For(Play(40, tapCount: 0));
         var level = GameController.I.Level!;
         while (level.Dock.Tiles.Count < count)
         {
@@ -185,7 +186,7 @@ static class BoardGallery
 
     static IEnumerator<Wait> FillLastSlot()
     {
-        // Makes rewarded videos available.
+        // Rewarded videos are available only after the remote settings were fetched.
         FirebaseRemoteConfigMgr.Fetch();
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         yield return Wait.For(FillDock(DockSize.Default - 1));
@@ -217,7 +218,7 @@ static class BoardGallery
     {
         var level = GameController.I.Level!;
         // Some obstacles stay after a tap: limit the attempts.
-        for (var taps = 0; taps < 50; taps++)
+        for (var tapCount = 0; tapCount < 50; tapCount++)
         {
             var next = level.FreeTiles.Where(tile => level.Dock.Tiles.Count(docked => docked.Tile.IsSameType(tile)) < 2)
                 .MinBy(tile => tile.Effect is null ? 0 : 1);
@@ -227,31 +228,31 @@ static class BoardGallery
 
     static IEnumerator<Wait> LoadObstacles()
     {
-        var level = LoadBoard(obstacles);
+        var level = LoadBoard(obstacleLayout);
         yield return Wait.Until(() => !level.IsBusy);
     }
 
-    /// <summary>The same board as "level", left and restored.</summary>
+    /// <summary>Leaves the level of the picture "level" and returns to it, so that its saved state is restored.</summary>
     static IEnumerator<Wait> LeaveAndReturn()
     {
-        yield return Wait.For(Play(24, taps: 5));
+        yield return Wait.For(Play(24, tapCount: 5));
         Gameplay.I.PlayGame("gallery", 0);
         yield return Wait.Until(() => GameController.I.Level is { IsRestored: true, IsBusy: false });
         yield return Wait.Seconds(1);
     }
 
-    static IEnumerator<Wait> TapBlockedTile(TileEffectType type, float seconds = 0.5f)
+    static IEnumerator<Wait> TapBlockedTile(TileEffectType obstacle, float seconds = 0.5f)
     {
         yield return Wait.For(LoadObstacles());
         var level = GameController.I.Level!;
-        level.Tap(level.Board.Tiles.Where(tile => tile.Effect?.EffectType == type && !tile.IsFree).MaxBy(tile => tile.IsUncovered)!);
+        level.Tap(level.Board.Tiles.Where(tile => tile.Effect?.EffectType == obstacle && !tile.IsFree).MaxBy(tile => tile.IsUncovered)!);
         yield return Wait.Seconds(seconds);
     }
 
-    /// <summary>Loads a board drawn as text: the top layer and the top row come first.</summary>
+    /// <summary>Loads a board drawn as text, one character per cell. The top layer and the top row come first.</summary>
     public static LevelController LoadBoard(string[][] layers)
     {
-        var data = new LevelData
+        var layout = new LevelData
         {
             BottomLayerWidth = layers[^1][0].Length, BottomLayerHeight = layers[^1].Length, ElementsPerLevel = 12,
             Layers = [.. layers.Select(rows => new Layer([.. rows.Reverse().Select(row => new LayerRow([.. row.Select(ParseCell)]))]))],
@@ -259,7 +260,7 @@ static class BoardGallery
         var game = GameController.I;
         game.LoadBackground();
         game.Page.HasPauseButton = true;
-        game.LoadCustomLevel(data, TileDealer.Deal(data, Game.Current.Get<LevelDatabase>().AvailableForLevel(data, 0), new Random(1)));
+        game.LoadCustomLevel(layout, TileDealer.Deal(layout, Game.Current.Get<LevelDatabase>().AvailableForLevel(layout, 0), new Random(1)));
         return game.Level!;
     }
 
@@ -275,9 +276,9 @@ static class BoardGallery
         _ => new(true),
     };
 
-    sealed class OneSetting(string name, string value) : IRemoteConfiguration
+    sealed class SingleSettingConfiguration(string name, string value) : IRemoteConfiguration
     {
-        public void Fetch(Action<bool> fetched) { }
+        public void Fetch(Action<bool> onFetched) { }
         public string? Get(string key) => key == name ? value : null;
     }
 }

@@ -16,7 +16,7 @@ public static class BoardModule
             Random = game.Random,
             BackgroundData =
             [
-                .. Enumerable.Range(0, 1000).Select(stage => stage * Places.LevelsPerPlace + 1)
+                .. Enumerable.Range(0, 1000).Select(placeIndex => placeIndex * Places.LevelsPerPlace + 1)
                     .Select(level => new BackgroundData(Places.I.FindForLevel(level).Name, level)),
             ],
             CurrentLevel = GameData.GetCurrentLevel,
@@ -37,15 +37,15 @@ public static class BoardModule
         DeveloperPanel.I?.AddHeading("Play");
         DeveloperPanel.I?.Add("Board", () => Gameplay.I.IsInGamePlay ? "in a level" : "at home",
         [
-            ("WIN", InLevel(game => game.OnWinLevel())),
-            ("LOSE", InLevel(game => game.OnFailedLevel())),
-            ("AGAIN", InLevel(game => game.RestartGame("developer", "developer"))),
+            ("WIN", CreateLevelCommand(game => game.OnWinLevel())),
+            ("LOSE", CreateLevelCommand(game => game.OnFailedLevel())),
+            ("AGAIN", CreateLevelCommand(game => game.RestartGame("developer", "developer"))),
         ]);
     }
 
     /// <summary>Returns a developer command that does nothing outside of a level.</summary>
-    static Action InLevel(Action<Gameplay> act) => () =>
+    static Action CreateLevelCommand(Action<Gameplay> command) => () =>
     {
-        if (Gameplay.I.IsInGamePlay) act(Gameplay.I);
+        if (Gameplay.I.IsInGamePlay) command(Gameplay.I);
     };
 }

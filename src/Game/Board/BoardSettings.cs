@@ -2,13 +2,13 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Layout and revive options of a level. They are read once, when the level is loaded.</summary>
+/// <summary>Options for the layout of a level and for revives. Most of them are remote settings.</summary>
 public sealed record BoardSettings
 {
     /// <summary>Whether the dock is above the board instead of below it.</summary>
     public bool TrayPosition { get; init; }
 
-    /// <summary>Whether a revive returns tiles to their cells and shuffles the board, instead of putting them beside the dock.</summary>
+    /// <summary>Whether a revive returns tiles to their cells and shuffles the board, instead of putting the tiles beside the dock.</summary>
     public bool LogicContinue { get; init; }
 
     /// <summary>Whether rows are further apart, to show more of each tile.</summary>

@@ -18,7 +18,7 @@ public sealed class GameController : Node
 
     public static GameController I => Game.Current.Get<GameController>();
 
-    /// <summary>Raised when a level was created, before its tiles appear. Subscribe to the events of each level here.</summary>
+    /// <summary>Raised when a level was created, before its tiles appear. Handlers can subscribe to the events of the new level.</summary>
     public event Action<LevelController>? LevelCreated;
 
     public BackgroundBehavior Background { get; }
@@ -27,40 +27,40 @@ public sealed class GameController : Node
 
     public LevelController? Level { get; private set; }
 
-    /// <summary>Loads the player's level, or restores the saved one. Returns false if it cannot be played.</summary>
+    /// <summary>Loads the player's current level, or restores a saved one. Returns false if the level cannot be played.</summary>
     public bool LoadLevel(LevelSnapshot? saved = null)
     {
         if (saved is not null)
         {
             LoadCustomLevel(saved.LevelData, saved.Tiles, saved);
-            Page.Combo.Resume(saved.Stars);
-            if (saved.Guests > 0 && Features.I.FindGuests(saved.Level, isSaved: true) is { } found)
-                Page.Guests.Start(new(Level!, found, saved));
+            Page.Combo.RestoreStars(saved.Stars);
+            if (saved.Guests > 0 && Features.I.FindGuests(saved.Level, isSaved: true) is { } savedGuests)
+                Page.Guests.Start(new(Level!, savedGuests, saved));
             return true;
         }
-        var index = GameData.GetCurrentLevel();
-        if (index == 0)
+        var levelIndex = GameData.GetCurrentLevel();
+        if (levelIndex == 0)
         {
             LoadCustomLevel(FirstLevel.Data, FirstLevel.CreateTiles(database));
             return true;
         }
-        if (database.GetLevelData(index) is not { } level || level.GetAmountOfFilledCells() < 3)
+        if (database.GetLevelData(levelIndex) is not { } layout || layout.GetAmountOfFilledCells() < 3)
         {
-            Log.Error($"Level {index + 1} cannot be played");
+            Log.Error($"Level {levelIndex + 1} cannot be played");
             return false;
         }
-        LoadCustomLevel(level, TileDealer.Deal(level, database.AvailableForLevel(level, CustomLevel.StreakTileCount), Game.Random));
-        if (Features.I.FindGuests(index + 1) is { } guests) Page.Guests.Start(new(Level!, guests));
+        LoadCustomLevel(layout, TileDealer.Deal(layout, database.AvailableForLevel(layout, CustomLevel.StreakTileCount), Game.Random));
+        if (Features.I.FindGuests(levelIndex + 1) is { } guests) Page.Guests.Start(new(Level!, guests));
         return true;
     }
 
-    public void LoadCustomLevel(LevelData level, PreloadedLevelData tiles, LevelSnapshot? saved = null)
+    public void LoadCustomLevel(LevelData layout, PreloadedLevelData tiles, LevelSnapshot? saved = null)
     {
         UnloadLevel();
-        var number = GameData.GetCurrentLevel() + 1;
-        Level = Add(new LevelController(level, tiles, BoardSettings.Current with { FliesIn = Places.IsFirstInPlace(number) }, saved));
+        var levelNumber = GameData.GetCurrentLevel() + 1;
+        Level = Add(new LevelController(layout, tiles, BoardSettings.Current with { FliesIn = Places.IsFirstInPlace(levelNumber) }, saved));
         ConnectAnimal(Level);
-        Page.OnLevelStarted(Level, number);
+        Page.OnLevelStarted(Level, levelNumber);
         Page.Visible = true;
         LevelCreated?.Invoke(Level);
     }
@@ -72,7 +72,7 @@ public sealed class GameController : Node
         Page.Visible = false;
     }
 
-    /// <summary>Renders the textures of the player's level in advance, including those that may be needed later.</summary>
+    /// <summary>Renders the textures for the player's current level in advance, also those that may only be needed later.</summary>
     public void PrepareBackground() => Game.Find<Window>()?.Preload(
     [
         .. FindPlace()?.Pictures ?? [], .. Page.FindAll<Image>().Select(image => image.Picture),
@@ -89,7 +89,7 @@ public sealed class GameController : Node
 
     protected override void OnCreate() => Game.Register(this);
 
-    /// <summary>Lets the animal of the place react to the level.</summary>
+    /// <summary>Lets the animal in the background react to the level.</summary>
     void ConnectAnimal(LevelController level)
     {
         Background.React(AnimalMood.Calm);
@@ -98,5 +98,5 @@ public sealed class GameController : Node
         level.TileReturned += () => Background.React(AnimalMood.Calm);
     }
 
-    Place? FindPlace() => database.GetLastAvailableBackgroundData() is { } stage ? Places.I.FindForLevel(stage.AvailableFromLevel) : null;
+    Place? FindPlace() => database.GetLastAvailableBackgroundData() is { } background ? Places.I.FindForLevel(background.AvailableFromLevel) : null;
 }

@@ -6,17 +6,17 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Downloads a newer level collection from the URL or file in the settings, validates it, and stores it for later runs. If anything fails,
-/// the current levels stay in use.</summary>
+/// <summary>Downloads a newer collection of levels from the URL or file in the remote settings, validates it, and stores it for later runs. If
+/// anything fails, the current levels stay in use.</summary>
 public sealed class LevelBundleManager(LevelDatabase database)
 {
-    /// <summary>Name of a download until it is validated. Validated files never get this name.</summary>
+    /// <summary>File name of a download until it is validated. Validated files never get this name.</summary>
     const string UnvalidatedName = "+new";
 
-    /// <summary>Name of the stored file.</summary>
+    /// <summary>File name of the stored level collection; empty if there is none.</summary>
     static readonly Stored<string> storedName = new("CacheCollectionMain", "", StorageScope.Device);
 
-    readonly string folder = Game.Current.Get<DataFolder>().File("levels");
+    readonly string folder = Game.Current.Get<DataFolder>().GetPath("levels");
     Routine? update;
 
     /// <summary>The newer levels, or null while the built-in ones are used.</summary>
@@ -25,7 +25,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
     /// <summary>Whether an update is still running.</summary>
     public bool IsDownloading => update is { IsRunning: true };
 
-    /// <summary>Starts an update. Called when the settings were fetched.</summary>
+    /// <summary>Starts an update. Called when the remote settings were fetched.</summary>
     public void DownloadFileLevel()
     {
         if (FirebaseRemoteConfigMgr.LevelCollection is { Length: > 0 } location) update = Game.Current.Scope.Run(Update(location), "newer levels");
@@ -33,67 +33,67 @@ public sealed class LevelBundleManager(LevelDatabase database)
 
     IEnumerator<Wait> Update(string location)
     {
-        var reading = Read(storedName.Value);
-        yield return Wait.Until(() => reading.IsCompleted);
-        RemoteLevel = reading.Result;
+        var readTask = Read(storedName.Value);
+        yield return Wait.Until(() => readTask.IsCompleted);
+        RemoteLevel = readTask.Result;
 
-        if (!Uri.TryCreate(location, UriKind.Absolute, out var address) || GetFileName(address) is not { } name)
+        if (!Uri.TryCreate(location, UriKind.Absolute, out var address) || GetFileName(address) is not { } fileName)
         {
             Log.Error("[Converter] Invalid level url: " + location.Split('?')[0]);
             yield break;
         }
         // Read local files again: they may have changed without getting a new name.
-        if (RemoteLevel is not null && storedName.Value == name && !address.IsFile) yield break;
+        if (RemoteLevel is not null && storedName.Value == fileName && !address.IsFile) yield break;
 
-        var download = UnvalidatedName + Path.GetExtension(name);
+        var downloadName = UnvalidatedName + Path.GetExtension(fileName);
         var (isDone, error) = (false, default(string));
-        Game.Current.Get<IFileStorage>().Download(address, GetPath(download), result => (isDone, error) = (true, result));
+        Game.Current.Get<IFileDownloader>().Download(address, GetPath(downloadName), result => (isDone, error) = (true, result));
         yield return Wait.Until(() => isDone);
         if (error is not null)
         {
             Log.Warn("[Converter] Download failed: " + error);
             yield break;
         }
-        reading = Read(download);
-        yield return Wait.Until(() => reading.IsCompleted);
-        if (reading.Result is not { } newer)
+        readTask = Read(downloadName);
+        yield return Wait.Until(() => readTask.IsCompleted);
+        if (readTask.Result is not { } newerLevels)
         {
-            File.Delete(GetPath(download));
+            File.Delete(GetPath(downloadName));
             yield break;
         }
-        Store(download, name);
+        Store(downloadName, fileName);
 
         // Wait for the end of the current level: it must not change if the player restarts it.
-        var level = GameData.GetCurrentLevel();
-        yield return Wait.Until(() => !Gameplay.I.IsInGamePlay || GameData.GetCurrentLevel() != level);
-        RemoteLevel = newer;
+        var levelIndex = GameData.GetCurrentLevel();
+        yield return Wait.Until(() => !Gameplay.I.IsInGamePlay || GameData.GetCurrentLevel() != levelIndex);
+        RemoteLevel = newerLevels;
     }
 
-    /// <summary>Returns the name under which to store a collection, escaped so that it cannot contain a path. Null for other types of
-    /// files.</summary>
+    /// <summary>Returns the name under which to store a collection, escaped so that it cannot contain a path. Null if the file is not a level
+    /// collection.</summary>
     static string? GetFileName(Uri address)
     {
-        var name = Uri.EscapeDataString(Uri.UnescapeDataString(address.Segments[^1]));
-        return Path.GetExtension(name) is ".dat" or ".datgz" ? name : null;
+        var fileName = Uri.EscapeDataString(Uri.UnescapeDataString(address.Segments[^1]));
+        return Path.GetExtension(fileName) is ".dat" or ".datgz" ? fileName : null;
     }
 
     /// <summary>Reads and validates a stored collection. Returns null if it is missing or invalid.</summary>
-    Task<LevelDataConverter?> Read(string name) => !File.Exists(GetPath(name)) ? Task.FromResult<LevelDataConverter?>(null) : Task.Run(() =>
+    Task<LevelDataConverter?> Read(string fileName) => !File.Exists(GetPath(fileName)) ? Task.FromResult<LevelDataConverter?>(null) : Task.Run(() =>
     {
-        var levels = new LevelDataConverter(GetPath(name), new(Log.Info, Log.Error));
+        var levels = new LevelDataConverter(GetPath(fileName), new(Log.Info, Log.Error));
         if (levels.FindError(database.DefaultLevel.TotalLevelCount) is not { } error) return levels;
         Log.Warn("[Converter] The downloaded levels are invalid: " + error);
         return null;
     });
 
     /// <summary>Replaces the stored collection.</summary>
-    void Store(string download, string name)
+    void Store(string downloadName, string fileName)
     {
-        File.Move(GetPath(download), GetPath(name), overwrite: true);
-        if (storedName.Value.Length > 0 && storedName.Value != name) File.Delete(GetPath(storedName.Value));
-        storedName.Value = name;
-        Log.Info("[Converter] download level succeed, savePath: " + GetPath(name));
+        File.Move(GetPath(downloadName), GetPath(fileName), overwrite: true);
+        if (storedName.Value.Length > 0 && storedName.Value != fileName) File.Delete(GetPath(storedName.Value));
+        storedName.Value = fileName;
+        Log.Info("[Converter] download level succeed, savePath: " + GetPath(fileName));
     }
 
-    string GetPath(string name) => Path.Combine(folder, Path.GetFileName(name));
+    string GetPath(string fileName) => Path.Combine(folder, Path.GetFileName(fileName));
 }

@@ -5,7 +5,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Gallery pictures with an overview of all boards.</summary>
+/// <summary>Pictures with an overview of all levels, many on each, that <c>./tool gallery</c> draws for developers.</summary>
 static class LevelSheets
 {
     const int Columns = 6, Rows = 8;
@@ -15,22 +15,22 @@ static class LevelSheets
     public static void Register(Gallery gallery)
     {
         var count = new LevelDatabase(Content.Folder).DefaultLevel.TotalLevelCount;
-        foreach (var sheet in Enumerable.Range(1, count).Chunk(Columns * Rows))
-            gallery.Add($"levels-{sheet[0]:000}", () => DrawSheet(sheet), isInGame: false);
+        foreach (var levelNumbers in Enumerable.Range(1, count).Chunk(Columns * Rows))
+            gallery.Add($"levels-{levelNumbers[0]:000}", () => DrawSheet(levelNumbers), isInGame: false);
     }
 
-    static IEnumerator<Wait> DrawSheet(int[] numbers)
+    static IEnumerator<Wait> DrawSheet(int[] levelNumbers)
     {
-        BoardGallery.SkipToLevel(numbers[0]);
+        BoardGallery.SkipToLevel(levelNumbers[0]);
         var sheet = Game.Current.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = "#9CCB94" }] });
-        var cell = Canvas.DesignSize / new Vector2(Columns, Rows);
-        var scale = MathF.Min(cell.X / boardArea.Width, cell.Y / boardArea.Height) * 0.96f;
-        foreach (var (i, number) in numbers.Index())
+        var cellSize = Canvas.DesignSize / new Vector2(Columns, Rows);
+        var scale = MathF.Min(cellSize.X / boardArea.Width, cellSize.Y / boardArea.Height) * 0.96f;
+        foreach (var (i, levelNumber) in levelNumbers.Index())
         {
-            var corner = new Vector2(i % Columns, i / Columns) * cell;
-            sheet.Add(new Label($"{number}", Look.Text with { Size = 24 }) { Anchor = Anchor.TopLeft, Position = corner + new Vector2(24, 24) });
-            var board = CreateBoard(number - 1);
-            board.Position = corner + new Vector2((cell.X - boardArea.Width * scale) / 2, 42) - boardArea.Position * scale;
+            var corner = new Vector2(i % Columns, i / Columns) * cellSize;
+            sheet.Add(new Label($"{levelNumber}", Look.Text with { Size = 24 }) { Anchor = Anchor.TopLeft, Position = corner + new Vector2(24, 24) });
+            var board = CreateBoard(levelNumber - 1);
+            board.Position = corner + new Vector2((cellSize.X - boardArea.Width * scale) / 2, 42) - boardArea.Position * scale;
             board.Zoom = scale;
             board.Dock.Active = false;
             sheet.Add(board);
@@ -38,10 +38,10 @@ static class LevelSheets
         yield return Wait.Seconds(2);
     }
 
-    static LevelController CreateBoard(int index)
+    static LevelController CreateBoard(int levelIndex)
     {
         var database = Game.Current.Get<LevelDatabase>();
-        var level = database.GetLevelData(index)!;
-        return new(level, TileDealer.Deal(level, database.AvailableForLevel(level, 0), Game.Current.Random), BoardSettings.Current);
+        var layout = database.GetLevelData(levelIndex)!;
+        return new(layout, TileDealer.Deal(layout, database.AvailableForLevel(layout, 0), Game.Current.Random), BoardSettings.Current);
     }
 }

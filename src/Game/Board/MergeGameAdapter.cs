@@ -6,21 +6,21 @@ using Trillium.Tracking;
 
 namespace Trillium.Board;
 
-/// <summary>The game mode of ordinary levels. Other folders access the board only through it.</summary>
+/// <summary>The game mode of ordinary levels. Other folders access the board only through this class.</summary>
 public sealed class MergeGameAdapter : GameModeController
 {
-    /// <summary>Maximum number of tiles left on the board for a level that counts as nearly won.</summary>
+    /// <summary>A level counts as nearly won if at most this many tiles are left on the board.</summary>
     const int FewTiles = 15;
 
     readonly GameController game;
 
     /// <summary>Whether a tile of the level was taken or a booster used.</summary>
-    bool isPlayed;
+    bool hasPlayerActed;
 
     /// <summary>Whether the level has ended: tiles that land later must change nothing.</summary>
     bool isEnded;
 
-    /// <summary>Whether the player has seen the loss, and has paid to continue.</summary>
+    /// <summary>Whether the player has seen that the level is lost, and whether they have paid to continue it.</summary>
     bool isLost, isPaid;
 
     public MergeGameAdapter(LevelDatabase database)
@@ -38,7 +38,7 @@ public sealed class MergeGameAdapter : GameModeController
             };
             level.Changed += () =>
             {
-                isPlayed = !isEnded;
+                hasPlayerActed = !isEnded;
                 SaveSnapshot();
             };
             level.Dock.MatchCombined += (_, _) => SaveSnapshot();
@@ -47,9 +47,9 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override string AnalyticsName => TrackingManager.LevelModeGeneral;
     public override string LossReason => OutOfBoxes;
-    public override int? StarCount => game.Page.Combo.StarsAfter(game.Level?.Dock.PendingMatches ?? 0);
-    public override bool HasPlayerActed => isPlayed;
-    public override string? LeavePenalty => isPlayed && Features.I.GiveUpCosts.Any() ? "Leaving now counts as a loss" : null;
+    public override int? StarCount => game.Page.Combo.StarsAfter(game.Level?.Dock.PendingMatchCount ?? 0);
+    public override bool HasPlayerActed => hasPlayerActed;
+    public override string? LeavePenalty => hasPlayerActed && Features.I.GiveUpCosts.Any() ? "Leaving now counts as a loss" : null;
     public override bool IsBusy => game is not { Level.IsBusy: false, Lessons.IsLessonRunning: false };
     public override bool CanPause => game is { Page.HasPauseButton: true, Level.IsUndecided: true };
     public override bool IsNearlyWon => (game.Level?.Board.Tiles.Count ?? 0) <= FewTiles;
@@ -77,7 +77,7 @@ public sealed class MergeGameAdapter : GameModeController
             LevelSnapshot.Delete();
             return Load();
         }
-        (isPlayed, isLost, isPaid, isEnded) = (saved is not null, saved is { IsLost: true }, saved is { IsPaid: true }, false);
+        (hasPlayerActed, isLost, isPaid, isEnded) = (saved is not null, saved is { IsLost: true }, saved is { IsPaid: true }, false);
         Gameplay.I.ContinueCount = saved?.Continues ?? 0;
         var level = game.Level!;
         level.Loaded += () =>
@@ -99,7 +99,7 @@ public sealed class MergeGameAdapter : GameModeController
         return true;
     }
 
-    /// <summary>Stops the timer of the combo while the game is not visible.</summary>
+    /// <summary>Stops the timer of the combo bar until <see cref="UnPause"/> is called.</summary>
     public override void Pause() => game.Page.Combo.PauseComboBar();
 
     public override void UnPause() => game.Page.Combo.ResumeCombo();
@@ -115,10 +115,10 @@ public sealed class MergeGameAdapter : GameModeController
         if (game.Level is not { } level) return;
         isLost = isPaid = false;
         game.Background.React(AnimalMood.Calm);
-        var isSlotOutBox = !BoardSettings.Current.LogicContinue;
-        level.Revive(isSlotOutBox, hasTiles =>
+        var putsBesideDock = !BoardSettings.Current.LogicContinue;
+        level.Revive(putsBesideDock, hasTiles =>
         {
-            if (hasTiles && !isSlotOutBox) level.Run(ShuffleAfterRevive(level));
+            if (hasTiles && !putsBesideDock) level.Run(ShuffleAfterRevive(level));
         });
     }
 
@@ -135,7 +135,7 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override void OnEnded()
     {
-        (isPlayed, isEnded) = (false, true);
+        (hasPlayerActed, isEnded) = (false, true);
         LevelSnapshot.Delete();
     }
 
@@ -149,10 +149,11 @@ public sealed class MergeGameAdapter : GameModeController
         game.UnloadBackground();
     }
 
-    /// <summary>Saves the state of the level, except for the first one: that lesson always starts again.</summary>
+    /// <summary>Saves the state of the level so that it can be continued later. The first level is not saved, because its lesson always starts
+    /// again.</summary>
     void SaveSnapshot()
     {
-        if (!isPlayed || game.Level is not { } level || Gameplay.I.Level == Constant.LvTutorial) return;
+        if (!hasPlayerActed || game.Level is not { } level || Gameplay.I.Level == Constant.LvTutorial) return;
         var snapshot = LevelSnapshot.Create(level) with
         {
             Level = Gameplay.I.Level,
@@ -160,13 +161,14 @@ public sealed class MergeGameAdapter : GameModeController
             Continues = Gameplay.I.ContinueCount,
             IsLost = isLost,
             IsPaid = isPaid,
-            Guests = game.Page.Guests.Total,
-            GuestsFound = game.Page.Guests.Found,
+            Guests = game.Page.Guests.TotalCount,
+            GuestsFound = game.Page.Guests.FoundCount,
         };
         snapshot.Save();
     }
 
-    /// <summary>Shuffles the board without using a booster: the returned tiles would be as hard to match as before.</summary>
+    /// <summary>Shuffles the board without taking a booster from the player's stock. Otherwise the returned tiles would be as hard to match as
+    /// before.</summary>
     static IEnumerator<Wait> ShuffleAfterRevive(LevelController level)
     {
         yield return Wait.RealSeconds(0.25f);

@@ -2,12 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.Identity;
 
-/// <summary>An award for a number of levels won, in total or in a row.</summary>
+/// <summary>An achievement that a player reaches by winning a number of levels, in total or in a row.</summary>
 sealed record Achievement(string Id, int Goal, string Title, string Picture)
 {
     readonly Stored<int> progress = new($"Achievement_{Id}", 0, StorageScope.Account);
 
-    public static readonly IReadOnlyList<Achievement> Wins =
+    public static readonly IReadOnlyList<Achievement> ForWins =
     [
         new("wins-10", 10, "Seedling", "effects/leaf"),
         new("wins-50", 50, "Gardener", "icons/medal-bronze"),
@@ -16,7 +16,7 @@ sealed record Achievement(string Id, int Goal, string Title, string Picture)
         new("wins-500", 500, "Heart of the garden", "icons/crown"),
     ];
 
-    public static readonly IReadOnlyList<Achievement> Streaks =
+    public static readonly IReadOnlyList<Achievement> ForStreaks =
     [
         new("streak-5", 5, "Lucky five", "kit/heart"),
         new("streak-15", 15, "Warm rain", "kit/mushroom"),
@@ -25,10 +25,10 @@ sealed record Achievement(string Id, int Goal, string Title, string Picture)
         new("streak-100", 100, "Evergreen", "kit/trophy"),
     ];
 
-    /// <summary>Number of awards that the player has reached.</summary>
-    public static int ReachedCount => Wins.Concat(Streaks).Count(each => each.IsReached);
+    /// <summary>Number of achievements that the player has reached.</summary>
+    public static int ReachedCount => ForWins.Concat(ForStreaks).Count(each => each.IsReached);
 
-    public static Achievement? Find(string id) => Wins.Concat(Streaks).FirstOrDefault(each => each.Id == id);
+    public static Achievement? Find(string id) => ForWins.Concat(ForStreaks).FirstOrDefault(each => each.Id == id);
 
     /// <summary>Number of levels won, at most the goal. Setting a lower number than before has no effect.</summary>
     public int Progress { get => progress.Value; set => progress.Value = Math.Max(progress.Value, Math.Min(value, Goal)); }

@@ -12,10 +12,10 @@ static class IdentityGallery
     {
         GameData.SetLevel(63);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        var awards = Features.I.Get<PlayServicesController>();
-        for (var level = 1; level <= 63; level++) awards.OnLevelEnd(new(level, level == 45 ? LevelOutcome.Lost : LevelOutcome.Won, 0));
+        var controller = Features.I.Get<PlayServicesController>();
+        for (var level = 1; level <= 63; level++) controller.OnLevelEnd(new(level, level == 45 ? LevelOutcome.Lost : LevelOutcome.Won, 0));
         yield return Wait.Seconds(0.5f);
-        awards.OnClickShowAchievements();
+        controller.OnClickShowAchievements();
         yield return Wait.Seconds(1.5f);
     }
 }

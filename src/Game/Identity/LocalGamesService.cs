@@ -5,13 +5,13 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Identity;
 
-/// <summary>Built-in games service: stores achievements and the score on this machine, and shows them and the rankings in popups.</summary>
+/// <summary>Built-in games service: stores achievements and the score in the player's data, and shows them and the rankings in popups.</summary>
 public sealed class LocalGamesService : IGamesService
 {
-    static readonly Stored<int> score = new("GamesServiceScore", 0, StorageScope.Account);
+    static readonly Stored<int> bestScore = new("GamesServiceScore", 0, StorageScope.Account);
 
     /// <summary>The highest score reported so far, which is the player's level.</summary>
-    internal static int Score => score.Value;
+    internal static int Score => bestScore.Value;
 
     public bool IsSignedIn { get; private set; }
 
@@ -23,7 +23,7 @@ public sealed class LocalGamesService : IGamesService
 
     public void ReportScore(string board, long points, Action<bool> onReported)
     {
-        score.Value = (int)Math.Clamp(points, score.Value, int.MaxValue);
+        bestScore.Value = (int)Math.Clamp(points, bestScore.Value, int.MaxValue);
         PostResult(onReported, true);
     }
 
@@ -44,5 +44,5 @@ public sealed class LocalGamesService : IGamesService
     public void ShowBoards() => StateManager.I.LoadPopup(StateSocial.Id);
     public void ShowAchievements() => StateManager.I.LoadPopup(StateAchievements.Id);
 
-    static void PostResult(Action<bool> callback, bool isDone) => Game.Current.Post(() => callback(isDone));
+    static void PostResult(Action<bool> callback, bool succeeded) => Game.Current.Post(() => callback(succeeded));
 }

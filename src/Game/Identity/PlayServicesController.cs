@@ -8,7 +8,7 @@ namespace Trillium.Identity;
 /// <summary>Reports the player's level and achievements to the device's games service.</summary>
 public sealed class PlayServicesController : Feature
 {
-    const string LevelBoard = "levels";
+    const string LevelBoardId = "levels";
 
     static readonly Stored<int> winStreak = new("GPGSwinstreak", 0, StorageScope.Account);
 
@@ -17,10 +17,10 @@ public sealed class PlayServicesController : Feature
     public PlayServicesController()
     {
         StateManager.I.AddPopUp(StateAchievements.Id, () => new StateAchievements());
-        CheckAuthentication(_ => UpdateLevelLeaderboard());
+        EnsureSignedIn(_ => UpdateLevelLeaderboard());
     }
 
-    /// <summary>Levels won in a row.</summary>
+    /// <summary>Number of levels won in a row.</summary>
     public static int WinStreak => winStreak.Value;
 
     public override void OnLevelEnd(LevelResult result)
@@ -29,24 +29,24 @@ public sealed class PlayServicesController : Feature
         else if (result.Outcome == LevelOutcome.Lost) OnLoseLevel();
     }
 
-    /// <summary>Called when a level has been given up. Ends the winning streak.</summary>
+    /// <summary>Ends the winning streak. Called when a level has been lost or given up.</summary>
     public static void OnLoseLevel() => winStreak.Value = 0;
 
     public void OnClickShowLeaderboard() => Show(service.ShowBoards);
 
     public void OnClickShowAchievements() => Show(service.ShowAchievements);
 
-    void Show(Action screen) => CheckAuthentication(isSignedIn =>
+    void Show(Action openScreen) => EnsureSignedIn(isSignedIn =>
     {
         if (!isSignedIn) return;
         GameEventLog.MayShowAdOnReturn = false;
-        screen();
+        openScreen();
     });
 
     void OnWinLevel()
     {
         winStreak.Value++;
-        CheckAuthentication(isSignedIn =>
+        EnsureSignedIn(isSignedIn =>
         {
             if (!isSignedIn) return;
             UpdateLevelLeaderboard();
@@ -54,18 +54,18 @@ public sealed class PlayServicesController : Feature
         });
     }
 
-    void CheckAuthentication(Action<bool> callback)
+    void EnsureSignedIn(Action<bool> callback)
     {
         if (service.IsSignedIn) callback(true);
         else service.SignIn(callback);
     }
 
-    void UpdateLevelLeaderboard() => service.ReportScore(LevelBoard, GameData.GetCurrentLevel() + 1, _ => { });
+    void UpdateLevelLeaderboard() => service.ReportScore(LevelBoardId, GameData.GetCurrentLevel() + 1, _ => { });
 
     void UpdateAchievements()
     {
-        foreach (var wins in Achievement.Wins) service.Increment(wins.Id, 1, _ => { });
-        foreach (var streak in Achievement.Streaks)
-            if (WinStreak >= streak.Goal) service.ReportProgress(streak.Id, 100, _ => { });
+        foreach (var achievement in Achievement.ForWins) service.Increment(achievement.Id, 1, _ => { });
+        foreach (var achievement in Achievement.ForStreaks)
+            if (WinStreak >= achievement.Goal) service.ReportProgress(achievement.Id, 100, _ => { });
     }
 }

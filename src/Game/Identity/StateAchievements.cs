@@ -21,8 +21,8 @@ public sealed class StateAchievements : PopUp
                 },
                 new Grid
                 {
-                    Y = 318, Pivot = new(0.5f, 0), Columns = 2, Cell = new(400, 210), Gap = new(20, 16),
-                    Children = [.. Achievement.Wins.Zip(Achievement.Streaks).SelectMany(pair => new[]
+                    Y = 318, Pivot = new(0.5f, 0), Columns = 2, CellSize = new(400, 210), Gap = new(20, 16),
+                    Children = [.. Achievement.ForWins.Zip(Achievement.ForStreaks).SelectMany(pair => new[]
                     {
                         CreateCell(pair.First, pair.First.Progress, $"Win {pair.First.Goal} levels"),
                         CreateCell(pair.Second, Math.Max(pair.Second.Progress, PlayServicesController.WinStreak), $"Win {pair.Second.Goal} in a row"),
@@ -36,12 +36,12 @@ public sealed class StateAchievements : PopUp
     {
         var picture = new Icon(achievement.Picture);
         if (!achievement.IsReached) picture.Picture = picture.Picture.Grey;
-        Box state = achievement.IsReached
+        Box statusView = achievement.IsReached
             ? new Image("icons/check") { Size = new(58, 58) }
             : new ProgressBar { Size = new(330, 44), Progress = progress / (float)achievement.Goal, Text = $"{progress}/{achievement.Goal}" };
         // A reached achievement has no progress bar: its text is centred, and a tick covers part of the picture.
         var offsetY = achievement.IsReached ? 20 : 0;
-        state.Position = achievement.IsReached ? new(-96, 134) : new(0, 168);
+        statusView.Position = achievement.IsReached ? new(-96, 134) : new(0, 168);
         return new(achievement.IsReached ? CellKind.Highlighted : CellKind.Default)
         {
             Size = new(400, 210),
@@ -53,7 +53,7 @@ public sealed class StateAchievements : PopUp
                     Position = new(44, 58 + offsetY), Size = new(236, 44), ShrinksToFit = true,
                 },
                 new Label(task, Look.Text with { Size = 27 }) { Position = new(44, 102 + offsetY), Size = new(236, 40), ShrinksToFit = true },
-                state,
+                statusView,
             ],
         };
     }

@@ -4,22 +4,22 @@ using Trillium.Ports;
 
 namespace Trillium.Identity;
 
-/// <summary>Exchanges the player's e-mail address, known from an identity provider, for an advertising token. Only if the settings contain such a
-/// service, which they do not by default. Neither token is ever logged.</summary>
+/// <summary>Exchanges the player's e-mail address for an advertising token, if the settings name a service for that; the default settings do not.
+/// Never log this token, or the id token that authorizes the request.</summary>
 public static class UID2Controller
 {
     public static void GenerateToken(string email)
     {
-        var service = FirebaseRemoteConfigMgr.UID2Endpoint;
-        if (service.Length == 0 || !IsValidEmail(email) || IConsent.ForbidsAnalytics) return;
+        var endpoint = FirebaseRemoteConfigMgr.UID2Endpoint;
+        if (endpoint.Length == 0 || !IsValidEmail(email) || IConsent.ForbidsAnalytics) return;
         Game.Current.Get<ICloud>().Accounts.GetIdToken(idToken =>
         {
             if (!idToken.Succeeded || Game.Current.Find<IWebClient>() is not { } web) return;
-            web.Post(service, new JsonObject { ["email"] = email }.ToJsonString(), idToken.Value, OnResponse);
+            web.Post(endpoint, new JsonObject { ["email"] = email }.ToJsonString(), idToken.Value, OnResponse);
         });
     }
 
-    /// <summary>Excludes relay addresses, which hide the real one and are useless here.</summary>
+    /// <summary>Excludes addresses that only forward mail: they hide the player's real address, which the service needs.</summary>
     static bool IsValidEmail(string email) => email.Length > 0
         && !FirebaseRemoteConfigMgr.BlacklistedEmailDomains.Split(',', StringSplitOptions.RemoveEmptyEntries).Any(email.Contains);
 

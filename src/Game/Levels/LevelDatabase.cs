@@ -1,17 +1,18 @@
 namespace Trillium.Levels;
 
-/// <summary>Chooses the layout, tile kinds and background of each level. By default, its delegates describe a new player's progress.</summary>
+/// <summary>Chooses the layout, tile kinds and background of each level. The delegates provide the player's progress; by default they describe a new
+/// player.</summary>
 public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 {
     /// <summary>Number of easy levels at the beginning, which are played only once.</summary>
-    const int FirstLevels = 19;
+    const int EasyLevelCount = 19;
 
     readonly LevelLog log = log ?? LevelLog.Silent;
     TileData[] seasonalTiles = [];
 
     public TileData[] Tiles { get; } = TileCatalogue.Read(contentFolder);
 
-    /// <summary>In ascending order of the level from which each is used.</summary>
+    /// <summary>All backgrounds, in ascending order of the level from which each is used.</summary>
     public IReadOnlyList<BackgroundData> BackgroundData { get; init; } = [];
 
     public Func<TilePackProgress> Packs { get; set; } = () => default;
@@ -34,12 +35,13 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         var levels = ChooseConverter();
         var count = levels.TotalLevelCount;
         if (count == 0) return levels.GetLevelData(levelIndex);
-        if (levelIndex >= count && count > FirstLevels) levelIndex = FirstLevels + (levelIndex - count) % (count - FirstLevels);
-        else if (levelIndex < 0 || levelIndex >= count) levelIndex = (int)(((long)levelIndex + FirstLevels) % count);
+        if (levelIndex >= count && count > EasyLevelCount) levelIndex = EasyLevelCount + (levelIndex - count) % (count - EasyLevelCount);
+        else if (levelIndex < 0 || levelIndex >= count) levelIndex = (int)(((long)levelIndex + EasyLevelCount) % count);
         return levels.GetLevelData(levelIndex >= 0 ? levelIndex : Random.Next(count));
     }
 
-    /// <summary>Returns the tile kinds for a level. <paramref name="additionTile"/> makes it harder, or easier if negative.</summary>
+    /// <summary>Returns the tile kinds for a level. <paramref name="additionTile"/> is added to their number: more kinds make the level
+    /// harder.</summary>
     public TileData[] AvailableForLevel(LevelData levelData, int additionTile)
     {
         if (seasonalTiles.Length == 0 || !Season().IsRunning) return AvailableForNormalLevel(levelData, additionTile);
@@ -104,19 +106,21 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         }
         Random.Shuffle(kinds);
         if (!packs.IsPriority) return kinds[..count];
-        var newest = packs.Unlocked + (packs.UnlockedOfNext > 0 ? 1 : 0);
-        return [.. kinds.OrderByDescending(kind => kind.CollectionID >= newest).Take(count)];
+        var newestPack = packs.Unlocked + (packs.UnlockedOfNext > 0 ? 1 : 0);
+        return [.. kinds.OrderByDescending(kind => kind.CollectionID >= newestPack).Take(count)];
     }
 
-    /// <summary>Whether the level uses the kind even if it is locked. Packs count only if the level names no single kinds.</summary>
+    /// <summary>Whether the level requires this tile kind, which is then used even if it is locked. Required packs count only if the level names no
+    /// single kinds.</summary>
     static bool IsRequired(LevelData level, TileData kind) =>
         level.ObjectID.Length > 0 ? level.ObjectID.Contains(kind.IconName) : kind.PackID.Any(level.PackID.Contains);
 
     static bool IsPreferred(LevelData level, TileData kind) => level.ObjectID.Contains(kind.IconName) || kind.PackID.Any(level.PackID.Contains);
 
-    /// <summary>Returns the requested number of kinds, limited by the available kinds and triples. Never 0, even after many lost levels.</summary>
-    static int AmountOfKinds(LevelData level, int additionTile, int candidates) =>
-        Math.Min(Math.Max(1, level.ElementsPerLevel + additionTile), Math.Min(candidates, level.GetAmountOfFilledCells() / 3));
+    /// <summary>Returns the requested number of kinds, at least one even after many lost levels, but not more than there are kinds and
+    /// triples.</summary>
+    static int AmountOfKinds(LevelData level, int additionTile, int availableKinds) =>
+        Math.Min(Math.Max(1, level.ElementsPerLevel + additionTile), Math.Min(availableKinds, level.GetAmountOfFilledCells() / 3));
 
     static string Join(string[] names) => names.Length == 0 ? "None" : string.Join(", ", names);
 }

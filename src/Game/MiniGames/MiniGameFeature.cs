@@ -2,10 +2,10 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Offers a mini game from time to time, by a butterfly on the home screen.</summary>
+/// <summary>Offers a mini game from time to time: a butterfly on the home screen opens it.</summary>
 public sealed class MiniGameFeature : Feature
 {
-    public MiniGameFeature() => StateMiniGame.Paid.Refund();
+    public MiniGameFeature() => StateMiniGame.PaidCoins.Refund();
 
     public override HomeButton Button => new(() => new Butterfly(), "Find Me", Open) { IsShown = () => MiniGameOffer.Current is not null };
 

@@ -6,12 +6,12 @@ using Trillium.Screens;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Gallery entries of the mini game.</summary>
+/// <summary>Pictures and animations of the mini game that <c>./tool gallery</c> draws for developers.</summary>
 static class MiniGameGallery
 {
     public static void Register(Gallery gallery)
     {
-        gallery.Add("mini-home", () => AtHome());
+        gallery.Add("mini-home", () => GoHome());
         gallery.Add("mini-start", () => OpenGame());
         gallery.Add("mini-play", () => OpenGame(PlayUntilGuess));
         gallery.Add("mini-play-later", () => OpenGame(PlayUntilGuess, level: 7));
@@ -29,21 +29,21 @@ static class MiniGameGallery
         gallery.AddStrip("mini-found", 3, () => OpenGame(GuessRight));
     }
 
-    /// <param name="hasVideos">Whether rewarded videos are available. They require the settings.</param>
-    static IEnumerator<Wait> AtHome(bool hasVideos = true)
+    /// <param name="hasVideos">Whether rewarded videos are available. They are only after the remote settings were fetched.</param>
+    static IEnumerator<Wait> GoHome(bool hasVideos = true)
     {
         if (hasVideos) FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(23);
         yield return Wait.For(ScreenGallery.GoHome(seconds: 0.5f));
     }
 
-    static IEnumerator<Wait> OpenGame(Func<HideAndSeek, IEnumerator<Wait>>? then = null, int level = 1, bool hasVideos = true)
+    static IEnumerator<Wait> OpenGame(Func<HideAndSeek, IEnumerator<Wait>>? play = null, int level = 1, bool hasVideos = true)
     {
-        yield return Wait.For(AtHome(hasVideos));
+        yield return Wait.For(GoHome(hasVideos));
         MiniGameManager.SetLevelOfMiniGame(HideAndSeek.Path.GameId, level);
         var popUp = StateManager.I.Open(new StateMiniGame(HideAndSeek.Path, 50));
         yield return Wait.Seconds(2);
-        if (then is not null) yield return Wait.For(then(popUp.Find<HideAndSeek>()!));
+        if (play is not null) yield return Wait.For(play(popUp.Find<HideAndSeek>()!));
     }
 
     static void Press(string button) => Game.Current.Root.Find<StateMiniGame>()!.Find<PushButton>(button)!.Click();

@@ -5,25 +5,25 @@ namespace Trillium.MiniGames;
 /// <summary>Lists the mini games and stores the player's level in each.</summary>
 public sealed class MiniGameManager
 {
-    const int LevelStart = 1;
+    const int FirstLevel = 1;
 
-    /// <summary>One character for each game, at the index of its id. The character's code is the level.</summary>
+    /// <summary>One character for each game, at the index of the game's ID. The character's code is the player's level.</summary>
     static readonly Stored<string> levels = new("MiniGameAllLevelsByGameID", "", StorageScope.Account);
 
     public static MiniGameManager I => Game.Current.Get(() => new MiniGameManager());
 
-    /// <summary>The setting "MiniGame" refers to the games by their index in this list.</summary>
+    /// <summary>All mini games. The remote setting "MiniGame" refers to them by their index in this list.</summary>
     public List<MiniGamePath> MiniGamePaths { get; } = [HideAndSeek.Path];
 
     public static int GetLevelOfMiniGame(int gameId) =>
-        gameId >= 0 && gameId < levels.Value.Length ? Math.Max(LevelStart, (int)levels.Value[gameId]) : LevelStart;
+        gameId >= 0 && gameId < levels.Value.Length ? Math.Max(FirstLevel, (int)levels.Value[gameId]) : FirstLevel;
 
-    /// <summary>The first level follows the last one.</summary>
+    /// <summary>Stores the player's level in a mini game. After the highest level that can be stored, it begins with the first one again.</summary>
     public static void SetLevelOfMiniGame(int gameId, int level)
     {
         if (gameId < 0) return;
-        var characters = levels.Value.PadRight(gameId + 1, (char)LevelStart).ToCharArray();
-        characters[gameId] = (char)(level >= char.MaxValue ? LevelStart : Math.Max(LevelStart, level));
+        var characters = levels.Value.PadRight(gameId + 1, (char)FirstLevel).ToCharArray();
+        characters[gameId] = (char)(level >= char.MaxValue ? FirstLevel : Math.Max(FirstLevel, level));
         levels.Value = new(characters);
     }
 }

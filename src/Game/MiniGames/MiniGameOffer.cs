@@ -5,20 +5,20 @@ using Trillium.Ports;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Defines when which mini game is offered, and its prize. The setting "MiniGame" contains it as text: "12|4|50|0" means from level 12 on,
-/// every fourth level, for 50 coins, the game with index 0. Several games alternate.</summary>
-public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int RewardCoin, IReadOnlyList<int> Games)
+/// <summary>Defines on which levels a mini game is offered, which one, and its prize. The remote setting "MiniGame" contains the offer as text:
+/// "12|4|50|0" means from level 12 on, every fourth level, for 50 coins, the game with index 0. Several games alternate.</summary>
+public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int RewardCoin, IReadOnlyList<int> GameIndexes)
 {
-    /// <summary>The level at which the last game was played, counted from 0.</summary>
+    /// <summary>The level on which a mini game was last played or declined, counted from 0; -1 for none.</summary>
     static readonly Stored<int> lastLevelPlayed = new("lastLevelMiniGamePlayed", -1, StorageScope.Account);
 
-    /// <summary>The game that is offered now; null for none.</summary>
-    public static MiniGamePath? Current => Setting is { } offer && offer.IsDue ? offer.Next : null;
+    /// <summary>The mini game that is offered now; null for none.</summary>
+    public static MiniGamePath? Current => Setting is { } offer && offer.IsDue ? offer.GameForLevel : null;
 
-    /// <summary>Coins for a win.</summary>
+    /// <summary>Number of coins for a win.</summary>
     public static int Prize => Setting?.RewardCoin ?? 0;
 
-    /// <summary>Null if the setting is missing or invalid.</summary>
+    /// <summary>The offer in the remote settings; null if it is missing or invalid.</summary>
     static MiniGameOffer? Setting
     {
         get
@@ -33,39 +33,39 @@ public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int Rewa
     {
         get
         {
-            var (level, last) = (GameData.GetCurrentLevel(), lastLevelPlayed.Value);
-            return level + 1 >= StartAtLevel && (last < 0 || Math.Abs(level - last) >= LevelDistance);
+            var (currentLevel, lastLevel) = (GameData.GetCurrentLevel(), lastLevelPlayed.Value);
+            return currentLevel + 1 >= StartAtLevel && (lastLevel < 0 || Math.Abs(currentLevel - lastLevel) >= LevelDistance);
         }
     }
 
-    MiniGamePath? Next
+    MiniGamePath? GameForLevel
     {
         get
         {
-            var game = Games[(GameData.GetCurrentLevel() + 1 - StartAtLevel) / LevelDistance % Games.Count];
-            return MiniGameManager.I.MiniGamePaths.ElementAtOrDefault(game);
+            var gameIndex = GameIndexes[(GameData.GetCurrentLevel() + 1 - StartAtLevel) / LevelDistance % GameIndexes.Count];
+            return MiniGameManager.I.MiniGamePaths.ElementAtOrDefault(gameIndex);
         }
     }
 
-    /// <summary>Postpones the next offer by some levels.</summary>
+    /// <summary>Called when the player has played or declined the game: the next one is offered some levels later.</summary>
     public static void OnPlayed() => lastLevelPlayed.Value = GameData.GetCurrentLevel();
 
-    /// <summary>Returns null if the text is empty or invalid.</summary>
+    /// <summary>Parses the text of the remote setting. Returns null if it is empty or invalid.</summary>
     public static MiniGameOffer? Parse(string text)
     {
         if (text.Length == 0) return null;
         var parts = text.Split('|');
-        if (parts.Length > 3 && ParseNumber(parts[0]) is > 0 and var start && ParseNumber(parts[1]) is > 0 and var distance
+        if (parts.Length > 3 && ParseNumber(parts[0]) is > 0 and var startLevel && ParseNumber(parts[1]) is > 0 and var distance
             && ParseNumber(parts[2]) is { } reward
             && parts[3].Split(',').Select(ParseNumber).ToArray() is var games && games.All(game => game >= 0))
-            return new(start, distance, Math.Max(0, reward), [.. games.OfType<int>()]);
+            return new(startLevel, distance, Math.Max(0, reward), [.. games.OfType<int>()]);
         Log.Error("MiniGame parse failed: " + text);
         return null;
 
         static int? ParseNumber(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
     }
 
-    /// <summary>Caches the parsed setting.</summary>
+    /// <summary>Caches the offer, so that the setting is parsed only once.</summary>
     sealed class ParsedSetting
     {
         public string Text = "";

@@ -7,7 +7,8 @@ using Trillium.Tracking;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Hosts a mini game: shows it in a frame, with controls below. Knows nothing about the game but that it can be won and lost.</summary>
+/// <summary>Popup that hosts a mini game: shows it in a frame, with controls below. All it knows about the game is that it can be won and
+/// lost.</summary>
 public sealed class StateMiniGame : PopUp, IMiniGame
 {
     const int MaxContinues = 2;
@@ -15,27 +16,27 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     /// <summary>Coins paid to continue the current game. They are refunded at the next start if the player closes the window during the
     /// game.</summary>
-    public static readonly ContinueRefund Paid = new("paidInMiniGame");
+    public static readonly ContinueRefund PaidCoins = new("paidInMiniGame");
 
-    readonly MiniGamePath path;
+    readonly MiniGamePath info;
     readonly int prize;
     readonly MiniGame game;
     readonly Panel frame;
     readonly Box controls;
     readonly CloseButton closeButton;
     MiniGamePanel panel;
-    int continues;
-    /// <summary>Result of a game that ended during a pause. It is shown when the player resumes.</summary>
+    int continueCount;
+    /// <summary>Whether a game that ended during a pause was won; null if none did. The result is shown when the player resumes.</summary>
     bool? pendingResult;
     bool isVisitCounted;
 
-    public StateMiniGame(MiniGamePath path, int prize)
+    public StateMiniGame(MiniGamePath info, int prize)
     {
-        (this.path, this.prize) = (path, prize);
-        game = path.Load();
+        (this.info, this.prize) = (info, prize);
+        game = info.Load();
         game.Delegate = this;
-        game.Level = MiniGameManager.GetLevelOfMiniGame(path.GameId);
-        panel = new MiniGameStartPanel(path, prize, Play, Skip) { Back = Close };
+        game.Level = MiniGameManager.GetLevelOfMiniGame(info.GameId);
+        panel = new MiniGameStartPanel(info, prize, Play, Skip) { Back = Close };
         Children =
         [
             Panel = frame = new Panel(panel.Title, panel.Family)
@@ -53,7 +54,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         frame.Ribbon.ReserveRightEnd();
     }
 
-    /// <summary>Price of continuing a lost game. Two of them still cost less than the prize.</summary>
+    /// <summary>Price in coins of continuing a lost game. Even continuing twice costs less than the prize of the game.</summary>
     int Price => Math.Min(FirebaseRemoteConfigMgr.CoinToContinue, prize * 2 / 5);
 
     public override void OnEnter(bool isAnimated)
@@ -66,18 +67,18 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     public void EndGame(bool isComplete)
     {
-        Paid.Clear();
+        PaidCoins.Clear();
         if (game.IsPaused) pendingResult = isComplete;
         else if (isComplete) Win();
-        else if (continues < MaxContinues)
-            Show(new MiniGameAskForContinuePanel(game, Price, WatchToContinue, PayToContinue, GiveUp) { Back = GiveUp });
+        else if (continueCount < MaxContinues)
+            ShowPanel(new MiniGameAskForContinuePanel(game, Price, WatchToContinue, PayToContinue, GiveUp) { Back = GiveUp });
         else ShowLoss();
     }
 
     public void PauseGame()
     {
         game.PauseGame();
-        Show(new MiniGamePausePanel(Resume, Restart, GoHome) { Back = Resume });
+        ShowPanel(new MiniGamePausePanel(Resume, Restart, GoHome) { Back = Resume });
     }
 
     public void SetActiveLoading(bool isActive)
@@ -93,7 +94,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         game.Load();
     }
 
-    /// <summary>Declines the offer: the next one comes some levels later. Closing the window instead keeps the offer.</summary>
+    /// <summary>Declines the game: the next one is offered some levels later. If the player closes the popup instead, the offer stays.</summary>
     void Skip()
     {
         Track("Minigame_Skip");
@@ -101,12 +102,12 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         Close();
     }
 
-    /// <summary>Shows the game's own controls.</summary>
+    /// <summary>Shows the controls that the game has created, instead of a menu.</summary>
     void ShowGame()
     {
         var gameControls = game.CreateControls();
         gameControls.Pivot = new(0.5f, 0);
-        Show(new MiniGamePanel(path.GameName, Look.Sky) { Back = PauseGame, HasCloseButton = true, Children = [gameControls] });
+        ShowPanel(new MiniGamePanel(info.GameName, Look.Sky) { Back = PauseGame, HasCloseButton = true, Children = [gameControls] });
     }
 
     void Resume()
@@ -120,8 +121,8 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     void Restart()
     {
         if (TryPayPrize()) return;
-        (continues, pendingResult) = (0, null);
-        Paid.Clear();
+        (continueCount, pendingResult) = (0, null);
+        PaidCoins.Clear();
         ShowGame();
         game.RestartGame();
     }
@@ -140,13 +141,13 @@ public sealed class StateMiniGame : PopUp, IMiniGame
             StateManager.I.LoadPopup(StateShop.Id);
             return;
         }
-        Paid.Add(Price);
+        PaidCoins.Add(Price);
         Continue();
     }
 
     void Continue()
     {
-        continues++;
+        continueCount++;
         ShowGame();
         game.ReviveGame();
     }
@@ -158,15 +159,15 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         ShowLoss();
     }
 
-    void ShowLoss() => Show(new MiniGameLosePanel(game, prize, Restart, GoHome) { Back = GoHome });
+    void ShowLoss() => ShowPanel(new MiniGameLosePanel(game, prize, Restart, GoHome) { Back = GoHome });
 
-    /// <summary>Pays the prize at once. The panel then shows it and can double it.</summary>
+    /// <summary>Pays the prize at once. The panel that follows only shows it, and offers to double it.</summary>
     void Win()
     {
         CountVisit();
-        Reward.Coins(prize).Grant(path.GameName);
+        Reward.Coins(prize).Grant(info.GameName);
         Track("Minigame_Result", ("result", "win"));
-        Show(new MiniGameWinPanel(game, prize, Claim, ClaimTwice) { Back = Claim });
+        ShowPanel(new MiniGameWinPanel(game, prize, Claim, ClaimTwice) { Back = Claim });
     }
 
     void Claim() => ShowPrizeAndClose(prize);
@@ -174,7 +175,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     void ClaimTwice() => RewardedVideo.Watch("MiniGameClaimX2", wasWatched =>
     {
         if (!wasWatched) return;
-        Reward.Coins(prize).Grant(path.GameName);
+        Reward.Coins(prize).Grant(info.GameName);
         Run(ShowDoubledPrize());
     });
 
@@ -191,7 +192,8 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         Rewards.Show(Reward.Coins(coins));
     }
 
-    /// <summary>Pays the prize if the player has already won but leaves or restarts the game from the pause menu. Returns whether it did.</summary>
+    /// <summary>Pays the prize if the player has already won but leaves or restarts the game from the pause menu. Returns whether the prize was
+    /// paid.</summary>
     bool TryPayPrize()
     {
         if (pendingResult != true && !game.IsWon) return false;
@@ -207,19 +209,19 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         Close();
     }
 
-    /// <summary>Counts this visit, whatever its result: the next game is harder, and is offered later.</summary>
+    /// <summary>Counts this visit once, whatever its result: the next game is harder, and is offered some levels later.</summary>
     void CountVisit()
     {
         if (isVisitCounted) return;
         isVisitCounted = true;
-        Paid.Clear();
-        MiniGameManager.SetLevelOfMiniGame(path.GameId, game.Level + 1);
+        PaidCoins.Clear();
+        MiniGameManager.SetLevelOfMiniGame(info.GameId, game.Level + 1);
         MiniGameOffer.OnPlayed();
     }
 
-    void Show(MiniGamePanel next)
+    void ShowPanel(MiniGamePanel newPanel)
     {
-        panel = next;
+        panel = newPanel;
         panel.Y = ControlsY;
         frame.Ribbon.Change(panel.Title, panel.Family);
         frame.Ribbon.ReserveRightEnd(panel.HasCloseButton);
@@ -229,5 +231,5 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         panel.FadeTo(1, SwitchTime);
     }
 
-    void Track(string name, params (string, object?)[] values) => TrackingManager.I.TrackEvent(name, [("product_name", path.GameName), .. values]);
+    void Track(string name, params (string, object?)[] values) => TrackingManager.I.TrackEvent(name, [("product_name", info.GameName), .. values]);
 }

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Gallery entries of the table.</summary>
+/// <summary>Pictures and animations of the 3D table that <c>./tool gallery</c> draws for developers.</summary>
 static class ObjectGallery
 {
     static readonly (string Name, int Layers)[] layouts =
@@ -15,11 +15,11 @@ static class ObjectGallery
         ("house", 3), ("valentine_heart_key", 3),
     ];
 
-    static readonly TableSetup heap = new() { Triples = 36, Seconds = 165 };
-    static readonly TableSetup covered = new() { Triples = 24, Extras = [new(ExtraObjectType.HiddenObject, 30)] };
-    static readonly TableSetup linked = new() { Triples = 24, Extras = [new(ExtraObjectType.LinkedObject, 35)] };
+    static readonly TableSetup heapSetup = new() { Triples = 36, Seconds = 165 };
+    static readonly TableSetup coveredSetup = new() { Triples = 24, ObstacleShares = [new(ExtraObjectType.HiddenObject, 30)] };
+    static readonly TableSetup linkedSetup = new() { Triples = 24, ObstacleShares = [new(ExtraObjectType.LinkedObject, 35)] };
 
-    /// <summary>All layouts, in the sizes that games use.</summary>
+    /// <summary>Games with every layout, in the sizes that players see.</summary>
     public static IEnumerable<(string Name, TableSetup Setup)> Layouts => layouts.Select(layout => (layout.Name, new TableSetup
     {
         Layout = new Dictionary<string, string> { ["type"] = layout.Name, ["layer"] = $"{layout.Layers}", ["row"] = "7", ["column"] = "6" },
@@ -27,21 +27,21 @@ static class ObjectGallery
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("table-heap", () => StartAndTake(heap, 4));
+        gallery.Add("table-heap", () => StartAndTake(heapSetup, 4));
         gallery.Add("table-held", HoldPiece);
-        gallery.Add("table-covered", () => StartAndTake(covered, 0));
-        gallery.Add("table-covered-after", () => TakePieceWithObstacle(covered, 0.75f));
-        gallery.Add("table-linked", () => StartAndTake(linked, 0));
-        gallery.Add("table-linked-after", () => TakePieceWithObstacle(linked, 0.45f));
+        gallery.Add("table-covered", () => StartAndTake(coveredSetup, 0));
+        gallery.Add("table-covered-after", () => TakePieceWithObstacle(coveredSetup, 0.75f));
+        gallery.Add("table-linked", () => StartAndTake(linkedSetup, 0));
+        gallery.Add("table-linked-after", () => TakePieceWithObstacle(linkedSetup, 0.45f));
         gallery.Add("table-frozen", () => UseBooster(BoosterType.Shuffle, 1.5f));
         gallery.Add("table-magnet", () => UseBooster(BoosterType.Hint, 0.5f));
         gallery.Add("table-more-room", () => UseBooster(BoosterType.ExtraBox, 2));
         foreach (var theme in new[] { TableTheme.Winter, TableTheme.Autumn, TableTheme.Easter })
-            gallery.Add(theme.Picture.Replace('/', '-'), () => StartAndTake(heap with { Theme = theme, Seconds = 25 }, 2));
+            gallery.Add(theme.Picture.Replace('/', '-'), () => StartAndTake(heapSetup with { Theme = theme, Seconds = 25 }, 2));
         foreach (var (name, setup) in Layouts) gallery.Add($"table-layout-{name.Replace('_', '-')}", () => StartAndTake(setup, 0));
         gallery.Add("table-time-up", RunOutOfTime);
-        gallery.AddStrip("table-pour", 4, () => StartGame(heap));
-        gallery.AddStrip("table-take", 1.6f, () => TakeThirdPiece(heap));
+        gallery.AddStrip("table-pour", 4, () => StartGame(heapSetup));
+        gallery.AddStrip("table-take", 1.6f, () => TakeThirdPiece(heapSetup));
         gallery.AddStrip("table-win", 3, TakeLastPiece);
     }
 
@@ -83,7 +83,7 @@ static class ObjectGallery
 
     static IEnumerator<Wait> HoldPiece()
     {
-        yield return Wait.For(StartAndTake(heap, 2));
+        yield return Wait.For(StartAndTake(heapSetup, 2));
         Level.Lift(FreePieces.MaxBy(piece => piece.Position.Y)!);
         yield return Wait.Seconds(0.4f);
     }
@@ -91,7 +91,7 @@ static class ObjectGallery
     static IEnumerator<Wait> UseBooster(BoosterType booster, float seconds)
     {
         UnlockBoosters();
-        yield return Wait.For(StartAndTake(heap, 3));
+        yield return Wait.For(StartAndTake(heapSetup, 3));
         ((FixedTable)Gameplay.I.Mode).Page.Boosters.GetPanel(booster).Click();
         yield return Wait.Seconds(seconds);
     }
@@ -100,7 +100,7 @@ static class ObjectGallery
 
     static IEnumerator<Wait> RunOutOfTime()
     {
-        yield return Wait.For(StartAndTake(heap with { Seconds = 3 }, 1));
+        yield return Wait.For(StartAndTake(heapSetup with { Seconds = 3 }, 1));
         yield return Wait.Seconds(5);
     }
 

@@ -4,13 +4,13 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Registers the games on the table.</summary>
+/// <summary>Prepares the 3D games on the table: refunds what the player paid in an interrupted game, and lets developers start one.</summary>
 public static class ObjectModule
 {
-    /// <param name="play">Starts a game in this mode from the home screen.</param>
+    /// <param name="play">Starts a game in the given mode from the home screen.</param>
     public static void Register(Game game, Action<GameModeController> play)
     {
-        TableController.Paid.Refund();
+        TableController.PaidCoins.Refund();
         if (DeveloperPanel.I is not { } panel) return;
         var table = game.Persistent.Add(new PracticeTable());
         panel.Add("Table", () => $"game {TableProgress.Level + 1}",

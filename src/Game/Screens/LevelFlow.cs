@@ -13,14 +13,14 @@ public sealed class LevelFlow
 
     public static LevelFlow I => Game.Current.Get(() => new LevelFlow());
 
-    /// <summary>Shows the screens that follow a win. They change nothing: everything won has been granted already.</summary>
+    /// <summary>Shows the screens that follow a win. Everything won has been granted already.</summary>
     public void OnWinLevel(int level)
     {
         var route = WinRoute.After(level);
         ShowAdBefore("BeforeWin", () => PauseBefore(route.Delay, () => Continue(route.PopUp)));
     }
 
-    /// <summary>Offers a second chance if the mode has one.</summary>
+    /// <summary>Offers to continue the lost level if the game mode allows it.</summary>
     public void OnFailedLevel() => ShowAdBefore("BeforeLose", () =>
     {
         if (Gameplay.I.Mode.HasSecondChance) StateManager.I.LoadPopup(StateTimeUp.Id);
@@ -43,7 +43,7 @@ public sealed class LevelFlow
 
     /// <summary>Opens the new tiles that the player has not seen yet, otherwise the summary.</summary>
     public void DecideWhereToGo() => StateManager.I.LoadPopup(
-        Gameplay.I.IsMainMode && NewPackController.LevelsOfNewTiles > 0 ? StateNewPackProgress.Id : StateClear.Id);
+        Gameplay.I.IsMainMode && NewPackController.LevelsForNewTiles > 0 ? StateNewPackProgress.Id : StateClear.Id);
 
     public void PlayNext()
     {
@@ -63,8 +63,8 @@ public sealed class LevelFlow
         Gameplay.I.OnBackToHome();
     }
 
-    /// <summary>Keeps the board visible for some seconds. After a minimum time, a press continues at once.</summary>
-    static void PauseBefore(float seconds, Action next)
+    /// <summary>Keeps the board visible for some seconds before continuing. After a minimum time, a press continues at once.</summary>
+    static void PauseBefore(float seconds, Action onContinue)
     {
         StateManager.I.Scope.Run(Steps());
 
@@ -73,17 +73,17 @@ public sealed class LevelFlow
             using (StateManager.I.EnableShield())
             {
                 var game = Game.Current;
-                var end = game.Clock.Real + seconds;
+                var deadline = game.Clock.Real + seconds;
                 yield return Wait.RealSeconds(MinPause);
-                yield return Wait.Until(() => game.Clock.Real >= end || game.Pointers.WasPressed);
+                yield return Wait.Until(() => game.Clock.Real >= deadline || game.Pointers.WasPressed);
             }
-            next();
+            onContinue();
         }
     }
 
-    static void ShowAdBefore(string placement, Action next)
+    static void ShowAdBefore(string placement, Action onContinue)
     {
-        if (FirebaseRemoteConfigMgr.InterEndLevel) InterstitialGate.ShowIfDue(placement, next, canBeFirst: false);
-        else next();
+        if (FirebaseRemoteConfigMgr.InterEndLevel) InterstitialGate.ShowIfDue(placement, onContinue, canBeFirst: false);
+        else onContinue();
     }
 }

@@ -11,61 +11,61 @@ static class ScreenGallery
 {
     public static void Register(Gallery gallery)
     {
-        gallery.Add("home", () => AtHome(() => { }));
-        gallery.Add("home-new-player", () => AtHome(() => { }, level: 2));
-        gallery.Add("home-eight-doors", () => AtHome(() => { }, minButtons: 8));
-        gallery.Add("home-gains", () => AtHome(GainFromLevel, seconds: 1.4f));
-        gallery.Add("home-leaving", () => AtHome(() => StateHome.I.Play(), seconds: 0.5f));
-        gallery.Add("settings", () => AtHome(OpenAction("Setting")));
-        gallery.Add("settings-phone", () => OnPhone(() => AtHome(OpenAction("Setting"))));
-        gallery.Add("rating", () => OnPhone(() => AtHome(OpenAction("Rating"))));
-        gallery.Add("rating-stars", () => OnPhone(() => AtHome(() => ChooseStars(4))));
-        gallery.Add("rating-letter", () => OnPhone(() => AtHome(WriteFeedback)));
-        gallery.Add("chest-level", () => AtHome(() => Open(new StateChest(Features.I.Get<LevelChest>()))));
-        gallery.Add("chest-star", () => AtHome(() => Open(new StateChest(Features.I.Get<StarChest>()))));
-        gallery.Add("chest-open", () => AtHome(() => Open(new StateOpenChest(Features.I.Get<StarChest>())), seconds: 4));
-        gallery.Add("chest-open-coins", () => AtHome(OpenWithCoins, seconds: 4));
-        gallery.Add("reward-coins", () => AtHome(() => Show(Reward.Coins(80)), seconds: 0.9f));
-        gallery.Add("reward-booster", () => AtHome(() => Show(new(BoosterType.Hint.Reward, 2)), seconds: 0.9f));
-        gallery.Add("free-coins", () => AtHome(OpenAction("StateFreeCoins"), seconds: 4));
-        gallery.Add("gate-internet", () => AtHome(OpenAction("StateForceInternet")));
-        gallery.Add("gate-update", () => AtHome(OpenAction("StateForceUpdate")));
-        gallery.Add("gate-update-required", () => AtHome(() => Open(new StateForceUpdate(isRequired: true))));
-        gallery.Add("gate-update-no-browser", () => AtHome(UpdateWithoutBrowser, seconds: 1));
-        gallery.Add("piggy-bank", () => AtHome(OpenAction("StatePiggyBank")));
+        gallery.Add("home", () => RunAtHome(() => { }));
+        gallery.Add("home-new-player", () => RunAtHome(() => { }, level: 2));
+        gallery.Add("home-eight-doors", () => RunAtHome(() => { }, minButtons: 8));
+        gallery.Add("home-gains", () => RunAtHome(ReturnWithGains, seconds: 1.4f));
+        gallery.Add("home-leaving", () => RunAtHome(() => StateHome.I.Play(), seconds: 0.5f));
+        gallery.Add("settings", () => RunAtHome(OpenAction("Setting")));
+        gallery.Add("settings-phone", () => RunOnPhone(() => RunAtHome(OpenAction("Setting"))));
+        gallery.Add("rating", () => RunOnPhone(() => RunAtHome(OpenAction("Rating"))));
+        gallery.Add("rating-stars", () => RunOnPhone(() => RunAtHome(() => OpenAndChooseStars(4))));
+        gallery.Add("rating-letter", () => RunOnPhone(() => RunAtHome(WriteFeedback)));
+        gallery.Add("chest-level", () => RunAtHome(() => Open(new StateChest(Features.I.Get<LevelChest>()))));
+        gallery.Add("chest-star", () => RunAtHome(() => Open(new StateChest(Features.I.Get<StarChest>()))));
+        gallery.Add("chest-open", () => RunAtHome(() => Open(new StateOpenChest(Features.I.Get<StarChest>())), seconds: 4));
+        gallery.Add("chest-open-coins", () => RunAtHome(OpenWithCoins, seconds: 4));
+        gallery.Add("reward-coins", () => RunAtHome(() => Show(Reward.Coins(80)), seconds: 0.9f));
+        gallery.Add("reward-booster", () => RunAtHome(() => Show(new(BoosterType.Hint.Reward, 2)), seconds: 0.9f));
+        gallery.Add("free-coins", () => RunAtHome(OpenAction("StateFreeCoins"), seconds: 4));
+        gallery.Add("gate-internet", () => RunAtHome(OpenAction("StateForceInternet")));
+        gallery.Add("gate-update", () => RunAtHome(OpenAction("StateForceUpdate")));
+        gallery.Add("gate-update-required", () => RunAtHome(() => Open(new StateForceUpdate(isRequired: true))));
+        gallery.Add("gate-update-no-browser", () => RunAtHome(UpdateWithoutBrowser, seconds: 1));
+        gallery.Add("piggy-bank", () => RunAtHome(OpenAction("StatePiggyBank")));
 
-        gallery.Add("pause", () => InLevel(() => Gameplay.I.ShowPausePanel()));
-        gallery.Add("pause-phone", () => OnPhone(() => InLevel(() => Gameplay.I.ShowPausePanel())));
-        gallery.Add("time-up", () => InLevel(BoardGallery.Lose, seconds: 3));
-        gallery.Add("time-up-board", () => InLevel(LookAtBoard, seconds: 1));
-        gallery.Add("time-up-coins", () => InLevel(LoseWithoutVideos, seconds: 3));
-        gallery.Add("time-up-stars", () => InLevel(BoardGallery.Lose, button: "GIVE UP", seconds: 3));
-        gallery.Add("fail", () => InLevel(OpenAction("Fail")));
-        gallery.Add("won-piggy-bank", () => InLevel(Win, seconds: 2));
-        gallery.Add("won-stars", () => InLevel(Win, level: 8, seconds: 2.6f));
-        gallery.Add("won-new-tiles", () => InLevel(Win, level: 4, packProgress: 3, seconds: 1.2f));
-        gallery.Add("won-pack", () => InLevel(Win, level: 4, packProgress: 3, seconds: 4));
-        gallery.Add("won-half-pack", () => InLevel(WinHalfPack, level: 4, seconds: 4));
-        gallery.Add("won-clear", () => InLevel(Win, level: 5, seconds: 3));
-        gallery.Add("won-all-tiles", () => InLevel(OpenAction(StateClear.Id), level: 1990, seconds: 3));
-        gallery.Add("won-way-home", () => InLevel(Win, level: 5, levelChest: 4, seconds: 3));
+        gallery.Add("pause", () => RunInLevel(() => Gameplay.I.ShowPausePanel()));
+        gallery.Add("pause-phone", () => RunOnPhone(() => RunInLevel(() => Gameplay.I.ShowPausePanel())));
+        gallery.Add("time-up", () => RunInLevel(BoardGallery.Lose, seconds: 3));
+        gallery.Add("time-up-board", () => RunInLevel(ShowBoardBehindPopup, seconds: 1));
+        gallery.Add("time-up-coins", () => RunInLevel(LoseWithoutVideos, seconds: 3));
+        gallery.Add("time-up-stars", () => RunInLevel(BoardGallery.Lose, buttonText: "GIVE UP", seconds: 3));
+        gallery.Add("fail", () => RunInLevel(OpenAction("Fail")));
+        gallery.Add("won-piggy-bank", () => RunInLevel(Win, seconds: 2));
+        gallery.Add("won-stars", () => RunInLevel(Win, level: 8, seconds: 2.6f));
+        gallery.Add("won-new-tiles", () => RunInLevel(Win, level: 4, packProgress: 3, seconds: 1.2f));
+        gallery.Add("won-pack", () => RunInLevel(Win, level: 4, packProgress: 3, seconds: 4));
+        gallery.Add("won-half-pack", () => RunInLevel(WinHalfPack, level: 4, seconds: 4));
+        gallery.Add("won-clear", () => RunInLevel(Win, level: 5, seconds: 3));
+        gallery.Add("won-all-tiles", () => RunInLevel(OpenAction(StateClear.Id), level: 1990, seconds: 3));
+        gallery.Add("won-way-home", () => RunInLevel(Win, level: 5, chestWins: 4, seconds: 3));
 
         PassGallery.Register(gallery);
         WeeklyGallery.Register(gallery);
         RaceGallery.Register(gallery);
-        gallery.AddStrip("home-gains", 2.4f, () => AtHome(GainFromLevel, seconds: 0.9f));
-        gallery.AddStrip("won-card", 8, () => InLevel(Win, level: 5, seconds: 1.4f));
-        gallery.AddStrip("chest", 2.4f, () => AtHome(() => Open(new StateOpenChest(Features.I.Get<LevelChest>())), seconds: 0));
-        gallery.AddStrip("chest-claimed", 2.4f, () => AtHome(ClaimChest, seconds: 1.6f));
-        gallery.AddStrip("reward-coins", 2.4f, () => AtHome(() => Show(Reward.Coins(80)), seconds: 0));
+        gallery.AddStrip("home-gains", 2.4f, () => RunAtHome(ReturnWithGains, seconds: 0.9f));
+        gallery.AddStrip("won-card", 8, () => RunInLevel(Win, level: 5, seconds: 1.4f));
+        gallery.AddStrip("chest", 2.4f, () => RunAtHome(() => Open(new StateOpenChest(Features.I.Get<LevelChest>())), seconds: 0));
+        gallery.AddStrip("chest-claimed", 2.4f, () => RunAtHome(ClaimChest, seconds: 1.6f));
+        gallery.AddStrip("reward-coins", 2.4f, () => RunAtHome(() => Show(Reward.Coins(80)), seconds: 0));
         gallery.AddStrip("piggy-bank", 3.3f, BreakPiggyBank);
-        gallery.AddStrip("popup", 0.6f, () => AtHome(OpenAction("StatePiggyBank"), seconds: 0));
-        gallery.AddStrip("home-to-level", 3.3f, () => AtHome(() => StateHome.I.Play(), seconds: 0));
+        gallery.AddStrip("popup", 0.6f, () => RunAtHome(OpenAction("StatePiggyBank"), seconds: 0));
+        gallery.AddStrip("home-to-level", 3.3f, () => RunAtHome(() => StateHome.I.Play(), seconds: 0));
     }
 
     static Action OpenAction(string popUp) => () => StateManager.I.LoadPopup(popUp);
 
-    /// <summary>A device with vibration and a store page.</summary>
+    /// <summary>Simulates a device with vibration and a store page.</summary>
     sealed class Phone : IHaptics, IStorePage
     {
         public bool IsAvailable => true;
@@ -78,10 +78,10 @@ static class ScreenGallery
     /// <summary>A feature that has only a button.</summary>
     sealed class ButtonFeature(bool isRight) : Feature
     {
-        public override HomeButton Button { get; } = new(() => new Icon("kit/gift"), "Surprise", () => { }) { IsRight = isRight };
+        public override HomeButton Button { get; } = new(() => new Icon("kit/gift"), "Surprise", () => { }) { IsOnRightSide = isRight };
     }
 
-    static IEnumerator<Wait> OnPhone(Func<IEnumerator<Wait>> steps)
+    static IEnumerator<Wait> RunOnPhone(Func<IEnumerator<Wait>> steps)
     {
         var phone = new Phone();
         Game.Current.Register<IHaptics>(phone);
@@ -89,16 +89,16 @@ static class ScreenGallery
         return steps();
     }
 
-    static GameState ChooseStars(int stars)
+    static GameState OpenAndChooseStars(int starCount)
     {
         var popUp = StateManager.I.LoadPopup(StateFakeRating.Id)!;
-        popUp.FindAll<Control>().First(control => control.Name == $"{stars} stars").Click();
+        popUp.FindAll<Control>().First(control => control.Name == $"{starCount} stars").Click();
         return popUp;
     }
 
     static void WriteFeedback()
     {
-        var popUp = ChooseStars(4);
+        var popUp = OpenAndChooseStars(4);
         popUp.FindAll<PushButton>().First(button => button.Text == "SEND").Click();
         popUp.Find<InputField>()!.Text = "I love the rabbit! Could the frog have a hat, too?\n\nAnd more levels with ice, please.";
     }
@@ -111,7 +111,8 @@ static class ScreenGallery
 
     static void Win() => Gameplay.I.OnWinLevel();
 
-    /// <summary>Loses after the daily limit of videos, with little in the piggy bank: the popup then offers coins for a video.</summary>
+    /// <summary>Loses a level with an empty piggy bank, and when no more videos can continue it today. The popup then offers coins for a video
+    /// instead.</summary>
     static void LoseWithoutVideos()
     {
         PiggyBankController.OnBought();
@@ -121,7 +122,7 @@ static class ScreenGallery
 
     static IEnumerator<Wait> BreakPiggyBank()
     {
-        yield return Wait.For(AtHome(OpenAction("StatePiggyBank")));
+        yield return Wait.For(RunAtHome(OpenAction("StatePiggyBank")));
         StateManager.I.ShowingPopups[^1].Find<BreakButton>()!.Click();
     }
 
@@ -137,13 +138,13 @@ static class ScreenGallery
         Game.Current.Scope.After(1.8f, chest.OnKeyBack);
     }
 
-    static void LookAtBoard()
+    static void ShowBoardBehindPopup()
     {
         BoardGallery.Lose();
         Game.Current.Scope.After(0.6f, () => StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<ShowBoardButton>()!.SetTransparent(isTransparent: true));
     }
 
-    static void GainFromLevel()
+    static void ReturnWithGains()
     {
         GameData.IncreaseLevelChestProgress(1);
         GameData.IncreaseStarChestProgress(24);
@@ -180,17 +181,17 @@ static class ScreenGallery
     }
 
     /// <param name="minButtons">Minimum number of feature buttons at each side.</param>
-    static IEnumerator<Wait> AtHome(Action then, int level = 24, float seconds = 1.5f, int minButtons = 0)
+    static IEnumerator<Wait> RunAtHome(Action action, int level = 24, float seconds = 1.5f, int minButtons = 0)
     {
-        Prepare(level, levelChest: 3);
+        Prepare(level, chestWins: 3);
         yield return Wait.Seconds(minButtons > 0 ? 0.5f : 0);
         foreach (var isRight in new[] { false, true })
         {
-            var visibleCount = Features.I.All.Count(feature => feature.Button is { } button && button.IsRight == isRight && button.IsShown());
+            var visibleCount = Features.I.All.Count(feature => feature.Button is { } button && button.IsOnRightSide == isRight && button.IsShown());
             for (var i = visibleCount; i < minButtons; i++)
                 Features.I.Add(new ButtonFeature(isRight));
         }
-        yield return Wait.For(GoHome(then, seconds));
+        yield return Wait.For(GoHome(action, seconds));
     }
 
     static void WinHalfPack()
@@ -200,21 +201,21 @@ static class ScreenGallery
         Win();
     }
 
-    static IEnumerator<Wait> InLevel(
-        Action then, int level = 24, int levelChest = 1, int packProgress = 1, string? button = null, float seconds = 1.5f)
+    static IEnumerator<Wait> RunInLevel(
+        Action action, int level = 24, int chestWins = 1, int packProgress = 1, string? buttonText = null, float seconds = 1.5f)
     {
-        Prepare(level, levelChest);
+        Prepare(level, chestWins);
         NewPackController.SetLevelProgressUnlockPack(packProgress);
         yield return Wait.For(EnterLevel());
         yield return Wait.For(BoardGallery.TakeTriples(4));
-        then();
+        action();
         yield return Wait.Seconds(seconds);
-        if (button is null) yield break;
-        StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.Text == button).Click();
+        if (buttonText is null) yield break;
+        StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.Text == buttonText).Click();
         yield return Wait.Seconds(0.6f);
     }
 
-    static void Prepare(int level, int levelChest)
+    static void Prepare(int level, int chestWins)
     {
         BoardGallery.SkipToLevel(level);
         GameData.EnterSession();
@@ -222,7 +223,7 @@ static class ScreenGallery
         FirebaseRemoteConfigMgr.Fetch();
         Stock.Coins.Set(1250);
         GameData.SetStarChestProgress(level * 25);
-        GameData.IncreaseLevelChestProgress(levelChest);
+        GameData.IncreaseLevelChestProgress(chestWins);
         PiggyBankController.IncreaseProgress(3500);
         foreach (var lesson in new[] { "ComboBar", "Undo", "Hint", "Shuffle", "Extra" })
             new Stored<bool>($"QL_Show{lesson}", false, StorageScope.Account).Value = true;

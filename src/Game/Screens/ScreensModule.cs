@@ -29,8 +29,8 @@ public static class ScreensModule
         screens.AddPopUp(StateSetting.Id, () => new StateSetting());
         screens.AddPopUp(StateRating.Id, () => new StateRating());
         screens.AddPopUp(StateFakeRating.Id, () => new StateFakeRating());
-        screens.AddPopUp(ForceInternetChecker.PopUp, () => new StateForceInternet());
-        screens.AddPopUp(ForceUpdateChecker.PopUp, () => new StateForceUpdate(ForceUpdateChecker.IsRequired));
+        screens.AddPopUp(ForceInternetChecker.PopUpName, () => new StateForceInternet());
+        screens.AddPopUp(ForceUpdateChecker.PopUpName, () => new StateForceUpdate(ForceUpdateChecker.IsRequired));
 
         screens.Transition = game.Persistent.Add(new PetalTransition { Layer = Layers.Transition });
         Gameplay.I.LevelStarted += (_, _) => MusicManager.PlayMusicAtGame();

@@ -13,30 +13,30 @@ static class ShopGallery
 {
     public static void Register(Gallery gallery)
     {
-        gallery.Add("shop", () => AtHome(OpenTab));
-        gallery.Add("shop-below", () => AtHome(OpenTab, secondAction: () => StateHome.I.Find<ScrollView>("cards")!.ScrollPosition = 0));
-        gallery.Add("shop-popup", () => AtHome(OpenPopup("Shop")));
-        gallery.Add("shop-tomorrow", () => AtHome(OpenTab, before: () => Checkout.I.Buy("Pack 1", () => FreeCoins.TryTake())));
-        gallery.Add("shop-special", () => AtHome(OpenTab, before: OfferBeginnerBundle));
-        gallery.Add("shop-without-offer", () => AtHome(OpenTab, before: () =>
+        gallery.Add("shop", () => GoHome(OpenTab));
+        gallery.Add("shop-below", () => GoHome(OpenTab, secondAction: () => StateHome.I.Find<ScrollView>("cards")!.ScrollPosition = 0));
+        gallery.Add("shop-popup", () => GoHome(OpenPopup("Shop")));
+        gallery.Add("shop-tomorrow", () => GoHome(OpenTab, before: () => Checkout.I.Buy("Pack 1", () => FreeCoins.TryTake())));
+        gallery.Add("shop-special", () => GoHome(OpenTab, before: OfferBeginnerBundle));
+        gallery.Add("shop-without-offer", () => GoHome(OpenTab, before: () =>
         {
             OfferBeginnerBundle();
             SpecialOfferController.DidBuyBeginner = true;
         }));
-        gallery.Add("shop-without-cart", () => AtHome(OpenTab, before: () => LiveEventSetup.ChangeSetting("ThingsPerDay", "1", "0")));
-        gallery.Add("shop-free-things", () => AtHome(OpenTab, before: () => LiveEventSetup.ChangeSetting(FirebaseRemoteConfigMgr.InAppPurchaseValues,
+        gallery.Add("shop-without-cart", () => GoHome(OpenTab, before: () => LiveEventSetup.ChangeSetting("ThingsPerDay", "1", "0")));
+        gallery.Add("shop-free-things", () => GoHome(OpenTab, before: () => LiveEventSetup.ChangeSetting(FirebaseRemoteConfigMgr.InAppPurchaseValues,
             """{"ProductId":"FreePack","RewardList":{"Rewards":[""",
             """{"ProductId":"FreePack","RewardList":{"Rewards":[{"RewardName":"U","Quantity":2},""")));
-        gallery.Add("no-ads", () => AtHome(OpenPopup("StateNoAds")));
-        gallery.Add("offer-no-ads", () => AtHome(OpenPopup("StateSpecialOffer"), before: SpecialOfferController.ResetSpecialOffer));
-        gallery.Add("offer-beginner", () => AtHome(OpenPopup("StateSpecialOffer"), before: OfferBeginnerBundle));
+        gallery.Add("no-ads", () => GoHome(OpenPopup("StateNoAds")));
+        gallery.Add("offer-no-ads", () => GoHome(OpenPopup("StateSpecialOffer"), before: SpecialOfferController.StartNextPeriod));
+        gallery.Add("offer-beginner", () => GoHome(OpenPopup("StateSpecialOffer"), before: OfferBeginnerBundle));
         EventOfferGallery.Register(gallery);
-        gallery.AddStrip("shop-taken", 2.6f, () => AtHome(OpenTab, secondAction: () => StateHome.I.Find<PackButton>()!.Click()));
+        gallery.AddStrip("shop-taken", 2.6f, () => GoHome(OpenTab, secondAction: () => StateHome.I.Find<PackButton>()!.Click()));
         foreach (var booster in BoosterType.AllBoosters)
         {
             var name = $"shop-{booster.Title.Replace(' ', '-').ToLowerInvariant()}";
-            gallery.Add(name, () => InLevel(booster));
-            gallery.AddStrip(name, 3, () => InLevel(booster));
+            gallery.Add(name, () => ShowBoosterPopup(booster));
+            gallery.AddStrip(name, 3, () => ShowBoosterPopup(booster));
         }
     }
 
@@ -44,26 +44,26 @@ static class ShopGallery
     static void OfferBeginnerBundle()
     {
         AdsManager.I.PurchaseRemoveAds();
-        SpecialOfferController.ResetSpecialOffer();
+        SpecialOfferController.StartNextPeriod();
     }
 
     static void OpenTab() => StateHome.I.Pages.Choose(TabType.Shop);
 
     static Action OpenPopup(string popUp) => () => StateManager.I.LoadPopup(popUp);
 
-    static IEnumerator<Wait> InLevel(BoosterType booster)
+    static IEnumerator<Wait> ShowBoosterPopup(BoosterType booster)
     {
         FirebaseRemoteConfigMgr.Fetch();
         BoardGallery.SkipToLevel(24);
         Stock.Coins.Set(1450);
         booster.Stock.Set(0);
-        var level = BoardGallery.LoadBoard(BoardGallery.Ring);
+        var level = BoardGallery.LoadBoard(BoardGallery.RingLayout);
         yield return Wait.Until(() => !level.IsBusy && AdsManager.I.IsRewardAvailable());
         StateManager.I.LoadPopup(booster.ShopPopUp);
         yield return Wait.Seconds(1.2f);
     }
 
-    static IEnumerator<Wait> AtHome(Action action, Action? before = null, Action? secondAction = null)
+    static IEnumerator<Wait> GoHome(Action action, Action? before = null, Action? secondAction = null)
     {
         GameData.SetLevel(23);
         Stock.Coins.Set(1250);

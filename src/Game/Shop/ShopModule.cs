@@ -13,29 +13,29 @@ public static class ShopModule
         var screens = game.Get<StateManager>();
         screens.AddPopUp(StateShop.Id, () => new StateShop());
         screens.AddPopUp(StateCollectionInfo.Id, () => new StateCollectionInfo());
-        screens.AddPopUp(SpecialOfferFeature.PopUp, () => new StateSpecialOffer(SpecialOfferController.Offered));
-        screens.AddPopUp(EventOfferFeature.PopUp, () => new StateEventOffer(EventOffer.Current!));
-        screens.AddPopUp(NoAdsFeature.PopUp, () => new StateSpecialOffer(Pack.RemoveAds));
+        screens.AddPopUp(SpecialOfferFeature.PopUpName, () => new StateSpecialOffer(SpecialOfferController.OfferedPack));
+        screens.AddPopUp(EventOfferFeature.PopUpName, () => new StateEventOffer(EventOffer.Current!));
+        screens.AddPopUp(NoAdsFeature.PopUpName, () => new StateSpecialOffer(Pack.RemoveAds));
         foreach (var booster in BoosterType.AllBoosters.Concat<IPurchasableBooster>(TimedBooster.All))
             screens.AddPopUp(booster.ShopPopUp, () => new StateShopBooster(booster));
         DeveloperPanel.I?.AddHeading("Shop and collection");
-        DeveloperPanel.I?.Add("Collection", () => string.Join(' ', ThemeManager.I.Items.Select(theme => theme.TotalCollectedPieces)),
-            [("+1", () => FillPicture(1)), ("FILL", () => FillPicture(CollectionItemData.Pieces)), ("UNLOCK", Unlock)]);
-        DeveloperPanel.I?.Add("Offer", () => SpecialOfferController.TimeLeft, [("NEXT", SpecialOfferController.ResetSpecialOffer)]);
+        DeveloperPanel.I?.Add("Collection", () => string.Join(' ', ThemeManager.I.Items.Select(item => item.TotalCollectedPieces)),
+            [("+1", () => AddPieces(1)), ("FILL", () => AddPieces(CollectionItemData.PieceCount)), ("UNLOCK", UnlockAndComplete)]);
+        DeveloperPanel.I?.Add("Offer", () => SpecialOfferController.TimeLeft, [("NEXT", SpecialOfferController.StartNextPeriod)]);
         DeveloperPanel.I?.Add("Piggy bank", () => $"{PiggyBankController.GetPiggybankProgress()}",
             [("FILL", () => PiggyBankController.IncreaseProgress(PiggyBankController.Capacity))]);
     }
 
-    /// <summary>Completes the next incomplete picture, and sets the player's level to the one that unlocks it.</summary>
-    static void Unlock()
+    /// <summary>Raises the player's level if the next incomplete picture is still locked, and adds all of its pieces.</summary>
+    static void UnlockAndComplete()
     {
-        if (ThemeManager.I.Items.FirstOrDefault(theme => theme.Status is ThemeStatus.Lock or ThemeStatus.Progress) is not { } next) return;
+        if (ThemeManager.I.Items.FirstOrDefault(item => item.Status is ThemeStatus.Lock or ThemeStatus.Progress) is not { } next) return;
         if (next.Status == ThemeStatus.Lock) DeveloperPanel.I!.SetLevel(next.LevelUnlock - 1);
-        ThemeManager.I.AddPieces(next, CollectionItemData.Pieces);
+        ThemeManager.I.AddPieces(next, CollectionItemData.PieceCount);
     }
 
-    static void FillPicture(int pieces)
+    static void AddPieces(int count)
     {
-        if (ThemeManager.I.Items.FirstOrDefault(theme => theme.Status == ThemeStatus.Progress) is { } theme) ThemeManager.I.AddPieces(theme, pieces);
+        if (ThemeManager.I.Items.FirstOrDefault(item => item.Status == ThemeStatus.Progress) is { } item) ThemeManager.I.AddPieces(item, count);
     }
 }

@@ -7,10 +7,10 @@ using Trillium.Tracking;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Shows the week of a feast on the home screen.</summary>
+/// <summary>Adds the current feast, a seasonal week of mini-games, to the home screen: a button, and a map that opens by itself.</summary>
 public sealed class SpecialWeekFeature : Feature
 {
-    const string ByButton = "button_clicked";
+    const string ButtonLocation = "button_clicked";
 
     /// <summary>Storage key of the day on which the map was last shown.</summary>
     const string LastShownKey = "AutoShowSpecialWeek";
@@ -43,15 +43,15 @@ public sealed class SpecialWeekFeature : Feature
     {
         SpecialWeekGameModeController.TakeHeart();
         // The map is large, so render it in advance.
-        if (Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week)) Game.Current.Find<Window>()?.Preload(week.Type.Art.Scenery);
+        if (Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week)) Game.Current.Find<Window>()?.Preload(week.Type.Art.MapPictures);
     }
 
-    /// <summary>Opens the map automatically: once a day if there is a game to play, and after a chest was won.</summary>
+    /// <summary>Opens the feast's map automatically: once a day if there is a game to play, and after the player has won a chest.</summary>
     IEnumerator<Wait>? OpenIfDue()
     {
         // The week may have ended during its last game, but its chest still has to be shown.
-        if (SpecialWeekGameModeController.I.Week is { } played && SpecialWeekManager.I.HasChestToShow(played))
-            return HomeStep.WaitUntilClosed(Show(played, location: null));
+        if (SpecialWeekGameModeController.I.Week is { } playedWeek && SpecialWeekManager.I.HasChestToShow(playedWeek))
+            return HomeStep.WaitUntilClosed(Show(playedWeek, location: null));
         return Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) && SpecialWeekManager.IsNextLevelUnlocked(week)
             && TimeServerManager.Throttle.IsNewDay(LastShownKey) ? HomeStep.WaitUntilClosed(Show(week, "auto_show")) : null;
     }
@@ -61,14 +61,15 @@ public sealed class SpecialWeekFeature : Feature
         if (Week is not { } week) return;
         if (!SpecialWeekManager.IsNotEnoughLevel(week))
         {
-            Show(week, ByButton);
+            Show(week, ButtonLocation);
             return;
         }
         Toast.Show($"Unlock at Level {week.RequiredLevel}");
-        Report("not_enough_level", ByButton);
+        Report("not_enough_level", ButtonLocation);
     }
 
-    /// <param name="location">How the player got there, for the tracking event; null after a game of the week, which has its own event.</param>
+    /// <param name="location">How the player got to the map, for the analytics event. Null after a game of the feast, which is reported
+    /// separately.</param>
     StateSpecialWeek Show(SpecialWeekMasterData week, string? location)
     {
         if (location is not null) Report("map", location);

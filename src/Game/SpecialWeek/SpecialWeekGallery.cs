@@ -7,7 +7,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Gallery entries of the feasts.</summary>
+/// <summary>Gallery pictures of the feasts, which are seasonal weeks of mini-games.</summary>
 static class SpecialWeekGallery
 {
     public static void Register(Gallery gallery)
@@ -15,51 +15,51 @@ static class SpecialWeekGallery
         foreach (var type in SpecialWeekType.All)
         {
             var (name, day) = (type.OriginName, GetDay(type));
-            gallery.Add($"week-{name}", () => ShowMap(type, won: 14, day: 4), day: day);
+            gallery.Add($"week-{name}", () => ShowMap(type, wins: 14, day: 4), day: day);
             gallery.Add($"week-{name}-chest", () => ShowChest(type, day: 4), day: day);
             gallery.Add($"week-{name}-table", () => ShowTable(type), day: day);
         }
-        gallery.Add("week-midsummer", () => ShowMap(SpecialWeekBundle.Read(SpecialWeekBundle.Example), won: 14, day: 4));
+        gallery.Add("week-midsummer", () => ShowMap(SpecialWeekBundle.Read(SpecialWeekBundle.Example), wins: 14, day: 4));
         var xmas = SpecialWeekType.Convert("xmas")!;
-        var christmas = GetDay(xmas);
-        gallery.Add("week-xmas-first", () => ShowMap(xmas, won: 0, day: 0), day: christmas);
-        gallery.Add("week-xmas-late", () => ShowMap(xmas, won: 1, day: 6), day: christmas);
-        gallery.Add("week-xmas-tomorrow", () => ShowMap(xmas, won: 15, day: 4), day: christmas);
-        gallery.Add("week-xmas-over", () => ShowMap(xmas, won: 30, day: 9), day: christmas);
+        var christmasDay = GetDay(xmas);
+        gallery.Add("week-xmas-first", () => ShowMap(xmas, wins: 0, day: 0), day: christmasDay);
+        gallery.Add("week-xmas-late", () => ShowMap(xmas, wins: 1, day: 6), day: christmasDay);
+        gallery.Add("week-xmas-tomorrow", () => ShowMap(xmas, wins: 15, day: 4), day: christmasDay);
+        gallery.Add("week-xmas-over", () => ShowMap(xmas, wins: 30, day: 9), day: christmasDay);
         gallery.Add("week-xmas-free-hearts", () =>
         {
             GameData.IncreaseUnlimitHeartTime(TimeSpan.FromHours(1));
-            return ShowMap(xmas, won: 14, day: 4);
-        }, day: christmas);
-        gallery.Add("hearts-none", ShowNoHearts, day: christmas);
-        gallery.Add("hearts-none-team", ShowNoHeartsInTeam, day: christmas);
-        gallery.Add("week-xmas-won", () => ShowCard("Clear", won: 2), day: christmas);
-        gallery.Add("week-xmas-day-won", () => ShowCard("Clear", won: 3), day: christmas);
-        gallery.Add("week-xmas-lost", () => ShowCard("Fail", won: 1), day: christmas);
-        gallery.AddStrip("week-day-won", 6, () => WinDay(xmas), day: christmas);
-        gallery.AddStrip("week-midnight", 1.2f, WaitForMidnight, day: christmas);
+            return ShowMap(xmas, wins: 14, day: 4);
+        }, day: christmasDay);
+        gallery.Add("hearts-none", ShowNoHearts, day: christmasDay);
+        gallery.Add("hearts-none-team", ShowNoHeartsInTeam, day: christmasDay);
+        gallery.Add("week-xmas-won", () => ShowCard("Clear", wins: 2), day: christmasDay);
+        gallery.Add("week-xmas-day-won", () => ShowCard("Clear", wins: 3), day: christmasDay);
+        gallery.Add("week-xmas-lost", () => ShowCard("Fail", wins: 1), day: christmasDay);
+        gallery.AddStrip("week-day-won", 6, () => WinDay(xmas), day: christmasDay);
+        gallery.AddStrip("week-midnight", 1.2f, WaitForMidnight, day: christmasDay);
     }
 
-    /// <summary>Returns the fifth day of a feast, so that the whole game is decorated for it.</summary>
+    /// <summary>Returns the fifth day of a feast. With this date, the pictures also show the seasonal decoration of the game.</summary>
     static DateTime GetDay(SpecialWeekType type) => type.FirstDay(2026).AddDays(4);
 
-    /// <param name="won">The games won so far.</param>
-    /// <param name="day">Which day it is, counted from 0.</param>
-    static IEnumerator<Wait> ShowMap(SpecialWeekType type, int won, int day)
+    /// <param name="wins">Number of games that the player has won.</param>
+    /// <param name="day">Current day of the feast, counted from 0.</param>
+    static IEnumerator<Wait> ShowMap(SpecialWeekType type, int wins, int day)
     {
         BoardGallery.SkipToLevel(20);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         var week = new SpecialWeekMasterData(type, TimeServerManager.I.CurrentDateTime.Date.AddDays(-day));
-        for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(week);
+        for (var game = 0; game < wins; game++) SpecialWeekManager.I.OnClear(week);
         SpecialWeekManager.I.MarkMapAsSeen(week);
         StateManager.I.Open(new StateSpecialWeek(week));
         yield return Wait.Seconds(1.5f);
     }
 
-    /// <summary>The last game of a day is won, and its chest is claimed.</summary>
+    /// <summary>Wins the last game of a day and claims the chest.</summary>
     static IEnumerator<Wait> WinDay(SpecialWeekType type)
     {
-        yield return Wait.For(ShowMap(type, won: 14, day: 6));
+        yield return Wait.For(ShowMap(type, wins: 14, day: 6));
         StateManager.I.ExitPopUp();
         var week = new SpecialWeekMasterData(type, TimeServerManager.I.CurrentDateTime.Date.AddDays(-6));
         SpecialWeekManager.I.OnClear(week);
@@ -70,21 +70,21 @@ static class SpecialWeekGallery
     static IEnumerator<Wait> WaitForMidnight()
     {
         var time = TimeServerManager.I;
-        yield return Wait.For(ShowMap(SpecialWeekType.Convert("xmas")!, won: 15, day: 4));
+        yield return Wait.For(ShowMap(SpecialWeekType.Convert("xmas")!, wins: 15, day: 4));
         time.TestOffset += TimeSpan.FromDays(1);
     }
 
-    /// <summary>The second game of a day in the feast's own week.</summary>
+    /// <summary>Shows the table in the second game of a day.</summary>
     static IEnumerator<Wait> ShowTable(SpecialWeekType type)
     {
         BoardGallery.SkipToLevel(20);
-        return Play(GetDay(type), won: 13);
+        return StartGame(GetDay(type), wins: 13);
     }
 
-    static IEnumerator<Wait> Play(DateTime day, int won)
+    static IEnumerator<Wait> StartGame(DateTime day, int wins)
     {
         TimeServerManager.I.TestOffset = day - TimeServerManager.I.CurrentDateTime.Date;
-        for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
+        for (var game = 0; game < wins; game++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
         var mode = SpecialWeekGameModeController.I;
         mode.TryEnter();
         Gameplay.I.PlayGame("gallery", 0, mode);
@@ -95,12 +95,12 @@ static class SpecialWeekGallery
         yield return Wait.Seconds(1);
     }
 
-    /// <summary>Wins games of a feast, and shows a card that follows a game.</summary>
-    static IEnumerator<Wait> ShowCard(string card, int won)
+    /// <summary>Wins games of the Christmas feast, and opens the popup that follows a won or lost game.</summary>
+    static IEnumerator<Wait> ShowCard(string popUp, int wins)
     {
-        yield return Wait.For(Play(new(2026, 12, 19), won: 0));
-        for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
-        StateManager.I.LoadPopup(card);
+        yield return Wait.For(StartGame(new(2026, 12, 19), wins: 0));
+        for (var game = 0; game < wins; game++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
+        StateManager.I.LoadPopup(popUp);
         yield return Wait.Seconds(3);
     }
 
@@ -108,7 +108,7 @@ static class SpecialWeekGallery
     {
         GameData.IncreaseHeart(-GameData.MaximumHeart);
         GameData.LastGetHeartDate = GameData.UtcNow.AddMinutes(-14);
-        yield return Wait.For(ShowMap(SpecialWeekType.Convert("xmas")!, won: 14, day: 4));
+        yield return Wait.For(ShowMap(SpecialWeekType.Convert("xmas")!, wins: 14, day: 4));
         StateManager.I.Open(new StateNoHearts());
         yield return Wait.Seconds(2);
     }

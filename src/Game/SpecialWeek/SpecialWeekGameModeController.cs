@@ -5,13 +5,14 @@ using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The games of a feast: three a day, on its own table and with its own pieces.</summary>
+/// <summary>The game mode of a feast, a seasonal week of mini-games with physical pieces: three games a day, on the feast's own table.</summary>
 public sealed class SpecialWeekGameModeController : TableController
 {
-    /// <summary>Start of a game that costs a heart unless it is won. Stored, so that closing the window does not save the heart.</summary>
+    /// <summary>Start time of a game that costs a heart unless it is won. Stored, so that players cannot save the heart by closing the
+    /// window.</summary>
     static readonly Stored<DateTime> heartAtStake = new("heartAtStake", default, StorageScope.Account);
 
-    /// <summary>The week of the next game. The current one may still belong to another week.</summary>
+    /// <summary>The week of the next game. The current game may still belong to another week.</summary>
     SpecialWeekMasterData? nextWeek;
 
     /// <summary>The week of the current game.</summary>
@@ -23,26 +24,26 @@ public sealed class SpecialWeekGameModeController : TableController
     public override string Title => GetTitle(Week);
 
     /// <summary>After the last game of a day the player returns to the map, which shows the chest.</summary>
-    public override bool HasNext => Week is not null && Week == SpecialWeekManager.I.MasterData && Data.CurrentLevel.Game > 0;
+    public override bool HasNextLevel => Week is not null && Week == SpecialWeekManager.I.MasterData && Progress.CurrentLevel.Game > 0;
 
     public override string? LeavePenalty => heartAtStake.Exists ? "Leaving or restarting costs a heart" : null;
 
     protected override TableTheme Theme => Week?.Type.Table ?? base.Theme;
 
-    SpecialWeekUserData Data => SpecialWeekManager.GetUserData(Week!);
+    SpecialWeekUserData Progress => SpecialWeekManager.GetUserData(Week!);
 
     /// <summary>Takes the heart for a game that was started but not won. The window may have been closed meanwhile.</summary>
     public static void TakeHeart()
     {
         if (!heartAtStake.Exists) return;
-        var start = heartAtStake.Value;
+        var startTime = heartAtStake.Value;
         heartAtStake.Delete();
         var wereHeartsFull = GameData.GetHeart() == GameData.MaximumHeart;
         GameData.IncreaseHeart(-1);
-        if (wereHeartsFull) GameData.LastGetHeartDate = start;
+        if (wereHeartsFull) GameData.LastGetHeartDate = startTime;
     }
 
-    /// <summary>Returns false if no game can be started now, and tells the player why.</summary>
+    /// <summary>Selects the week of the next game. Returns false if no game can be started now, and tells the player why.</summary>
     public bool TryEnter()
     {
         var week = SpecialWeekManager.I.MasterData;
@@ -53,7 +54,7 @@ public sealed class SpecialWeekGameModeController : TableController
         }
         nextWeek = week;
         // If a game is being restarted, its heart has not been taken yet.
-        if (GameData.IsUnlimitHeartTime() || GameData.GetHeart() > (heartAtStake.Exists ? 1 : 0)) return true;
+        if (GameData.HasUnlimitedHearts() || GameData.GetHeart() > (heartAtStake.Exists ? 1 : 0)) return true;
         StateManager.I.Open(new StateNoHearts());
         return false;
     }
@@ -77,16 +78,16 @@ public sealed class SpecialWeekGameModeController : TableController
 
     public override void OnEnded() => TakeHeart();
 
-    public override Box? BuildProgress(bool isWon) => Week is null ? null : new DayProgress(Week.Type.Art, Data, isWon);
+    public override Box? BuildProgress(bool isWon) => Week is null ? null : new DayProgress(Week.Type.Art, Progress, isWon);
 
     protected override void OnBegun()
     {
-        if (!GameData.IsUnlimitHeartTime()) heartAtStake.Value = GameData.UtcNow;
+        if (!GameData.HasUnlimitedHearts()) heartAtStake.Value = GameData.UtcNow;
     }
 
-    protected override Box? BuildSign() => new GameSign(Week!.Type.Art, Data.CurrentLevel.Game);
+    protected override Box? BuildSign() => new GameSign(Week!.Type.Art, Progress.CurrentLevel.Game);
 
-    protected override TableSetup CreateNextSetup() => SpecialWeekGames.Build(Week!.Type, Data);
+    protected override TableSetup CreateNextSetup() => SpecialWeekGames.Build(Week!.Type, Progress);
 
     static string GetTitle(SpecialWeekMasterData? week) => week is null ? "" : $"DAY {SpecialWeekManager.GetUserData(week).CurrentLevel.Day + 1}";
 }

@@ -7,16 +7,16 @@ namespace Trillium.Tracking;
 /// <summary>Stores and reports the advertising campaign from which the player installed the game.</summary>
 public static class CampaignHandler
 {
-    static readonly Stored<string> installedFrom = new("InstallFromCampaignID", "", StorageScope.Device);
+    static readonly Stored<string> installCampaign = new("InstallFromCampaignID", "", StorageScope.Device);
 
-    public static void UpdateWithCampaignID(string? campaign)
+    public static void UpdateWithCampaignID(string? campaignId)
     {
-        if (string.IsNullOrEmpty(campaign)) return;
+        if (string.IsNullOrEmpty(campaignId)) return;
         FirebaseManager.I.WhenInitialized(() =>
         {
-            installedFrom.Value = campaign;
-            Game.Current.Find<IAnalytics>()?.SetProperty("campaign_id", campaign);
-            TrackingManager.I.TrackEvent("install_from_campaign", ("campaign_id", campaign));
+            installCampaign.Value = campaignId;
+            Game.Current.Find<IAnalytics>()?.SetProperty("campaign_id", campaignId);
+            TrackingManager.I.TrackEvent("install_from_campaign", ("campaign_id", campaignId));
         });
     }
 }

@@ -3,17 +3,17 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Wraps an analytics back end. Converts parameters to supported types, adds the player's public IP address if it is known, and catches
-/// exceptions. Sends nothing if the player has refused consent.</summary>
+/// <summary>Passes events to an analytics back end, unless the player has refused consent. Converts parameters to supported types, adds the player's
+/// public IP address if it is known, and logs exceptions.</summary>
 public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
 {
     public void Log(string name, params (string Key, object? Value)[] parameters)
     {
         if (IConsent.ForbidsAnalytics) return;
-        var address = IPDetector.I.Address;
-        var values = new (string, object?)[parameters.Length + (address.Length > 0 ? 1 : 0)];
-        for (var i = 0; i < parameters.Length; i++) values[i] = (parameters[i].Key, ParseParameter(parameters[i].Value));
-        if (address.Length > 0) values[^1] = ("ip", address);
+        var ipAddress = IPDetector.I.Address;
+        var values = new (string, object?)[parameters.Length + (ipAddress.Length > 0 ? 1 : 0)];
+        for (var i = 0; i < parameters.Length; i++) values[i] = (parameters[i].Key, ConvertParameter(parameters[i].Value));
+        if (ipAddress.Length > 0) values[^1] = ("ip", ipAddress);
         try
         {
             backEnd.Log(name, values);
@@ -24,14 +24,14 @@ public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
         }
     }
 
-    /// <summary>Also works without consent, which is when data has to be deleted.</summary>
+    /// <summary>Also works after the player has refused consent, because that is when the data must be deleted.</summary>
     public void DeleteAll() => backEnd.DeleteAll();
 
     public void SetUser(string id) => Send(() => backEnd.SetUser(id));
     public void SetProperty(string name, string value) => Send(() => backEnd.SetProperty(name, value));
     public void SetCrashKey(string key, string value) => Send(() => backEnd.SetCrashKey(key, value));
 
-    static object? ParseParameter(object? value) => value switch
+    static object? ConvertParameter(object? value) => value switch
     {
         null or string or long or double => value,
         int number => (long)number,

@@ -4,11 +4,11 @@ namespace Trillium.Tracking;
 /// has refused consent to analytics.</summary>
 public interface IUserJourney
 {
-    /// <param name="level">Counted from 1.</param>
-    /// <param name="callback">Receives whether the level counts, and the number of levels counted so far, or null if that is unknown. A level does
-    /// not count if the previous one was won less than <paramref name="minSeconds"/> ago.</param>
+    /// <param name="level">Number of the won level, counted from 1.</param>
+    /// <param name="callback">Receives whether this win counts, and the number of wins counted so far, or null if that is unknown. A win does not
+    /// count if the previous one was less than <paramref name="minSeconds"/> ago.</param>
     void OnLevelEnd(int level, float minSeconds, Action<bool, int?> callback);
 
-    /// <summary>Deletes the count after the player has refused consent to analytics.</summary>
+    /// <summary>Deletes the number of counted wins. Called when the player has refused consent to analytics.</summary>
     void Forget() { }
 }

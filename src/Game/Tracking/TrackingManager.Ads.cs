@@ -8,28 +8,28 @@ namespace Trillium.Tracking;
 public sealed partial class TrackingManager
 {
     const string Mediation = "max", Currency = "USD";
-    /// <summary>In US dollars. A higher revenue must be an error and counts as 0.</summary>
+    /// <summary>In US dollars. A higher revenue from a single ad must be an error and counts as 0.</summary>
     const double MaxRevenue = 1e6;
 
-    static readonly Stored<int> interstitialViews = new("InterAdView", 0, StorageScope.Device),
-        videoViews = new("RewardAdView", 0, StorageScope.Device);
+    static readonly Stored<int> interstitialViewCount = new("InterAdView", 0, StorageScope.Device),
+        videoViewCount = new("RewardAdView", 0, StorageScope.Device);
     static readonly Stored<float> lifetimeRevenue = new("lifetime_revenue", 0, StorageScope.Device);
 
     /// <summary>Reports that a banner or a full-screen ad was shown.</summary>
     public void TrackAdsShow(AdFormat format)
     {
-        TrackEvent($"ADS_{GetEventPart(format)}_SHOW");
+        TrackEvent($"ADS_{GetFormatName(format)}_SHOW");
         if (format == AdFormat.Banner) return;
-        var views = ++(format == AdFormat.Interstitial ? interstitialViews : videoViews).Value;
-        var total = interstitialViews.Value + videoViews.Value;
-        if (total is 10 or 15) TrackEvent($"ad_view_{total}");
-        if (format == AdFormat.Interstitial && views is 10 or 15) TrackLimitedEvent($"ad_views_inters_{views}");
+        var viewCount = ++(format == AdFormat.Interstitial ? interstitialViewCount : videoViewCount).Value;
+        var totalCount = interstitialViewCount.Value + videoViewCount.Value;
+        if (totalCount is 10 or 15) TrackEvent($"ad_view_{totalCount}");
+        if (format == AdFormat.Interstitial && viewCount is 10 or 15) TrackLimitedEvent($"ad_views_inters_{viewCount}");
     }
 
-    public void TrackAdsClick(AdFormat format) => TrackEvent($"ADS_{GetEventPart(format)}_CLICK");
+    public void TrackAdsClick(AdFormat format) => TrackEvent($"ADS_{GetFormatName(format)}_CLICK");
 
-    /// <summary>Reports that a full-screen ad was watched to its end.</summary>
-    public void TrackAdsComplete(AdFormat format, string placement) => TrackEvent($"ADS_{GetEventPart(format)}_COMPLETE", ("location", placement));
+    /// <summary>Reports that an interstitial was shown, or that a rewarded video was watched to its end.</summary>
+    public void TrackAdsComplete(AdFormat format, string placement) => TrackEvent($"ADS_{GetFormatName(format)}_COMPLETE", ("location", placement));
 
     /// <summary>Reports the revenue of an ad.</summary>
     public void ImpressionSuccessEvent(AdFormat format, AdInfo ad)
@@ -38,7 +38,7 @@ public sealed partial class TrackingManager
         lifetimeRevenue.Value += (float)revenue;
         SendAdRevenue((decimal)revenue);
 
-        (string, object?)[] impression =
+        (string, object?)[] parameters =
         [
             ("mediation_type", Mediation), ("ad_unit", ad.Unit), ("ad_network", ad.Network), ("country", Game.Current.Find<IAdNetwork>()?.Country),
             ("instance_id", ad.NetworkPlacement), ("location", ad.Placement), ("precision", ad.Precision),
@@ -46,20 +46,21 @@ public sealed partial class TrackingManager
             ("param_coin", GameData.GetGem()), ("level", GameData.GetCurrentLevel() + 1), ("play_mode", CurrentLevelMode), ("ad_format", format),
         ];
         var isFullScreen = format != AdFormat.Banner && ad.Placement.Length > 0;
-        TrackEvent("ad_revenue_sdk", isFullScreen ? Concat(impression, ("param_placement", ad.Placement)) : impression);
+        TrackEvent("ad_revenue_sdk", isFullScreen ? Concat(parameters, ("param_placement", ad.Placement)) : parameters);
         TrackEvent("ad_impression", ("ad_platform", Mediation), ("ad_source", ad.Network), ("ad_unit_name", ad.Unit), ("ad_format", format),
             ("value", revenue), ("currency", Currency));
         CallAttribution(attribution => attribution.LogAdRevenue(format, ad with { Revenue = revenue }));
     }
 
-    /// <summary>Reports the ad revenue of the first hours after installation, rounded down to five decimals. The next report adds the rest.</summary>
+    /// <summary>Reports ad revenue to the attribution service, but only in the first hours after installation. Rounds it down to five decimals, and
+    /// adds the rest to the next report.</summary>
     void SendAdRevenue(decimal revenue)
     {
         var age = Game.Current.Time.GetUtcNow().UtcDateTime - GameData.InstallDate();
         if (age.TotalHours > FirebaseRemoteConfigMgr.ClientAdRevenueTimeframe) return;
-        revenue += GameData.AdRevenueReminder;
+        revenue += GameData.UnreportedAdRevenue;
         var reported = Math.Floor(revenue * 100_000) / 100_000;
-        GameData.AdRevenueReminder = revenue - reported;
+        GameData.UnreportedAdRevenue = revenue - reported;
         if (!GameData.CustomClientRevenueThresholdReached)
         {
             GameData.CumulativeRevenue += reported;
@@ -72,7 +73,7 @@ public sealed partial class TrackingManager
         TrackLimitedEvent("client_ad_revenue", ("af_currency", Currency), ("af_revenue", reported.ToString("0.00000", CultureInfo.InvariantCulture)));
     }
 
-    static string GetEventPart(AdFormat format) => format switch
+    static string GetFormatName(AdFormat format) => format switch
     {
         AdFormat.Banner => "BANNER",
         AdFormat.Interstitial => "INTERSTITIAL",

@@ -7,25 +7,26 @@ namespace Trillium.Tracking;
 public sealed partial class TrackingManager
 {
     public const string LevelModeGeneral = "general";
-    const int MaxLevelTracking = 1000;
-    /// <summary>In seconds. A level won sooner after the previous one does not count.</summary>
-    const float MinTimeBetweenLevels = 15;
+    const int MaxReportedLevel = 1000;
+    /// <summary>Minimum number of seconds between two won levels. A level that is won sooner is rejected as spam or an error.</summary>
+    const float MinTimeBetweenWins = 15;
 
-    static readonly int[] milestoneLevels =
+    static readonly int[] defaultMilestones =
         [10, 20, 30, 50, 60, 80, 100, 120, 150, 200, 300, 400, 500, 600, 700, 800, 900, 1000, 1200, 1500, 1800, 2000];
 
-    /// <summary>The mode of the last level; empty for the main levels.</summary>
+    /// <summary>Game mode of the level that was started last. Empty for the main mode.</summary>
     static readonly Stored<string> lastMode = new("lastPlayedGameMode", "", StorageScope.Device);
     static readonly Stored<int> lastLevel = new("lastPlayedGameLevel", 1, StorageScope.Device);
 
-    /// <summary>The mode of the last started level.</summary>
+    /// <summary>Game mode of the level that was started last: <see cref="LevelModeGeneral"/> for the main mode.</summary>
     public string CurrentLevelMode { get; private set; } = LevelModeGeneral;
 
-    /// <summary>Returns the mode ("main" for the main levels) and number of the last level, even if it was played before a restart.</summary>
+    /// <summary>Returns the game mode and the number of the level that was started last, also after a restart of the game. For the main mode, these
+    /// are "main" and the player's current level.</summary>
     public static (string Mode, int Level) LastPlayedGame() =>
         lastMode.Value.Length == 0 ? ("main", GameData.GetCurrentLevel() + 1) : (lastMode.Value, lastLevel.Value);
 
-    /// <param name="level">Counted from 1.</param>
+    /// <param name="level">Number of the level, counted from 1.</param>
     public void TrackLevelStart(string levelMode, int level, string placement)
     {
         TrackAtLevel("level_start", level, ("param_placement", placement), ("play_mode", levelMode),
@@ -34,25 +35,26 @@ public sealed partial class TrackingManager
         (lastMode.Value, lastLevel.Value) = (levelMode == LevelModeGeneral ? "" : levelMode, level);
     }
 
-    /// <param name="placement">Reason for a loss; not reported for a won level.</param>
-    public void TrackLevelEnd(string levelMode, int level, bool success, float time, string placement)
+    /// <param name="reason">Why the level was lost. Not reported for a won level.</param>
+    public void TrackLevelEnd(string levelMode, int level, bool success, float seconds, string reason)
     {
-        (string, object?)[] parameters = [("success", success), ("play_mode", levelMode), ("param_time", time)];
-        TrackAtLevel("level_end", level, success ? parameters : Concat(parameters, ("reason", placement)));
+        (string, object?)[] parameters = [("success", success), ("play_mode", levelMode), ("param_time", seconds)];
+        TrackAtLevel("level_end", level, success ? parameters : Concat(parameters, ("reason", reason)));
     }
 
-    /// <summary>Reports a won level to the attribution service if <see cref="IUserJourney"/> counts it.</summary>
+    /// <summary>Reports a won level to the attribution service, unless <see cref="IUserJourney"/> rejects it. Also reports when the number of counted
+    /// levels reaches a milestone.</summary>
     public void OnUserCompletedLevel(int level) =>
-        Game.Current.Find<IUserJourney>()?.OnLevelEnd(level, MinTimeBetweenLevels, (isAccepted, levelCount) =>
+        Game.Current.Find<IUserJourney>()?.OnLevelEnd(level, MinTimeBetweenWins, (isAccepted, levelCount) =>
         {
             if (isAccepted) TrackLevelAchieved(level + 1);
             else Log.Warn($"Level {level} rejected due to spam or error");
-            var milestones = FirebaseRemoteConfigMgr.GetMileStoneLevels is { Length: > 0 } configured ? configured : milestoneLevels;
+            var milestones = FirebaseRemoteConfigMgr.GetMileStoneLevels is { Length: > 0 } configured ? configured : defaultMilestones;
             if (levelCount is { } count && milestones.Contains(count)) TrackLimitedEvent($"COMPLETE_LEVEL_{count}");
         });
 
-    void TrackLevelAchieved(int level)
+    void TrackLevelAchieved(int reachedLevel)
     {
-        if (level <= MaxLevelTracking) TrackLimitedEvent("af_level_achieved", ("af_level", level));
+        if (reachedLevel <= MaxReportedLevel) TrackLimitedEvent("af_level_achieved", ("af_level", reachedLevel));
     }
 }

@@ -10,15 +10,16 @@ namespace Trillium.Tracking;
 /// selected events.</summary>
 public sealed partial class TrackingManager : ITracking
 {
-    /// <summary>Id of this device in the attribution service; null if that has not been started.</summary>
-    string? appsFlyerId;
+    /// <summary>Id of this device in the attribution service; null until that service has started.</summary>
+    string? attributionDeviceId;
 
-    /// <summary>Events that the attribution service receives as well, according to the settings.</summary>
+    /// <summary>Names of the events that are also sent to the attribution service. They are listed in the settings.</summary>
     string[] limitedEvents = [];
 
     public static TrackingManager I => Game.Current.Get(() => new TrackingManager());
 
-    /// <summary>Starts analytics and attribution. A service outside this machine is only started with a key from the settings.</summary>
+    /// <summary>Starts analytics and the attribution service. Services on the internet are only started if the settings contain a key for
+    /// them.</summary>
     public void InitTracking()
     {
         FirebaseManager.I.WhenInitialized(() =>
@@ -38,7 +39,7 @@ public sealed partial class TrackingManager : ITracking
     public void TrackEvent(string name, params (string Key, object? Value)[] parameters)
     {
         if (limitedEvents.Contains(name)) TrackLimitedEvent(name, parameters);
-        if (appsFlyerId is not null) parameters = Concat(parameters, ("appsflyer_id", appsFlyerId));
+        if (attributionDeviceId is not null) parameters = Concat(parameters, ("appsflyer_id", attributionDeviceId));
         Game.Current.Find<IAnalytics>()?.Log(name, parameters);
     }
 
@@ -66,23 +67,23 @@ public sealed partial class TrackingManager : ITracking
         limitedEvents = FirebaseRemoteConfigMgr.LimitedEvents.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         CallAttribution(attribution =>
         {
-            attribution.Converted += player => CampaignHandler.UpdateWithCampaignID(player.GetValueOrDefault("campaign_id"));
+            attribution.Converted += conversionData => CampaignHandler.UpdateWithCampaignID(conversionData.GetValueOrDefault("campaign_id"));
             if (attribution.Start(FirebaseRemoteConfigMgr.AttributionKey, FirebaseRemoteConfigMgr.AttributionAppId))
-                appsFlyerId = attribution.DeviceId;
+                attributionDeviceId = attribution.DeviceId;
         });
     }
 
-    /// <summary>Calls the attribution service. Its exceptions do not affect other reports.</summary>
+    /// <summary>Calls the attribution service, if there is one. Logs its exceptions, so that they do not prevent other reports.</summary>
     static void CallAttribution(Action<IAttribution> call)
     {
         if (Game.Current.Find<IAttribution>() is { } attribution) SafeCall.Try("The attribution", () => call(attribution));
     }
 
-    /// <summary>Reports an event with the level and the player's coins.</summary>
+    /// <summary>Reports an event together with a level and the number of the player's coins.</summary>
     void TrackAtLevel(string name, int level, params (string, object?)[] parameters) => TrackEvent(name,
         Concat([("level", level.ToString(CultureInfo.InvariantCulture)), ("param_coin", GameData.GetGem())], parameters));
 
-    /// <summary>Copies the arrays by hand: the runtime would have to compile a collection expression first, which delays a frame.</summary>
+    /// <summary>Joins two arrays. Copies them by hand, because compiling a collection expression when it is first used would delay a frame.</summary>
     static (string, object?)[] Concat((string, object?)[] first, params (string, object?)[] second)
     {
         var joined = new (string, object?)[first.Length + second.Length];

@@ -5,12 +5,12 @@ using Trillium.Social;
 
 namespace Trillium.Tracking;
 
-/// <summary>Stores the count in a document of the account, which the cloud deletes a month after the last level.</summary>
+/// <summary>Stores the number of won levels in a document of the account, which the cloud deletes 30 days after the last win.</summary>
 public sealed class UserJourney : IUserJourney
 {
     static readonly TimeSpan lifetime = TimeSpan.FromDays(30);
 
-    /// <summary>If the player refused consent while signed out, the count is deleted as soon as they sign in.</summary>
+    /// <summary>Deletes the count at the next sign-in if the player refused consent while signed out.</summary>
     public UserJourney() => SocialListener.I.OnLoggedIn += success =>
     {
         if (success && IConsent.ForbidsAnalytics) Forget();
@@ -20,23 +20,23 @@ public sealed class UserJourney : IUserJourney
     {
         if (IConsent.ForbidsAnalytics || !FirebaseManager.IsInitialized || LoginManager.CurrentUser?.Id is not { } id) return;
         var (isAccepted, count) = (false, 0);
-        Game.Current.Get<ICloud>().Documents.Transact(GetPath(id), journey =>
+        Game.Current.Get<ICloud>().Documents.Transact(GetPath(id), document =>
         {
             var now = Game.Current.Time.GetUtcNow();
-            var before = journey.Fields.GetFields("data");
-            var last = before?.GetTimestamp("lastUpdated");
-            isAccepted = last is null || (now - last.Value.Time).TotalSeconds >= minSeconds;
-            count = last is null ? level : (int)Math.Min(level, before!.GetLong("levelCount") + (isAccepted ? 1 : 0));
+            var oldData = document.Fields.GetFields("data");
+            var lastWinTime = oldData?.GetTimestamp("lastUpdated");
+            isAccepted = lastWinTime is null || (now - lastWinTime.Value.Time).TotalSeconds >= minSeconds;
+            count = lastWinTime is null ? level : (int)Math.Min(level, oldData!.GetLong("levelCount") + (isAccepted ? 1 : 0));
             return new()
             {
                 ["uid"] = id,
                 ["data"] = new Fields { ["currentLevel"] = (long)level, ["levelCount"] = (long)count, ["lastUpdated"] = Marker.Now },
                 ["ttl"] = Timestamp.From(now + lifetime),
             };
-        }, written =>
+        }, result =>
         {
-            if (!written.Succeeded) Log.Warn($"SetDataWithTransaction encountered an error: {written.Error}");
-            callback(written.Succeeded && isAccepted, written.Succeeded ? count : null);
+            if (!result.Succeeded) Log.Warn($"SetDataWithTransaction encountered an error: {result.Error}");
+            callback(result.Succeeded && isAccepted, result.Succeeded ? count : null);
         });
     }
 

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows a number on a petal; hidden while it is 0.</summary>
+/// <summary>A small petal with a number, such as that of unclaimed rewards. Hidden while the number is 0.</summary>
 public class Badge : Image
 {
     readonly Label label;

@@ -3,20 +3,20 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A number that counts up and down to its new value instead of jumping.</summary>
+/// <summary>Shows a number. <see cref="CountTo"/> counts up or down to a new one; setting <see cref="Value"/> changes it at once.</summary>
 public class NumberLabel(TextStyle style) : Label("0", style)
 {
-    const float CountTime = 0.3f;
-    Tween? counting;
+    const float CountDuration = 0.3f;
+    Tween? countTween;
 
-    /// <summary>Setting it shows the value without animation.</summary>
+    /// <summary>Setting this shows the new value at once, and stops an animation that is still running.</summary>
     public long Value
     {
         get;
         set
         {
             field = value;
-            counting?.Kill();
+            countTween?.Kill();
             Show(value);
         }
     }
@@ -28,10 +28,10 @@ public class NumberLabel(TextStyle style) : Label("0", style)
 
     public void CountTo(long value)
     {
-        var from = Value;
+        var startValue = Value;
         Value = value;
-        Show(from);
-        counting = Scope.Change(0, 1, CountTime, progress => Show(progress < 1 ? from + (long)((value - from) * progress) : value))
+        Show(startValue);
+        countTween = Scope.Change(0, 1, CountDuration, progress => Show(progress < 1 ? startValue + (long)((value - startValue) * progress) : value))
             .With(Ease.Linear).InRealTime();
     }
 

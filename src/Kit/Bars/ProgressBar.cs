@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A progress bar with an optional text. Keeps its proportions at any height.</summary>
+/// <summary>A progress bar with an optional text. Its frame and its text scale with its height.</summary>
 public class ProgressBar : Skin
 {
     readonly Filling filling;
@@ -26,7 +26,7 @@ public class ProgressBar : Skin
 
     public string Text { get => label.Text; set => label.Text = value; }
 
-    /// <summary>Shown at the end of the filling and moves with it.</summary>
+    /// <summary>A picture at the end of the filled part, such as a star. It moves along as the bar fills.</summary>
     public Box Head
     {
         init
@@ -38,7 +38,7 @@ public class ProgressBar : Skin
 
     public Tween FillTo(float progress, float seconds) => Scope.Change(Progress, progress, seconds, value => Progress = value);
 
-    /// <summary>The filled part. It is never narrower than its two round ends, and hidden when empty.</summary>
+    /// <summary>The filled part of the bar. Never narrower than its two round ends; hidden while the progress is 0.</summary>
     sealed class Filling : Skin
     {
         public Filling(string picture) : base(picture) => Progress = 0;

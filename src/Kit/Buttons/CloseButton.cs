@@ -5,12 +5,12 @@ namespace Trillium.Kit;
 /// <summary>The cross that closes a panel.</summary>
 public class CloseButton : Control
 {
-    const float Depth = 8;
+    const float PressDepth = 8;
 
     public CloseButton() : base("close")
     {
         Size = new(112, 122);
         var face = new Skin("kit/close#face");
-        Children = [new SoftShadow(), new Skin("kit/close#depth"), face, new PressEffect(face, Depth)];
+        Children = [new SoftShadow(), new Skin("kit/close#depth"), face, new PressEffect(face, PressDepth)];
     }
 }

@@ -4,16 +4,16 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Makes its parent control react like a real button: the face sinks, darkens, clicks and vibrates, and rises a little under the mouse
-/// pointer. A control without a face shrinks instead.</summary>
+/// <summary>Press feedback for its parent control: the button's face sinks and darkens, with a click and a vibration, and rises a little under the
+/// mouse pointer. Without a face, the whole control shrinks.</summary>
 /// <param name="depth">How far the face sinks, in the picture's units.</param>
 public sealed class PressEffect(Image? face = null, float depth = 0) : Node
 {
-    static readonly Color shade = "#99A8A0";
+    static readonly Color pressedShade = "#99A8A0";
     const float ShadeTime = 0.1f;
     const float PressedScale = 0.94f;
 
-    /// <summary>Distance that the face rises, relative to the distance that it sinks.</summary>
+    /// <summary>How far the face rises under the mouse pointer, relative to how far it sinks when pressed.</summary>
     const float HoverLift = 0.3f;
 
     Control control = null!;
@@ -28,7 +28,7 @@ public sealed class PressEffect(Image? face = null, float depth = 0) : Node
     {
         control = FindParent<Control>()!;
         restingY = face?.Y ?? 0;
-        control.Pressed += _ => Press();
+        control.Pressed += _ => HandlePress();
         control.Released += _ => Release();
         control.Exited += () =>
         {
@@ -38,15 +38,15 @@ public sealed class PressEffect(Image? face = null, float depth = 0) : Node
         control.Entered += () =>
         {
             if (!control.Interactable) return;
-            if (control.IsPressed) PressDown();
+            if (control.IsPressed) ShowPressed();
             else Lift(HoverLift);
         };
     }
 
-    /// <summary>Without this, a control that is deactivated while pressed would stay down.</summary>
+    /// <summary>Otherwise a control that is deactivated while pressed would still look pressed when it is shown again.</summary>
     protected override void OnDisable() => Release();
 
-    void Press()
+    void HandlePress()
     {
         if (!control.Interactable)
         {
@@ -56,10 +56,10 @@ public sealed class PressEffect(Image? face = null, float depth = 0) : Node
         }
         Sounds.I.Play("Button2");
         Game.Find<IHaptics>()?.Play(IHaptics.Light);
-        PressDown();
+        ShowPressed();
     }
 
-    internal void PressDown()
+    internal void ShowPressed()
     {
         if (isDown) return;
         isDown = true;
@@ -70,12 +70,12 @@ public sealed class PressEffect(Image? face = null, float depth = 0) : Node
         }
         else
         {
-            // A control that is still appearing has not reached its full size yet.
+            // Finish a running animation first: until then the control may not have its full size.
             control.CompleteTweens();
             restingScale = control.Scale;
             control.Scale *= PressedScale;
         }
-        control.LightTo(shade, ShadeTime);
+        control.LightTo(pressedShade, ShadeTime);
     }
 
     /// <summary>Undoes the press, even if the control was disabled meanwhile.</summary>
@@ -94,6 +94,6 @@ public sealed class PressEffect(Image? face = null, float depth = 0) : Node
         face?.MoveYTo(GetFaceY(face, -lift), ShadeTime);
     }
 
-    /// <param name="pressed">1 is all the way down.</param>
-    float GetFaceY(Image face, float pressed) => restingY + pressed * depth * face.Picture.GetScale(face.Area);
+    /// <param name="pressAmount">1 if fully pressed, 0 at rest, negative if raised.</param>
+    float GetFaceY(Image face, float pressAmount) => restingY + pressAmount * depth * face.Picture.GetScale(face.Area);
 }

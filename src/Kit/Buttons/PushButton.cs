@@ -5,9 +5,9 @@ namespace Trillium.Kit;
 /// <summary>A rounded 3D button with a text, an icon, or both. Its content scales with it, and a long text shrinks to fit.</summary>
 public class PushButton : Control
 {
-    const float Depth = 22;
+    const float PressDepth = 22;
 
-    readonly Skin depth, face;
+    readonly Skin side, face;
     readonly Label label;
     readonly Icon icon;
     readonly Box iconBox;
@@ -20,7 +20,7 @@ public class PushButton : Control
         Children =
         [
             new SoftShadow(),
-            depth = new($"kit/button-{family.Name}#depth"),
+            side = new($"kit/button-{family.Name}#depth"),
             face = new($"kit/button-{family.Name}#face")
             {
                 Children =
@@ -38,7 +38,7 @@ public class PushButton : Control
                     },
                 ],
             },
-            PressEffect = new PressEffect(face, Depth),
+            PressEffect = new PressEffect(face, PressDepth),
         ];
         (Text, Colors) = (text, family);
     }
@@ -48,7 +48,7 @@ public class PushButton : Control
     /// <summary>Vertical offset of the face, which sinks when the button is pressed.</summary>
     public float FaceY => face.Y;
 
-    /// <summary>Drawn on the face, behind the text. Sinks with the face. For example snow.</summary>
+    /// <summary>A drawing on the face, behind the text, such as snow. Moves with the face.</summary>
     public Box? Decoration
     {
         init
@@ -57,7 +57,7 @@ public class PushButton : Control
         }
     }
 
-    /// <summary>Shown in capitals.</summary>
+    /// <summary>The button shows the text in capitals.</summary>
     public string Text
     {
         get;
@@ -69,7 +69,8 @@ public class PushButton : Control
         }
     }
 
-    /// <summary>The colour tells the button's purpose. <see cref="Look.Disabled"/> makes it look disabled although it can be pressed.</summary>
+    /// <summary>The colour stands for the purpose of the button. With <see cref="Look.Disabled"/> it looks disabled, but a click still
+    /// works.</summary>
     public ColorFamily Colors
     {
         get;
@@ -80,7 +81,7 @@ public class PushButton : Control
         }
     }
 
-    /// <summary>Picture before the text; empty for none.</summary>
+    /// <summary>Name of the picture before the text; empty for none.</summary>
     public string Icon
     {
         get;
@@ -91,7 +92,7 @@ public class PushButton : Control
         }
     } = "";
 
-    /// <summary>For a button 176 units high; scales with the button.</summary>
+    /// <summary>Font size at the default button height of 176 units. The text scales with the button.</summary>
     public float FontSize
     {
         get;
@@ -115,7 +116,7 @@ public class PushButton : Control
     void UpdateLook()
     {
         var colors = Interactable ? Colors : Look.Disabled;
-        depth.Picture = Picture.Find($"kit/button-{colors.Name}#depth");
+        side.Picture = Picture.Find($"kit/button-{colors.Name}#depth");
         face.Picture = Picture.Find($"kit/button-{colors.Name}#face");
         label.Style = Look.Title(colors, FontSize);
         iconBox.Active = Icon.Length > 0;

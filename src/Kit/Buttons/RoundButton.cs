@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>A round button with an icon; cream by default.</summary>
 public class RoundButton : Control
 {
-    const float Depth = 8;
+    const float PressDepth = 8;
     readonly Icon icon;
 
     public RoundButton(string icon, ColorFamily? family = null) : base(icon)
@@ -13,7 +13,7 @@ public class RoundButton : Control
         Size = new(106, 116);
         var picture = family is null ? "kit/button-round" : $"kit/button-round-{family.Name}";
         var face = new Skin($"{picture}#face") { Children = [new PicturePart(20, 18, 88, 88) { Children = [this.icon = new(icon)] }] };
-        Children = [new SoftShadow(), new Skin($"{picture}#depth"), face, PressEffect = new PressEffect(face, Depth)];
+        Children = [new SoftShadow(), new Skin($"{picture}#depth"), face, PressEffect = new PressEffect(face, PressDepth)];
         Icon = icon;
     }
 

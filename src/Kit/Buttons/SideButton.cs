@@ -6,14 +6,14 @@ namespace Trillium.Kit;
 /// <summary>A feature's button at the side of the home screen: a picture, its name or the time left below, and a badge.</summary>
 public class SideButton : Control
 {
-    const float Depth = 8;
+    const float PressDepth = 8;
     readonly Label label;
     readonly Badge badge;
     readonly Image padlock, face;
 
     public SideButton(string icon, string text) : this(new Icon(icon), text) { }
 
-    /// <summary>The picture must scale itself to its box, as the <see cref="HomeIcons"/> do.</summary>
+    /// <summary>The picture must scale to the size of its parent, as the <see cref="HomeIcons"/> do.</summary>
     public SideButton(Box picture, string text) : base(text)
     {
         Size = new(160, 174);
@@ -34,7 +34,7 @@ public class SideButton : Control
             },
             padlock = new("icons/lock") { Position = new(46, 98), Size = new(62, 62), Active = false },
             badge = new() { Position = new(63, 17) },
-            PressEffect = new PressEffect(face, Depth),
+            PressEffect = new PressEffect(face, PressDepth),
         ];
     }
 
@@ -45,17 +45,17 @@ public class SideButton : Control
     /// <summary>Adds a drawing with two parts: "back" is placed behind the button, "front" on it.</summary>
     public void Decorate(string drawing)
     {
-        // Both parts are drawn at the button's scale, with a margin.
+        // The drawing has the scale of the button's picture, which is 128 units wide, plus a margin around it.
         var scale = face.Width / 128;
-        Insert(0, Part("back", face.Y));
-        face.Add(Part("front", face.Height / 2));
+        Insert(0, CreatePart("back", face.Y));
+        face.Add(CreatePart("front", face.Height / 2));
 
-        Image Part(string name, float middle) => new($"{drawing}#{name}") { Y = middle - 6 * scale, Size = new Vector2(192, 204) * scale };
+        Image CreatePart(string name, float centerY) => new($"{drawing}#{name}") { Y = centerY - 6 * scale, Size = new Vector2(192, 204) * scale };
     }
 
     public string Text { get => label.Text; set => label.Text = value; }
 
-    /// <summary>Whether the feature is still locked. The button can be tapped nevertheless, and explains why.</summary>
+    /// <summary>Whether the feature is still locked. The button can be clicked nevertheless, and then explains why.</summary>
     public bool IsLocked
     {
         get => padlock.Active;
@@ -74,7 +74,7 @@ public class SideButton : Control
         {
             if (value == field) return;
             field = value;
-            foreach (var part in IconBox.FindAll<Image>()) part.Picture = value ? part.Picture.Grey : Engine.Picture.Find(part.Picture.Name);
+            foreach (var image in IconBox.FindAll<Image>()) image.Picture = value ? image.Picture.Grey : Engine.Picture.Find(image.Picture.Name);
         }
     }
 

@@ -2,15 +2,15 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>An on/off switch. The value itself is stored elsewhere.</summary>
+/// <summary>An on/off switch for a value that is stored elsewhere.</summary>
 public class Toggle : Control
 {
     const float KnobTravel = 68;
-    const float Time = 0.15f;
+    const float SlideTime = 0.15f;
 
     readonly Func<bool> getValue;
-    readonly Skin onTrack, onKnob, offKnob;
-    float position;
+    readonly Skin trackOn, knobOn, knobOff;
+    float knobPosition;
 
     /// <summary>Each click passes the opposite of the current value to <paramref name="setValue"/>.</summary>
     public Toggle(Func<bool> getValue, Action<bool> setValue) : base("toggle")
@@ -20,16 +20,16 @@ public class Toggle : Control
         Children =
         [
             new Skin("kit/toggle-off#track"),
-            onTrack = new("kit/toggle-on#track"),
-            offKnob = new("kit/toggle-off#knob"),
-            onKnob = new("kit/toggle-on#knob"),
+            trackOn = new("kit/toggle-on#track"),
+            knobOff = new("kit/toggle-off#knob"),
+            knobOn = new("kit/toggle-on#knob"),
             new PressEffect(),
         ];
         Show(getValue() ? 1 : 0);
         Clicked += () =>
         {
             setValue(!getValue());
-            Scope.Change(position, getValue() ? 1 : 0, Time, Show);
+            Scope.Change(knobPosition, getValue() ? 1 : 0, SlideTime, Show);
         };
     }
 
@@ -48,11 +48,11 @@ public class Toggle : Control
 
     void Show(float progress)
     {
-        position = progress;
+        knobPosition = progress;
         var distance = KnobTravel * Width / 144;
-        onTrack.Alpha = onKnob.Alpha = progress;
-        offKnob.Alpha = 1 - progress;
-        offKnob.X = distance * progress;
-        onKnob.X = distance * (progress - 1);
+        trackOn.Alpha = knobOn.Alpha = progress;
+        knobOff.Alpha = 1 - progress;
+        knobOff.X = distance * progress;
+        knobOn.X = distance * (progress - 1);
     }
 }

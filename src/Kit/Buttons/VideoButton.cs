@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A button that is paid for with a rewarded video. Disabled while no video is available, hidden where there never is one.</summary>
+/// <summary>A button whose action the player pays for by watching a video ad. Disabled while no video is available, and hidden if videos are not
+/// supported.</summary>
 public class VideoButton : PushButton
 {
     public VideoButton(string text) : base(text, Look.Honey)
@@ -12,7 +13,7 @@ public class VideoButton : PushButton
         Active = RewardedVideo.IsSupported;
     }
 
-    /// <summary>Whether it is invisible, not grey, until the first video is available.</summary>
+    /// <summary>Whether the button is invisible, instead of grey, until the first video is available.</summary>
     public bool IsHiddenUntilReady { get; init; }
 
     protected virtual bool IsOffered => RewardedVideo.IsAvailable;
@@ -27,7 +28,7 @@ public class VideoButton : PushButton
         if (FindParent<Canvas>()!.IsShown) Refresh();
     }
 
-    /// <summary>Called in each frame in which the button is visible.</summary>
+    /// <summary>Called in each frame in which the button's screen is visible.</summary>
     protected virtual void Refresh()
     {
         if (IsOffered != Interactable) Interactable = IsOffered;

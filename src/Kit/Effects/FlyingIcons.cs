@@ -4,34 +4,35 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Earned icons scatter, then fly to their target one after the other.</summary>
+/// <summary>Shows earned items, such as coins, as icons that scatter and then fly to a target one after the other.</summary>
 public static class FlyingIcons
 {
     const int MaxIcons = 10;
-    const int MaxScatter = 150;
-    const float Size = 96;
-    const float ScatterTime = 0.3f, Pause = 0.3f, Gap = 0.02f, FlightTime = 0.5f;
+    const int MaxScatterDistance = 150;
+    const float IconSize = 96;
+    const float ScatterTime = 0.3f, FlightDelay = 0.3f, FlightInterval = 0.02f, FlightTime = 0.5f;
 
     static readonly Template<Image> template = new("flying icon", () => new Image("kit/coin"));
 
-    /// <summary>Flies an icon for each item earned, ten at most, from a point on the canvas. Returns a tween that lasts until all arrive.</summary>
+    /// <summary>Flies an icon for each earned item, but ten at most, from a point on the canvas to a visual. The returned tween lasts until all have
+    /// arrived.</summary>
     public static Tween Burst(string picture, int count, Vector2 from, Visual to)
     {
         count = Math.Clamp(count, 0, MaxIcons);
-        for (var i = 0; i < count; i++) Fly(picture, from, to, Pause + Gap * i);
-        return Overlay.I.Scope.After(count == 0 ? 0 : Pause + Gap * (count - 1) + FlightTime, () => { });
+        for (var i = 0; i < count; i++) Fly(picture, from, to, FlightDelay + FlightInterval * i);
+        return Overlay.I.Scope.After(count == 0 ? 0 : FlightDelay + FlightInterval * (count - 1) + FlightTime, () => { });
     }
 
     static void Fly(string picture, Vector2 from, Visual to, float delay)
     {
         var icon = Pool.I.Take(template, Overlay.I);
         icon.Picture = Picture.Find(picture);
-        icon.Size = icon.Picture.GetSize(Size);
+        icon.Size = icon.Picture.GetSize(IconSize);
         icon.CanvasPosition = from;
         icon.Rotation = 0;
         icon.TurnBy(360, FlightTime).After(delay);
         var random = icon.Game.Random;
-        icon.MoveBy(new(random.Next(-MaxScatter, MaxScatter), random.Next(-MaxScatter, MaxScatter)), ScatterTime);
+        icon.MoveBy(new(random.Next(-MaxScatterDistance, MaxScatterDistance), random.Next(-MaxScatterDistance, MaxScatterDistance)), ScatterTime);
         icon.FlyTo(to.CanvasArea.Center, FlightTime).With(Ease.InBack).After(delay).Then(() =>
         {
             to.Game.Find<IHaptics>()?.Play(IHaptics.Light);

@@ -5,13 +5,13 @@ namespace Trillium.Kit;
 /// <summary>Moves a wave through the letters of its parent label, repeatedly.</summary>
 public sealed class LetterWave : Node
 {
-    const float WaveHeight = 10, WaveWidth = 280, Speed = 360, Gap = 100;
+    const float WaveHeight = 10, WaveWidth = 280, Speed = 360, GapBetweenWaves = 100;
 
     protected override void OnFrame()
     {
         var label = (Label)Parent!;
-        var end = label.Layout.Size.X / 2 + WaveWidth / 2;
-        var crest = (float)(Game.Clock.Real * Speed % (2 * end + Gap)) - end;
+        var maxCrest = label.Layout.Size.X / 2 + WaveWidth / 2;
+        var crest = (float)(Game.Clock.Real * Speed % (2 * maxCrest + GapBetweenWaves)) - maxCrest;
         label.Curve = x => MathF.Abs(x - crest) < WaveWidth / 2 ? WaveHeight * (1 + MathF.Cos((x - crest) / WaveWidth * MathF.Tau)) / 2 : 0;
     }
 

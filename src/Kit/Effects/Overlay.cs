@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows flying icons and short messages above all screens and popups. Outlives them and takes no input.</summary>
+/// <summary>A canvas above all screens and popups, for flying icons and short messages. It stays when screens close, and clicks pass through
+/// it.</summary>
 public sealed class Overlay : Canvas
 {
     public const int LayerNumber = 700;

@@ -3,24 +3,24 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Three petals close over the screen and form a flower; when they open, another screen is visible.</summary>
+/// <summary>Transition between two screens: three petals cover the old screen, form a flower, and open to show the new one.</summary>
 public class PetalTransition : Canvas
 {
-    /// <summary>The screen is fully covered from shortly before this time until shortly after it.</summary>
+    /// <summary>Seconds after the start of the animation. At this moment the petals cover the whole screen.</summary>
     public const float CoverTime = 1.25f;
-    public const float Length = 2.4f;
+    public const float Duration = 2.4f;
 
-    /// <summary>At this distance from the centre a petal is outside the canvas.</summary>
+    /// <summary>Distance from the centre at which a petal is outside the canvas.</summary>
     const float OffscreenDistance = 1180;
     const float SwingAngle = 50, PetalZoom = 1.9f;
 
-    /// <summary>Angle that the whole flower turns to each side during the transition.</summary>
+    /// <summary>During the transition the flower turns from this angle on one side to the same angle on the other side.</summary>
     const float TurnAngle = 14;
 
-    /// <summary>Time limits, in seconds, for a slow machine to prepare the pictures.</summary>
+    /// <summary>Maximum time in seconds to wait for pictures on a slow machine. Then the transition continues without them.</summary>
     const float MaxWaitForPetals = 1, MaxWaitForScreen = 3;
 
-    /// <summary>In seconds after the start, when the game is no longer busy with loading.</summary>
+    /// <summary>Seconds after the start of the game until the petals are prepared, so as not to slow down loading.</summary>
     const float PrepareDelay = 4;
 
     readonly Puppet flower;
@@ -36,12 +36,12 @@ public class PetalTransition : Canvas
                 Anchor = Anchor.Center,
                 Children =
                 [
-                    Petal(1, "#FFFFFF", (-148, -284, 38), (-114, -320, 20), (170, -262, 31)),
-                    Petal(2, "#FFE0E9", (-176, -250, 34), (100, -370, 44), (142, -404, 23)),
-                    Petal(3, "#FFF0F4", (-100, -340, 32), (124, -230, 24), (-40, -480, 42)),
+                    CreatePetal(1, "#FFFFFF", (-148, -284, 38), (-114, -320, 20), (170, -262, 31)),
+                    CreatePetal(2, "#FFE0E9", (-176, -250, 34), (100, -370, 44), (142, -404, 23)),
+                    CreatePetal(3, "#FFF0F4", (-100, -340, 32), (124, -230, 24), (-40, -480, 42)),
                     new Image("effects/transition-heart") { Name = "heart", Anchor = Anchor.Center, Size = new(420, 420) },
                 ],
-                Animations = [Bloom()],
+                Animations = [CreateBloomClip()],
             },
         ];
     }
@@ -62,22 +62,22 @@ public class PetalTransition : Canvas
         Run(Cover(change));
     }
 
-    /// <summary>Closes the petals as soon as their pictures are ready, and opens them as soon as those of the new screen are.</summary>
+    /// <summary>Closes the petals as soon as their pictures are ready, and opens them as soon as the pictures of the new screen are ready.</summary>
     IEnumerator<Wait> Cover(Action change)
     {
         var window = Game.Find<Window>();
         flower.Alpha = 0;
-        // Their textures may have been released during a level.
-        yield return WaitUntilReady(() => window?.IsReady(flower) != false, MaxWaitForPetals);
+        // The petals' textures may have been released since the last transition.
+        yield return WaitUntilReady(() => window?.TryLoadTextures(flower) != false, MaxWaitForPetals);
         flower.Alpha = 1;
         flower.Play("bloom");
         flower.Rotation = -TurnAngle;
-        flower.TurnTo(TurnAngle, Length).With(Ease.Linear);
+        flower.TurnTo(TurnAngle, Duration).With(Ease.Linear);
         Sounds.I.Play("Transition");
         yield return Wait.Seconds(CoverTime);
         Close();
         Scope.After(0, change);
-        // The new screen appears in the second frame.
+        // The new screen is not drawn before the second frame, so its missing textures are unknown until then.
         yield return Wait.Frame;
         yield return Wait.Frame;
         yield return WaitUntilReady(() => window?.HasMissingTexture != true, MaxWaitForScreen);
@@ -86,15 +86,15 @@ public class PetalTransition : Canvas
 
     Wait WaitUntilReady(Func<bool> isReady, float timeout)
     {
-        var end = Game.Clock.Game + timeout;
-        return Wait.Until(() => isReady() || Game.Clock.Game > end);
+        var deadline = Game.Clock.Game + timeout;
+        return Wait.Until(() => isReady() || Game.Clock.Game > deadline);
     }
 
     /// <summary>Covers the screen at once, until <see cref="Open"/> is called.</summary>
     public void Close()
     {
         Visible = IsClosed = true;
-        flower.Play("bloom", from: CoverTime);
+        flower.Play("bloom", startSeconds: CoverTime);
         flower.Speed = 0;
     }
 
@@ -102,12 +102,14 @@ public class PetalTransition : Canvas
     {
         (IsClosed, flower.Speed) = (false, 1);
         Sounds.I.Play("Transition");
-        Scope.After(Length - CoverTime, () => Visible = false);
+        Scope.After(Duration - CoverTime, () => Visible = false);
     }
 
-    /// <summary>A petal is attached to the centre by its lower end. The box around it sets the direction it comes from.</summary>
-    /// <param name="dew">Positions and sizes of the dewdrops, relative to the petal's lower end. Lit from the same side on all petals.</param>
-    static Box Petal(int number, Color light, params (float X, float Y, float Side)[] dew)
+    /// <summary>Creates a petal whose lower end stays at the centre of the flower. The box around it sets the direction from which it
+    /// comes.</summary>
+    /// <param name="dew">Positions and sizes of the dewdrops, relative to the petal's lower end. The drops do not turn with the petal, so that light
+    /// falls on all of them from the same side.</param>
+    static Box CreatePetal(int number, Color light, params (float X, float Y, float Side)[] dew)
     {
         var (angle, foot) = (120 * (number - 1), new Vector2(0.5f, 1380 / 1480f));
         return new($"way {number}")
@@ -130,9 +132,9 @@ public class PetalTransition : Canvas
         };
     }
 
-    static AnimationClip Bloom()
+    static AnimationClip CreateBloomClip()
     {
-        var clip = new AnimationClip("bloom", Length)
+        var clip = new AnimationClip("bloom", Duration)
             .Scale("heart", (0.8f, 0), (1.15f, 1, Ease.OutBack), (1.4f, 1), (1.7f, 0, Ease.InBack))
             .Turn("heart", (0.8f, -120), (1.15f, 0, Ease.OutQuad), (1.4f, 0), (1.7f, 120, Ease.InQuad));
         for (var i = 1; i <= 3; i++)

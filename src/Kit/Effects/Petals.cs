@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Celebrates with petals in all colours, or with what the current season has instead.</summary>
+/// <summary>Particles for celebrations: petals in all colours, or pictures of the current season in their place.</summary>
 public static class Petals
 {
     static readonly string[] pictures = ["effects/petal", "effects/petal-rose", "effects/petal-honey", "effects/petal-berry", "effects/petal-curled"];
@@ -13,7 +13,7 @@ public static class Petals
         Sway = (20, 80), Size = (36, 84), Spin = (-160, 160), FadeOut = 0.25f,
     };
 
-    /// <summary>Falls from near the upper edge of the canvas to the lower one.</summary>
+    /// <summary>Like <see cref="burst"/>, but the petals come to rest near the lower edge of the canvas.</summary>
     static readonly Emitter fall = burst with { Burst = 46, Acceleration = new(0, 700), Ground = (1310, 1500) };
 
     static readonly Emitter shower = fall with
@@ -36,11 +36,11 @@ public static class Petals
     /// <summary>Petals that burst upward and float down.</summary>
     public static Particles Burst() => new(WithSeasonPictures(burst));
 
-    /// <summary>Petals that burst upward while others fall from above, and come to rest on the ground. Place it 380 units below the middle of the
-    /// upper edge.</summary>
+    /// <summary>Petals that burst upward while others fall from above. All come to rest on the ground. Place the particles 380 units below the top of
+    /// the canvas.</summary>
     public static Particles Fall() => new(WithSeasonPictures(fall), WithSeasonPictures(shower));
 
-    /// <summary>Petals that fall through the whole canvas until stopped. Place it at the middle of the upper edge.</summary>
+    /// <summary>Petals that fall through the whole canvas until the particles are stopped. Place them at the middle of its upper edge.</summary>
     public static Particles Rain() => new(WithSeasonPictures(rain)) { PrewarmSeconds = 2 };
 
     static Emitter WithSeasonPictures(Emitter emitter) => emitter with { Pictures = [.. pictures.Select(SeasonArt.FindPicture)] };

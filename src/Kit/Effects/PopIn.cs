@@ -8,7 +8,7 @@ public static class PopIn
     /// <summary>Scales a visual up from nothing, slightly beyond its size and back.</summary>
     public static Tween Appear(this Visual visual, float delay = 0, float seconds = 0.3f)
     {
-        // A visual that is still appearing has not reached its full size yet.
+        // Finish a running animation first: the new one takes the current scale for the full one.
         visual.Game.Tweens.Find<Growth>(visual)?.Complete();
         return visual.Scope.Add(new Growth(visual, seconds)).With(Ease.OutBack).After(delay);
     }
@@ -16,21 +16,21 @@ public static class PopIn
     sealed class Growth : Tween
     {
         readonly Visual visual;
-        readonly Vector2 size;
+        readonly Vector2 fullScale;
         bool isReady;
 
         public Growth(Visual visual, float seconds) : base(seconds)
         {
             Target = this.visual = visual;
-            size = visual.Scale;
+            fullScale = visual.Scale;
             visual.Scale = default;
         }
 
         protected override void Apply(float eased, float progress)
         {
-            // Wait for all of its pictures: otherwise parts of it would appear one by one.
-            isReady |= progress == 1 || visual.Game.Find<Window>()?.IsReady(visual) != false;
-            visual.Scale = isReady ? size * eased : default;
+            // Keep the visual hidden until all its pictures are ready: otherwise its parts would appear one by one.
+            isReady |= progress == 1 || visual.Game.Find<Window>()?.TryLoadTextures(visual) != false;
+            visual.Scale = isReady ? fullScale * eased : default;
         }
     }
 }

@@ -2,10 +2,11 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Small pictures to load at the start: sparkles last too short a time to wait for them, and icons can be needed at any moment.</summary>
+/// <summary>Small pictures to load when the game starts: sparkles are over before their pictures could load, and icons can be needed at any
+/// moment.</summary>
 public static class PreloadedPictures
 {
-    /// <summary>Screens prepare larger pictures themselves.</summary>
+    /// <summary>Maximum width and height of these pictures. Screens load larger ones themselves.</summary>
     const float MaxSide = 256;
 
     public static IEnumerable<Picture> All =>

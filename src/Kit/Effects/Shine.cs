@@ -5,12 +5,12 @@ namespace Trillium.Kit;
 /// <summary>A pulsing light around its parent that draws attention to it.</summary>
 public sealed class Shine : Skin
 {
-    const float Time = 0.6f;
+    const float PulseTime = 0.6f;
 
-    /// <param name="frame">Name of the frame's picture, if the default is not visible on a bright background.</param>
+    /// <param name="frame">Name of the light's picture. Choose another one if the default is hard to see on a bright background.</param>
     public Shine(string frame = "kit/frame-glow") : base(frame) => Size = new(56, 56);
 
-    /// <summary>Removed together with this node; null to keep it.</summary>
+    /// <summary>When this node is destroyed, the light disappears, too. Null to keep the light.</summary>
     public Node? DestroyedWith { get; init; }
 
     /// <summary>Lowest opacity of the pulse. A higher value makes it calmer.</summary>
@@ -20,7 +20,7 @@ public sealed class Shine : Skin
     {
         this.KillTweens();
         Alpha = MinAlpha;
-        this.FadeTo(1, Time + MinAlpha).With(Ease.InOutSine).Forever().PingPong();
+        this.FadeTo(1, PulseTime + MinAlpha).With(Ease.InOutSine).Forever().PingPong();
     }
 
     protected override void OnFrame()

@@ -3,11 +3,11 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A soft green shadow in the shape of its parent.</summary>
+/// <summary>A soft green shadow that its parent casts.</summary>
 public sealed class SoftShadow : Skin
 {
-    /// <summary>Size of the shape in the middle of the picture, and of the blur around it.</summary>
-    const float Shape = 120, Blur = 40;
+    /// <summary>In the picture of the shadow: size of the solid shape in the middle, and width of the blur around it.</summary>
+    const float ShapeSize = 120, BlurWidth = 40;
 
     public SoftShadow() : base("kit/soft-shadow")
     {
@@ -19,7 +19,7 @@ public sealed class SoftShadow : Skin
     protected override void Draw(Painter painter)
     {
         var area = Area;
-        var blur = Blur * MathF.Min(1, MathF.Min(area.Width, area.Height) / Shape);
+        var blur = BlurWidth * MathF.Min(1, MathF.Min(area.Width, area.Height) / ShapeSize);
         painter.DrawPicture(Picture, new(area.Position - new Vector2(blur), area.Size + new Vector2(2 * blur)), Tint);
     }
 }

@@ -19,10 +19,10 @@ public static class Sparkles
             Burst = 16, Lifetime = (0.4f, 0.9f), Distance = (40, 80), Speed = (160, 560), Drag = 3, Size = (22, 52), EndScale = 0,
         }));
 
-    /// <summary>For use on many items at once.</summary>
+    /// <summary>Emits fewer sparkles than <see cref="EmitMany"/>, for effects on many items at once.</summary>
     public static void EmitFew(Visual from) => Emit(few, from);
 
     public static void EmitMany(Visual from) => Emit(many, from);
 
-    static void Emit(Template<Particles> kind, Visual from) => Pool.I.Take(kind, Overlay.I).CanvasPosition = from.CanvasArea.Center;
+    static void Emit(Template<Particles> template, Visual from) => Pool.I.Take(template, Overlay.I).CanvasPosition = from.CanvasArea.Center;
 }

@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Something beside the levels, such as an event, the daily reward or the piggy bank. Overrides what it adds to the game.</summary>
+/// <summary>A part of the game beside the levels, such as an event, the daily reward or the piggy bank. It overrides the members for everything that
+/// it adds.</summary>
 public abstract class Feature
 {
     /// <summary>Button at a side of the home screen.</summary>
@@ -23,16 +24,16 @@ public abstract class Feature
     /// <summary>Shown once at the end of a level, when the feature becomes available.</summary>
     public virtual Announcement? Announcement => null;
 
-    /// <summary>Guests that hide in the tiles of a level.</summary>
+    /// <summary>Guests, such as ladybirds, that hide in the tiles of a level for the player to find.</summary>
     public virtual ITileGuests? Guests => null;
 
     /// <summary>Things that the player collects for this feature by playing levels.</summary>
     public virtual IEnumerable<LevelGain> LevelGains => [];
 
-    /// <summary>Arrangement for all music while the feature is active, such as a season's bells. Null for none.</summary>
+    /// <summary>Musical arrangement for all pieces while the feature is active, such as a season's bells. Null for none.</summary>
     public virtual Arrangement? Music => null;
 
-    /// <summary>Shows what the player would lose by giving up the current level, 740 x 330; null for nothing.</summary>
+    /// <summary>Picture of what the player would lose by giving up the current level, 740 x 330 units. Null for nothing.</summary>
     public virtual Box? GiveUpCost => null;
 
     /// <summary>Called when the home screen opens. <paramref name="visit"/> counts from 0 since the game was started.</summary>

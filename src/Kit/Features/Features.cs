@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>All features, in the order of the home screen. An exception in one does not affect the others.</summary>
+/// <summary>All features, in the order in which the home screen shows them. An exception in one feature does not affect the others.</summary>
 public sealed class Features
 {
     readonly List<Feature> all = [];
@@ -21,16 +21,16 @@ public sealed class Features
 
     public IEnumerable<LevelGain> LevelGains => Collect(feature => feature.LevelGains.ToArray()).SelectMany(gains => gains);
 
-    /// <summary>Shows what the player would lose by giving up the current level.</summary>
+    /// <summary>Pictures of what the player would lose by giving up the current level.</summary>
     public IEnumerable<Box> GiveUpCosts => Collect(feature => feature.GiveUpCost);
 
-    /// <summary>Returns the guests of the level that starts. If several features have guests, they take turns.</summary>
-    /// <param name="isSaved">Whether the level was saved with guests.</param>
+    /// <summary>Returns the guests of the level that starts. If several features have guests, the features take turns from level to level.</summary>
+    /// <param name="isSaved">Whether a saved level continues that already has guests.</param>
     public ITileGuests? FindGuests(int level, bool isSaved = false) =>
         Collect(feature => feature.Guests is { } guests && (isSaved ? guests.AreInSavedLevel : guests.AreInNextLevel) ? guests : null)
-            .ToArray() is { Length: > 0 } all ? all[level % all.Length] : null;
+            .ToArray() is { Length: > 0 } candidates ? candidates[level % candidates.Length] : null;
 
-    /// <summary>The first arrangement that a feature provides.</summary>
+    /// <summary>Musical arrangement of the first feature that provides one; null for none.</summary>
     public Arrangement? Music => Collect(feature => feature.Music).FirstOrDefault();
 
     /// <summary>Calls the selector for each feature, lazily. Skips those that return null or throw.</summary>

@@ -3,14 +3,14 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>A feature's button at a side of the home screen.</summary>
-/// <param name="icon">Creates the picture: an <see cref="Icon"/> or an animated one.</param>
+/// <param name="icon">Creates the picture of the button: an <see cref="Icon"/> or an animated one.</param>
 public sealed class HomeButton(Func<Box> icon, string name, Action open)
 {
     public Func<Box> Icon => icon;
     public string Name => name;
     public Action Open => open;
 
-    public bool IsRight { get; init; }
+    public bool IsOnRightSide { get; init; }
     public Func<bool> IsShown { get; init; } = () => true;
     /// <summary>Whether the feature is still locked. A click then explains why.</summary>
     public Func<bool> IsLocked { get; init; } = () => false;

@@ -2,19 +2,20 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The content of a home screen tab: the canvas without the tab bar.</summary>
+/// <summary>A page of the home screen, such as the shop, which is opened with its tab. Fills the canvas except for the tab bar.</summary>
 public abstract class HomePage(string name) : Box(name)
 {
-    /// <summary>Level, from 1, that adds something new to this page. The tab shows a dot until the page has been opened.</summary>
+    /// <summary>The level, from 1, that unlocks something new on this page. The tab then shows a dot until the page is opened. Null if there is
+    /// none.</summary>
     public virtual int? NewContentLevel => null;
 
     /// <summary>Whether something can be claimed here. The tab shows a dot as long as this is true.</summary>
-    public virtual bool HasNews => false;
+    public virtual bool HasClaimableItem => false;
 
     /// <summary>Number on the tab's badge; 0 for none.</summary>
     public virtual int BadgeCount => 0;
 
-    /// <summary>Music of this page; null for that of the home screen.</summary>
+    /// <summary>Name of the music on this page; null for the music of the home screen.</summary>
     public virtual string? Music => null;
 
     /// <summary>Adds the content that is known before the page is opened, so that it can be drawn in advance.</summary>

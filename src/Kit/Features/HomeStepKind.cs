@@ -5,7 +5,7 @@ public enum HomeStepKind
 {
     /// <summary>A newer version of the game is available.</summary>
     Update,
-    /// <summary>Catches up with progress made on another device.</summary>
+    /// <summary>Loads the progress that the player has made on another device.</summary>
     OtherDevice,
     /// <summary>Items collected in the last levels fly to their counters.</summary>
     FlyIns,

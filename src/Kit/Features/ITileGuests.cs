@@ -1,21 +1,22 @@
 namespace Trillium.Kit;
 
-/// <summary>Hides guests, such as ladybirds, in the tiles of a level.</summary>
+/// <summary>Guests, such as ladybirds, that hide under leaves on tiles. The player finds a guest by taking its tile before the leaves are
+/// gone.</summary>
 public interface ITileGuests
 {
     bool AreInNextLevel { get; }
 
-    /// <summary>Whether those in a saved level still count when it is won, also without a network.</summary>
+    /// <summary>Whether a saved level keeps its guests when the player continues it. This must not depend on the network.</summary>
     bool AreInSavedLevel => AreInNextLevel;
 
     TileGuest Guest => TileGuest.Ladybird;
 
-    /// <summary>Maximum number in a level.</summary>
+    /// <summary>Maximum number of guests in a level.</summary>
     int MaxCount => int.MaxValue;
 
     /// <summary>Called when a level starts, with the number of guests hidden in it.</summary>
     void OnEnterGame(int guests);
 
-    /// <summary>Called when a tile is taken while leaves still lie on it: its guest is found.</summary>
+    /// <summary>Called when the player has found a guest.</summary>
     void OnMatch();
 }

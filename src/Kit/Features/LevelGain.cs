@@ -1,12 +1,12 @@
 namespace Trillium.Kit;
 
-/// <summary>Counts what the player has collected for a feature, only to show it: the win screen shows the amount of the last level, the home screen
-/// that since its last visit.</summary>
+/// <summary>Counts what levels have brought for a feature, for display only. The win screen shows the amount of the last level, the home screen the
+/// amount since its last visit.</summary>
 public sealed class LevelGain(string picture)
 {
     public string Picture { get; set; } = picture;
 
-    /// <summary>Whether the win screen shows it. False for amounts that are the same after every win.</summary>
+    /// <summary>Whether the win screen shows the amount. False if it is the same after every win.</summary>
     public bool IsShownAfterWin { get; init; } = true;
 
     public int FromLastLevel { get; private set; }

@@ -3,7 +3,7 @@ namespace Trillium.Kit;
 public enum LevelOutcome
 {
     Won,
-    /// <summary>Not continued after the dock was full.</summary>
+    /// <summary>Lost, and not continued by the player.</summary>
     Lost,
     /// <summary>Left or restarted before it was won or lost.</summary>
     Left,

@@ -4,7 +4,7 @@ namespace Trillium.Kit;
 /// <param name="Stars">Stars earned by combos in this level.</param>
 public readonly record struct LevelResult(int Level, LevelOutcome Outcome, int Stars)
 {
-    /// <summary>Whether it was a level of an event or minigame. Then the player's <see cref="Level"/> has not advanced.</summary>
+    /// <summary>Whether the level belonged to an event or mini-game. If so, winning it has not raised the player's <see cref="Level"/>.</summary>
     public bool IsSideLevel { get; init; }
 
     public bool IsWon => Outcome == LevelOutcome.Won;

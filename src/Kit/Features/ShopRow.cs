@@ -1,4 +1,5 @@
 namespace Trillium.Kit;
 
-/// <summary>A feature's row in the shop. It opens the feature, which sells its items itself.</summary>
-public sealed record ShopRow(string CatalogueName, string Title, HomeButton Button);
+/// <summary>A feature's row in the shop, shown where the shop's catalogue lists <paramref name="CatalogueEntry"/>. A click opens the feature, which
+/// sells its items itself.</summary>
+public sealed record ShopRow(string CatalogueEntry, string Title, HomeButton Button);

@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>A short message that rises and fades by itself, such as "Copied!".</summary>
 public sealed class Toast : Box
 {
-    const float Distance = 150, FadeInTime = 0.2f, DefaultStayTime = 1.1f, FadeOutTime = 0.5f;
+    const float RiseDistance = 150, FadeInTime = 0.2f, DefaultStayTime = 1.1f, FadeOutTime = 0.5f;
 
     readonly float stayTime;
 
@@ -18,8 +18,8 @@ public sealed class Toast : Box
         Size = label.Layout.Size + new Vector2(110, 56);
     }
 
-    /// <summary>Shows a message above all screens, at this height of the canvas. Replaces the previous one.</summary>
-    /// <param name="stayTime">In seconds. Longer for something that the player has to write down.</param>
+    /// <summary>Shows a message above all screens, <paramref name="y"/> units below the top of the canvas. Removes the previous message.</summary>
+    /// <param name="stayTime">Seconds until the message fades. Choose more for something that the player has to write down.</param>
     public static void Show(string text, float y = 900, float stayTime = DefaultStayTime)
     {
         foreach (var previous in Overlay.I.FindAll<Toast>()) previous.Destroy();
@@ -31,7 +31,7 @@ public sealed class Toast : Box
         Alpha = 0;
         this.FadeTo(1, FadeInTime);
         this.Appear();
-        this.MoveBy(new(0, -Distance), FadeInTime + stayTime + FadeOutTime).With(Ease.Linear);
+        this.MoveBy(new(0, -RiseDistance), FadeInTime + stayTime + FadeOutTime).With(Ease.Linear);
         this.FadeTo(0, FadeOutTime).After(FadeInTime + stayTime).Then(() => Destroy());
     }
 }

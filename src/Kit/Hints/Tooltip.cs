@@ -3,58 +3,59 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Explains the control that was tapped, above or below it. Closes at the next press, or when the control moves away.</summary>
+/// <summary>A speech bubble above or below a control, which explains it. Closes at the next press, or when the control moves or disappears.</summary>
 public sealed class Tooltip : LayoutBox
 {
-    const float Margin = 20, Corner = 92, MaxTextWidth = 540, MaxOwnerMovement = 30;
+    const float Margin = 20, TailInset = 92, MaxTextWidth = 540, MaxOwnerMovement = 30;
     const float GrowTime = 0.2f, FadeTime = 0.15f;
 
-    /// <summary>Overlap of the tail and the body, below the body and above it.</summary>
-    const float Overlap = 24, OverlapAbove = 10;
+    /// <summary>How far the tail overlaps the bubble: at its lower edge, and at its upper edge.</summary>
+    const float LowerTailOverlap = 24, UpperTailOverlap = 10;
 
     readonly Visual owner;
     readonly Box content;
     readonly Vector2 padding;
-    readonly Image tail, tailAbove;
-    readonly bool isBelow;
-    IReadOnlyList<Visual> avoidCovering = [];
+    readonly Image lowerTail, upperTail;
+    readonly bool preferBelow;
+    IReadOnlyList<Visual> visualsToAvoid = [];
     Vector2 ownerPosition;
     long firstFrame;
 
-    Tooltip(Visual owner, Box content, Vector2 padding, bool isBelow) : base("bubble")
+    Tooltip(Visual owner, Box content, Vector2 padding, bool preferBelow) : base("bubble")
     {
-        (this.owner, this.content, this.padding, this.isBelow) = (owner, content, padding, isBelow);
+        (this.owner, this.content, this.padding, this.preferBelow) = (owner, content, padding, preferBelow);
         Anchor = Anchor.TopLeft;
         content.Anchor = Anchor.Center;
         Children =
         [
             new SoftShadow(), new Skin("kit/bubble"),
-            tail = new("kit/bubble-tail") { Anchor = Anchor.BottomLeft, Pivot = new(0.5f, 0), Y = -Overlap },
-            tailAbove = new("kit/bubble-tail-up") { Anchor = Anchor.TopLeft, Pivot = new(0.5f, 1), Y = OverlapAbove },
+            lowerTail = new("kit/bubble-tail") { Anchor = Anchor.BottomLeft, Pivot = new(0.5f, 0), Y = -LowerTailOverlap },
+            upperTail = new("kit/bubble-tail-up") { Anchor = Anchor.TopLeft, Pivot = new(0.5f, 1), Y = UpperTailOverlap },
             content,
         ];
     }
 
-    /// <param name="seconds">Closes it after this time, where it would cover controls that the player needs.</param>
-    public static Tooltip Show(Visual owner, string text, float? seconds = null, params IReadOnlyList<Visual> avoidCovering)
+    /// <param name="seconds">Closes the bubble after this time, for places where it covers controls that the player needs. Null to wait for the next
+    /// press.</param>
+    public static Tooltip Show(Visual owner, string text, float? seconds = null, params IReadOnlyList<Visual> visualsToAvoid)
     {
         var style = Look.Text with { Size = 38 };
         var width = MathF.Min(MaxTextWidth, new TextLayout(text, style).Size.X + 1);
         var label = new Label(text, style) { Wraps = true, AutoSize = true, Width = width };
-        var tooltip = new Tooltip(owner, label, new(54, 28), isBelow: false) { avoidCovering = avoidCovering };
+        var tooltip = new Tooltip(owner, label, new(54, 28), preferBelow: false) { visualsToAvoid = visualsToAvoid };
         if (seconds is not { } duration) return Show(owner, tooltip);
-        // On the overlay, so that it is also above the buttons: at the top of a level they would cover its text.
+        // Add the bubble to the overlay: on the canvas of the level, the buttons at the top would cover its text.
         Overlay.I.Add(tooltip).Scope.After(duration, () => tooltip.FadeTo(0, FadeTime).Then(() => tooltip.Destroy()));
         return tooltip;
     }
 
     /// <summary>Shows the contents of a gift, three per row.</summary>
     public static Tooltip Show(Visual owner, params AmountIcon[] contents) =>
-        Show(owner, new Grid { Columns = 3, Cell = new(130, 130), Gap = new(10, 10), Children = contents });
+        Show(owner, new Grid { Columns = 3, CellSize = new(130, 130), Gap = new(10, 10), Children = contents });
 
-    /// <summary>The content must have a size of its own, as a <see cref="Row"/> has.</summary>
-    /// <param name="isBelow">Whether to prefer the space below the owner.</param>
-    public static Tooltip Show(Visual owner, Box content, bool isBelow = false) => Show(owner, new Tooltip(owner, content, new(44), isBelow));
+    /// <summary>Shows any content in the bubble. It must have a size of its own, as a <see cref="Row"/> has.</summary>
+    /// <param name="preferBelow">Whether to prefer the space below the owner.</param>
+    public static Tooltip Show(Visual owner, Box content, bool preferBelow = false) => Show(owner, new Tooltip(owner, content, new(44), preferBelow));
 
     static Tooltip Show(Visual owner, Tooltip tooltip) => owner.FindParent<Canvas>()!.Add(tooltip);
 
@@ -62,22 +63,22 @@ public sealed class Tooltip : LayoutBox
     {
         Size = content.Area.Size + 2 * padding;
         var canvas = FindParent<Canvas>()!;
-        var target = owner.CanvasArea;
-        var tailHeight = tail.Height - Overlap;
-        var isAbove = target.Y - Height - tailHeight > Margin && !(isBelow && target.Bottom + tailHeight + Height < canvas.Area.Height - Margin);
-        // Centred on the owner, or as far to the side as the tail allows.
-        var middle = target.Center.X - Width / 2;
-        float[] lefts = avoidCovering.Count == 0 ? [middle] : [middle, target.Center.X - Corner, target.Center.X + Corner - Width];
+        var area = owner.CanvasArea;
+        var tailHeight = lowerTail.Height - LowerTailOverlap;
+        var isAbove = area.Y - Height - tailHeight > Margin && !(preferBelow && area.Bottom + tailHeight + Height < canvas.Area.Height - Margin);
+        // Possible left edges: centred on the owner, or as far to either side as the tail allows.
+        var centeredLeft = area.Center.X - Width / 2;
+        float[] leftEdges = visualsToAvoid.Count == 0 ? [centeredLeft] : [centeredLeft, area.Center.X - TailInset, area.Center.X + TailInset - Width];
         (isAbove, var left) = new[] { isAbove, !isAbove }
-            .SelectMany(above => lefts.Select(left => (IsAbove: above, Left: Math.Clamp(left, Margin, canvas.Area.Width - Margin - Width))))
-            .MinBy(candidate => avoidCovering.Count(visual => visual.CanvasArea.IntersectsWith(AreaAt(candidate.IsAbove, candidate.Left))));
-        (tail.Active, tailAbove.Active) = (isAbove, !isAbove);
-        var tip = tail.X = tailAbove.X = Math.Clamp(target.Center.X - left, Corner, Width - Corner);
-        // The pivot is the tip of the tail, from which it grows.
-        Pivot = new(tip / Width, isAbove ? 1 + tailHeight / Height : -tailHeight / Height);
-        Position = new(left + tip, isAbove ? target.Y : target.Bottom);
+            .SelectMany(above => leftEdges.Select(left => (IsAbove: above, Left: Math.Clamp(left, Margin, canvas.Area.Width - Margin - Width))))
+            .MinBy(candidate => visualsToAvoid.Count(visual => visual.CanvasArea.IntersectsWith(GetArea(candidate.IsAbove, candidate.Left))));
+        (lowerTail.Active, upperTail.Active) = (isAbove, !isAbove);
+        var tailX = lowerTail.X = upperTail.X = Math.Clamp(area.Center.X - left, TailInset, Width - TailInset);
+        // The bubble grows from the tip of its tail, so the pivot is there.
+        Pivot = new(tailX / Width, isAbove ? 1 + tailHeight / Height : -tailHeight / Height);
+        Position = new(left + tailX, isAbove ? area.Y : area.Bottom);
 
-        Rect AreaAt(bool above, float left) => new(left, above ? target.Y - tailHeight - Height : target.Bottom + tailHeight, Width, Height);
+        Rect GetArea(bool above, float left) => new(left, above ? area.Y - tailHeight - Height : area.Bottom + tailHeight, Width, Height);
     }
 
     protected override void OnStart()
@@ -91,7 +92,7 @@ public sealed class Tooltip : LayoutBox
 
     protected override void OnFrame()
     {
-        // In the first frame the press is the one that has opened it.
+        // In the first frame, the press is the one that has opened the bubble.
         var isPressed = Game.Pointers.WasPressed && Game.Clock.Frame > firstFrame;
         if (isPressed || !owner.IsActive || Vector2.Distance(owner.CanvasArea.Center, ownerPosition) > MaxOwnerMovement) Destroy();
     }

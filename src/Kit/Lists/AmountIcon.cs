@@ -18,10 +18,10 @@ public class AmountIcon : Box
         ];
     }
 
-    public Visual Number => label;
+    public Visual AmountLabel => label;
     public string Text { get => label.Text; set => label.Text = value; }
-    /// <summary>Position of the number's centre relative to the lower edge of the picture.</summary>
-    public float NumberY { set => label.Y = value; }
+    /// <summary>Vertical position of the amount's centre, relative to the lower edge of the picture.</summary>
+    public float AmountY { set => label.Y = value; }
     /// <summary>Name of the icon's picture.</summary>
     public string Icon { set => icon.Picture = Picture.Find(value); }
 }

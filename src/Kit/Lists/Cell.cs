@@ -5,15 +5,15 @@ namespace Trillium.Kit;
 /// <summary>A card for one of several items: a day, an offer, a reward. Stretches to any size and reacts to presses if it can be clicked.</summary>
 public class Cell : Control
 {
-    readonly Skin paper;
+    readonly Skin background;
 
     public Cell(CellKind kind = CellKind.Default) : base("cell")
     {
         Size = new(220, 260);
-        Children = [paper = new(PictureOf(kind))];
+        Children = [background = new(PictureOf(kind))];
     }
 
-    public CellKind Kind { set => paper.Picture = Picture.Find(PictureOf(value)); }
+    public CellKind Kind { set => background.Picture = Picture.Find(PictureOf(value)); }
 
     protected override void OnStart()
     {

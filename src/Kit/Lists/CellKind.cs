@@ -3,8 +3,8 @@ namespace Trillium.Kit;
 public enum CellKind
 {
     Default,
-    /// <summary>The current or a reached one.</summary>
+    /// <summary>For the current item, or one that the player has reached.</summary>
     Highlighted,
-    /// <summary>A completed one.</summary>
+    /// <summary>For a completed item.</summary>
     Done,
 }

@@ -12,15 +12,15 @@ sealed class DropDownList : Control, IKeyHandler
 
     readonly DropDown owner;
     readonly ListView<DropDownItem> list;
-    int highlighted;
+    int highlightedIndex;
     string searchText = "";
-    double lastTyped;
+    double lastTypingTime;
 
     public DropDownList(DropDown owner) : base("choices")
     {
-        (this.owner, highlighted) = (owner, owner.SelectedIndex);
+        (this.owner, highlightedIndex) = (owner, owner.SelectedIndex);
         (Anchor, Pivot) = (Anchor.TopLeft, default);
-        list = new(() => new DropDownRow(owner.Width - 60, () => highlighted, Select))
+        list = new(() => new DropDownRow(owner.Width - 60, () => highlightedIndex, Select))
         {
             Anchor = Anchor.Fill, Size = new(-40, -50), Y = -6, Items = owner.Items,
         };
@@ -30,15 +30,15 @@ sealed class DropDownList : Control, IKeyHandler
     void IKeyHandler.HandleKeys(FrameInput input)
     {
         if (input.Keys.Remove(Key.Back)) Destroy();
-        if (input.Keys.Remove(Key.Enter)) Select(highlighted);
-        if (input.Typed.Length == 0) return;
+        if (input.Keys.Remove(Key.Enter)) Select(highlightedIndex);
+        if (input.TypedText.Length == 0) return;
         var now = Game.Clock.Real;
-        searchText = now - lastTyped > SearchTimeout ? input.Typed : searchText + input.Typed;
-        (lastTyped, input.Typed) = (now, "");
+        searchText = now - lastTypingTime > SearchTimeout ? input.TypedText : searchText + input.TypedText;
+        (lastTypingTime, input.TypedText) = (now, "");
         for (var i = 0; i < owner.Items.Count; i++)
         {
             if (!owner.Items[i].Text.StartsWith(searchText, StringComparison.OrdinalIgnoreCase)) continue;
-            highlighted = i;
+            highlightedIndex = i;
             list.Items = owner.Items;
             list.Center(i);
             break;
@@ -47,10 +47,10 @@ sealed class DropDownList : Control, IKeyHandler
 
     protected override void OnCreate()
     {
-        var (canvas, field) = (FindParent<Canvas>()!, owner.CanvasArea);
-        Size = new(field.Width, MathF.Min(MaxHeight, owner.Items.Count * DropDownRow.LineHeight + 60));
-        var below = MathF.Min(field.Bottom, canvas.Area.Height - Margin - Height);
-        Position = new(field.X, below >= field.Y ? below : MathF.Max(Margin, field.Y - Height));
+        var (canvas, ownerArea) = (FindParent<Canvas>()!, owner.CanvasArea);
+        Size = new(ownerArea.Width, MathF.Min(MaxHeight, owner.Items.Count * DropDownRow.RowHeight + 60));
+        var topIfBelow = MathF.Min(ownerArea.Bottom, canvas.Area.Height - Margin - Height);
+        Position = new(ownerArea.X, topIfBelow >= ownerArea.Y ? topIfBelow : MathF.Max(Margin, ownerArea.Y - Height));
         Game.Focus = this;
     }
 

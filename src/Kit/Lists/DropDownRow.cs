@@ -5,17 +5,17 @@ namespace Trillium.Kit;
 /// <summary>A row of an open <see cref="DropDown"/>.</summary>
 sealed class DropDownRow : ListRow<DropDownItem>
 {
-    public const float LineHeight = 84;
+    public const float RowHeight = 84;
 
-    readonly Func<int> getHighlighted;
+    readonly Func<int> getHighlightedIndex;
     readonly Skin highlight;
     readonly Icon icon;
     readonly Label label;
 
-    public DropDownRow(float width, Func<int> getHighlighted, Action<int> onSelected)
+    public DropDownRow(float width, Func<int> getHighlightedIndex, Action<int> onSelected)
     {
-        this.getHighlighted = getHighlighted;
-        Size = new(width, LineHeight);
+        this.getHighlightedIndex = getHighlightedIndex;
+        Size = new(width, RowHeight);
         Children =
         [
             highlight = new("kit/row-leaf"),
@@ -31,7 +31,7 @@ sealed class DropDownRow : ListRow<DropDownItem>
     protected override void Show(DropDownItem item)
     {
         Name = label.Text = item.Text;
-        highlight.Active = ItemIndex == getHighlighted();
+        highlight.Active = ItemIndex == getHighlightedIndex();
         icon.Active = item.Icon.Length > 0;
         if (icon.Active) icon.Picture = Picture.Find(item.Icon);
     }

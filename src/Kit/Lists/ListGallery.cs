@@ -10,30 +10,30 @@ static class ListGallery
         "Mirela", "Tomas", "Aiko", "Jonne", "Rosa", "Chidi", "Lucía", "<size=300%>Bobby</size>", "陽菜", "Oluwaseun", "Zoé", "You",
     ];
 
-    sealed record RankedPlayer(int Number, int Points)
+    sealed record RankedPlayer(int Rank, int Points)
     {
-        public string Name => names[(Number - 1) % names.Length];
-        public string Country => Countries.I.All[Number * 17 % Countries.I.All.Count].Code;
-        public bool IsOwn => Number == names.Length;
+        public string Name => names[(Rank - 1) % names.Length];
+        public string Country => Countries.I.All[Rank * 17 % Countries.I.All.Count].Code;
+        public bool IsOwn => Rank == names.Length;
     }
 
     sealed record Message(string Text, bool IsOwn = false);
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("kit-list", ListWithTooltip, isInGame: false);
-        gallery.Add("kit-lists", Kinds, isInGame: false);
+        gallery.Add("kit-list", ShowListWithTooltip, isInGame: false);
+        gallery.Add("kit-lists", ShowAllKinds, isInGame: false);
     }
 
-    static ListView<RankedPlayer> Ranking(int count) => new(() => new RankedPlayerRow())
+    static ListView<RankedPlayer> CreateRanking(int count) => new(() => new RankedPlayerRow())
     {
         Gap = 14, SpaceBefore = 10, SpaceAfter = 10, IsRanking = true, IsPinned = player => player.IsOwn, Children = [new ScrollBar()],
-        Items = [.. Enumerable.Range(1, count).Select(number => new RankedPlayer(number, 420 - 7 * number))],
+        Items = [.. Enumerable.Range(1, count).Select(rank => new RankedPlayer(rank, 420 - 7 * rank))],
     };
 
-    static IEnumerator<Wait> ListWithTooltip()
+    static IEnumerator<Wait> ShowListWithTooltip()
     {
-        var list = Ranking(100);
+        var list = CreateRanking(100);
         (list.Y, list.Size) = (776, new(800, 870));
         var infoButton = new RoundButton("icons/info") { Position = new(400, 1480) };
         var countries = Countries.I.All.Select(country => new DropDownItem(country.Name, country.Flag));
@@ -60,7 +60,7 @@ static class ListGallery
         yield return Wait.Seconds(0.5f);
     }
 
-    static IEnumerator<Wait> Kinds()
+    static IEnumerator<Wait> ShowAllKinds()
     {
         var chat = new ListView<Message>(() => new MessageRow())
         {
@@ -73,9 +73,9 @@ static class ListGallery
             ],
         };
         var steps = new ListView<int>(() => new StepRow()) { Items = [.. Enumerable.Range(1, 12).Reverse()] };
-        var nobody = new ListView<Message>(() => new MessageRow())
+        var emptyChat = new ListView<Message>(() => new MessageRow())
         {
-            Empty = new Row
+            EmptyContent = new Row
             {
                 Anchor = Anchor.Center, IsVertical = true, Gap = 20,
                 Children =
@@ -90,12 +90,12 @@ static class ListGallery
             Children =
             [
                 new Fill { Anchor = Anchor.Fill, Tint = "#E8F5DC" },
-                CreateCard(new(-265, 480), Ranking(30)), CreateCard(new(265, 480), chat),
-                CreateCard(new(-265, 1430), steps), CreateCard(new(265, 1430), nobody),
+                CreateCard(new(-265, 480), CreateRanking(30)), CreateCard(new(265, 480), chat),
+                CreateCard(new(-265, 1430), steps), CreateCard(new(265, 1430), emptyChat),
             ],
         });
         yield return Wait.Frame;
-        steps.Center(12 - StepRow.Present);
+        steps.Center(12 - StepRow.CurrentStep);
         yield return Wait.Seconds(0.5f);
     }
 
@@ -108,14 +108,14 @@ static class ListGallery
     sealed class RankedPlayerRow : PaperRow<RankedPlayer>
     {
         readonly Avatar avatar = new() { Anchor = Anchor.Left, X = 122, Y = -4, Size = new(76, 76) };
-        readonly Label number, name, points;
+        readonly Label rank, name, points;
 
         public RankedPlayerRow()
         {
             (Anchor, Size) = (Anchor.FillTop, new(-20, 108));
             Children =
             [
-                number = new("", Look.Text with { Size = 36 }) { Anchor = Anchor.Left, X = 46, Y = -4 },
+                rank = new("", Look.Text with { Size = 36 }) { Anchor = Anchor.Left, X = 46, Y = -4 },
                 avatar,
                 name = new("", Look.Text with { Size = 31 })
                 {
@@ -129,7 +129,7 @@ static class ListGallery
         protected override void Show(RankedPlayer player)
         {
             Background = player.IsOwn ? RowKind.Own : RowKind.Default;
-            (number.Text, name.Text, points.Text) = ($"{player.Number}", player.Name, $"{player.Points}");
+            (rank.Text, name.Text, points.Text) = ($"{player.Rank}", player.Name, $"{player.Points}");
             avatar.Show(player.IsOwn ? Portrait.Default : Portrait.FromName(player.Name), player.Country);
         }
     }
@@ -169,17 +169,17 @@ static class ListGallery
 
     sealed class StepRow : ListRow<int>
     {
-        public const int Present = 5;
+        public const int CurrentStep = 5;
 
         readonly Label number;
-        readonly Cell leaf;
+        readonly Cell cell;
 
         public StepRow()
         {
             Children =
             [
                 new Fill { Anchor = Anchor.Fill, Size = new(14, 0), Tint = "#B98A58" },
-                leaf = new() { Anchor = Anchor.Center, Children = [new Icon("kit/coin") { Size = new(-50, -40), Y = -6 }] },
+                cell = new() { Anchor = Anchor.Center, Children = [new Icon("kit/coin") { Size = new(-50, -40), Y = -6 }] },
                 new Image("kit/portrait-sky") { Anchor = Anchor.Center, Size = new(72, 72) },
                 number = new("", Look.Text) { Anchor = Anchor.Center },
             ];
@@ -188,10 +188,10 @@ static class ListGallery
         protected override void Show(int step)
         {
             number.Text = $"{step}";
-            Height = step == Present ? 230 : 128;
-            leaf.Size = new(160, Height - 30);
-            leaf.X = step % 2 == 0 ? 130 : -130;
-            leaf.Kind = step == Present ? CellKind.Highlighted : step < Present ? CellKind.Done : CellKind.Default;
+            Height = step == CurrentStep ? 230 : 128;
+            cell.Size = new(160, Height - 30);
+            cell.X = step % 2 == 0 ? 130 : -130;
+            cell.Kind = step == CurrentStep ? CellKind.Highlighted : step < CurrentStep ? CellKind.Done : CellKind.Default;
         }
     }
 }

@@ -23,14 +23,14 @@ public abstract class ListRow<T>() : Control("row")
         LayoutBox.ArrangeAll(this);
     }
 
-    /// <summary>Updates everything that depends on the item.</summary>
+    /// <summary>Shows an item in this row. Also called when the row is reused for another item.</summary>
     protected abstract void Show(T item);
 
-    /// <summary>Called while the row is pinned to an edge of the list, because its own position is out of sight. The amount is 0 on the list and 1
-    /// when fully raised.</summary>
+    /// <summary>Raises the row while it is pinned to an edge of the list. The amount is 0 while it lies in the list, and 1 when fully
+    /// raised.</summary>
     protected internal virtual void Lift(float amount) => Zoom = 1 + 0.03f * amount;
 
-    /// <summary>Called while this row or another one moves, with the index at whose position the row is now.</summary>
+    /// <summary>Called while rows change places, with the index of the place that this row has reached.</summary>
     protected internal virtual void OnPositionChanged(int index) { }
 
     void DisableMarkup()

@@ -10,22 +10,22 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Distance from the visible area at which rows are created, so that their pictures are ready in time.</summary>
     const float PreloadMargin = 120;
     const float GlideTime = 0.4f;
-    /// <summary>Pulling the list this far beyond its end requests more items again.</summary>
+    /// <summary>When the list is pulled this far beyond its end, it requests more items once more.</summary>
     const float LoadMorePull = 40;
     const float SpinnerHeight = 130;
 
     readonly Func<T, Template<ListRow<T>>> getTemplate;
     readonly RowPositions positions = new();
-    /// <summary>Rows of the visible items. The first one shows the item at index <see cref="first"/>.</summary>
+    /// <summary>Rows of the visible items, in order. The first row shows the item at index <see cref="firstIndex"/>.</summary>
     readonly List<ListRow<T>> rows = [];
     readonly List<ListRow<T>> unusedRows = [];
     readonly Spinner spinner = new() { Size = new(90, 90), Active = false };
-    PinnedRow<T>? pinned;
-    int first, pinnedIndex = -1;
+    PinnedRow<T>? pinnedRow;
+    int firstIndex, pinnedIndex = -1;
     /// <summary>0 while the list is away from its far end, 1 at that end, 2 while pulled beyond it. Each increase requests more items.</summary>
-    int loadRequests;
+    int endStage;
     bool isPinnedIndexValid;
-    /// <summary>Distance left while the pinned row moves to its new position; otherwise 0.</summary>
+    /// <summary>Distance that the pinned row still has to move to its new position; 0 while it is not moving.</summary>
     float remainingTravel;
 
     /// <summary>Creates a list in which each item selects the template of its row.</summary>
@@ -43,8 +43,8 @@ public sealed class ListView<T> : ScrollView
     [SetsRequiredMembers]
     ListView(Template<ListRow<T>> template) : this(_ => template) { }
 
-    /// <summary>Set it again after any change. Visible rows keep their position when items are added or removed above them. New rows slide in only at
-    /// the end where the list starts.</summary>
+    /// <summary>Set this again after any change of the items. Visible rows keep their place, but a list that rests at its start scrolls to new rows
+    /// there.</summary>
     public IReadOnlyList<T> Items
     {
         get;
@@ -60,21 +60,21 @@ public sealed class ListView<T> : ScrollView
 
     public float Gap { init => positions.Gap = value; }
 
-    /// <summary>Shown while the list has no items.</summary>
-    public Box? Empty { get; init => Add(field = value!); }
+    /// <summary>Content to show while the list has no items.</summary>
+    public Box? EmptyContent { get; init => Add(field = value!); }
 
-    /// <summary>Selects the item whose row always stays visible: when it scrolls out of sight, a copy is pinned to that edge. A click on the copy
-    /// scrolls to it.</summary>
+    /// <summary>Selects the item whose row always stays visible: if it scrolls out of sight, a copy is pinned to the edge of the list. A click on the
+    /// copy scrolls to the row.</summary>
     public Func<T, bool>? IsPinned { get; init; }
 
-    /// <summary>Distance of that copy from the upper edge, where something covers the list.</summary>
+    /// <summary>Minimum distance of the pinned copy from the upper edge of the list, for example if a title covers that edge.</summary>
     public float PinnedTopMargin { get; init; }
 
     /// <summary>Raised when the last items become visible, and again when the list is pulled beyond them, to load more. Not raised while
     /// <see cref="IsLoadingMore"/> is true.</summary>
     public event Action? MoreRequested;
 
-    /// <summary>Shows a spinner at the end while more items are being loaded.</summary>
+    /// <summary>Whether more items are being loaded, which a spinner at the end shows. Setting <see cref="Items"/> makes it false.</summary>
     public bool IsLoadingMore
     {
         get;
@@ -84,8 +84,8 @@ public sealed class ListView<T> : ScrollView
             var isAtFarEnd = DistanceToFarEnd < 1;
             field = value;
             spinner.Active = value;
-            // Without the spinner's space the list may be beyond its end. That is not a pull by the player.
-            if (!value) loadRequests = 2;
+            // Without the spinner, the list may be scrolled beyond its end. Do not take that for a pull by the player.
+            if (!value) endStage = 2;
             var heightChange = value ? SpinnerHeight : -SpinnerHeight;
             if (StartsAtEnd)
             {
@@ -97,14 +97,14 @@ public sealed class ListView<T> : ScrollView
         }
     }
 
-    /// <summary>Scroll offset of the end where the list starts.</summary>
+    /// <summary>Scroll offset at which the list starts: the last one if <see cref="ScrollView.StartsAtEnd"/> is true, otherwise the first.</summary>
     float StartOffset => StartsAtEnd ? LastOffset : FirstOffset;
 
     /// <summary>Distance to the end opposite to the start, where more items are loaded. Negative if the list is pulled beyond it.</summary>
     float DistanceToFarEnd => StartsAtEnd ? Offset - FirstOffset : LastOffset - Offset;
 
     /// <summary>Returns the row of the item at this index, or null if it is not visible.</summary>
-    public ListRow<T>? FindRow(int index) => index >= first && index < first + rows.Count ? rows[index - first] : null;
+    public ListRow<T>? FindRow(int index) => index >= firstIndex && index < firstIndex + rows.Count ? rows[index - firstIndex] : null;
 
     /// <summary>Scrolls a row to the middle, or as near as the ends of the list allow.</summary>
     public void Center(int index, float seconds = 0)
@@ -115,7 +115,7 @@ public sealed class ListView<T> : ScrollView
             GlideTo(GetTarget, seconds);
             return;
         }
-        // Newly created rows may be higher than estimated and move it away again.
+        // New rows may be higher than estimated and push the row out of the middle again.
         do JumpTo(GetTarget());
         while (BuildVisibleRows());
     }
@@ -123,19 +123,20 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Sets the items and scrolls along with the pinned row while it moves over the others to its new position.</summary>
     public Tween MovePinnedRow(IReadOnlyList<T> items, float seconds)
     {
-        var from = positions.Top(pinnedIndex);
+        var oldTop = positions.Top(pinnedIndex);
         Items = items;
-        FindPinned();
+        UpdatePinnedItem();
         GlideTo(() => GetOffsetToCenter(positions.Middle(pinnedIndex)), seconds).With(Ease.InOutQuad);
-        return Scope.Change(from - positions.Top(pinnedIndex), 0, seconds, remaining =>
+        return Scope.Change(oldTop - positions.Top(pinnedIndex), 0, seconds, remaining =>
         {
             remainingTravel = remaining;
-            pinned!.OnPositionChanged(positions.RowAt(positions.Middle(pinnedIndex) + remaining));
-            for (var i = first; i < first + rows.Count; i++) FindRow(i)!.OnPositionChanged(positions.RowAt(positions.Middle(i) + GetDisplacement(i)));
+            pinnedRow!.OnPositionChanged(positions.RowAt(positions.Middle(pinnedIndex) + remaining));
+            for (var i = firstIndex; i < firstIndex + rows.Count; i++) FindRow(i)!.OnPositionChanged(positions.RowAt(positions.Middle(i) + GetDisplacement(i)));
         }).With(Ease.InOutQuad).Then(() => FindRow(pinnedIndex)?.Alpha = 1);
     }
 
-    /// <summary>Returns the distance of a row from its position. Rows that the moving one has not passed yet stay at their old position.</summary>
+    /// <summary>Returns how far a row is drawn from its new position while the pinned row moves. Rows that it has not passed yet are still at their
+    /// old position.</summary>
     float GetDisplacement(int index)
     {
         var isAhead = remainingTravel > 0 ? index > pinnedIndex : remainingTravel < 0 && index < pinnedIndex;
@@ -149,27 +150,27 @@ public sealed class ListView<T> : ScrollView
     void UpdateRows()
     {
         IsLoadingMore = false;
-        loadRequests = 0;
+        endStage = 0;
         isPinnedIndexValid = false;
         var wasAtStart = MathF.Abs(Offset - StartOffset) < 1;
-        var anchorIndex = FirstVisible;
+        var anchorIndex = FirstVisibleIndex;
         var anchorTop = positions.Top(anchorIndex);
         var shift = IsRanking ? 0 : FindShift(anchorIndex);
-        while (rows.Count > 0 && first + shift < 0) Recycle(0);
-        first += shift ?? 0;
+        while (rows.Count > 0 && firstIndex + shift < 0) Recycle(0);
+        firstIndex += shift ?? 0;
         positions.Reset(Items.Count);
 
-        var reused = 0;
-        for (; shift is not null && reused < rows.Count && first + reused < Items.Count; reused++)
+        var reusedCount = 0;
+        for (; shift is not null && reusedCount < rows.Count && firstIndex + reusedCount < Items.Count; reusedCount++)
         {
-            var (row, index) = (rows[reused], first + reused);
+            var (row, index) = (rows[reusedCount], firstIndex + reusedCount);
             if (getTemplate(Items[index]) != row.Template) break;
             row.Bind(Items[index], index);
             positions.SetHeight(index, row.Area.Height);
         }
-        while (rows.Count > reused) Recycle(reused);
+        while (rows.Count > reusedCount) Recycle(reusedCount);
         Resize();
-        if (reused == 0)
+        if (reusedCount == 0)
         {
             JumpTo(StartOffset);
             return;
@@ -178,12 +179,12 @@ public sealed class ListView<T> : ScrollView
         if (wasAtStart && !IsRanking) GlideTo(() => StartOffset, GlideTime);
     }
 
-    /// <summary>Returns how many positions the visible items have moved in the list; null if none of them is left.</summary>
+    /// <summary>Returns how many positions the visible items have moved up or down in the list; null if none of them is left.</summary>
     int? FindShift(int anchorIndex)
     {
         for (var i = 0; i < rows.Count; i++)
         {
-            var row = rows[(anchorIndex - first + i) % rows.Count];
+            var row = rows[(anchorIndex - firstIndex + i) % rows.Count];
             var newIndex = IndexOf(item => EqualityComparer<T>.Default.Equals(item, row.Item));
             if (newIndex >= 0) return newIndex - row.ItemIndex;
         }
@@ -202,46 +203,47 @@ public sealed class ListView<T> : ScrollView
         Resize();
         while (BuildVisibleRows()) { }
         for (var i = 0; i < rows.Count; i++)
-            rows[i].Y = positions.Top(first + i) + GetDisplacement(first + i) + rows[i].Pivot.Y * rows[i].Area.Height;
-        Empty?.Active = Items.Count == 0 && !IsLoadingMore;
-        spinner.Y = Items.Count == 0 ? Offset - SpaceBefore + Length / 2 : StartsAtEnd ? -SpinnerHeight / 2 : positions.Length + SpinnerHeight / 2;
+            rows[i].Y = positions.Top(firstIndex + i) + GetDisplacement(firstIndex + i) + rows[i].Pivot.Y * rows[i].Area.Height;
+        EmptyContent?.Active = Items.Count == 0 && !IsLoadingMore;
+        spinner.Y = Items.Count == 0 ? Offset - SpaceBefore + ViewLength / 2 : StartsAtEnd ? -SpinnerHeight / 2 : positions.Length + SpinnerHeight / 2;
         UpdatePinnedRow();
         RequestMore();
     }
 
     void Resize() => Content.Size = new(Area.Width, positions.Length);
 
-    /// <summary>Creates rows for the visible items. Returns whether their heights differ from the estimates, which can reveal other items.</summary>
+    /// <summary>Creates rows for the visible items. Returns true if their heights differ from the estimates, because other items may have become
+    /// visible.</summary>
     bool BuildVisibleRows()
     {
         if (positions.Count == 0) return false;
         var (isAtStart, isAtEnd) = (Offset < FirstOffset + 1, Offset > LastOffset - 1);
-        // A list that rests at one of its ends stays there.
-        var anchorIndex = isAtEnd && (StartsAtEnd || !isAtStart) ? positions.Count : isAtStart ? 0 : FirstVisible;
+        // A list that is scrolled to one of its ends stays there when heights change.
+        var anchorIndex = isAtEnd && (StartsAtEnd || !isAtStart) ? positions.Count : isAtStart ? 0 : FirstVisibleIndex;
         var anchorTop = positions.Top(anchorIndex);
-        var top = Offset - SpaceBefore;
-        BuildRange(positions.RowAt(top - PreloadMargin), positions.RowAt(top + Length + PreloadMargin));
-        var hasMoved = false;
-        for (var i = 0; i < rows.Count; i++) hasMoved |= positions.SetHeight(first + i, rows[i].Area.Height);
-        if (!hasMoved) return false;
+        var visibleTop = Offset - SpaceBefore;
+        BuildRows(positions.RowAt(visibleTop - PreloadMargin), positions.RowAt(visibleTop + ViewLength + PreloadMargin));
+        var haveHeightsChanged = false;
+        for (var i = 0; i < rows.Count; i++) haveHeightsChanged |= positions.SetHeight(firstIndex + i, rows[i].Area.Height);
+        if (!haveHeightsChanged) return false;
         Resize();
         ShiftBy(positions.Top(anchorIndex) - anchorTop);
         return true;
     }
 
     /// <summary>Index of the first item whose upper edge is visible.</summary>
-    int FirstVisible => rows.Count == 0 ? 0 : Math.Clamp(positions.RowAt(Offset - SpaceBefore) + 1, first, first + rows.Count - 1);
+    int FirstVisibleIndex => rows.Count == 0 ? 0 : Math.Clamp(positions.RowAt(Offset - SpaceBefore) + 1, firstIndex, firstIndex + rows.Count - 1);
 
     void UpdatePinnedRow()
     {
-        FindPinned();
+        UpdatePinnedItem();
         if (pinnedIndex < 0) return;
         if (remainingTravel != 0) FindRow(pinnedIndex)?.Alpha = 0;
-        pinned!.UpdatePosition(SpaceBefore - Offset + positions.Top(pinnedIndex) + remainingTravel, PinnedTopMargin, Length,
+        pinnedRow!.UpdatePosition(SpaceBefore - Offset + positions.Top(pinnedIndex) + remainingTravel, PinnedTopMargin, ViewLength,
             isTravelling: remainingTravel != 0);
     }
 
-    void FindPinned()
+    void UpdatePinnedItem()
     {
         if (isPinnedIndexValid) return;
         isPinnedIndexValid = true;
@@ -249,34 +251,34 @@ public sealed class ListView<T> : ScrollView
         if (pinnedIndex >= 0)
         {
             var item = Items[pinnedIndex];
-            if (pinned?.Template != getTemplate(item))
+            if (pinnedRow?.Template != getTemplate(item))
             {
-                pinned?.Destroy();
-                pinned = Add(new PinnedRow<T>(getTemplate(item), () => Center(pinnedIndex, GlideTime)));
+                pinnedRow?.Destroy();
+                pinnedRow = Add(new PinnedRow<T>(getTemplate(item), () => Center(pinnedIndex, GlideTime)));
             }
-            pinned!.Show(item, pinnedIndex);
+            pinnedRow!.Show(item, pinnedIndex);
         }
-        else pinned?.Active = false;
+        else pinnedRow?.Active = false;
     }
 
-    void BuildRange(int from, int to)
+    void BuildRows(int from, int to)
     {
-        while (rows.Count > 0 && first < from) Recycle(0);
-        while (rows.Count > 0 && first + rows.Count - 1 > to) Recycle(rows.Count - 1);
-        if (rows.Count == 0) first = from;
-        while (first > from)
+        while (rows.Count > 0 && firstIndex < from) Recycle(0);
+        while (rows.Count > 0 && firstIndex + rows.Count - 1 > to) Recycle(rows.Count - 1);
+        if (rows.Count == 0) firstIndex = from;
+        while (firstIndex > from)
         {
-            rows.Insert(0, GetRow(--first));
+            rows.Insert(0, CreateOrReuseRow(--firstIndex));
             rows[0].SendToBack();
         }
-        while (first + rows.Count <= to)
+        while (firstIndex + rows.Count <= to)
         {
-            rows.Add(GetRow(first + rows.Count));
+            rows.Add(CreateOrReuseRow(firstIndex + rows.Count));
             rows[^1].BringToFront();
         }
     }
 
-    ListRow<T> GetRow(int index)
+    ListRow<T> CreateOrReuseRow(int index)
     {
         var template = getTemplate(Items[index]);
         var row = unusedRows.Find(row => row.Template == template);
@@ -297,7 +299,7 @@ public sealed class ListView<T> : ScrollView
         var row = rows[index];
         rows.RemoveAt(index);
         unusedRows.Add(row);
-        if (index == 0) first++;
+        if (index == 0) firstIndex++;
         row.KillTweens();
         row.Active = false;
         (row.Scale, row.Alpha) = (Vector2.One, 1);
@@ -305,14 +307,14 @@ public sealed class ListView<T> : ScrollView
 
     void RequestMore()
     {
-        var requests = DistanceToFarEnd > 1 ? 0 : DistanceToFarEnd > -LoadMorePull ? 1 : 2;
-        var isRequested = requests > loadRequests && !IsLoadingMore && Items.Count > 0;
-        loadRequests = requests;
-        // Deferred, because a handler may set the items at once, which must not happen during layout.
+        var newStage = DistanceToFarEnd > 1 ? 0 : DistanceToFarEnd > -LoadMorePull ? 1 : 2;
+        var isRequested = newStage > endStage && !IsLoadingMore && Items.Count > 0;
+        endStage = newStage;
+        // Raise the event later: a handler may set the items at once, which must not happen during layout.
         if (isRequested) Game.Post(() => MoreRequested?.Invoke());
     }
 
-    /// <summary>Contains the rows. Its length is that of all items, visible or not.</summary>
+    /// <summary>Contains the rows. As high as the rows of all items together, visible or not.</summary>
     sealed class Column(ListView<T> list) : LayoutBox("rows")
     {
         public override void Arrange() => list.Arrange();

@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>A row with a paper background: a rank, a team, a mail. Reacts to presses if it can be clicked.</summary>
 public abstract class PaperRow<T> : ListRow<T>
 {
-    /// <summary>Growth of the paper while the row is raised, so that it fully covers the row below.</summary>
+    /// <summary>How much the paper grows while the row is raised, so that it fully covers the row below.</summary>
     static readonly Vector2 overhang = new(28, 20);
 
     readonly Skin paper;
@@ -19,7 +19,7 @@ public abstract class PaperRow<T> : ListRow<T>
 
     protected RowKind Background
     {
-        set => paper.Picture = Picture.Find(value switch { RowKind.Own => "kit/row-own", RowKind.Leaf => "kit/row-leaf", _ => "kit/row" });
+        set => paper.Picture = Picture.Find(value switch { RowKind.Own => "kit/row-own", RowKind.Completed => "kit/row-leaf", _ => "kit/row" });
     }
 
     protected internal override void Lift(float amount) => paper.Size = overhang * amount;

@@ -5,11 +5,11 @@ namespace Trillium.Kit;
 /// <summary>A copy of a row, pinned to an edge of the list while the row itself is out of sight.</summary>
 sealed class PinnedRow<T> : Node
 {
-    const float Time = 0.2f;
+    const float RiseTime = 0.2f;
 
     readonly ListRow<T> copy;
     readonly SoftShadow shadow = new() { Alpha = 0 };
-    Tween? rising;
+    Tween? liftTween;
     float lift;
     bool isRaised;
 
@@ -30,17 +30,17 @@ sealed class PinnedRow<T> : Node
     public void OnPositionChanged(int index) => copy.OnPositionChanged(index);
 
     /// <summary>Moves the copy to the row's position, or to the nearest one within the list.</summary>
-    public void UpdatePosition(float top, float minTop, float length, bool isTravelling)
+    public void UpdatePosition(float top, float minTop, float listHeight, bool isTravelling)
     {
         var height = copy.Area.Height;
-        var nearest = Math.Clamp(top, minTop, MathF.Max(minTop, length - height));
-        copy.Y = nearest + copy.Pivot.Y * height;
-        var isLifted = isTravelling || MathF.Abs(top - nearest) > 0.5f;
-        if (isRaised != isLifted)
+        var nearestTop = Math.Clamp(top, minTop, MathF.Max(minTop, listHeight - height));
+        copy.Y = nearestTop + copy.Pivot.Y * height;
+        var shouldRaise = isTravelling || MathF.Abs(top - nearestTop) > 0.5f;
+        if (isRaised != shouldRaise)
         {
-            isRaised = isLifted;
-            rising?.Kill();
-            rising = Scope.Change(lift, isRaised ? 1 : 0, Time, Lift);
+            isRaised = shouldRaise;
+            liftTween?.Kill();
+            liftTween = Scope.Change(lift, isRaised ? 1 : 0, RiseTime, Lift);
         }
         Active = isRaised || lift > 0;
     }

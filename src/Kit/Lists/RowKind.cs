@@ -3,8 +3,8 @@ namespace Trillium.Kit;
 public enum RowKind
 {
     Default,
-    /// <summary>The player's own.</summary>
+    /// <summary>Highlighted, such as the player's own row.</summary>
     Own,
-    /// <summary>Completed, or ready to be claimed.</summary>
-    Leaf,
+    /// <summary>For something that is completed or can be claimed.</summary>
+    Completed,
 }

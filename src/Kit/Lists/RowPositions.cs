@@ -6,16 +6,16 @@ sealed class RowPositions
     const float UnknownHeight = -1;
 
     float[] heights = [];
-    /// <summary>Contains one more element than there are rows: the end of the last row.</summary>
+    /// <summary>Upper edge of each row. The additional last element is where one more row would begin.</summary>
     float[] tops = [0];
     float? defaultHeight;
-    /// <summary>Number of rows whose position is up to date.</summary>
-    int validTops;
+    /// <summary>Index of the last element of <see cref="tops"/> that is up to date.</summary>
+    int lastValidTop;
 
     public float Gap
     {
         get;
-        set => (field, validTops) = (value, 0);
+        set => (field, lastValidTop) = (value, 0);
     }
 
     public int Count => heights.Length;
@@ -27,18 +27,18 @@ sealed class RowPositions
         heights = new float[count];
         Array.Fill(heights, UnknownHeight);
         tops = new float[count + 1];
-        validTops = 0;
+        lastValidTop = 0;
     }
 
     public float Top(int row)
     {
-        for (; validTops < row; validTops++) tops[validTops + 1] = tops[validTops] + HeightOf(validTops) + Gap;
+        for (; lastValidTop < row; lastValidTop++) tops[lastValidTop + 1] = tops[lastValidTop] + HeightOf(lastValidTop) + Gap;
         return tops[row];
     }
 
     public float Middle(int row) => Top(row) + HeightOf(row) / 2;
 
-    /// <summary>Returns the row at this height, or the nearest one.</summary>
+    /// <summary>Returns the index of the row at this distance from the top of the list, or of the nearest row.</summary>
     public int RowAt(float y)
     {
         Top(Count);
@@ -51,9 +51,9 @@ sealed class RowPositions
     {
         var previous = HeightOf(row);
         heights[row] = height;
-        if (defaultHeight is null) (defaultHeight, validTops) = (height, 0);
+        if (defaultHeight is null) (defaultHeight, lastValidTop) = (height, 0);
         if (height == previous) return false;
-        validTops = Math.Min(validTops, row);
+        lastValidTop = Math.Min(lastValidTop, row);
         return true;
     }
 

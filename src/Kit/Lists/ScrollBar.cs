@@ -3,16 +3,16 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows the position in its parent list, at the right edge. Hidden while everything fits.</summary>
+/// <summary>Shows how far its parent list is scrolled, at the list's right edge. Hidden while all items fit into the list.</summary>
 public sealed class ScrollBar : Skin
 {
-    const float Thickness = 20, Offset = 18;
+    const float Thickness = 20, OffsetX = 18;
 
     readonly Skin thumb;
 
     public ScrollBar() : base("kit/scroll-track")
     {
-        (Anchor, X, Width) = (new(new(1, 0), Vector2.One), Offset, Thickness);
+        (Anchor, X, Width) = (new(new(1, 0), Vector2.One), OffsetX, Thickness);
         Children = [thumb = new("kit/scroll-thumb")];
     }
 

@@ -3,10 +3,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Background of a popup: the visible place, blurred and darkened so that it does not distract. Blocks input to everything below.</summary>
+/// <summary>Background of a popup: the scene behind it (a <see cref="Place"/>), blurred and darkened. Blocks input to everything below.</summary>
 public class BlurredBackground : Control
 {
-    /// <summary>Extends beyond the canvas, because its edges are blurred, too.</summary>
+    /// <summary>How much larger than the canvas the picture is, so that its blurred edges are not visible.</summary>
     static readonly Vector2 overhang = new(60, 107);
 
     readonly Image image;
@@ -17,10 +17,10 @@ public class BlurredBackground : Control
         Children = [image = new Image("scenes/garden") { Anchor = Anchor.Fill, Size = overhang, IsOpaque = true }];
     }
 
-    /// <summary>The place to show; null for the one that is visible when it is created.</summary>
+    /// <summary>The place to show; null for the one that is visible behind the popup.</summary>
     public Place? SourcePlace { get; init; }
 
-    /// <summary>Shows the place that is visible now.</summary>
+    /// <summary>Shows the currently visible place, unless <see cref="SourcePlace"/> is set.</summary>
     public void UpdatePlace() => image.Picture = (SourcePlace ?? Places.I.Visible).PopUpBackground;
 
     protected override void OnCreate() => UpdatePlace();

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>A text field on paper.</summary>
+/// <summary>A text field with the game's look. It shares its clipboard with other programs.</summary>
 public class InputField : TextField
 {
     readonly Picture paper = Picture.Find("kit/field"), focusedPaper = Picture.Find("kit/field-chosen");
@@ -21,7 +21,7 @@ public class InputField : TextField
         set
         {
             base.Clipboard = value;
-            if (Game.Find<IClipboard>() is { } shared) shared.Text = value;
+            if (Game.Find<IClipboard>() is { } systemClipboard) systemClipboard.Text = value;
         }
     }
 

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A paper panel with a title ribbon. Its content may begin 230 units below the upper edge, 80 units from each side.</summary>
+/// <summary>A paper panel with a title ribbon. Leave 230 units free above its content, and 80 units at each side.</summary>
 public class Panel : Box
 {
     readonly Skin paper;
@@ -20,7 +20,7 @@ public class Panel : Box
 
     public Ribbon Ribbon { get; }
 
-    /// <summary>A large picture above the ribbon, which covers its lower edge.</summary>
+    /// <summary>A large picture above the ribbon. The ribbon covers the lower edge of the picture.</summary>
     public Box Hero
     {
         init
@@ -33,7 +33,7 @@ public class Panel : Box
     /// <summary>A picture at the top of the paper, behind the ribbon.</summary>
     public Box Header { init => paper.Insert(0, value); }
 
-    /// <summary>Adds a close button in the upper right corner.</summary>
+    /// <summary>Adds a close button in the upper right corner, which calls this.</summary>
     public Action OnClose
     {
         init

@@ -7,14 +7,14 @@ namespace Trillium.Kit;
 public sealed class PlaceholderPanel : Box
 {
     const float FadeTime = 0.2f;
-    /// <summary>Visible width of the open door, relative to the closed one.</summary>
+    /// <summary>Visible width of the open garden door, relative to the closed one.</summary>
     const float OpenDoorWidth = 0.36f;
 
     readonly Image rabbit;
     readonly Box door, sign;
     readonly Label text;
     readonly PushButton button;
-    PlaceholderReason? shown;
+    PlaceholderReason? shownReason;
 
     public PlaceholderPanel() : base("situation")
     {
@@ -42,12 +42,12 @@ public sealed class PlaceholderPanel : Box
     /// <summary>Raised when the button is clicked.</summary>
     public event Action? ButtonClicked;
 
-    /// <param name="words">Text to show instead of the default one.</param>
-    public void Show(PlaceholderReason reason, string words = "")
+    /// <param name="customText">Text to show instead of the default one for the reason.</param>
+    public void Show(PlaceholderReason reason, string customText = "")
     {
-        var isNew = shown != reason;
-        shown = reason;
-        var (picture, sentence, buttonText) = reason switch
+        var isNewReason = shownReason != reason;
+        shownReason = reason;
+        var (picture, defaultText, buttonText) = reason switch
         {
             PlaceholderReason.Locked => ("locked", "Opens later", ""),
             PlaceholderReason.Offline => ("calls", "The cloud cannot be reached", ""),
@@ -57,28 +57,28 @@ public sealed class PlaceholderPanel : Box
             PlaceholderReason.Empty => ("looks", "Nobody is here yet", ""),
             _ => ("sorry", "That did not work", "Try again"),
         };
-        text.Text = words.Length > 0 ? words : sentence;
+        text.Text = customText.Length > 0 ? customText : defaultText;
         button.Active = buttonText.Length > 0;
         (text.Y, text.Height) = button.Active ? (810, 90) : (886, 200);
-        if (!isNew) return;
+        if (!isNewReason) return;
         button.Text = buttonText;
         rabbit.Picture = Picture.Find($"gate/rabbit-{picture}");
         rabbit.Size = rabbit.Picture.Size * 1.35f;
-        TurnDoor(reason);
+        SetDoor(reason);
         sign.DestroyChildren();
         if (CreateSign(reason) is { } newSign) sign.Add(newSign);
         Alpha = 0;
         this.FadeTo(1, FadeTime);
     }
 
-    void TurnDoor(PlaceholderReason reason)
+    void SetDoor(PlaceholderReason reason)
     {
         var isOpen = reason is PlaceholderReason.NameMissing or PlaceholderReason.Empty;
         (door.Position, door.Rotation) = reason == PlaceholderReason.Failed ? (new Vector2(650, 430), 17) : (new Vector2(isOpen ? 550 : 618, 436), 0);
         door.Scale = new(isOpen ? OpenDoorWidth : 1, 1);
     }
 
-    /// <summary>Returns the sign that hangs at the gate.</summary>
+    /// <summary>Creates the sign that hangs at the gate; null if the reason has none.</summary>
     static Box? CreateSign(PlaceholderReason reason) => reason switch
     {
         PlaceholderReason.Locked => new Image("icons/lock") { Y = 150, Size = new(136, 136) },

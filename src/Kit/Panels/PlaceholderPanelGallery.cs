@@ -5,17 +5,17 @@ namespace Trillium.Kit;
 /// <summary>Gallery picture of the panel for each reason.</summary>
 static class PlaceholderPanelGallery
 {
-    public static void Register(Gallery gallery) => gallery.Add("kit-panes", Panels);
+    public static void Register(Gallery gallery) => gallery.Add("kit-panes", CreatePanels);
 
-    static Canvas Panels() => new()
+    static Canvas CreatePanels() => new()
     {
         Children =
         [
             new Fill { Anchor = Anchor.Fill, Tint = "#DDEFC9" },
-            .. Enum.GetValues<PlaceholderReason>().Index().Select(each =>
+            .. Enum.GetValues<PlaceholderReason>().Index().Select(reason =>
             {
-                var panel = new PlaceholderPanel { Position = new(each.Index % 2 * 530 - 265, each.Index / 2 * 474 + 240), Zoom = 0.42f };
-                panel.Show(each.Item, each.Item == PlaceholderReason.Locked ? "Opens at level 21" : "");
+                var panel = new PlaceholderPanel { Position = new(reason.Index % 2 * 530 - 265, reason.Index / 2 * 474 + 240), Zoom = 0.42f };
+                panel.Show(reason.Item, reason.Item == PlaceholderReason.Locked ? "Opens at level 21" : "");
                 return panel;
             }),
         ],

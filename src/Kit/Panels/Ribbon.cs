@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>A curved ribbon with a title; pink by default.</summary>
 public class Ribbon : Skin
 {
-    /// <summary>The band's height falls by this factor times the square of the distance from its middle.</summary>
+    /// <summary>The ribbon hangs down at both sides, like a parabola: by this factor times the squared distance from its middle.</summary>
     const float Curvature = 8.4e-5f;
 
     const float TitleDelay = 0.2f, TitleTime = 0.5f;
@@ -14,7 +14,7 @@ public class Ribbon : Skin
     readonly TitleFlowers flowers = new();
     bool wasShown;
 
-    /// <param name="title">Words begin with capitals.</param>
+    /// <param name="title">Text of the title. Begin each word with a capital letter.</param>
     public Ribbon(string title, ColorFamily? family = null) : base(PictureOf(family))
     {
         Anchor = Anchor.Top;
@@ -38,7 +38,7 @@ public class Ribbon : Skin
     /// <summary>Moves the title down, for a ribbon with something on its upper edge.</summary>
     public float TitleOffset { init => title.Y = value; }
 
-    /// <summary>Whether there are flowers at its ends.</summary>
+    /// <summary>Whether there are flowers at both ends of the ribbon.</summary>
     public bool HasFlowers { get => flowers.Active; set => flowers.Active = value; }
 
     /// <summary>Changes title and colour with an animation.</summary>
@@ -48,23 +48,23 @@ public class Ribbon : Skin
         if (picture == Picture && title == Title) return;
         Picture = picture;
         (this.title.Text, this.title.Style) = (title, Look.Title(family));
-        Open();
+        AnimateOpening();
     }
 
     /// <summary>Keeps the right end free for the close button.</summary>
     public void ReserveRightEnd(bool isReserved = true) => flowers.HasRightFlowers = !isReserved;
 
-    /// <summary>Plays the opening animation each time the screen becomes visible.</summary>
+    /// <summary>Plays the opening animation of the title each time the screen becomes visible.</summary>
     protected override void OnFrame()
     {
         var isShown = FindParent<Canvas>() is { IsShown: true };
-        if (isShown && !wasShown) Open();
+        if (isShown && !wasShown) AnimateOpening();
         wasShown = isShown;
     }
 
     static string PictureOf(ColorFamily? family) => family is null || family == Look.Petal ? "kit/ribbon" : $"kit/ribbon-{family.Name}";
 
-    void Open()
+    void AnimateOpening()
     {
         title.KillTweens();
         title.Zoom = 0;

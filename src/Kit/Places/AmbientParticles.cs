@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Particles that drift through the places: few, small and slow, so that they do not distract from the game.</summary>
+/// <summary>Particles for the background scenes: few, small and slow, so that they do not distract from the game.</summary>
 static class AmbientParticles
 {
     public static readonly Emitter Pollen = new("effects/mote")
@@ -21,7 +21,7 @@ static class AmbientParticles
         Rotation = (-20, 20),
     };
 
-    /// <summary>Fall from above the upper edge of the canvas to the lower one.</summary>
+    /// <summary>Petals that fall from above the upper edge of the canvas to the lower one.</summary>
     public static readonly Emitter Petals = new("effects/petal-rose")
     {
         PerSecond = 0.7f, Lifetime = (15, 19), SpawnArea = new(1300, 40), Distance = -1040, Angle = (84, 104), Speed = (120, 160), Sway = (25, 60),
@@ -45,7 +45,7 @@ static class AmbientParticles
         Sway = (10, 40),
     };
 
-    /// <summary>Rise from below the lower edge of the canvas to the upper one.</summary>
+    /// <summary>Bubbles that rise from below the lower edge of the canvas to the upper one.</summary>
     public static readonly Emitter Bubbles = Petals with
     {
         Pictures = ["effects/bubble"],
@@ -64,7 +64,7 @@ static class AmbientParticles
         FadeIn = 0.4f, Rotation = 0, Blend = Blend.Add,
     };
 
-    /// <summary>Rises from a chimney. Place it there.</summary>
+    /// <summary>Smoke that rises from a chimney. Place the particles at its top.</summary>
     public static readonly Emitter Smoke = new("effects/smoke")
     {
         PerSecond = 0.5f, Lifetime = (6, 7), Angle = (-84, -66), Speed = (22, 30), Sway = (3, 8), Size = (76, 96), StartScale = 0.3f, EndScale = 1.3f,

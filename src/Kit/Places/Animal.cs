@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Kit;
 
-/// <summary>An animal that can be animated: its drawing, and the points about which its parts turn. All animals are drawn in the same square, 320
-/// units wide, with similar proportions.</summary>
+/// <summary>An animal to animate: its drawing, and the points about which its parts turn. All animals are drawn in a square 320 units wide, with
+/// similar proportions.</summary>
 /// <param name="Name">Name of its drawing in scenes/animals.</param>
 public sealed record Animal(string Name)
 {
@@ -14,12 +14,12 @@ public sealed record Animal(string Name)
     public Vector2 RightPaw { get; init; } = new(198, 206);
     public Vector2 Tail { get; init; } = new(210, 276);
 
-    /// <summary>Angles of the left and right paw when it cheers.</summary>
+    /// <summary>Angles of the left and the right paw when the animal cheers.</summary>
     public Vector2 CheerAngles { get; init; } = new(116, -116);
 
-    /// <summary>Distance between the bottom of its body and the ground, for example the height of the water in which it swims.</summary>
+    /// <summary>Distance between the animal's body and the ground, for example because it swims.</summary>
     public float Gap { get; init; }
 
-    /// <summary>Scale in its place.</summary>
+    /// <summary>Scale of the drawing in the background scene.</summary>
     public float Size { get; init; } = 0.62f;
 }

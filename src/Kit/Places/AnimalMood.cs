@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>The mood of a place's animal.</summary>
+/// <summary>What has happened in the game. The animal in the background scene reacts to it.</summary>
 public enum AnimalMood
 {
     /// <summary>A level starts or continues.</summary>

@@ -3,10 +3,11 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The animated animal of a place: breathes and blinks, looks up at a match, jumps at a win and droops at a loss.</summary>
+/// <summary>The animated animal in a background scene: breathes and blinks, looks up at a match, jumps at a win and lowers its head at a
+/// loss.</summary>
 public sealed class AnimalPuppet : Puppet
 {
-    const float Side = 320, Floor = 300;
+    const float Side = 320, FloorY = 300;
     const float BlinkTime = 0.12f;
 
     readonly string drawing;
@@ -18,8 +19,8 @@ public sealed class AnimalPuppet : Puppet
     public AnimalPuppet(Animal animal) : base(animal.Name)
     {
         drawing = $"scenes/animals/{animal.Name}";
-        (Anchor, Size, Pivot, Zoom) = (Anchor.TopLeft, new(Side, Side), new(0.5f, Floor / Side), animal.Size);
-        var feet = new Vector2(Side / 2, Floor);
+        (Anchor, Size, Pivot, Zoom) = (Anchor.TopLeft, new(Side, Side), new(0.5f, FloorY / Side), animal.Size);
+        var feet = new Vector2(Side / 2, FloorY);
         Children =
         [
             Group("way", feet,
@@ -31,10 +32,10 @@ public sealed class AnimalPuppet : Puppet
                         eyes = Part("eyes", animal.Neck)))),
             activities = new(this),
         ];
-        Animations = [Breathe(), LookUp(), Leap(animal.CheerAngles), Droop(), LeapIn(), Cheer(animal.CheerAngles)];
+        Animations = [CreateBreathing(), CreateLookingUp(), CreateLeaping(animal.CheerAngles), CreateDrooping(), CreateLeapingIn(), CreateCheering(animal.CheerAngles)];
     }
 
-    /// <summary>Whether its shadow on the ground is visible.</summary>
+    /// <summary>Whether the animal's shadow on the ground is visible.</summary>
     public bool HasShadow { init => shadow.Active = value; }
 
     public void React(AnimalMood mood) => activities.Enter(mood switch
@@ -45,21 +46,21 @@ public sealed class AnimalPuppet : Puppet
         _ => Activity.Rest,
     });
 
-    /// <summary>Jumps in from below and cheers until something else happens.</summary>
+    /// <summary>Lets the animal jump in from below and cheer until its next reaction.</summary>
     public void LeapInCheering() => activities.Enter(Activity.LeapIn);
 
-    /// <summary>Loads all eyes in advance: a blink is too short to wait for them, and the animal would have none.</summary>
+    /// <summary>Loads the pictures of all eyes in advance: a blink is over before they could load, and the animal would have no eyes.</summary>
     protected override void OnCreate()
     {
         base.OnCreate();
-        Game.Find<Window>()?.Preload(new[] { "eyes-shut", "eyes-wide", "eyes-glad", "eyes-sad" }.Select(FindPart), Zoom);
+        Game.Find<Window>()?.Preload(new[] { "eyes-shut", "eyes-wide", "eyes-glad", "eyes-sad" }.Select(FindPartPicture), Zoom);
     }
 
-    Picture FindPart(string part) => Picture.Find($"{drawing}#{part}");
+    Picture FindPartPicture(string part) => Picture.Find($"{drawing}#{part}");
 
-    void SetEyes(string part) => eyes.Picture = FindPart(part);
+    void SetEyes(string part) => eyes.Picture = FindPartPicture(part);
 
-    /// <summary>Plays an animation once or repeatedly, while the animal goes on breathing.</summary>
+    /// <summary>Plays an animation once or repeatedly, together with the breathing animation.</summary>
     IEnumerator<Wait> Perform(string animation, string eyesPart, bool loops = false)
     {
         if (!IsPlaying()) Play("breathe", loops: true);
@@ -68,7 +69,7 @@ public sealed class AnimalPuppet : Puppet
         yield return Wait.Until(() => !IsPlaying(track: 1));
     }
 
-    /// <summary>Lowers its head and stops breathing until something else happens.</summary>
+    /// <summary>Lowers the animal's head and stops its breathing animation until the next activity.</summary>
     IEnumerator<Wait> HangHead()
     {
         Stop();
@@ -77,7 +78,7 @@ public sealed class AnimalPuppet : Puppet
         yield break;
     }
 
-    /// <summary>Breathes and blinks.</summary>
+    /// <summary>Lets the animal breathe and blink.</summary>
     IEnumerator<Wait> Idle()
     {
         if (!IsPlaying()) Play("breathe", loops: true);
@@ -104,31 +105,32 @@ public sealed class AnimalPuppet : Puppet
         };
     }
 
-    static Anchor Hinge(Vector2 point) => Anchor.At(point.X / Side, point.Y / Side);
+    static Anchor GetAnchor(Vector2 point) => Anchor.At(point.X / Side, point.Y / Side);
 
-    /// <summary>Creates a part that turns about a point of the drawing.</summary>
-    Image Part(string name, Vector2 hinge) => new($"{drawing}#{name}") { Name = name, Anchor = Hinge(hinge), Pivot = Hinge(hinge).Min };
+    /// <summary>Creates a part of the animal that turns about a point of the drawing.</summary>
+    Image Part(string name, Vector2 hinge) => new($"{drawing}#{name}") { Name = name, Anchor = GetAnchor(hinge), Pivot = GetAnchor(hinge).Min };
 
     /// <summary>Creates a group of parts that move together.</summary>
     static Box Group(string name, Vector2 hinge, params Box[] parts) => new(name)
     {
-        Anchor = Hinge(hinge), Pivot = Hinge(hinge).Min, Size = new(Side, Side), Children = parts,
+        Anchor = GetAnchor(hinge), Pivot = GetAnchor(hinge).Min, Size = new(Side, Side), Children = parts,
     };
 
-    static AnimationClip Breathe() => new AnimationClip("breathe", 3.2f)
+    static AnimationClip CreateBreathing() => new AnimationClip("breathe", 3.2f)
         .Scale("body", (0, 1, 1), (1.6f, 1.015f, 0.985f), (3.2f, 1, 1))
         .Move("head", (0, 0, 0), (1.6f, 0, 2.5f), (3.2f, 0, 0))
         .Turn("tail", (0, 0), (0.8f, 3), (2.4f, -3), (3.2f, 0));
 
-    static AnimationClip LookUp() => new AnimationClip("look up", 1.15f)
+    static AnimationClip CreateLookingUp() => new AnimationClip("look up", 1.15f)
         .Move("head", (0, 0, 0), (0.25f, -3, -9, Ease.OutBack), (0.9f, -3, -9), (1.15f, 0, 0))
         .Turn("head", (0, 0), (0.25f, -7, Ease.OutBack), (0.9f, -7), (1.15f, 0))
         .Scale("body", (0, 1, 1), (0.25f, 0.98f, 1.03f, Ease.OutBack), (0.9f, 0.98f, 1.03f), (1.15f, 1, 1))
         .Turn("left-ear", (0, 0), (0.3f, 10, Ease.OutBack), (0.9f, 10), (1.15f, 0))
         .Turn("right-ear", (0, 0), (0.34f, -10, Ease.OutBack), (0.9f, -10), (1.15f, 0));
 
-    /// <summary>Three jumps: forward to where it is seen best, on the spot, and back. The paws fly up; the ears follow with a delay.</summary>
-    static AnimationClip Leap(Vector2 pawAngles)
+    /// <summary>Creates an animation of three jumps: forward to where the animal is seen best, on the spot, and back. The paws fly up; the ears
+    /// follow with a delay.</summary>
+    static AnimationClip CreateLeaping(Vector2 pawAngles)
     {
         var clip = new AnimationClip("leap", 2.1f)
             .Move("way", (0.12f, 0, 0), (0.57f, -130, -110, Ease.InOutSine), (1.5f, -130, -110), (1.9f, 0, 0))
@@ -140,12 +142,12 @@ public sealed class AnimalPuppet : Puppet
         var start = 0f;
         foreach (var (height, seconds) in new[] { (120f, 0.62f), (165f, 0.76f), (90f, 0.56f) })
         {
-            float up = start + 0.12f, top = start + seconds * 0.55f, down = start + seconds * 0.92f, end = start + seconds;
-            positions.AddRange([(up, 0, 0), (top, 0, -height, Ease.OutQuad), (down, 0, 0, Ease.InQuad)]);
-            scales.AddRange([(up, 1.1f, 0.84f), (up + 0.1f, 0.93f, 1.1f), (top, 1, 1), (down, 0.96f, 1.05f), (end, 1.08f, 0.88f)]);
-            leftEar.AddRange([(up, 6), (top, -14), (down, 16), (end, -8)]);
-            rightEar.AddRange([(up, -6), (top, 14), (down, -16), (end, 8)]);
-            shadowScales.AddRange([(up, 1.05f), (top, 0.6f, Ease.OutQuad), (down, 1.05f, Ease.InQuad)]);
+            float takeoff = start + 0.12f, peak = start + seconds * 0.55f, landing = start + seconds * 0.92f, end = start + seconds;
+            positions.AddRange([(takeoff, 0, 0), (peak, 0, -height, Ease.OutQuad), (landing, 0, 0, Ease.InQuad)]);
+            scales.AddRange([(takeoff, 1.1f, 0.84f), (takeoff + 0.1f, 0.93f, 1.1f), (peak, 1, 1), (landing, 0.96f, 1.05f), (end, 1.08f, 0.88f)]);
+            leftEar.AddRange([(takeoff, 6), (peak, -14), (landing, 16), (end, -8)]);
+            rightEar.AddRange([(takeoff, -6), (peak, 14), (landing, -16), (end, 8)]);
+            shadowScales.AddRange([(takeoff, 1.05f), (peak, 0.6f, Ease.OutQuad), (landing, 1.05f, Ease.InQuad)]);
             start = end;
         }
         scales.Add((2.1f, 1, 1));
@@ -155,13 +157,13 @@ public sealed class AnimalPuppet : Puppet
             .Scale("shadow", [.. shadowScales]);
     }
 
-    static AnimationClip LeapIn() => new AnimationClip("leap in", 0.62f)
+    static AnimationClip CreateLeapingIn() => new AnimationClip("leap in", 0.62f)
         .Move("all", (0, 0, 420), (0.4f, 0, -70, Ease.OutQuad), (0.62f, 0, 0, Ease.InQuad))
         .Scale("all", (0, 0.9f, 1.12f), (0.4f, 1, 1), (0.56f, 0.95f, 1.07f), (0.62f, 1.1f, 0.88f))
         .Scale("shadow", (0, 0), (0.3f, 0), (0.62f, 1, Ease.InQuad));
 
-    /// <summary>Small hops on the spot with both paws in the air.</summary>
-    static AnimationClip Cheer(Vector2 pawAngles) => new AnimationClip("cheer", 0.7f)
+    /// <summary>Creates an animation of small hops on the spot, with both paws in the air.</summary>
+    static AnimationClip CreateCheering(Vector2 pawAngles) => new AnimationClip("cheer", 0.7f)
         .Move("all", (0.12f, 0, 0), (0.36f, 0, -24, Ease.OutQuad), (0.58f, 0, 0, Ease.InQuad))
         .Scale("all", (0, 1.1f, 0.88f), (0.18f, 0.96f, 1.05f), (0.36f, 1, 1), (0.58f, 0.97f, 1.03f), (0.7f, 1.1f, 0.88f))
         .Scale("shadow", (0.12f, 1), (0.36f, 0.86f, Ease.OutQuad), (0.58f, 1, Ease.InQuad))
@@ -170,7 +172,7 @@ public sealed class AnimalPuppet : Puppet
         .Turn("left-ear", (0, 6), (0.36f, -10), (0.62f, 12), (0.7f, 6)).Turn("right-ear", (0, -6), (0.36f, 10), (0.62f, -12), (0.7f, -6))
         .Turn("tail", (0, 12), (0.35f, -10), (0.7f, 12));
 
-    static AnimationClip Droop() => new AnimationClip("droop", 0.5f)
+    static AnimationClip CreateDrooping() => new AnimationClip("droop", 0.5f)
         .Move("head", (0, 0, 0), (0.5f, -4, 20, Ease.OutQuad))
         .Turn("head", (0, 0), (0.5f, 6, Ease.OutQuad))
         .Scale("body", (0, 1, 1), (0.5f, 1.04f, 0.93f, Ease.OutQuad))

@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A place's animal as a large picture behind the ribbon of a card. Empty if the place has none.</summary>
+/// <summary>The animal of a background scene, large and behind the ribbon of a card. Empty if the scene has no animal.</summary>
 public sealed class CardAnimal : Box
 {
-    /// <summary>The ribbon covers its feet and their shadow.</summary>
+    /// <summary>Height of the part that the ribbon covers: the animal's feet and their shadow.</summary>
     const float HiddenHeight = 22;
 
     readonly AnimalPuppet? animal;

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Colours that darken a place while a tutorial highlights something. They are multiplied with the place's colours, so they must be similar:
-/// green would turn a peach sky olive.</summary>
+/// <summary>Colours that darken a background scene while a tutorial highlights something. They are multiplied with the scene's colours, so choose
+/// similar ones: green would turn a peach sky olive.</summary>
 public sealed record DimmerTint(Color Top, Color Bottom)
 {
     public static readonly DimmerTint Leaf = new("#CFE4EE", "#98CDB4");

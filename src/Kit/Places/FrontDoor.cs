@@ -2,19 +2,19 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The door of the house on the home screen. A cat opens it now and then and looks out.</summary>
+/// <summary>The door of the house on the home screen. From time to time a cat opens it and looks out.</summary>
 sealed class FrontDoor : Puppet
 {
-    const float Hinge = 13.6f;
+    const float HingeX = 13.6f;
 
-    /// <param name="leaf">Part of the drawing that turns; in winter the one with a wreath.</param>
-    public FrontDoor(string leaf = "leaf") : base("front door")
+    /// <param name="doorPart">Name of the movable part of the drawing, the door itself; in winter it has a wreath.</param>
+    public FrontDoor(string doorPart = "leaf") : base("front door")
     {
         (Anchor, Pivot, Size) = (Anchor.TopLeft, default, new(120, 160));
         Children =
         [
             new Skin("scenes/door#room"), new Skin("scenes/door#cat") { Name = "cat" },
-            new Image($"scenes/door#{leaf}") { Name = "leaf", Anchor = Anchor.At(Hinge / 120, 0), Pivot = new(Hinge / 120, 0) },
+            new Image($"scenes/door#{doorPart}") { Name = "leaf", Anchor = Anchor.At(HingeX / 120, 0), Pivot = new(HingeX / 120, 0) },
         ];
         Animations =
         [

@@ -3,10 +3,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A butterfly that flutters around a point of the drawing.</summary>
+/// <summary>A butterfly that flutters around a point of a background scene.</summary>
 sealed class HoveringButterfly : Box
 {
-    const float Reach = 60, MaxTilt = 28;
+    const float Amplitude = 60, MaxTilt = 28;
 
     readonly Vector2 center;
 
@@ -16,13 +16,14 @@ sealed class HoveringButterfly : Box
         Children = [new Butterfly()];
     }
 
-    /// <summary>Combines wide slow movements with small fast ones, and tilts in their direction. Starts differently for each butterfly.</summary>
+    /// <summary>Combines wide slow movements with small fast ones, and tilts in their direction. Butterflies at different places do not move in
+    /// step.</summary>
     protected override void OnFrame()
     {
         var time = (float)Game.Clock.Game + center.X;
-        var sideways = MathF.Sin(time * 0.5f) + 0.3f * MathF.Sin(time * 1.7f);
-        var up = 0.5f * MathF.Sin(time * 0.8f) + 0.2f * MathF.Sin(time * 2.3f);
-        Position = center + Reach * new Vector2(sideways, up);
+        var horizontal = MathF.Sin(time * 0.5f) + 0.3f * MathF.Sin(time * 1.7f);
+        var vertical = 0.5f * MathF.Sin(time * 0.8f) + 0.2f * MathF.Sin(time * 2.3f);
+        Position = center + Amplitude * new Vector2(horizontal, vertical);
         Rotation = MaxTilt * MathF.Cos(time * 0.5f);
     }
 }

@@ -3,15 +3,15 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The beam of a lighthouse at night. It sweeps to both sides during one turn, and pauses during the next.</summary>
+/// <summary>The beam of a lighthouse at night. It sweeps to both sides during one turn of the lamp, and is off during the next.</summary>
 sealed class LighthouseBeam : Image
 {
     const double TurnTime = 8, StepsPerSecond = 20;
-    static readonly Vector2 lamp = new(770, 628);
+    static readonly Vector2 lampPosition = new(770, 628);
 
     public LighthouseBeam() : base("scenes/lighthouse#beam")
     {
-        Pivot = lamp / Size;
+        Pivot = lampPosition / Size;
         (Anchor, Blend) = (Anchor.At(Pivot.X, Pivot.Y), Blend.Add);
     }
 
@@ -21,7 +21,7 @@ sealed class LighthouseBeam : Image
     {
         var steps = Math.Floor(Game.Clock.Game * StepsPerSecond);
         var turns = (steps / StepsPerSecond / TurnTime + 0.25) % 2;
-        var side = turns < 1 ? (float)Math.Sin(turns * Math.Tau) : 0;
-        (Scale, Alpha) = (new(side, 1), MathF.Abs(side));
+        var horizontalScale = turns < 1 ? (float)Math.Sin(turns * Math.Tau) : 0;
+        (Scale, Alpha) = (new(horizontalScale, 1), MathF.Abs(horizontalScale));
     }
 }

@@ -17,7 +17,7 @@ public sealed record Place(string Name)
 
     public Animal? Animal { get; init; }
 
-    /// <summary>Position of the animal's feet. They are usually hidden by the dock, so that the animal is visible between it and the board.</summary>
+    /// <summary>Position of the animal's feet. They are usually behind the dock, so that the animal is visible between dock and board.</summary>
     public Vector2 AnimalPosition { get; init; } = new(800, 1462);
 
     public IReadOnlyList<Emitter> Particles { get; init; } = [];
@@ -25,36 +25,36 @@ public sealed record Place(string Name)
     /// <summary>Suffix of the flower pictures at the lower edge of the canvas; empty for those of the garden.</summary>
     public string Flowers { get; init; } = "";
 
-    /// <summary>The flower bed and the lawn behind it.</summary>
+    /// <summary>The flower bed that is shown in place of an ad banner, and the lawn behind it.</summary>
     public Picture FlowerBed => FindFlowerPicture("ads/banner");
     public Picture Lawn => FindFlowerPicture("ads/lawn");
 
-    /// <summary>Names of the music played during its levels.</summary>
+    /// <summary>Names of the pieces of music for the levels in this place.</summary>
     public IReadOnlyList<string> Music { get; init; } = ["MusicBG2", "MusicBG3"];
 
-    /// <summary>Returns the music of a level, from 1. It changes every three levels.</summary>
+    /// <summary>Returns the name of the music for a level, counted from 1. It changes every three levels.</summary>
     public string GetMusic(int level) => Music[Math.Max(0, level - 1) % Places.LevelsPerPlace / 3 % Music.Count];
 
-    /// <summary>Creates other animated parts: smoke, butterflies, a door that opens.</summary>
+    /// <summary>Creates animated parts that are not layers, such as smoke, butterflies or a door that opens.</summary>
     public Func<IEnumerable<Visual>> CreateExtras { get; init; } = () => [];
 
     /// <summary>Pictures to prepare before the place is shown.</summary>
     public IEnumerable<Picture> Pictures =>
         Layers.Count == 0 ? [Picture.Find(Drawing), PopUpBackground] : [.. Layers.Concat(Foreground).Select(PictureOf), PopUpBackground];
 
-    /// <summary>Returns the picture of a layer in the current light.</summary>
+    /// <summary>Returns the picture of a layer in the place's <see cref="Light"/>.</summary>
     internal Picture PictureOf(PlaceLayer layer) => Picture.Find($"{Drawing}#{(layer.Part == "back" ? Light.Back : layer.Part)}");
 
     /// <summary>The whole drawing, blurred.</summary>
     public Picture Blurred => Picture.Find(Drawing).Blurred;
 
-    /// <summary>A small copy of the drawing, for the first frames.</summary>
+    /// <summary>A small copy of the drawing, to show until the drawing itself is ready.</summary>
     public Picture Thumbnail => Picture.Find(Drawing).Thumbnail;
 
     /// <summary>The drawing as a background of popups: blurred and darkened.</summary>
     public Picture PopUpBackground => Picture.Find(Drawing).ToBackdrop(PopUpTone);
 
-    /// <summary>Colours of that background in the current light.</summary>
+    /// <summary>Colours of the popup background in the place's <see cref="Light"/>.</summary>
     public BackdropTone PopUpTone => Light.PopUpTone ?? DaylightPopUpTone;
 
     public BackdropTone DaylightPopUpTone { get; init; } = PopUpTones.Bright;
@@ -66,10 +66,10 @@ public sealed record Place(string Name)
 
     public PlaceLight Light { get; init; } = PlaceLight.Original;
 
-    /// <summary>Light when the player returns after a round through all places: every second round has it.</summary>
+    /// <summary>Light in every second round through all places, so that they look different when the player returns.</summary>
     public PlaceLight RepeatLight { get; init; } = PlaceLight.Evening;
 
-    /// <summary>Returns the picture with this place's flowers. During a season all places have the season's flowers.</summary>
+    /// <summary>Returns the version of a picture with this place's flowers. During a season, all places have the flowers of the season.</summary>
     Picture FindFlowerPicture(string picture) =>
         Picture.Find(Flowers.Length > 0 && Game.Current.Find<SeasonArt>() is null ? $"{picture}-{Flowers}" : SeasonArt.FindPicture(picture));
 }

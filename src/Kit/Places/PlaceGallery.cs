@@ -9,17 +9,17 @@ static class PlaceGallery
     {
         foreach (var place in Scenery.LevelPlaces.Append(Scenery.Garden))
             gallery.Add($"scene-{place.Name}", () => new Canvas { Children = [new PlaceView(place)] });
-        // The home screen has no evening light.
+        // The garden is left out: the home screen never has evening light.
         foreach (var place in Scenery.LevelPlaces)
             gallery.Add($"scene-{place.Name}-later", () => new Canvas { Children = [new PlaceView(place with { Light = place.RepeatLight })] });
-        gallery.Add("grounds", PopUpBackgrounds);
-        gallery.Add("animals", Animals, isInGame: false);
-        gallery.AddStrip("home-life", 24, () => Watch(Scenery.Garden));
-        gallery.AddStrip("place-won", 2.2f, () => Watch(Scenery.LevelPlaces[1], AnimalMood.Won));
+        gallery.Add("grounds", CreatePopUpBackgrounds);
+        gallery.Add("animals", ShowAnimals, isInGame: false);
+        gallery.AddStrip("home-life", 24, () => ShowPlace(Scenery.Garden));
+        gallery.AddStrip("place-won", 2.2f, () => ShowPlace(Scenery.LevelPlaces[1], AnimalMood.Won));
     }
 
-    /// <summary>Popup backgrounds of each place, in both lights.</summary>
-    static Canvas PopUpBackgrounds() => new()
+    /// <summary>Creates a page with the popup backgrounds of each place, in both lights.</summary>
+    static Canvas CreatePopUpBackgrounds() => new()
     {
         Children =
         [
@@ -33,7 +33,7 @@ static class PlaceGallery
         ],
     };
 
-    static IEnumerator<Wait> Watch(Place place, AnimalMood? mood = null)
+    static IEnumerator<Wait> ShowPlace(Place place, AnimalMood? mood = null)
     {
         var view = new PlaceView(place);
         Game.Current.Root.Add(new Canvas { Children = [view] });
@@ -42,13 +42,13 @@ static class PlaceGallery
     }
 
     /// <summary>Shows five of each animal, two kinds per line: at rest, cheering, after a loss, at a match, about to jump.</summary>
-    static IEnumerator<Wait> Animals()
+    static IEnumerator<Wait> ShowAnimals()
     {
         var sheet = Game.Current.Root.Add(new Sheet("Animals"));
         var rows = Scenery.LevelPlaces.Append(Scenery.Garden).Select(place => place.Animal! with { Size = 0.3f })
-            .Select(small => Enumerable.Range(0, 5).Select(_ => new AnimalPuppet(small) { Anchor = Anchor.Bottom }).ToArray()).ToArray();
+            .Select(animal => Enumerable.Range(0, 5).Select(_ => new AnimalPuppet(animal) { Anchor = Anchor.Bottom }).ToArray()).ToArray();
         foreach (var pair in rows.Chunk(2))
-            sheet.Line("", 120, [.. pair.SelectMany(row => row).Select(puppet => new Box { Size = new(92, 120), Children = [puppet] })]);
+            sheet.AddLine("", 120, [.. pair.SelectMany(row => row).Select(puppet => new Box { Size = new(92, 120), Children = [puppet] })]);
         yield return Wait.Frame;
         foreach (var row in rows) row[1].LeapInCheering();
         yield return Wait.Seconds(0.6f);

@@ -2,19 +2,20 @@ using System.Numerics;
 
 namespace Trillium.Kit;
 
-/// <summary>A part of a place's drawing, by its id, and how it moves. Still by default.</summary>
+/// <summary>A layer of a place: a part of its drawing, found by its id, and how it moves. It stands still by default.</summary>
 public sealed record PlaceLayer(string Part)
 {
-    /// <summary>Point of the drawing about which it turns, and the angle in degrees.</summary>
+    /// <summary>Point of the drawing about which the layer turns, and the angle in degrees.</summary>
     public Vector2 Pivot { get; init; }
     public float Angle { get; init; }
 
-    /// <summary>Distance that it moves.</summary>
+    /// <summary>Distance that the layer moves.</summary>
     public Vector2 Movement { get; init; }
 
     public LayerMotion Motion { get; init; }
 
-    /// <summary>Duration of one movement in seconds, and its phase from 0 to 1, so that adjacent layers do not move in step.</summary>
+    /// <summary>Duration of one movement in seconds, and the point of the movement at which it starts, from 0 to 1, so that adjacent layers do not
+    /// move in step.</summary>
     public float Period { get; init; } = 6;
     public float Phase { get; init; }
 

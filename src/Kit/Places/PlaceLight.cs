@@ -2,9 +2,9 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The lighting of a place.</summary>
+/// <summary>The light in a background scene, such as that of the evening.</summary>
 /// <param name="Shade">Colour that is multiplied with the whole drawing.</param>
-/// <param name="Glow">Picture of light that is added to the background; null for none.</param>
+/// <param name="Glow">Name of a picture of light that is added to the background; null for none.</param>
 public sealed record PlaceLight(Color Shade, string? Glow)
 {
     /// <summary>The light in which the place was drawn.</summary>
@@ -16,6 +16,6 @@ public sealed record PlaceLight(Color Shade, string? Glow)
     /// <summary>Id of the background layer for this light. The evening has its own, because the sun is painted into it.</summary>
     public string Back { get; init; } = "back";
 
-    /// <summary>Colours of the place behind popups in this light; null for the place's own.</summary>
+    /// <summary>Colours of the popup background in this light; null for the place's own colours.</summary>
     public BackdropTone? PopUpTone { get; init; } = PopUpTones.Moon;
 }

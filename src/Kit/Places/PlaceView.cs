@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows an animated place on the whole canvas.</summary>
+/// <summary>Shows a <see cref="Place"/>, an animated background scene, on the whole canvas.</summary>
 public sealed class PlaceView : Box
 {
     const float PrewarmSeconds = 16, AppearTime = 0.8f;
@@ -11,7 +11,7 @@ public sealed class PlaceView : Box
     AnimalPuppet? animal;
     Box? foreground;
 
-    /// <param name="hasAnimal">False if the screen shows the animal itself.</param>
+    /// <param name="hasAnimal">False if the screen itself adds the animal.</param>
     public PlaceView(Place place, bool hasAnimal = true) : base("place")
     {
         this.hasAnimal = hasAnimal;
@@ -30,7 +30,8 @@ public sealed class PlaceView : Box
         }
     }
 
-    /// <summary>Height of the strip that is covered at the lower edge. The foreground is raised by it.</summary>
+    /// <summary>Height of the strip at the lower edge that is covered, for example by an ad banner. The foreground is moved up by this
+    /// height.</summary>
     public float BottomMargin
     {
         get;
@@ -41,7 +42,7 @@ public sealed class PlaceView : Box
         }
     }
 
-    /// <summary>Fades in as soon as all of its pictures are ready.</summary>
+    /// <summary>Fades the scene in as soon as all its pictures are ready.</summary>
     public IEnumerator<Wait> Appear()
     {
         Alpha = 0;
@@ -69,7 +70,7 @@ public sealed class PlaceView : Box
     {
         var picture = ShownPlace.PictureOf(layer).Name;
         var view = layer.IsStill ? new Skin(picture) : (Image)new LayerView(picture, layer);
-        // A background painted for this light contains it already.
+        // Do not apply the light to a background that was painted in it.
         if (layer.Part != "back" || ShownPlace.Light.Back == "back") view.Light = ShownPlace.Light.Shade;
         return view;
     }

@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Selects the place shown behind each screen.</summary>
+/// <summary>Selects the background scene (<see cref="Place"/>) of each screen.</summary>
 public sealed class Places
 {
-    /// <summary>Number of levels played in one place before the next.</summary>
+    /// <summary>Number of successive levels with the same place.</summary>
     public const int LevelsPerPlace = 10;
 
     public static Places I => Game.Current.Get(() => new Places());
@@ -13,7 +13,7 @@ public sealed class Places
     /// <summary>Raised when the place of the home screen or of the current level changes.</summary>
     public event Action? Changed;
 
-    /// <summary>The current theme or season. It must be set again when the places that it returns change.</summary>
+    /// <summary>The places of the current theme or season; null for the default ones. Set it again when these places change.</summary>
     public IPlaceOverride? Override
     {
         get;
@@ -24,7 +24,7 @@ public sealed class Places
         }
     }
 
-    /// <summary>Darkens everything that the current tutorial does not highlight; null if there is none.</summary>
+    /// <summary>Darkens everything that a tutorial does not highlight; null while no tutorial does this.</summary>
     public DimmerTint? DimmerTint
     {
         get;

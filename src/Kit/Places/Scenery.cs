@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The places of the game. Few things move, and slowly, so that they do not distract from the tiles.</summary>
+/// <summary>All background scenes of the game. Few things move, and slowly, so that they do not distract from the tiles.</summary>
 public static class Scenery
 {
-    /// <summary>Begins with the quieter piece, for places by the water and at night.</summary>
+    /// <summary>Music for places by the water and at night. It begins with the quieter piece.</summary>
     static readonly string[] quietMusic = ["MusicBG3", "MusicBG2"];
 
     internal static readonly Animal Rabbit = new("rabbit") { LeftEar = new(122, 102), RightEar = new(198, 102) };
@@ -154,7 +154,7 @@ public static class Scenery
         CreateExtras = () => [Smoke(430, 722)],
         Flowers = "snow",
         Animal = new("fox"),
-        // Snow reflects the colours of the sky.
+        // In the evening the snow reflects the colours of the sky.
         RepeatLight = PlaceLight.Evening with { Shade = "#EEDCF8" },
         Music = ["Christmas_Night", "MusicBG3", "MusicBG2"],
         Particles = [AmbientParticles.Snow],
@@ -282,11 +282,11 @@ public static class Scenery
     internal static IEnumerable<PlaceLayer> Glitters(int count) =>
         Enumerable.Range(0, count).Select(i => Flows($"glint-{i + 1}", 14, 0, 3 + i * 0.7f % 1.5f, i * 0.37f % 1));
 
-    /// <summary>Moves by this distance, then again from the start.</summary>
+    /// <summary>Creates a part that moves by this distance, then begins again.</summary>
     static PlaceLayer Flows(string part, float x, float y, float seconds, float phase = 0) =>
         new(part) { Movement = new(x, y), Motion = LayerMotion.Flows, Period = seconds, Phase = phase };
 
-    /// <summary>Turns quickly about this point, once in this many seconds.</summary>
+    /// <summary>Creates a part that turns quickly about this point and back, once in this many seconds.</summary>
     internal static PlaceLayer Twitches(string part, float x, float y, float degrees, float seconds) =>
         new(part) { Pivot = new(x, y), Angle = degrees, Motion = LayerMotion.Twitches, Period = seconds };
 

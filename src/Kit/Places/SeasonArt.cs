@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The folder with a season's versions of pictures. They have the same names as the default ones.</summary>
+/// <summary>The folder with the current season's versions of pictures. These have the same names as the default ones.</summary>
 public sealed record SeasonArt(string Folder)
 {
     /// <summary>Returns the name of the season's version, or of the default picture if there is none.</summary>

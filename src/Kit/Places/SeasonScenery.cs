@@ -3,7 +3,7 @@ using static Trillium.Kit.Scenery;
 
 namespace Trillium.Kit;
 
-/// <summary>Places that are shown for a few weeks of the year.</summary>
+/// <summary>Background scenes that are shown for a few weeks of the year.</summary>
 public static class SeasonScenery
 {
     public static readonly Place WinterGarden = new("garden-winter")
@@ -44,25 +44,25 @@ public static class SeasonScenery
 
     public static IReadOnlyList<Place> EasterLevelPlaces { get; } =
     [
-        Blossom with { CreateExtras = HiddenEggs }, Scenery.Glade with { CreateExtras = HiddenEggs },
+        Blossom with { CreateExtras = CreateHiddenEggs }, Scenery.Glade with { CreateExtras = CreateHiddenEggs },
     ];
 
-    /// <summary>Easter eggs in the grass between the board and the dock.</summary>
-    static IEnumerable<Visual> HiddenEggs() =>
+    /// <summary>Creates Easter eggs in the grass between the board and the dock.</summary>
+    static IEnumerable<Visual> CreateHiddenEggs() =>
     [
         Egg("sky", 96, 1384, -14), Egg("rose", 158, 1408, 10), Egg("honey", 396, 1398, -8), Egg("berry", 590, 1404, 12), Egg("leaf", 994, 1392, -10),
     ];
 
     /// <summary>Creates a painted Easter egg.</summary>
-    static Image Egg(string paint, float x, float y, float rotation) => new($"seasons/easter/egg-{paint}")
+    static Image Egg(string color, float x, float y, float rotation) => new($"seasons/easter/egg-{color}")
     {
         Anchor = Anchor.TopLeft, Position = new(x, y), Size = new(56, 70), Rotation = rotation,
     };
 
-    /// <summary>Strings of lamps that light up in turn.</summary>
+    /// <summary>Creates strings of lamps that light up one after the other.</summary>
     static IEnumerable<PlaceLayer> Lamps(params int[] strings) => strings.Select((number, i) =>
         new PlaceLayer($"lamps-{number}") { Motion = LayerMotion.Glows, Period = 3.6f, Phase = (float)i / strings.Length });
 
-    /// <summary>The house has rabbit ears at Easter, which twitch.</summary>
+    /// <summary>Creates one of the two rabbit ears that the house has at Easter. They twitch.</summary>
     static PlaceLayer Ear(int number, float x, float rotation) => Twitches($"ear-{number}", x, 710, rotation, 5 + number * 0.02f);
 }

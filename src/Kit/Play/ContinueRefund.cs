@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Stores the coins paid to continue a game that is not saved. If the player closes the window before that game has ended, they are refunded
-/// at the next start.</summary>
+/// <summary>Remembers the coins that were paid to continue a game that is not saved. If the player closes the window before that game has ended, the
+/// next start refunds them.</summary>
 /// <param name="key">Key under which the coins are stored.</param>
 public sealed class ContinueRefund(string key)
 {
@@ -16,7 +16,7 @@ public sealed class ContinueRefund(string key)
     /// <summary>Called when the game has ended or a new one starts.</summary>
     public void Clear() => coins.Value = 0;
 
-    /// <summary>Call it when the program starts. Deferred until everything that observes the coins has subscribed.</summary>
+    /// <summary>Call this once when the program starts. The refund waits until everything that observes the coins has subscribed.</summary>
     public void Refund() => Game.Current.Scope.After(0, () =>
     {
         Stock.Coins.Change(coins.Value, "game closed");

@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>The tiles in the dock from left to right, and the rules that decide a level. A tapped tile gets its position at once; its picture
-/// follows. A tile can always be added, so that none is lost: a full dock loses the level instead.</summary>
+/// <summary>The tiles in the dock, from left to right. A clicked tile gets its position at once; its picture follows. Even a full dock accepts tiles,
+/// so that none is lost, but the level is then lost.</summary>
 public sealed class DockModel<TTile> where TTile : class, IMatched
 {
     readonly List<SlotCase<TTile>> tiles = [];
@@ -11,15 +11,15 @@ public sealed class DockModel<TTile> where TTile : class, IMatched
     /// <summary>Number of tiles that the dock can hold.</summary>
     public int MaxSlot { get; set; } = DockSize.Default;
 
-    /// <summary>Whether unmatched tiles fill the dock. Three of a kind count as matched as soon as the third is tapped.</summary>
+    /// <summary>Whether tiles without a match fill the dock. Three of a kind count as a match as soon as the third is clicked.</summary>
     public bool IsFilled => FindUnmatched().Count >= MaxSlot;
 
-    /// <summary>Inserts a tile after the others of its kind, or at the end.</summary>
+    /// <summary>Inserts a tile after the others of its kind, or at the right end if there are none.</summary>
     public SlotCase<TTile> Add(TTile tile)
     {
         var added = new SlotCase<TTile>(tile);
-        var last = tiles.FindLastIndex(other => other.Tile.Kind == tile.Kind);
-        tiles.Insert(last < 0 ? tiles.Count : last + 1, added);
+        var lastOfKind = tiles.FindLastIndex(other => other.Tile.Kind == tile.Kind);
+        tiles.Insert(lastOfKind < 0 ? tiles.Count : lastOfKind + 1, added);
         return added;
     }
 
@@ -46,8 +46,7 @@ public sealed class DockModel<TTile> where TTile : class, IMatched
         return taken;
     }
 
-    /// <summary>Returns the tiles without a match: of five tiles of a kind, the last two. If three are leaving already, the other two, wherever they
-    /// are: tiles tapped first may arrive last.</summary>
+    /// <summary>Returns the tiles that do not belong to a match: of five tiles of a kind, two. Tiles that are leaving do not count.</summary>
     public List<TTile> FindUnmatched() =>
         [.. tiles.Where(docked => docked.State != DockedState.Leaving)
             .GroupBy(docked => docked.Tile.Kind)

@@ -4,6 +4,6 @@ namespace Trillium.Kit;
 public static class DockSize
 {
     public const int Default = 7;
-    /// <summary>Including the one that a booster adds.</summary>
+    /// <summary>Including the place that a booster adds.</summary>
     public const int Max = Default + 1;
 }

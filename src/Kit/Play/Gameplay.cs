@@ -7,25 +7,25 @@ public sealed class Gameplay : Node
 {
     public const string PausePopUp = "Pause";
 
-    readonly Func<int> level;
-    Routine? loading;
+    readonly Func<int> getLevel;
+    Routine? loadRoutine;
 
-    /// <summary>The level that has started and not ended; null for none.</summary>
+    /// <summary>The level that has started but not ended; null for none.</summary>
     int? runningLevel;
 
-    /// <summary>A won level whose win is saved, but not announced yet.</summary>
+    /// <summary>The level whose win is saved but not announced yet; null for none.</summary>
     int? wonLevel;
 
-    /// <param name="level">Returns the player's current level in the main mode.</param>
-    public Gameplay(GameModeController mainMode, Func<int> level)
+    /// <param name="getLevel">Returns the player's current level in the main mode.</param>
+    public Gameplay(GameModeController mainMode, Func<int> getLevel)
     {
-        this.level = level;
+        this.getLevel = getLevel;
         Children = [MainMode = Mode = mainMode];
     }
 
     public static Gameplay I => Game.Current.Get<Gameplay>();
 
-    /// <summary>Raised when a level starts, with the level and the placement of the button that started it.</summary>
+    /// <summary>Raised when a level starts, with its number and with the name of the start button in analytics.</summary>
     public event Action<int, string>? LevelStarted;
 
     /// <summary>Raised when a level is won, while it is still the player's current one.</summary>
@@ -37,7 +37,7 @@ public sealed class Gameplay : Node
     /// <summary>Raised when a level is lost and a second chance can be offered.</summary>
     public event Action? Lost;
 
-    /// <summary>Raised when a level has ended: the level, whether it was won, and the reason if not.</summary>
+    /// <summary>Raised when a level has ended, with its number, whether it was won, and the reason for a loss.</summary>
     public event Action<int, bool, string>? LevelEnded;
 
     public GameModeController MainMode { get; }
@@ -48,9 +48,9 @@ public sealed class Gameplay : Node
     public bool IsMainMode => Mode == MainMode;
 
     /// <summary>The player's level in the main mode, whatever is being played. It unlocks features.</summary>
-    public int Level => level();
+    public int Level => getLevel();
 
-    /// <summary>True from the start of a level until the player returns to the home screen.</summary>
+    /// <summary>True from the start of a level until the player returns to the home screen, also between two levels.</summary>
     public bool IsInGamePlay { get; private set; }
 
     /// <summary>How often the player has paid to continue this level.</summary>
@@ -58,14 +58,14 @@ public sealed class Gameplay : Node
 
     /// <summary>Starts a level. The placement names the button that started it, for analytics.</summary>
     /// <param name="mode">The game mode; null for the current one.</param>
-    public void PlayGame(string placement, float delay, GameModeController? mode = null)
+    public void PlayGame(string startPlacement, float delay, GameModeController? mode = null)
     {
         if (mode is not null && mode != Mode)
         {
             Mode.Unload();
             Mode = mode;
         }
-        LevelStarted?.Invoke(Level, placement);
+        LevelStarted?.Invoke(Level, startPlacement);
         Load(delay);
     }
 
@@ -85,7 +85,7 @@ public sealed class Gameplay : Node
 
     public void OnBackToHome()
     {
-        loading?.Cancel();
+        loadRoutine?.Cancel();
         IsInGamePlay = false;
         Mode.Pause();
         LeaveLevel();
@@ -95,7 +95,7 @@ public sealed class Gameplay : Node
         StateManager.I.LoadState("Home", withHomeTransition: true);
     }
 
-    /// <summary>Waits until the end of the frame, because a tap in the same frame may decide the level.</summary>
+    /// <summary>Waits until the end of the frame, because a click in the same frame may decide the level.</summary>
     public void ShowPausePanel() => Scope.After(0, () =>
     {
         if (runningLevel is not null && Mode.CanPause) StateManager.I.LoadPopup(PausePopUp);
@@ -115,7 +115,7 @@ public sealed class Gameplay : Node
         Mode.Revive();
     }
 
-    /// <summary>Saves the win and all its rewards as soon as the level cannot be lost any more, before the last animations have ended.</summary>
+    /// <summary>Saves the win and all its rewards as soon as the level cannot be lost any more. The last animations may still be running.</summary>
     public void RecordWin()
     {
         if (wonLevel is not null) return;
@@ -143,7 +143,7 @@ public sealed class Gameplay : Node
         Mode.OnLost();
     }
 
-    /// <summary>Offers a second chance before <see cref="OnFailedLevel"/> is called, because the loss is certain already.</summary>
+    /// <summary>Offers a second chance after a loss. Also called when a saved level is loaded that was lost before.</summary>
     public void OfferSecondChance()
     {
         Mode.Pause();
@@ -156,7 +156,7 @@ public sealed class Gameplay : Node
     protected override void OnCreate()
     {
         Game.Register(this);
-        // The place is replaced while the petals cover it.
+        // The petals of the transition cover the screen now, so the place changes unseen.
         StateManager.I.StateEntered += state =>
         {
             if (state == "Game") Mode.Show();
@@ -170,24 +170,24 @@ public sealed class Gameplay : Node
 
     void Load(float delay)
     {
-        loading?.Cancel();
-        loading = Run(WaitToLoadGame(delay));
+        loadRoutine?.Cancel();
+        loadRoutine = Run(WaitToLoadGame(delay));
     }
 
     IEnumerator<Wait> WaitToLoadGame(float delay)
     {
         IsInGamePlay = true;
         Mode.Prepare();
-        // Coming from another screen, the place becomes visible only when the petals open.
+        // When the player comes from another screen, the place becomes visible only later, when the petals of the transition open.
         if (StateManager.I.CurrentState is null or { Name: "Game" }) Mode.Show();
         if (delay > 0) yield return Wait.Seconds(delay);
-        // On a slow machine the petals open later.
+        // On a slow machine the petals of the transition may still be closed.
         if (StateManager.I.Transition is { IsClosed: true } petals) yield return Wait.Until(() => !petals.IsClosed);
 
         ContinueCount = 0;
         if (!Mode.Load())
         {
-            // Petals that are still closing must open before they can close again.
+            // If the petals of the transition are still closing, they must open before they can close again.
             yield return Wait.Until(() => !StateManager.I.IsBusy);
             OnBackToHome();
             Toast.Show($"{Mode.Title} cannot be opened.");
@@ -203,12 +203,12 @@ public sealed class Gameplay : Node
         EndLevel(Mode.HasPlayerActed ? LevelOutcome.Left : LevelOutcome.Unplayed);
     }
 
-    /// <summary>Notifies the features once for each level. A lost level has not ended until the player gives up.</summary>
+    /// <summary>Tells all features the result, once for each level. A lost level ends only when the player gives up.</summary>
     void EndLevel(LevelOutcome outcome)
     {
-        if (runningLevel is not { } ended) return;
+        if (runningLevel is not { } endedLevel) return;
         runningLevel = null;
-        Features.I.OnLevelEnd(new(ended, outcome, Mode.StarCount ?? 0) { IsSideLevel = !IsMainMode });
+        Features.I.OnLevelEnd(new(endedLevel, outcome, Mode.StarCount ?? 0) { IsSideLevel = !IsMainMode });
         Mode.OnEnded();
     }
 }

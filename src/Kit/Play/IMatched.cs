@@ -3,6 +3,6 @@ namespace Trillium.Kit;
 /// <summary>A tile or piece that is matched in groups of three.</summary>
 public interface IMatched
 {
-    /// <summary>Objects with the same number match.</summary>
+    /// <summary>Three objects with the same number are a match.</summary>
     int Kind { get; }
 }

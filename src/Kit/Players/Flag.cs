@@ -5,6 +5,6 @@ namespace Trillium.Kit;
 /// <summary>The round flag of a country; a globe if the country is unknown.</summary>
 public sealed class Flag(string country = "") : Icon(Countries.I.Find(country).Flag)
 {
-    /// <summary>The country's code.</summary>
+    /// <summary>Code of the country whose flag is shown.</summary>
     public string Country { set => Picture = Picture.Find(Countries.I.Find(value).Flag); }
 }

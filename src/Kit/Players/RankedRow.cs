@@ -6,15 +6,15 @@ namespace Trillium.Kit;
 public abstract class RankedRow<T> : PaperRow<T>
 {
     /// <summary>Distance from the left edge to the name.</summary>
-    const float BeforeName = 276;
+    const float SpaceBeforeName = 276;
 
-    static readonly Color captionOnHoney = "#8A5A14";
+    static readonly Color ownCaptionColor = "#8A5A14";
 
     readonly Label rank, name, caption, score;
 
-    /// <param name="picture">The picture, 96 x 96.</param>
-    /// <param name="afterName">Distance from the name to the right edge.</param>
-    protected RankedRow(Box picture, float afterName = 250)
+    /// <param name="picture">Picture of the player or team. It is resized to 96 x 96 units.</param>
+    /// <param name="spaceAfterName">Distance from the name to the right edge.</param>
+    protected RankedRow(Box picture, float spaceAfterName = 250)
     {
         (Anchor, Size) = (Anchor.FillTop, new(0, 125));
         (picture.Anchor, picture.Position, picture.Size) = (Anchor.Left, new(196, -5), new(96, 96));
@@ -25,7 +25,7 @@ public abstract class RankedRow<T> : PaperRow<T>
         Add(picture);
         Add(name = new("", Look.Text with { Size = 43 })
         {
-            Anchor = Anchor.Fill, Size = new(-BeforeName - afterName, 0), Position = new((BeforeName - afterName) / 2, -5),
+            Anchor = Anchor.Fill, Size = new(-SpaceBeforeName - spaceAfterName, 0), Position = new((SpaceBeforeName - spaceAfterName) / 2, -5),
             Align = TextAlign.Left, ShrinksToFit = true,
         });
         Add(new Row
@@ -39,13 +39,13 @@ public abstract class RankedRow<T> : PaperRow<T>
         });
     }
 
-    /// <param name="rank">Counted from 1.</param>
+    /// <param name="rank">Rank of the player or team, counted from 1.</param>
     /// <param name="caption">Text before the score, such as "Level".</param>
     protected void Fill(int rank, string name, int score, bool isOwn, string caption = "")
     {
         Background = isOwn ? RowKind.Own : RowKind.Default;
         (this.rank.Text, this.name.Text, this.score.Text) = (NumberLabel.GroupThousands(rank), name, NumberLabel.GroupThousands(score));
         this.name.Style = this.name.Style with { Weight = isOwn ? FontWeight.ExtraBold : FontWeight.Bold };
-        (this.caption.Text, this.caption.Style) = (caption, this.caption.Style with { Top = isOwn ? captionOnHoney : Look.SecondaryText.Top });
+        (this.caption.Text, this.caption.Style) = (caption, this.caption.Style with { Top = isOwn ? ownCaptionColor : Look.SecondaryText.Top });
     }
 }

@@ -4,20 +4,20 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>A team's badge. Its id is a number stored as text; an unknown one shows the first badge.</summary>
-/// <param name="isLarge">Whether it is for sizes of 130 units and more.</param>
+/// <param name="isLarge">Whether to use the detailed picture, for sizes of 130 units and more.</param>
 public sealed class TeamBadge(string id = "0", bool isLarge = false) : Icon(PictureOf(id, isLarge))
 {
-    static readonly string[] names =
+    static readonly string[] pictureNames =
         ["fox", "owl", "bear", "rabbit", "hedgehog", "flower", "mushroom", "butterfly", "ladybird", "heart", "star", "crown"];
 
     /// <summary>The ids of all badges that a team can choose.</summary>
-    public static IReadOnlyList<string> Ids { get; } = [.. names.Index().Select(name => name.Index.ToString(CultureInfo.InvariantCulture))];
+    public static IReadOnlyList<string> Ids { get; } = [.. pictureNames.Index().Select(name => name.Index.ToString(CultureInfo.InvariantCulture))];
 
     public string Id { set => Picture = Picture.Find(PictureOf(value, isLarge)); }
 
     static string PictureOf(string id, bool isLarge)
     {
-        var isKnown = int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number < names.Length;
-        return $"{(isLarge ? "badges" : "teams")}/{names[isKnown ? number : 0]}";
+        var isKnown = int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number < pictureNames.Length;
+        return $"{(isLarge ? "badges" : "teams")}/{pictureNames[isKnown ? number : 0]}";
     }
 }

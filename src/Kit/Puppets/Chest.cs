@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>A large chest with the animations "idle" (looped), "shake" and "open". Its position is the middle of its lower edge.</summary>
 public sealed class Chest : Puppet
 {
-    /// <summary>Time in "open" when the lid flies up, in seconds.</summary>
+    /// <summary>Seconds from the start of the animation "open" until the lid flies up.</summary>
     public const float OpenTime = 0.6f;
 
     /// <summary>Distance of the lower edge and of the lid's hinge from the top of the drawing.</summary>
@@ -34,15 +34,15 @@ public sealed class Chest : Puppet
                 ],
             },
         ];
-        Animations = [Closed(IconPuppet.Breathe("idle")), Closed(Shake()), Open()];
+        Animations = [HideOpenParts(IconPuppet.CreateBreathing("idle")), HideOpenParts(CreateShaking()), CreateOpening()];
     }
 
-    /// <summary>Whether coins are visible in it. Other contents have to be animated separately.</summary>
+    /// <summary>Whether there are coins in the chest. Other contents have to be animated separately.</summary>
     public bool HasGold
     {
         init
         {
-            foreach (var gold in new[] { "treasure", "spill" }) Find<Visual>(gold)!.Active = value;
+            foreach (var part in new[] { "treasure", "spill" }) Find<Visual>(part)!.Active = value;
         }
     }
 
@@ -54,15 +54,15 @@ public sealed class Chest : Puppet
     Skin Part(string name, float hinge = Foot) => new($"{drawing}#{name}") { Name = name, Pivot = new(0.5f, hinge / Height) };
 
     /// <summary>Hides the parts of the open chest during an animation.</summary>
-    static AnimationClip Closed(AnimationClip clip)
+    static AnimationClip HideOpenParts(AnimationClip clip)
     {
         foreach (var part in openParts) clip.Fade(part, (0, 0));
         return clip;
     }
 
-    static AnimationClip Shake() => new AnimationClip("shake", 0.5f).Turn("all", (0, 0), (0.08f, -6), (0.18f, 6), (0.28f, -5), (0.38f, 3), (0.5f, 0));
+    static AnimationClip CreateShaking() => new AnimationClip("shake", 0.5f).Turn("all", (0, 0), (0.08f, -6), (0.18f, 6), (0.28f, -5), (0.38f, 3), (0.5f, 0));
 
-    static AnimationClip Open()
+    static AnimationClip CreateOpening()
     {
         var clip = new AnimationClip("open", 1.2f)
             .Turn("all", (0, 0), (0.08f, -5), (0.17f, 6), (0.26f, -7), (0.35f, 7), (0.45f, 0))

@@ -3,25 +3,25 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Celebrates with flowers that open in both lower corners of the canvas.</summary>
+/// <summary>Flowers that open in both lower corners of the canvas, for celebrations.</summary>
 public sealed class CornerFlowers : Box
 {
-    const float Delay = 0.3f, Gap = 0.1f;
+    const float Delay = 0.3f, Interval = 0.1f;
 
     public CornerFlowers() : base("corner flowers")
     {
         Anchor = Anchor.Fill;
-        Children = [Corner(Anchor.BottomLeft, 1), Corner(Anchor.BottomRight, -1)];
+        Children = [CreateCorner(Anchor.BottomLeft, 1), CreateCorner(Anchor.BottomRight, -1)];
     }
 
     protected override void OnCreate()
     {
         foreach (var corner in Children)
-            for (var i = 0; i < corner.Children.Count; i++) ((Visual)corner.Children[i]).Appear(Delay + Gap * i, 0.5f);
+            for (var i = 0; i < corner.Children.Count; i++) ((Visual)corner.Children[i]).Appear(Delay + Interval * i, 0.5f);
     }
 
     /// <param name="side">1, or -1 for the mirrored corner.</param>
-    static Box Corner(Anchor anchor, float side) => new()
+    static Box CreateCorner(Anchor anchor, float side) => new()
     {
         Anchor = anchor, Pivot = new(0, 1), Position = new(-26 * side, 24), Size = new(380, 330), Scale = new(side, 1),
         Children =
@@ -31,7 +31,7 @@ public sealed class CornerFlowers : Box
         ],
     };
 
-    static Image Flower(float x, float y, float size) => new(TitleFlower.I.Large)
+    static Image Flower(float x, float y, float size) => new(TitleFlower.I.LargePicture)
     {
         Anchor = Anchor.TopLeft, Position = new Vector2(x, y), Size = new(size, size),
     };

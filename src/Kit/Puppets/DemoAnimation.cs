@@ -3,10 +3,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A framed animation, 820 x 620, that demonstrates repeatedly how something works.</summary>
+/// <summary>A framed animation, 820 x 620 units, that shows again and again how something works.</summary>
 public class DemoAnimation : Puppet
 {
-    const float TileInDock = 92;
+    const float DockTileSize = 92;
 
     protected DemoAnimation(string picture, AnimationClip animation, params IEnumerable<Box> parts) : base("show")
     {
@@ -17,18 +17,18 @@ public class DemoAnimation : Puppet
 
     protected override void OnCreate() => Play("show", loops: true);
 
-    /// <summary>Creates a small dock with seven positions, the first of them filled.</summary>
+    /// <summary>Creates a small dock with seven positions. A tile of each given kind fills the first ones.</summary>
     protected static IEnumerable<Box> Dock(params string[] kinds) =>
     [
         new Image("level/dock-tray") { Anchor = Anchor.TopLeft, Position = new(410, 536), Size = new(800, 178) },
         .. Enumerable.Range(0, 7).Select(i =>
-            new Image("level/dock-place") { Anchor = Anchor.TopLeft, Position = DockPosition(i) + new Vector2(0, 2), Size = new(TileInDock, 101) }),
-        .. kinds.Select((kind, i) => InDock(kind, $"tiles/00-garden/{kind}", i)),
+            new Image("level/dock-place") { Anchor = Anchor.TopLeft, Position = DockPosition(i) + new Vector2(0, 2), Size = new(DockTileSize, 101) }),
+        .. kinds.Select((kind, i) => DockTile(kind, $"tiles/00-garden/{kind}", i)),
     ];
 
     protected static Vector2 DockPosition(int index) => new(112 + 99.3f * index, 532);
 
-    protected static Image InDock(string name, string picture, int index) => Tile(name, picture, DockPosition(index), TileInDock);
+    protected static Image DockTile(string name, string picture, int index) => Tile(name, picture, DockPosition(index), DockTileSize);
 
     protected static Image Tile(string name, string picture, Vector2 position, float width, float angle = 0) => new("level/tile")
     {

@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>A gift that hops while it waits, and opens by throwing off its lid. Skins: "Red_Gift", "Purple_Gift", "Blue_Gift".</summary>
 public sealed class GiftBox : IconPuppet
 {
-    /// <summary>Time in "Gift_Unbox" when the lid flies up, in seconds.</summary>
+    /// <summary>Seconds from the start of the animation "Gift_Unbox" until the lid flies up.</summary>
     public const float OpenTime = 0.24f;
 
     public GiftBox() : base("gift box", Part("kit/gift-red#box", 64, 118), Part("kit/gift-red#lid", 64, 60), Part("kit/gift-red#bow", 64, 60))
@@ -17,7 +17,7 @@ public sealed class GiftBox : IconPuppet
         Animations =
         [
             new AnimationClip("Gift_Default", 0.1f),
-            Hop("Gift_IDLE", 1.6f).Turn("all", (0.8f, 0), (0.9f, -5), (1.05f, 5), (1.2f, -3), (1.35f, 0)),
+            CreateHopping("Gift_IDLE", 1.6f).Turn("all", (0.8f, 0), (0.9f, -5), (1.05f, 5), (1.2f, -3), (1.35f, 0)),
             new AnimationClip("Gift_Unbox", 0.9f)
                 .Scale("all", (0, 1, 1), (0.22f, 1.14f, 0.78f), (0.36f, 0.92f, 1.14f), (0.55f, 1.04f, 0.97f), (0.7f, 1, 1))
                 .Move("lid", (OpenTime, 0, 0), (0.7f, 26, -120, Ease.OutQuad)).Turn("lid", (OpenTime, 0), (0.7f, 65, Ease.OutQuad))

@@ -2,14 +2,14 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Animates its parent icon: plays "idle", and "action" every few seconds.</summary>
+/// <summary>Animates its parent icon: plays its animation "idle" and, every few seconds, "action".</summary>
 public sealed class IconAnimator : AbstractStateMachine<IconAnimator.State>
 {
     const int MinPause = 2, MaxPause = 4;
 
     public enum State { Idle, Action }
 
-    /// <summary>Adds the animation to an icon and returns the icon.</summary>
+    /// <summary>Adds an animator to an icon and returns the icon.</summary>
     public static IconPuppet AddTo(IconPuppet icon)
     {
         icon.Add(new IconAnimator());

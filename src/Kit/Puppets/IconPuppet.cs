@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>An animated icon that scales to fit its parent. Its part "all" contains the whole icon and is attached at its lower edge.</summary>
+/// <summary>An animated icon that scales to fit its parent. Its part "all" contains the whole icon, and turns and scales about its lower
+/// edge.</summary>
 public class IconPuppet : Puppet
 {
     /// <summary>Width and height of an icon's drawing.</summary>
@@ -28,7 +29,8 @@ public class IconPuppet : Puppet
         }
     }
 
-    /// <summary>Creates a part of the icon from a picture with an id, such as "kit/piggy#tail". It turns and scales about this point.</summary>
+    /// <summary>Creates a part of the icon from a picture with an id, such as "kit/piggy#tail". The part turns and scales about the given
+    /// point.</summary>
     public static Image Part(string picture, float x, float y)
     {
         var pivot = Anchor.At(x / Side, y / Side);
@@ -36,10 +38,10 @@ public class IconPuppet : Puppet
     }
 
     /// <summary>Creates an animation that starts with a hop of 0.65 s.</summary>
-    public static AnimationClip Hop(string name, float length) => new AnimationClip(name, length)
+    public static AnimationClip CreateHopping(string name, float length) => new AnimationClip(name, length)
         .Scale("all", (0, 1, 1), (0.12f, 1.08f, 0.9f), (0.3f, 0.95f, 1.07f), (0.47f, 1.07f, 0.92f), (0.65f, 1, 1))
         .Move("all", (0.12f, 0, 0), (0.3f, 0, -12, Ease.OutQuad), (0.47f, 0, 0, Ease.InQuad));
 
     /// <summary>Creates a breathing animation to be looped.</summary>
-    public static AnimationClip Breathe(string name) => new AnimationClip(name, 2.4f).Scale("all", (0, 1, 1), (1.2f, 1.02f, 0.98f), (2.4f, 1, 1));
+    public static AnimationClip CreateBreathing(string name) => new AnimationClip(name, 2.4f).Scale("all", (0, 1, 1), (1.2f, 1.02f, 0.98f), (2.4f, 1, 1));
 }

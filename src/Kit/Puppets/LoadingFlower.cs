@@ -26,13 +26,13 @@ public sealed class LoadingFlower : IconPuppet
         Anchor = Anchor.Center,
         Children =
         [
-            Petal("first", 0), Petal("second", 120), Petal("third", 240),
+            CreatePetal("first", 0), CreatePetal("second", 120), CreatePetal("third", 240),
             new Image("effects/win-heart") { Name = "heart", Anchor = Anchor.Center, Size = new(44, 44) },
         ],
     };
 
-    /// <summary>A petal is attached to the middle of the flower by its lower end.</summary>
-    static Image Petal(string name, float angle) => new("effects/petal-rose")
+    /// <summary>Creates a petal whose lower end stays at the middle of the flower.</summary>
+    static Image CreatePetal(string name, float angle) => new("effects/petal-rose")
     {
         Name = name, Anchor = Anchor.Center, Pivot = new(0.5f, 0.96f), Rotation = angle, Size = new(58, 58),
     };

@@ -32,6 +32,6 @@ public sealed class PiggyBank : Puppet
     /// <summary>Position of the slot in the drawing.</summary>
     static readonly Vector2 slot = new(232, 106);
 
-    /// <summary>Drawn between the back and the front of the bank. Its origin is the slot.</summary>
+    /// <summary>Contents, drawn between the back and the front of the bank. The origin of the box is the slot.</summary>
     public Box Inside { get; }
 }

@@ -5,8 +5,8 @@ namespace Trillium.Kit;
 /// <summary>The flower at both ends of titles: a trillium, or that of the current season.</summary>
 public sealed record TitleFlower(string Picture)
 {
-    public static TitleFlower I => Game.Current.Get(() => new TitleFlower("kit/flower") { Large = "kit/flower-large" });
+    public static TitleFlower I => Game.Current.Get(() => new TitleFlower("kit/flower") { LargePicture = "kit/flower-large" });
 
-    /// <summary>The picture for larger sizes.</summary>
-    public string Large { get; init; } = Picture;
+    /// <summary>Name of the picture for larger sizes.</summary>
+    public string LargePicture { get; init; } = Picture;
 }

@@ -3,18 +3,18 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows the player's coins. Changes are stored before they are shown here.</summary>
+/// <summary>Shows the player's coins. Every change is already stored when it is shown here.</summary>
 public sealed class CoinCounter() : Counter("kit/coin")
 {
-    Routine? flight;
+    Routine? coinFlight;
 
     public void Refresh()
     {
-        if (flight is not { IsRunning: true }) Number.Value = Stock.Coins.Count - Rewards.I.PendingCoins;
+        if (coinFlight is not { IsRunning: true }) Number.Value = Stock.Coins.Count - Rewards.I.PendingCoins;
     }
 
     /// <summary>Shows earned coins flying in from a point on the canvas. Input is blocked until they have arrived.</summary>
-    public Routine FlyIn(int coins, Vector2 from) => flight = Run(Fly(coins, from));
+    public Routine FlyIn(int coins, Vector2 from) => coinFlight = Run(Fly(coins, from));
 
     /// <summary>Counts down after coins were spent. Input is blocked meanwhile.</summary>
     public IEnumerator<Wait> CountDown()

@@ -8,6 +8,6 @@ public readonly record struct Reward(RewardKind Kind, int Quantity)
 
     public static Reward Coins(int quantity) => new(Rewards.I.Coins, quantity);
 
-    /// <summary>Gives it to the player without an animation. Use <see cref="Rewards.Show"/> for that.</summary>
+    /// <summary>Gives the reward to the player without an animation. To animate it, call <see cref="Rewards.Show"/> as well.</summary>
     public void Grant(string reason) => Kind.Grant(Quantity, reason);
 }

@@ -4,19 +4,21 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Animates rewards: coins fly to the coin counter, others to the visible <see cref="RewardTarget"/>. Without it, they fade out.</summary>
+/// <summary>Animates rewards: coins fly to the coin counter, others to the visible <see cref="RewardTarget"/>. Those without a visible target fade
+/// out.</summary>
 static class RewardAnimation
 {
-    const float Delay = 0.1f, Gap = 0.1f, PopTime = 0.35f, DisplayTime = 0.9f;
-    const float FlightGap = 0.15f, FlightTime = 0.4f;
+    const float AppearDelay = 0.1f, AppearInterval = 0.1f, AppearTime = 0.35f, DisplayTime = 0.9f;
+    const float FlightInterval = 0.15f, FlightTime = 0.4f;
 
-    /// <summary>Seconds until the heap of coins moves in front of the flying ones, until its number counts down, and for counting down.</summary>
-    const float FountainDelay = 0.11f, LeaveDelay = 0.4f, LeaveTime = 0.3f;
+    /// <summary>For the heap of coins when its coins fly off: seconds until it is drawn in front of them, until its number counts down, and for the
+    /// countdown.</summary>
+    const float BringToFrontDelay = 0.11f, CountDownDelay = 0.4f, CountDownTime = 0.3f;
 
-    /// <summary>Position and size of the first reward, which is the largest.</summary>
-    const float FirstY = 598, FirstSize = 2.7f;
+    /// <summary>Vertical position and scale of the first reward, which is the largest.</summary>
+    const float FirstY = 598, FirstZoom = 2.7f;
 
-    /// <summary>Shows the rewards one after the other, then their numbers, and lets them fly to their targets.</summary>
+    /// <summary>Shows the rewards one after the other, then their amounts, and lets them fly to their targets.</summary>
     /// <param name="from">Point on the canvas where they appear; null for their final positions.</param>
     public static IEnumerator<Wait> Appear(Reward[] rewards, Vector2? from = null)
     {
@@ -24,25 +26,25 @@ static class RewardAnimation
         var background = RewardBackground.TryShow(FirstY, isImmediate: !HasNoClosingPopUp());
         yield return Wait.Until(HasNoClosingPopUp);
         var views = rewards.Select((reward, i) => Overlay.I.Add(Arrange(new(reward), i, rewards.Length))).ToArray();
-        var last = Delay + Gap * (views.Length - 1);
+        var lastDelay = AppearDelay + AppearInterval * (views.Length - 1);
         for (var i = 0; i < views.Length; i++)
         {
             var view = views[i];
-            view.Appear(Delay + Gap * i, PopTime);
-            if (from is { } start)
+            view.Appear(AppearDelay + AppearInterval * i, AppearTime);
+            if (from is { } startPoint)
             {
                 var finalPosition = view.Position;
-                view.CanvasPosition = start;
-                view.MoveTo(finalPosition, PopTime).With(Ease.OutBack).After(Delay + Gap * i);
+                view.CanvasPosition = startPoint;
+                view.MoveTo(finalPosition, AppearTime).With(Ease.OutBack).After(AppearDelay + AppearInterval * i);
             }
-            view.Number.Appear(last + PopTime / 2, PopTime);
-            Overlay.I.Scope.After(Delay + Gap * i, () =>
+            view.AmountLabel.Appear(lastDelay + AppearTime / 2, AppearTime);
+            Overlay.I.Scope.After(AppearDelay + AppearInterval * i, () =>
             {
                 Sounds.I.Play("activate_bonus", 0.5f);
                 Sparkles.EmitMany(view);
             });
         }
-        yield return Wait.Seconds(last - Delay + DisplayTime);
+        yield return Wait.Seconds(lastDelay - AppearDelay + DisplayTime);
         yield return Wait.For(Fly(views));
         background?.Hide();
     }
@@ -50,13 +52,13 @@ static class RewardAnimation
     /// <summary>Places the first reward at the top and the others below it, in one line or two.</summary>
     static RewardView Arrange(RewardView view, int index, int count)
     {
-        (view.Position, view.Zoom, view.NumberY) = (new(0, FirstY), FirstSize, 30);
+        (view.Position, view.Zoom, view.AmountY) = (new(0, FirstY), FirstZoom, 30);
         if (index == 0) return view;
-        var others = count - 1;
-        var lines = others > 3 ? 2 : 1;
-        var columns = (others + lines - 1) / lines;
+        var otherCount = count - 1;
+        var lines = otherCount > 3 ? 2 : 1;
+        var columns = (otherCount + lines - 1) / lines;
         var (line, column) = Math.DivRem(index - 1, columns);
-        var countInLine = Math.Min(columns, others - line * columns);
+        var countInLine = Math.Min(columns, otherCount - line * columns);
         view.Position = new((column - (countInLine - 1) / 2f) * (columns == 2 ? 520 : 960f / columns), lines == 1 ? 1015 : 990 + 250 * line);
         view.Zoom = lines == 2 ? 1.4f : columns < 3 ? 2.1f : 1.9f;
         return view;
@@ -73,7 +75,7 @@ static class RewardAnimation
         background?.Hide();
     }
 
-    /// <summary>Whether no popup is closing any more: the one that gave the rewards must disappear first.</summary>
+    /// <summary>Whether no popup is closing. The popup that gave the rewards must disappear before they are shown.</summary>
     static bool HasNoClosingPopUp() => !StateManager.I.ShowingPopups.Any(popUp => popUp.IsClosing);
 
     static IEnumerator<Wait> Fly(RewardView[] views)
@@ -82,7 +84,7 @@ static class RewardAnimation
         foreach (var view in views)
         {
             flights.Add(Overlay.I.Run(view.Reward.Kind == Rewards.I.Coins ? FlyCoins(view) : Fly(view)));
-            yield return Wait.Seconds(FlightGap);
+            yield return Wait.Seconds(FlightInterval);
         }
         foreach (var flight in flights) yield return flight;
     }
@@ -94,14 +96,14 @@ static class RewardAnimation
         else
         {
             Sparkles.EmitMany(coins);
-            var counting = counter.FlyIn(coins.Reward.Quantity, coins.CanvasPosition);
-            // The flying coins appear behind the heap, so that its number stays readable.
-            coins.Scope.AfterReal(FountainDelay, coins.BringToFront);
-            coins.Scope.Change(coins.Reward.Quantity, 0, LeaveTime, count => coins.Text = count < 1 ? "" : coins.Reward.Kind.FormatAmount((int)count))
-                .After(LeaveDelay);
-            yield return coins.ScaleTo(0, 0.2f).With(Ease.InBack).After(LeaveDelay + LeaveTime);
+            var flight = counter.FlyIn(coins.Reward.Quantity, coins.CanvasPosition);
+            // The flying coins are drawn behind the heap, so that its number stays readable.
+            coins.Scope.AfterReal(BringToFrontDelay, coins.BringToFront);
+            coins.Scope.Change(coins.Reward.Quantity, 0, CountDownTime, count => coins.Text = count < 1 ? "" : coins.Reward.Kind.FormatAmount((int)count))
+                .After(CountDownDelay);
+            yield return coins.ScaleTo(0, 0.2f).With(Ease.InBack).After(CountDownDelay + CountDownTime);
             coins.Destroy();
-            yield return counting;
+            yield return flight;
         }
     }
 
@@ -128,11 +130,11 @@ static class RewardAnimation
         view.Destroy();
     }
 
-    /// <summary>Returns the node on the topmost visible screen; null if there is none.</summary>
+    /// <summary>Returns the node of this type on the topmost visible screen; null if there is none.</summary>
     static T? FindVisible<T>() where T : Node => Game.Current.Root.FindAll<T>()
-        .Where(node => node.IsActive && node.FindParent<Canvas>() is { IsShown: true }).MaxBy(LayerOf);
+        .Where(node => node.IsActive && node.FindParent<Canvas>() is { IsShown: true }).MaxBy(GetLayer);
 
-    static int LayerOf(Node node)
+    static int GetLayer(Node node)
     {
         var canvas = node.FindParent<Canvas>();
         while (canvas is { Layer: null }) canvas = canvas.FindParent<Canvas>();

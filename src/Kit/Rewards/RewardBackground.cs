@@ -2,30 +2,31 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Covers a busy screen while rewards are shown. Only the <see cref="RewardTargetCanvas"/> stays visible.</summary>
+/// <summary>Covers the screen while rewards are shown. Only the <see cref="RewardTargetCanvas"/>, with the counters to which they fly, stays
+/// visible.</summary>
 sealed class RewardBackground : Canvas
 {
     const float FadeTime = 0.25f;
 
     readonly RewardTargetCanvas targets;
 
-    RewardBackground(RewardTargetCanvas targets, int layer, float raysHeight) : base("gift ground")
+    RewardBackground(RewardTargetCanvas targets, int layer, float raysY) : base("gift ground")
     {
         this.targets = targets;
         (Layer, Alpha) = (layer, 0);
-        Children = [new BlurredBackground(), new Rays { Y = raysHeight }, new Box { Y = -60, Children = [Petals.Rain()] }];
+        Children = [new BlurredBackground(), new Rays { Y = raysY }, new Box { Y = -60, Children = [Petals.Rain()] }];
     }
 
     /// <summary>Shows the background. Returns null if no target is visible, or if an open popup has its own targets.</summary>
-    /// <param name="isImmediate">Whether it is there at once, behind a popup that closes.</param>
+    /// <param name="isImmediate">Whether to show the background without fading it in, because a closing popup still covers the screen.</param>
     public static RewardBackground? TryShow(float raysY, bool isImmediate)
     {
         if (StateManager.I.ShowingPopups.Any(popUp => !popUp.IsClosing && popUp.FindAll<RewardTarget>().Any())) return null;
         if (Game.Current.Root.FindAll<RewardTargetCanvas>().FirstOrDefault(targets => targets is { IsActive: true, IsShown: true }) is not { } found)
             return null;
-        // Below a popup that is closing, so that it fades out above the background, and above those that stay open.
-        var above = StateManager.I.ShowingPopups.Where(popUp => popUp.IsClosing).Min(popUp => popUp.Layer) ?? Layers.PopUps;
-        var background = Game.Current.Persistent.Add(new RewardBackground(found, above - Layers.BetweenPopUps / 2, raysY));
+        // Place the background below the closing popup, which fades out above it, but above the popups that stay open.
+        var layerAbove = StateManager.I.ShowingPopups.Where(popUp => popUp.IsClosing).Min(popUp => popUp.Layer) ?? Layers.PopUps;
+        var background = Game.Current.Persistent.Add(new RewardBackground(found, layerAbove - Layers.BetweenPopUps / 2, raysY));
         if (isImmediate) background.Alpha = 1;
         else background.FadeTo(1, FadeTime);
         found.Layer = background.Layer + 1;

@@ -1,9 +1,9 @@
 namespace Trillium.Kit;
 
-/// <summary>A kind of reward that chests, events and offers can contain. Registered once in <see cref="Rewards"/> by its feature.</summary>
+/// <summary>A kind of reward that chests, events and offers can contain. Each kind is registered once in <see cref="Rewards"/>.</summary>
 public sealed class RewardKind
 {
-    /// <summary>Name in tables and settings.</summary>
+    /// <summary>Short name in configuration files, such as "C" for coins.</summary>
     public required string Code { get; init; }
 
     public required string Picture { get => GetSeasonalPicture?.Invoke() ?? field; init; }
@@ -11,10 +11,10 @@ public sealed class RewardKind
     /// <summary>Returns the picture for the current season, or null for the usual one.</summary>
     public Func<string?>? GetSeasonalPicture { private get; init; }
 
-    /// <summary>Picture for large sizes.</summary>
+    /// <summary>Name of the picture for large sizes.</summary>
     public string LargePicture { get => field ?? Picture; init; }
 
-    /// <summary>Formats a quantity, such as "+80" or "15m".</summary>
+    /// <summary>Formats a quantity as text, such as "+80" or "15m".</summary>
     public required Func<int, string> FormatAmount { get; init; }
 
     /// <summary>Gives the player this quantity, and records the reason.</summary>

@@ -3,10 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Kit;
 
-/// <summary>Parses rewards in settings: code and amount, such as "C,150".</summary>
+/// <summary>Parses rewards in configuration files: code and amount, such as "C,150" for 150 coins.</summary>
 public static partial class RewardText
 {
-    /// <summary>Returns null if the text has another format.</summary>
+    /// <summary>Returns the code and the amount, or null if the text has another format.</summary>
     public static (string? Code, int Amount)? Read(string? text)
     {
         if (text is null || !Format().IsMatch(text)) return null;

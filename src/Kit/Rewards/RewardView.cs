@@ -3,7 +3,7 @@ namespace Trillium.Kit;
 /// <summary>Shows a reward's picture and amount.</summary>
 public sealed class RewardView(Reward reward) : AmountIcon(reward.Kind.Picture, reward.Amount)
 {
-    /// <summary>From this size on, the small drawing would look coarse.</summary>
+    /// <summary>Minimum width for the large picture. The small one would look coarse from this size on.</summary>
     const float MinLargeSize = 100;
 
     public Reward Reward => reward;

@@ -2,17 +2,18 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows a video that earns the player something. Blocks input until the callback, so that the screen with the reward stays open.</summary>
+/// <summary>Shows a video ad that earns the player something. Input is blocked until it has ended, so that the screen with the reward stays
+/// open.</summary>
 public static class RewardedVideo
 {
-    /// <summary>Whether videos can be available at all.</summary>
+    /// <summary>Whether the game can have videos, even if none is available now.</summary>
     public static bool IsSupported => Videos is { IsSupported: true };
 
     public static bool IsAvailable => Videos?.IsRewardAvailable() == true;
 
     static IRewardedVideos? Videos => Game.Current.Find<IRewardedVideos>();
 
-    /// <param name="callback">Whether it was watched to its end.</param>
+    /// <param name="callback">Called with true if the video was watched to its end.</param>
     public static void Watch(string placement, Action<bool> callback)
     {
         if (Videos is not { } videos)

@@ -14,21 +14,21 @@ public sealed class Rewards
 
     public RewardKind Coins { get; } = RewardKind.FromStock(Stock.Coins, "C", "kit/coin", "kit/coin-large");
 
-    /// <summary>Runs all claims. The game first checks what the player has claimed on other devices.</summary>
+    /// <summary>Runs each claim. By default at once; the game replaces this to check first what the player has claimed on other devices.</summary>
     public Action<Action> RunClaim { get; set; } = claim => claim();
 
-    /// <summary>Coins that the player owns but has not seen fly in yet. Counters do not include them.</summary>
+    /// <summary>Coins that the player owns but that have not been animated yet. Coin counters do not include them.</summary>
     internal int PendingCoins { get; set; }
 
-    /// <summary>In display order.</summary>
+    /// <summary>All kinds of rewards, in display order.</summary>
     public IReadOnlyCollection<RewardKind> Kinds => kinds.Values;
 
     public void Add(RewardKind kind) => kinds.Add(kind.Code, kind);
 
-    /// <summary>Adds an event's own kind, which is shown before all others.</summary>
+    /// <summary>Adds a kind of reward that is shown before all others, such as an event's own.</summary>
     public void AddFirst(RewardKind kind) => kinds.Insert(0, kind.Code, kind);
 
-    /// <summary>Returns null and logs a warning if the code is unknown.</summary>
+    /// <summary>Returns the kind of reward with this code. Returns null and logs a warning if the code is unknown.</summary>
     public RewardKind? Find(string code)
     {
         if (kinds.TryGetValue(code, out var kind)) return kind;
@@ -48,9 +48,10 @@ public sealed class Rewards
         return [.. Kinds.Where(amounts.ContainsKey).Select(kind => new Reward(kind, amounts[kind]))];
     }
 
-    /// <summary>Claims a gift that exists only once, however many devices the player has. It may take a moment, with input blocked.</summary>
-    /// <param name="claim">Marks the gift as claimed and pays it in one step, unless another device has done that meanwhile. The game may restart
-    /// afterwards.</param>
+    /// <summary>Claims a gift that a player can get only once, even with several devices. This may take a moment, in which input is
+    /// blocked.</summary>
+    /// <param name="claim">Marks the gift as claimed and pays it in one step. Not called if another device has claimed it meanwhile. The game may
+    /// restart afterwards.</param>
     public static void Claim(Action claim) => I.RunClaim(claim);
 
     /// <summary>Animates rewards that the player has already received: they appear and fly to the visible counters. Blocks input.</summary>
@@ -60,21 +61,23 @@ public sealed class Rewards
         return Overlay.I.Run(RewardAnimation.Appear(rewards));
     }
 
-    /// <summary>Does the same, starting from a point on the canvas.</summary>
+    /// <summary>Animates rewards that the player has already received: they start from a point on the canvas and fly to the visible
+    /// counters.</summary>
     public static Routine Show(Vector2 from, params Reward[] rewards)
     {
         AddPendingCoins(rewards);
         return Overlay.I.Run(RewardAnimation.Appear(rewards, from));
     }
 
-    /// <summary>Lets rewards that are visible on a screen fly off.</summary>
+    /// <summary>Animates rewards that the player has already received and that a screen is showing: they fly to the visible counters.</summary>
     public static Routine Show(params RewardView[] views)
     {
         AddPendingCoins(views.Select(view => view.Reward));
         return Overlay.I.Run(RewardAnimation.FlyOff(views));
     }
 
-    /// <summary>Lets rewards fly off from the object that contained them.</summary>
+    /// <summary>Animates rewards that the player has already received: they appear at the object that contained them and fly to the visible
+    /// counters.</summary>
     public static Routine Show(Visual from, IReadOnlyList<Reward> rewards)
     {
         const float gap = 130;

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>A number of things that the player owns: coins, or one kind of booster. Each change is recorded with a reason.</summary>
-/// <param name="name">Name in <see cref="Transactions"/>.</param>
+/// <param name="name">Name of the item in <see cref="Transactions"/>.</param>
 /// <param name="initialCount">How many a new player has.</param>
 public sealed class Stock(string name, string key, int initialCount)
 {
@@ -26,13 +26,13 @@ public sealed class Stock(string name, string key, int initialCount)
         Transactions.I.Record(new(name, amount, reason));
     }
 
-    /// <summary>Stores the initial number, too, so that it is included in a copy of the progress.</summary>
+    /// <summary>Stores the initial number if no number is stored yet, so that copies of the player's progress contain it.</summary>
     public void EnsureStored()
     {
         if (!count.Exists) count.Value = initialCount;
     }
 
-    /// <summary>Sets the number, for pictures, tests and the developer panel.</summary>
+    /// <summary>Sets the number, for gallery pictures, tests and the developer panel.</summary>
     public void Set(int count) => Change(count - Count, "set");
 
     /// <summary>Takes this amount. Returns false and takes nothing if the player has less.</summary>

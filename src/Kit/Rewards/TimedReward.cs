@@ -14,7 +14,7 @@ public class TimedReward
     /// <summary>Returns the icon for the current season, or null for the usual one.</summary>
     public Func<string?>? GetSeasonalIcon { private get; init; }
 
-    /// <summary>The reward that extends it, in minutes.</summary>
+    /// <summary>The kind of reward that extends the remaining time. Its quantity is in minutes.</summary>
     public RewardKind Reward => field ??= new()
     {
         Code = Code, Picture = Icon, GetSeasonalPicture = GetSeasonalIcon, FormatAmount = FormatMinutes,
@@ -30,7 +30,7 @@ public class TimedReward
 
     public bool IsRunning => Left > TimeSpan.Zero;
 
-    /// <summary>Remaining time. If the device's clock was wrong when it was granted, the time is corrected as soon as the true one is known, so that
+    /// <summary>Remaining time. If it was granted while the device's clock was wrong, it is corrected as soon as the true time is known, so that
     /// nothing is lost or gained.</summary>
     public TimeSpan Left
     {
@@ -49,7 +49,7 @@ public class TimedReward
     Stored<DateTime> Begin => field ??= new(Key + "UnlimitBeginDate", default, StorageScope.Account);
     Stored<DateTime> End => field ??= new(Key + "UnlimitExpiryDate", default, StorageScope.Account);
 
-    /// <summary>Whether no trusted time was known when it was granted.</summary>
+    /// <summary>Whether only the time of the device was known when the reward was granted.</summary>
     Stored<bool> IsTimeUntrusted => field ??= new(Key + "UnlimitIsGuessed", false, StorageScope.Account);
 
     /// <summary>Adds to the remaining time.</summary>
@@ -59,12 +59,12 @@ public class TimedReward
         Transactions.I.Record(new(Key, (int)span.TotalMinutes, reason));
     }
 
-    /// <summary>Computes the remaining time by the device's clock, by which it was granted, and stores it with the trusted time.</summary>
+    /// <summary>Computes the remaining time with the device's clock, which was used to grant it, and stores it again with the trusted time.</summary>
     void AdjustToTrustedTime()
     {
-        var device = Game.Current.Time.GetUtcNow().UtcDateTime + TimeServerManager.I.TestOffset;
+        var deviceTime = Game.Current.Time.GetUtcNow().UtcDateTime + TimeServerManager.I.TestOffset;
         var (begin, end) = (Begin.Value.ToUniversalTime(), End.Value.ToUniversalTime());
-        var left = end - (device < begin ? begin : device < end ? device : end);
-        (Begin.Value, End.Value, IsTimeUntrusted.Value) = (Now, Now + left, false);
+        var remaining = end - (deviceTime < begin ? begin : deviceTime < end ? deviceTime : end);
+        (Begin.Value, End.Value, IsTimeUntrusted.Value) = (Now, Now + remaining, false);
     }
 }

@@ -7,25 +7,25 @@ public abstract class GameState : Canvas
 {
     public const float FadeOutDuration = 0.1f;
 
-    Tween? leaving;
+    Tween? hideTween;
 
-    /// <summary>Part that grows while the screen opens; null to fade in the whole screen.</summary>
+    /// <summary>The part of the screen that grows while the screen opens; null to fade in the whole screen.</summary>
     public Box? Panel { get; init; }
 
     /// <summary>Time until the screen accepts input, in seconds.</summary>
     public virtual float FadeInDuration => 0.2f;
 
-    /// <summary>Delay in seconds until the screen below has faded, so that their texts do not overlap.</summary>
+    /// <summary>Seconds to wait until the screen below has faded out. Otherwise the texts of both would overlap.</summary>
     protected virtual float FadeInDelay => 0;
 
     public virtual void OnEnter(bool isAnimated)
     {
-        leaving?.Kill();
+        hideTween?.Kill();
         Visible = true;
         AcceptsInput = true;
         this.KillTweens();
         Panel?.KillTweens();
-        // A semi-transparent panel would mix with the texts below it, so it grows instead.
+        // Let the panel grow instead of fading in: while semi-transparent, it would mix with the texts below it.
         Alpha = isAnimated && Panel is null ? 0 : 1;
         if (Alpha == 0) this.FadeTo(1, 0.5f).With(Ease.OutQuart).After(FadeInDelay);
         Panel?.Zoom = isAnimated ? 0.45f : 1;
@@ -44,10 +44,10 @@ public abstract class GameState : Canvas
         }
         Panel?.ScaleTo(0.9f, FadeOutDuration);
         this.FadeTo(0, FadeOutDuration);
-        leaving = Scope.After(FadeOutDuration, () => Visible = false);
+        hideTween = Scope.After(FadeOutDuration, () => Visible = false);
     }
 
-    /// <summary>Called when the popup above it has closed.</summary>
+    /// <summary>Called when the popup above this screen has closed.</summary>
     public virtual void OnAppearAfterDismissHigherState() { }
 
     public virtual void OnKeyBack() { }

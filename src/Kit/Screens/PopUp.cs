@@ -7,13 +7,13 @@ public abstract class PopUp : GameState
 {
     protected PopUp() => AppearsWhole = true;
 
-    /// <summary>Whether the music pauses while it is open.</summary>
+    /// <summary>Whether the music pauses while the popup is open.</summary>
     public virtual bool PausesMusic => false;
 
-    /// <summary>Whether it is closing. It accepts no input then.</summary>
+    /// <summary>Whether the popup is closing. It then accepts no input.</summary>
     public bool IsClosing { get; internal set; }
 
-    /// <summary>Whether the screen below is temporarily visible without blur. It still accepts no input.</summary>
+    /// <summary>Whether to show the screen below without blur for a while. That screen still accepts no input.</summary>
     public bool HidesBackground
     {
         get;

@@ -2,25 +2,26 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows a background below each open popup. It stays while one popup replaces another, so that the screen does not flash.</summary>
+/// <summary>Shows a blurred background below each open popup. When one popup replaces another, the background stays, so that the screen does not
+/// flash.</summary>
 sealed class PopUpBackgrounds : Node
 {
     public const float FadeTime = 0.2f;
 
     readonly List<(Canvas Canvas, BlurredBackground Background)> backgrounds = [];
 
-    public void Update(IReadOnlyList<PopUp> open)
+    public void Update(IReadOnlyList<PopUp> openPopUps)
     {
-        while (backgrounds.Count < open.Count) backgrounds.Add(Build());
+        while (backgrounds.Count < openPopUps.Count) backgrounds.Add(Build());
         for (var i = 0; i < backgrounds.Count; i++)
         {
             var (canvas, background) = backgrounds[i];
-            var isNeeded = i < open.Count;
-            if (isNeeded) canvas.Layer = open[i].Layer - 1;
+            var isNeeded = i < openPopUps.Count;
+            if (isNeeded) canvas.Layer = openPopUps[i].Layer - 1;
             if (isNeeded && canvas.Alpha == 0) background.UpdatePlace();
             canvas.AcceptsInput = isNeeded;
             canvas.KillTweens();
-            canvas.FadeTo(isNeeded && !open[i].HidesBackground ? 1 : 0, FadeTime);
+            canvas.FadeTo(isNeeded && !openPopUps[i].HidesBackground ? 1 : 0, FadeTime);
         }
     }
 

@@ -5,10 +5,10 @@ namespace Trillium.Kit;
 /// <summary>The part of the canvas that screens can use. While an ad banner is shown, the lower edge is reserved for it.</summary>
 public sealed class SafeArea : Box
 {
-    /// <summary>When the banner is removed, its flowers disappear first; then the controls above it move down.</summary>
-    const float WaitTime = 0.7f, SinkTime = 0.35f;
+    /// <summary>When an ad banner is removed: seconds until its flowers have disappeared, and then for moving down the controls above it.</summary>
+    const float SinkDelay = 0.7f, SinkTime = 0.35f;
 
-    Tween? sinking;
+    Tween? sinkTween;
 
     public SafeArea() : base("safe area") => (Anchor, Pivot) = (Anchor.Fill, new(0.5f, 0));
 
@@ -30,20 +30,20 @@ public sealed class SafeArea : Box
 
     protected override void OnCreate()
     {
-        CurrentInset.Changed += Follow;
-        Fit(Bottom);
+        CurrentInset.Changed += UpdateHeight;
+        ReserveHeight(Bottom);
     }
 
-    protected override void OnDestroy() => CurrentInset.Changed -= Follow;
+    protected override void OnDestroy() => CurrentInset.Changed -= UpdateHeight;
 
-    void Follow()
+    void UpdateHeight()
     {
-        sinking?.Kill();
-        if (Bottom < -Height) sinking = Scope.Change(-Height, Bottom, SinkTime, Fit).After(WaitTime);
-        else Fit(Bottom);
+        sinkTween?.Kill();
+        if (Bottom < -Height) sinkTween = Scope.Change(-Height, Bottom, SinkTime, ReserveHeight).After(SinkDelay);
+        else ReserveHeight(Bottom);
     }
 
-    void Fit(float reservedHeight)
+    void ReserveHeight(float reservedHeight)
     {
         Height = -reservedHeight;
         OnBottomChanged?.Invoke(reservedHeight);

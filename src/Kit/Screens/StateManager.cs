@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Opens screens by name: one full screen is current, popups are stacked above it. Input is blocked during changes.</summary>
+/// <summary>Opens screens by name. One full screen is current, and any number of popups can be open above it. Input is blocked while they
+/// change.</summary>
 public sealed class StateManager : Node
 {
     readonly Dictionary<string, Func<GameState>> stateBuilders = [];
@@ -23,13 +24,13 @@ public sealed class StateManager : Node
     /// <summary>Whether a popup is open that is not closing.</summary>
     public bool IsPopUpShowing => popUps.Exists(popUp => !popUp.IsClosing);
 
-    /// <summary>Whether the full screen is being changed.</summary>
+    /// <summary>Whether a change to another full screen is in progress.</summary>
     public bool IsBusy { get; private set; }
 
     public PetalTransition? Transition { get; set; }
 
     public event Action<string>? PopUpOpened;
-    /// <summary>Raised when a popup begins to close, so that counters below it can show changes.</summary>
+    /// <summary>Raised with the popup's name when it begins to close, so that counters below it can show changes.</summary>
     public event Action<string>? PopUpClosing;
     public event Action<string>? StateEntered;
 
@@ -42,7 +43,8 @@ public sealed class StateManager : Node
     /// <summary>Blocks input and the back key until the returned object is disposed.</summary>
     public IDisposable EnableShield() => shield.Block();
 
-    /// <summary>Blocks input for a moment. Call it when something opens by itself, so that it gets no tap meant for the previous screen.</summary>
+    /// <summary>Blocks input for a moment. Call this when a screen opens by itself, so that it does not receive a click meant for the previous
+    /// one.</summary>
     public void BlockInputBriefly()
     {
         const float reactionTime = 0.5f;
@@ -66,7 +68,8 @@ public sealed class StateManager : Node
 
     public T FindStateByName<T>(string name) where T : GameState => (T)FindStateByName(name)!;
 
-    /// <summary>Shows the first full screen without a transition. <paramref name="callsOnEnter"/> is false if it is entered later.</summary>
+    /// <summary>Shows the first full screen without a transition. If <paramref name="callsOnEnter"/> is false, <see cref="GameState.OnEnter"/> must
+    /// be called later.</summary>
     public void ShowFirst(string name, bool callsOnEnter)
     {
         CurrentState = FindStateByName(name);
@@ -115,14 +118,14 @@ public sealed class StateManager : Node
     /// <summary>Closes all popups: the topmost with its animation, the others at once.</summary>
     public void ExitPopUpAll()
     {
-        PopUp[] open = [.. popUps.Where(popUp => !popUp.IsClosing)];
-        foreach (var popUp in open.SkipLast(1))
+        PopUp[] openPopUps = [.. popUps.Where(popUp => !popUp.IsClosing)];
+        foreach (var popUp in openPopUps.SkipLast(1))
         {
             popUp.IsClosing = true;
             popUp.OnExit(isAnimated: false);
             Remove(popUp);
         }
-        if (open.Length > 0) ExitPopUp(open[^1]);
+        if (openPopUps.Length > 0) ExitPopUp(openPopUps[^1]);
     }
 
     public bool IsShowingPopUp(string name) => popUps.Exists(popUp => popUp.Name == name);
@@ -167,7 +170,7 @@ public sealed class StateManager : Node
         var blocker = shield.Block();
         try
         {
-            // The previous screen stays visible until the petals cover it.
+            // When a level starts, the previous screen stays visible until the petals of the transition cover it.
             if (next.Name == "Game") Scope.After(transition is null ? 0 : 1, () => previous?.OnExit(isAnimated: true));
             else previous?.OnExit(isAnimated: true);
 

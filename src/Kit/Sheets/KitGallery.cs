@@ -5,16 +5,16 @@ namespace Trillium.Kit;
 /// <summary>Gallery pictures of the kit: all controls in all states.</summary>
 public static class KitGallery
 {
-    static readonly ColorFamily[] families = [Look.Honey, Look.Leaf, Look.Sky, Look.Petal, Look.Berry];
+    static readonly ColorFamily[] colorFamilies = [Look.Honey, Look.Leaf, Look.Sky, Look.Petal, Look.Berry];
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("kit-buttons", Buttons, isInGame: false);
-        gallery.Add("kit-bars", Bars);
-        gallery.Add("kit-paper", Paper);
-        gallery.Add("kit-won", Won, delay: 2.5f);
-        gallery.Add("kit-puppets", Puppets, isInGame: false);
-        gallery.Add("kit-transition", Transition, isInGame: false);
+        gallery.Add("kit-buttons", ShowButtons, isInGame: false);
+        gallery.Add("kit-bars", CreateBars);
+        gallery.Add("kit-paper", CreatePanels);
+        gallery.Add("kit-won", CreateWonCard, delay: 2.5f);
+        gallery.Add("kit-puppets", ShowAnimations, isInGame: false);
+        gallery.Add("kit-transition", ShowTransition, isInGame: false);
         PlaceGallery.Register(gallery);
         ListGallery.Register(gallery);
         PlayerGallery.Register(gallery);
@@ -22,83 +22,83 @@ public static class KitGallery
         TileGallery.Register(gallery);
     }
 
-    static IEnumerator<Wait> Buttons()
+    static IEnumerator<Wait> ShowButtons()
     {
-        static PushButton Small(string text, ColorFamily family) => new(text, family) { Size = new(190, 70) };
-        static Image Scene() => new("scenes/garden") { Size = new(135, 240) };
-        PushButton[] pressed = [.. families.Select(family => Small("CLAIM", family))];
+        static PushButton CreateSmallButton(string text, ColorFamily family) => new(text, family) { Size = new(190, 70) };
+        static Image CreateScene() => new("scenes/garden") { Size = new(135, 240) };
+        PushButton[] pressedButtons = [.. colorFamilies.Select(family => CreateSmallButton("CLAIM", family))];
         var pressedRoundButton = new RoundButton("icons/pause");
-        Image scene = Scene(), greyScene = Scene(), cutScene = Scene();
+        Image scene = CreateScene(), greyScene = CreateScene(), maskedScene = CreateScene();
         greyScene.Picture = scene.Picture.Grey;
-        cutScene.Picture = scene.Picture.MaskedBy("effects/heart");
-        var field = new InputField("") { Size = new(470, 92), Text = "Ida und die 三人組" };
+        maskedScene.Picture = scene.Picture.MaskedBy("effects/heart");
+        var editedField = new InputField("") { Size = new(470, 92), Text = "Ida und die 三人組" };
         Game.Current.Root.Add(new Sheet("Buttons")
-            .Line("One for the next step, others by what they mean", 176,
+            .AddLine("One for the next step, others by what they mean", 176,
                 new PushButton("PLAY", Look.Honey) { Size = new(480, 176) }, new PushButton("RESUME", Look.Leaf) { Size = new(340, 125) })
-            .Line("Resting", 84, [.. families.Select(family => Small("CLAIM", family))])
-            .Line("Pressed", 84, [.. pressed])
-            .Line("With a price or a video, within reach and out of it", 120,
+            .AddLine("Resting", 84, [.. colorFamilies.Select(family => CreateSmallButton("CLAIM", family))])
+            .AddLine("Pressed", 84, [.. pressedButtons])
+            .AddLine("With a price or a video, within reach and out of it", 120,
                 new PushButton("900", Look.Leaf) { Size = new(240, 88), Icon = "kit/coin" },
                 new PushButton("FREE", Look.Leaf) { Size = new(240, 88), Icon = "icons/video" },
                 new PushButton("FREE", Look.Leaf) { Size = new(240, 88), Icon = "icons/video", Interactable = false },
                 new PushButton("A very long word", Look.Sky) { Size = new(240, 88) })
-            .Line("Keys", 130,
+            .AddLine("Keys", 130,
                 new RoundButton("kit/gear"), pressedRoundButton, new RoundButton("icons/back") { Interactable = false },
                 new RoundButton("icons/send", Look.Honey), new RoundButton("icons/plus", Look.Leaf), new RoundButton("icons/info", Look.Sky),
                 new RoundButton("icons/trash", Look.Petal), new CloseButton())
-            .Line("Features at the side of the home screen", 200,
+            .AddLine("Features at the side of the home screen", 200,
                 new SideButton("kit/gift", "Daily") { BadgeCount = 1 }, new SideButton(HomeIcons.PiggyBank(), "Piggy"),
                 new SideButton("kit/wheel", "2 d 6 h") { BadgeCount = 12 }, new SideButton(HomeIcons.Tournament(), "Finished") { BadgeCount = 120 },
                 new SideButton("icons/weekly", "Level 15") { IsLocked = true })
-            .Line("Switches", 100,
+            .AddLine("Switches", 100,
                 new Toggle(() => true, _ => { }), new Toggle(() => false, _ => { }),
                 new SegmentedControl("Players", "Teams") { Size = new(500, 88) })
-            .Line("Fields", 110, new InputField("Name of your team") { Size = new(470, 92) }, field)
-            .Line("Any picture: small, without its colours, through the shape of another", 260, scene, greyScene, cutScene));
+            .AddLine("Fields", 110, new InputField("Name of your team") { Size = new(470, 92) }, editedField)
+            .AddLine("Any picture: small, without its colours, through the shape of another", 260, scene, greyScene, maskedScene));
         yield return Wait.Frame;
-        foreach (var button in pressed) button.PressEffect.PressDown();
-        pressedRoundButton.PressEffect.PressDown();
-        field.BeginEdit();
+        foreach (var button in pressedButtons) button.PressEffect.ShowPressed();
+        pressedRoundButton.PressEffect.ShowPressed();
+        editedField.BeginEdit();
         for (var i = 0; i < 3; i++) Game.Current.Focus?.HandleKeys(new FrameInput { Keys = { Key.Left }, Shift = true });
         yield return Wait.Seconds(0.3f);
     }
 
-    static Sheet Bars()
+    static Sheet CreateBars()
     {
-        static ProgressBar Bar(ColorFamily family, float progress, string text = "") =>
+        static ProgressBar CreateBar(ColorFamily family, float progress, string text = "") =>
             new(family) { Size = new(230, 46), Progress = progress, Text = text };
         return new Sheet("Numbers and bars")
-            .Line("What the player has", 110,
-                new Counter("kit/coin") { Number = { Value = 1250 }, OnPlus = () => { } },
+            .AddLine("What the player has", 110,
+                new Counter("kit/coin") { Number = { Value = 1250 }, OnPlusClicked = () => { } },
                 new Counter("kit/heart") { Number = { Value = 5 } },
-                new Counter("kit/coin") { Number = { Value = 1234567 }, OnPlus = () => { } })
-            .Line("Empty, begun, half, full", 70,
-                Bar(Look.Honey, 0), Bar(Look.Honey, 0.01f), Bar(Look.Honey, 0.5f, "5 / 10"), Bar(Look.Honey, 1, "FULL"))
-            .Line("Colours", 70, Bar(Look.Leaf, 0.6f), Bar(Look.Petal, 0.6f), Bar(Look.Sky, 0.6f), Bar(Look.Honey, 0.6f))
-            .Line("Any size, with a head that rides along", 110,
+                new Counter("kit/coin") { Number = { Value = 1234567 }, OnPlusClicked = () => { } })
+            .AddLine("Empty, begun, half, full", 70,
+                CreateBar(Look.Honey, 0), CreateBar(Look.Honey, 0.01f), CreateBar(Look.Honey, 0.5f, "5 / 10"), CreateBar(Look.Honey, 1, "FULL"))
+            .AddLine("Colours", 70, CreateBar(Look.Leaf, 0.6f), CreateBar(Look.Petal, 0.6f), CreateBar(Look.Sky, 0.6f), CreateBar(Look.Honey, 0.6f))
+            .AddLine("Any size, with a head that rides along", 110,
                 new ProgressBar { Size = new(700, 92), Progress = 0.4f, Text = "4 / 10", Head = new Image("kit/star") { Size = new(110, 110) } },
                 new ProgressBar(Look.Leaf) { Size = new(200, 30), Progress = 0.7f })
-            .Line("Rewards", 150,
+            .AddLine("Rewards", 150,
                 new AmountIcon("kit/coin", "+100"), new AmountIcon("icons/magnet", "x2"), new AmountIcon("icons/shuffle", "x1"),
                 new AmountIcon("icons/undo", "x3"),
                 new AmountIcon("icons/clock", "15 min"), new AmountIcon("kit/gift", ""))
-            .Line("News", 90, new Badge { Count = 1 }, new Badge { Count = 27 }, new Badge { Count = 300 }, new Dot())
-            .Line("Waiting", 150, new Spinner(), new Box { Size = new(140, 140), Children = [new LoadingFlower()] })
-            .Line("Lettering", 90, [.. families.Select(family => new Label("Petal", Look.Title(family, 62)) { AutoSize = true })])
-            .Line("", 30,
+            .AddLine("News", 90, new Badge { Count = 1 }, new Badge { Count = 27 }, new Badge { Count = 300 }, new Dot())
+            .AddLine("Waiting", 150, new Spinner(), new Box { Size = new(140, 140), Children = [new LoadingFlower()] })
+            .AddLine("Lettering", 90, [.. colorFamilies.Select(family => new Label("Petal", Look.Title(family, 62)) { AutoSize = true })])
+            .AddLine("", 30,
                 new Label("Name 24", Look.OutlinedText) { AutoSize = true }, new Label("Running text", Look.Text) { AutoSize = true },
                 new Label("<color=#B83A6B>One</color> word <size=130%>larger</size>", Look.Text) { AutoSize = true })
-            .Line("Tabs", 270, Tabs());
+            .AddLine("Tabs", 270, CreateTabs());
     }
 
-    static Sheet Paper() => new Sheet("Paper")
-        .Line("Ribbons", 150, [.. families.Take(3).Select(family => new Ribbon("Title", family) { Size = new(320, 320 * 232 / 900f) })])
-        .Line("A panel grows as it needs", 460,
+    static Sheet CreatePanels() => new Sheet("Paper")
+        .AddLine("Ribbons", 150, [.. colorFamilies.Take(3).Select(family => new Ribbon("Title", family) { Size = new(320, 320 * 232 / 900f) })])
+        .AddLine("A panel grows as it needs", 460,
             new Panel("Small", Look.Sky) { Size = new(470, 440), OnClose = () => { } },
             new Panel("A rather long headline", Look.Berry) { Size = new(470, 440) })
-        .Line("A card, a hollow", 250,
+        .AddLine("A card, a hollow", 250,
             new Card { Size = new(470, 230) }, new Box { Size = new(470, 230), Children = [new Skin("kit/inset")] })
-        .Line("One among others: usual, the one that counts now, over, of another kind", 250,
+        .AddLine("One among others: usual, the one that counts now, over, of another kind", 250,
             [.. Enum.GetValues<CellKind>().Select(kind => new Cell(kind)
             {
                 Size = new(200, 230),
@@ -109,7 +109,7 @@ public static class KitGallery
                 ],
             })]);
 
-    static TabBar Tabs()
+    static TabBar CreateTabs()
     {
         var tabs = new TabBar(
             new("Shop", "kit/cart"), new("Collection", "kit/book") { HasDot = true }, new("Home", "kit/home"),
@@ -118,7 +118,7 @@ public static class KitGallery
         return tabs;
     }
 
-    static Canvas Won() => new()
+    static Canvas CreateWonCard() => new()
     {
         Children =
         [
@@ -133,7 +133,7 @@ public static class KitGallery
     };
 
     /// <summary>Shows one animation per line, from its start to its end.</summary>
-    static IEnumerator<Wait> Puppets()
+    static IEnumerator<Wait> ShowAnimations()
     {
         const int columns = 8;
         (Func<IconPuppet> Build, string Animation)[] animations =
@@ -147,17 +147,17 @@ public static class KitGallery
         foreach (var (build, animation) in animations)
         {
             IconPuppet[] puppets = [.. Enumerable.Range(0, columns).Select(_ => build())];
-            sheet.Line("", 88, [.. puppets.Select(puppet => new Box { Size = new(96, 96), Children = [puppet] })]);
+            sheet.AddLine("", 88, [.. puppets.Select(puppet => new Box { Size = new(96, 96), Children = [puppet] })]);
             foreach (var (column, puppet) in puppets.Index())
             {
-                puppet.Play(animation, from: puppet.Animations.First(known => known.Name == animation).Length * column / (columns - 1));
+                puppet.Play(animation, startSeconds: puppet.Animations.First(known => known.Name == animation).Length * column / (columns - 1));
                 puppet.Speed = 0;
             }
         }
         yield return Wait.Frame;
     }
 
-    static IEnumerator<Wait> Transition()
+    static IEnumerator<Wait> ShowTransition()
     {
         Game.Current.Root.Add(new Canvas { Children = [new PlaceView(Places.I.Home)] });
         Game.Current.Root.Add(new PetalTransition()).Play(() => { });

@@ -17,7 +17,7 @@ sealed class Sheet : Canvas
     }
 
     /// <summary>Adds a line of this height with evenly spaced controls.</summary>
-    public Sheet Line(string caption, float height, params Box[] controls)
+    public Sheet AddLine(string caption, float height, params Box[] controls)
     {
         Add(new Label(caption, captionStyle) { Anchor = Anchor.TopLeft, Position = new(Margin, bottom + CaptionHeight / 2), Align = TextAlign.Left });
         bottom += CaptionHeight;

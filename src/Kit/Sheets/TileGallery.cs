@@ -6,31 +6,31 @@ namespace Trillium.Kit;
 static class TileGallery
 {
     const float Margin = 10;
-    const float TileHeight = 1.08f;
+    const float HeightPerWidth = 1.08f;
 
     public static void Register(Gallery gallery)
     {
         foreach (var width in new[] { 56, 96, 200 })
         {
-            var step = width * 1.05f;
-            var columns = (int)((Canvas.DesignSize.X - Margin) / step);
-            var rows = (int)((Canvas.DesignSize.Y - Margin) / (step * TileHeight));
+            var spacing = width * 1.05f;
+            var columns = (int)((Canvas.DesignSize.X - Margin) / spacing);
+            var rows = (int)((Canvas.DesignSize.Y - Margin) / (spacing * HeightPerWidth));
             foreach (var (page, tiles) in Picture.FindAll("tiles").Chunk(columns * rows).Index())
-                gallery.Add($"tiles-{width}-{page + 1}", () => CreateSheet(tiles, width, columns, step));
+                gallery.Add($"tiles-{width}-{page + 1}", () => CreateSheet(tiles, width, columns, spacing));
         }
         gallery.Add("tiles-seasons", () =>
-            CreateSheet([.. Picture.FindAll("seasons").Where(picture => picture.Name.Contains("/tiles/"))], width: 200, columns: 5, step: 210));
+            CreateSheet([.. Picture.FindAll("seasons").Where(picture => picture.Name.Contains("/tiles/"))], width: 200, columns: 5, spacing: 210));
     }
 
-    static Canvas CreateSheet(Picture[] tiles, float width, int columns, float step)
+    static Canvas CreateSheet(Picture[] tiles, float width, int columns, float spacing)
     {
         var sheet = new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = "#9CCB94" }] };
         foreach (var (i, tile) in tiles.Index())
         {
             sheet.Add(new Image("level/tile")
             {
-                Anchor = Anchor.TopLeft, Pivot = default, Size = new(width, width * TileHeight),
-                Position = new(Margin + i % columns * step, Margin + i / columns * step * TileHeight),
+                Anchor = Anchor.TopLeft, Pivot = default, Size = new(width, width * HeightPerWidth),
+                Position = new(Margin + i % columns * spacing, Margin + i / columns * spacing * HeightPerWidth),
                 Children =
                 [
                     new Image(tile.Name)

@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>Loudness of sound effects by their importance to the player, in decibels relative to the maximum. The music has -29.</summary>
+/// <summary>Loudness of sound effects by their importance to the player, in decibels relative to the maximum. The music is played at -29.</summary>
 public static class EffectLoudness
 {
     /// <summary>For a won level.</summary>
@@ -10,7 +10,7 @@ public static class EffectLoudness
     public const double Event = -21;
 
     /// <summary>For a used booster or arriving coins.</summary>
-    public const double Gain = -24;
+    public const double Bonus = -24;
 
     /// <summary>For a tap by the player.</summary>
     public const double Feedback = -26;

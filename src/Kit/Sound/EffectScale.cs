@@ -1,11 +1,12 @@
 namespace Trillium.Kit;
 
-/// <summary>The scale for sounds that rise when they follow each other: d, e, a, b. They fit each other and every chord of the music.</summary>
+/// <summary>The musical scale for sounds that rise with each repetition: d, e, a, b. These notes fit each other and every chord of the
+/// music.</summary>
 public static class EffectScale
 {
     static ReadOnlySpan<int> Scale => [2, 4, 9, 11];
 
-    /// <summary>Returns the key this many steps higher on the scale. A key that is not on the scale stays the same.</summary>
+    /// <summary>Returns the key that is this many steps higher on the scale. A key that is not on the scale is returned unchanged.</summary>
     public static double Climb(double key, int steps)
     {
         var (octave, pitchClass) = Math.DivRem((int)key, 12);

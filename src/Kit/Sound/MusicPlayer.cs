@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Plays one piece of music in a loop. Fades it out before another starts, and later resumes it there. Crossfades between arrangements of
-/// the same piece.</summary>
+/// <summary>Plays one piece of music at a time, in a loop. A piece that is played again resumes where it was faded out. Arrangements of the same
+/// piece are crossfaded.</summary>
 public sealed class MusicPlayer
 {
     const float FadeTime = 1;
@@ -15,14 +15,14 @@ public sealed class MusicPlayer
     const float FadeInRate = 0.8f, FadeOutRate = 3;
 
     readonly Sounds sounds;
-    readonly Dictionary<string, double> positions = [];
-    readonly HashSet<string> loadedPieces = [];
+    readonly Dictionary<string, double> resumePositions = [];
+    readonly HashSet<string> requestedPieces = [];
     Voice? voice, previousVoice;
-    string playing = "";
+    string playingPiece = "";
     bool isFading;
-    string requested = "";
-    float volume, fade;
-    double duckTime;
+    string requestedPiece = "";
+    float volume, fadeFactor;
+    double duckTimeLeft;
 
     internal MusicPlayer(Sounds sounds) => this.sounds = sounds;
 
@@ -33,73 +33,73 @@ public sealed class MusicPlayer
     public bool IsPaused { get; set; }
 
     /// <summary>Name of the piece that is audible now; empty for silence.</summary>
-    public string CurrentPiece => voice is { IsPlaying: true, Paused: false } ? playing : "";
+    public string CurrentPiece => voice is { IsPlaying: true, Paused: false } ? playingPiece : "";
 
-    public void Play(string name, float volume = 1) => (requested, this.volume) = (name, volume);
+    public void Play(string name, float volume = 1) => (requestedPiece, this.volume) = (name, volume);
 
-    /// <summary>Fades out when the game ends.</summary>
+    /// <summary>Fades the music out. Called when the game ends.</summary>
     internal void FadeOut() => voice?.Stop(FadeTime);
 
     /// <summary>Lowers the volume for this many seconds.</summary>
-    internal void Duck(double seconds) => duckTime = seconds;
+    internal void Duck(double seconds) => duckTimeLeft = seconds;
 
-    /// <summary>Adjusts the playing piece and its volume to the requested ones. Called once per frame.</summary>
+    /// <summary>Changes the playing piece and its volume to the requested ones. Called once per frame.</summary>
     internal void Update(float seconds)
     {
-        duckTime -= seconds;
-        fade = duckTime > 0 ? Math.Max(DuckedVolume, fade - FadeOutRate * seconds) : Math.Min(1, fade + FadeInRate * seconds);
-        voice?.Volume = volume * fade;
+        duckTimeLeft -= seconds;
+        fadeFactor = duckTimeLeft > 0 ? Math.Max(DuckedVolume, fadeFactor - FadeOutRate * seconds) : Math.Min(1, fadeFactor + FadeInRate * seconds);
+        voice?.Volume = volume * fadeFactor;
 
         var isSilent = !IsOn || IsPaused;
         previousVoice?.Paused = isSilent;
         if (voice is { IsPlaying: true })
         {
             voice.Paused = isSilent;
-            if (isFading || playing == requested) return;
-            if (!isSilent && Arrangement.GetPiece(playing) == Arrangement.GetPiece(requested)) CrossFade(voice);
-            else Fade(voice, isSilent ? 0 : FadeTime);
+            if (isFading || playingPiece == requestedPiece) return;
+            if (!isSilent && Arrangement.GetPiece(playingPiece) == Arrangement.GetPiece(requestedPiece)) CrossFade(voice);
+            else StopCurrent(voice, isSilent ? 0 : FadeTime);
         }
-        else if (!isSilent && requested.Length > 0) Start();
+        else if (!isSilent && requestedPiece.Length > 0) Start();
     }
 
     void Start()
     {
         if (Prepare() is not { } music) return;
-        var progress = positions.GetValueOrDefault(Arrangement.GetPiece(requested));
+        var progress = resumePositions.GetValueOrDefault(Arrangement.GetPiece(requestedPiece));
         // A resumed piece fades in; one that starts from its beginning does not.
-        fade = progress > 0 ? 0 : 1;
-        SetCurrent(sounds.Mixer.Play(music.First, sounds.Mixer.Music, volume * fade, loop: true, from: progress * music.First.Seconds));
+        fadeFactor = progress > 0 ? 0 : 1;
+        SetCurrent(sounds.Mixer.Play(music.First, sounds.Mixer.Music, volume * fadeFactor, loop: true, startSeconds: progress * music.First.Seconds));
     }
 
-    void Fade(Voice voice, float seconds)
+    void StopCurrent(Voice voice, float seconds)
     {
         isFading = true;
-        positions[Arrangement.GetPiece(playing)] = voice.Progress;
+        resumePositions[Arrangement.GetPiece(playingPiece)] = voice.Progress;
         voice.Stop(seconds);
         // Render the next piece while this one fades.
-        if (requested.Length > 0) Prepare();
+        if (requestedPiece.Length > 0) Prepare();
     }
 
-    /// <summary>Continues until the other arrangement is rendered, then crossfades.</summary>
+    /// <summary>Crossfades to another arrangement of the same piece. Does nothing until that is rendered.</summary>
     void CrossFade(Voice voice)
     {
         if (Prepare() is not { } music) return;
         previousVoice = voice;
         previousVoice.Stop(1 / FadeInRate);
-        fade = 0;
+        fadeFactor = 0;
         SetCurrent(sounds.Mixer.PlayAlong(previousVoice, music.First, volume: 0));
     }
 
     void SetCurrent(Voice next)
     {
-        (voice, playing, isFading) = (next, requested, false);
-        // Keep only the current piece: each takes much memory.
-        foreach (var other in loadedPieces) if (other != requested) sounds.Unload(other);
+        (voice, playingPiece, isFading) = (next, requestedPiece, false);
+        // Release all other pieces: each takes much memory.
+        foreach (var other in requestedPieces) if (other != requestedPiece) sounds.Unload(other);
     }
 
     SoundVariants? Prepare()
     {
-        loadedPieces.Add(requested);
-        return sounds.Prepare(requested);
+        requestedPieces.Add(requestedPiece);
+        return sounds.Prepare(requestedPiece);
     }
 }

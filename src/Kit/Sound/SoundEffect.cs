@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>A short sound of several instruments that start together. Each word in their notes lasts <paramref name="Milliseconds"/>.</summary>
 public sealed record SoundEffect(string Names, double Milliseconds, params Tune[] Tunes) : Sound(Names)
 {
-    /// <summary>Loudness of each take relative to the first, in decibels.</summary>
+    /// <summary>Loudness of each take (a slightly different version) relative to the first one, in decibels.</summary>
     static readonly double[] takeLoudness = [0, -1.5, 1, -0.6];
 
     /// <summary>Loudness factors of a sound that is struck softly, normally or hard.</summary>
@@ -14,52 +14,51 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     /// <summary>Time after the start of the last note until the music gets louder again, in seconds.</summary>
     const double LastNoteDuckTime = 0.2;
 
-    /// <summary>Loudness of the loudest moment, in decibels relative to the maximum. The music has -29.</summary>
+    /// <summary>Loudness of the loudest moment, in decibels relative to the maximum. The music is played at -29.</summary>
     public double Loudness { get; init; } = EffectLoudness.Feedback;
 
-    /// <summary>The volume with which the game plays the sound. It is recorded louder to compensate.</summary>
+    /// <summary>The volume at which the game plays the sound. The sound is rendered louder to compensate for it.</summary>
     public double Volume { get; init; } = 1;
 
     /// <summary>Number of slightly different versions, up to four, so that quick repetitions vary.</summary>
     public int Takes { get; init; } = 1;
 
-    /// <summary>Number of pitches on the scale, including the first.</summary>
+    /// <summary>Number of pitches, including the first. Each is one step higher on the <see cref="EffectScale"/>.</summary>
     public int Steps { get; init; } = 1;
 
-    /// <summary>Whether its steps differ in strength, not in pitch. <see cref="Sounds.Strike"/> selects one.</summary>
+    /// <summary>Whether the sound is rendered in several strengths instead of pitches. <see cref="Sounds.Strike"/> selects one of them.</summary>
     public bool IsStruck { get; init; }
 
-    /// <summary>Whether it is looped. Notes that ring beyond the end continue at the beginning.</summary>
+    /// <summary>Whether the sound is a loop, in which notes that ring beyond the end continue at the beginning.</summary>
     public bool IsLoop { get; init; }
 
     /// <summary>Minimum time between two playbacks, in seconds. Many soft sounds at once would be loud.</summary>
     public double MinInterval { get; init; }
 
-    /// <summary>Whether the music gets quieter while it plays. It also ends an earlier sound of this kind.</summary>
+    /// <summary>Whether the music gets quieter while the sound plays. It then also ends an earlier sound with this property.</summary>
     public bool DucksMusic { get; init; }
 
-    /// <summary>Amount of reverb.</summary>
     public float ReverbLevel { get; init; } = 0.12f;
 
     public override SoundVariants Render() => new(
         [.. Enumerable.Range(0, IsStruck ? StrikeLevels.Length : Steps)
             .Select(step => Enumerable.Range(0, Takes).Select(take => Render(step, take)).ToArray())],
-        DucksMusic ? Tunes.Max(tune => Notes(tune).Max(note => note.Start)) + LastNoteDuckTime : 0, MinInterval);
+        DucksMusic ? Tunes.Max(tune => ReadNotes(tune).Max(note => note.Start)) + LastNoteDuckTime : 0, MinInterval);
 
     SoundClip Render(int step, int take)
     {
-        var parts = Tunes.Select(tune => (tune.Instrument, tune.Volume, Notes: Notes(tune, step, take))).ToList();
-        var length = IsLoop
-            ? Tunes.Max(tune => Score.Words(tune.Notes).Length) * Milliseconds / 1000
+        var parts = Tunes.Select(tune => (tune.Instrument, tune.Volume, Notes: ReadNotes(tune, step, take))).ToList();
+        var seconds = IsLoop
+            ? Tunes.Max(tune => Score.SplitWords(tune.Notes).Length) * Milliseconds / 1000
             : parts.Max(part => part.Notes.Max(note => note.Start + part.Instrument.Duration(note))) + 3 * ReverbLevel;
-        var recording = new Recording(length, IsLoop);
+        var recording = new Recording(seconds, IsLoop);
         foreach (var (instrument, volume, notes) in parts) recording.Play(instrument, notes, volume);
         recording.AddReverb(new Reverb(seconds: 0.8), ReverbLevel);
         return recording.Finish(AllNames[0], Loudness + takeLoudness[take] - 20 * Math.Log10(Volume));
     }
 
-    internal List<Note> Notes(Tune tune, int step = 0, int take = 0) =>
-        NoteParser.Read(Score.Words(tune.Notes).Select((word, i) => new Step(word, i * Milliseconds / 1000, Milliseconds / 1000)))
+    internal List<Note> ReadNotes(Tune tune, int step = 0, int take = 0) =>
+        NoteParser.Read(Score.SplitWords(tune.Notes).Select((word, i) => new Step(word, i * Milliseconds / 1000, Milliseconds / 1000)))
             .ConvertAll(note => IsStruck
                 ? note with { Level = note.Level * StrikeLevels[step], Take = take }
                 : note with { From = EffectScale.Climb(note.From, step), To = EffectScale.Climb(note.To, step), Take = take });

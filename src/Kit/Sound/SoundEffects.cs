@@ -12,7 +12,7 @@ static class SoundEffects
         // Buttons
         new("Button2, button, buttonSound, ButtonEnabled", 30, new(Knock, "d5", 0.7), new(Drop, "a5 d6?", 0.5), new(Leaf, "d7", 0.35)) { Takes = 3 },
         new("ui_decline, ButtonDisabled", 85, new(Marimba, "e4 d4"), new(Knock, "d4 d4", 0.4)) { Takes = 2 },
-        new("Decide, Correct", 60, new(Kalimba, "d5 a5 d6"), new(Glass, ". . a6", 0.25)) { Loudness = Gain },
+        new("Decide, Correct", 60, new(Kalimba, "d5 a5 d6"), new(Glass, ". . a6", 0.25)) { Loudness = Bonus },
 
         // The board. The pitch rises with each tile of the same kind, and with each match in a chain
         new("tileClick", 40, new(Porcelain, "a5"), new(Knock, "d5", 0.5), new(Kalimba, "d5", 0.2), new(Leaf, "d7", 0.1))
@@ -31,16 +31,16 @@ static class SoundEffects
         new("starLand", 40, new(Glass, "d6", 0.7), new(MusicBox, "d6", 0.4)) { Steps = 5, Loudness = Detail - 1.2, ReverbLevel = 0.08f },
         new("crateCrackSound", 30, new(Knock, "a3! d4 e4? . b3?"), new(Leaf, "a6! . e6 b6 . a6?", 0.5), new(Marimba, "d3", 0.6))
         {
-            Takes = 2, Loudness = Gain, Volume = 0.5,
+            Takes = 2, Loudness = Bonus, Volume = 0.5,
         },
         new("iceCrackSound", 28, new(Glass, "a6! d7 . e7 b6? . d7?", 0.8), new(Leaf, "d8! . b7 . a7?", 0.3), new(Knock, "d5", 0.5))
         {
-            Takes = 2, Loudness = Gain, Volume = 0.5,
+            Takes = 2, Loudness = Bonus, Volume = 0.5,
         },
-        new("rubberSound", 110, new(Harp, "d4>a4 a4>d4"), new(Drop, "d4>d5", 0.4)) { Loudness = Gain, Volume = 0.5 },
-        // A ladybird: its leaves are blown away, it is found, or it escapes
+        new("rubberSound", 110, new(Harp, "d4>a4 a4>d4"), new(Drop, "d4>d5", 0.4)) { Loudness = Bonus, Volume = 0.5 },
+        // A ladybird that hides under leaves: a leaf flies off, it is found, or it escapes
         new("leafLoose", 55, new(Leaf, "d7? a6?"), new(Wind, "d6>a5 -", 0.2)) { Takes = 4, Loudness = Detail },
-        new("guestFound", 50, new(Kalimba, "d5 a5 . d6 e6"), new(Leaf, "a6! d7 . a7? d8? a7? d8? a7? d8?", 0.4)) { Takes = 2, Loudness = Gain },
+        new("guestFound", 50, new(Kalimba, "d5 a5 . d6 e6"), new(Leaf, "a6! d7 . a7? d8? a7? d8? a7? d8?", 0.4)) { Takes = 2, Loudness = Bonus },
         new("guestGone", 60, new(Drop, "a5>e5 . e5>a4", 0.6), new(Leaf, "a7? d8? a7? d8? a7?", 0.5)) { Loudness = Detail },
         // Begins after the sound of the last match
         new("levelComplete", 80, new(Kalimba, ". . . d5 e5 f#5 a5 - - b5 - a5 - d6"),
@@ -52,20 +52,20 @@ static class SoundEffects
         },
 
         // Boosters
-        new("Bright Pop 1", 45, new(Drop, "d5>a5 a5>d6"), new(Glass, ". d6 a6", 0.35)) { Loudness = Gain, Volume = 0.7 },
+        new("Bright Pop 1", 45, new(Drop, "d5>a5 a5>d6"), new(Glass, ". d6 a6", 0.35)) { Loudness = Bonus, Volume = 0.7 },
         new("shuffle", 38, new(Kalimba, "d5 a5 e5 b5 a5 d6 b5 e6 d6 a6 b6 a6", 0.6), new(Leaf, "a6 d7? b6 e7? a6! d7 b6 a7? a6 e7 d7? b6", 0.7))
         {
-            Loudness = Gain, Volume = 0.7,
+            Loudness = Bonus, Volume = 0.7,
         },
         new("magnet", 70, new(Harp, "d4 a4 e4 b4 a4 d5 b4 e5", 0.5), new(Glass, "a5? b5? a5 b5 a5 b5 d6", 0.4), new(Wind, "d4>d6 - - - - - -", 0.3))
         {
-            Loudness = Gain, Volume = 0.7,
+            Loudness = Bonus, Volume = 0.7,
         },
-        new("Collecting Points 1", 50, new(MusicBox, "d5 e5 a5 b5 d6 e6 a6"), new(Drop, ". . . . . . a5>d6", 0.4)) { Loudness = Gain, Volume = 0.8 },
+        new("Collecting Points 1", 50, new(MusicBox, "d5 e5 a5 b5 d6 e6 a6"), new(Drop, ". . . . . . a5>d6", 0.4)) { Loudness = Bonus, Volume = 0.8 },
         new("Clock", 60, new(Knock, "a5"), new(Marimba, "a5", 0.4)),
         new("blaster", 60, new(Wind, "d4>a6 - - - -", 0.6), new(Drop, "d3>d5 - - . d5>d6", 0.7), new(Glass, ". . . . d6+a6 d7", 0.5))
         {
-            Loudness = Gain,
+            Loudness = Bonus,
         },
 
         // Coins and rewards
@@ -73,16 +73,16 @@ static class SoundEffects
         new("Pick Coin 3, GamePlayIconHit", 45, new(MusicBox, "a6 d7"), new(Porcelain, "d7", 0.4)) { Takes = 3 },
         new("Button Click", 40, new(Porcelain, "a6"), new(MusicBox, "d7", 0.5)) { Takes = 3 },
         new("Coin Fountain", 45, new(MusicBox, "a6 d6 e6 b6 a6 d7 e6 a6 b6 d7 b6 e7 d7 . a6? . d7?"),
-            new(Porcelain, "d7 . a6 . d7 . a6 . d7 . a6", 0.3)) { Loudness = Gain },
+            new(Porcelain, "d7 . a6 . d7 . a6 . d7 . a6", 0.3)) { Loudness = Bonus },
         new("FloatingReward_GetItem, ObjectCollectedInHomeAppear", 50, new(Drop, "a4>d5"), new(Kalimba, "d5 a5", 0.8), new(Glass, ". . d6", 0.25)),
         new("ClaimAllReward_GetItem, Play_CollectObject, HomeProgressAnimationHitIcon, ObjectCollectedInHomeDisappear", 55,
             new(Kalimba, "a5 d6 e6"), new(Glass, ". . a6+d7", 0.35)),
         new("HomeProgressAnimationBar", 70, new(Marimba, "d4 e4 a4 b4 d5 e5 a5 b5 d6"), new(Wind, "d5>d6 - - - - - - - -", 0.15)),
         new("Sparkle Pop", 45, new(Drop, "a4>d6"), new(Glass, ". a6 d7 a7", 0.4)),
-        // Two knocks, then it opens
+        // Rewards appear: two soft chords, then a bright one
         new("activate_bonus", 90, new(Glass, "a5+d6 . a5+d6 - f#6+a6", 0.7), new(Harp, "d4+a4 . d4+a4 - d4+a4+d5+f#5", 0.7),
             new(Wind, "d5>d7 - - - - -", 0.12)) { Loudness = Event, Volume = 0.5, DucksMusic = true },
-        // The lid opens, and glitter falls
+        // A chest or gift opens: its lid, then falling glitter
         new("Sparkly Fairy Magic 2", 60, new(Drop, "a4>a5"), new(Glass, ". d7 b6 a6 f#6 d7 b6 a6 f#6 e6 d6 b5 a5 - d6+f#6"),
             new(Harp, ". . . . . . . . . . . . d4 a4 d5+f#5+a5", 0.6)) { Loudness = Event, Volume = 0.2, DucksMusic = true, ReverbLevel = 0.25f },
         // Each note is played twice, because stars come in pairs
@@ -92,9 +92,9 @@ static class SoundEffects
         new("popUp", 60, new(Wind, "d5>a5 -", 0.4), new(Leaf, "a5? d6 a6?", 0.4)) { Takes = 3, Loudness = Detail },
         new("PopupAppear, Sound1_Appear, StartNotificationPopup", 45, new(Drop, "d4>a4"), new(Harp, "d5 a5 d6", 0.8)),
         new("Game Bonus_2_Points, open_popup, StartMainPopup", 60, new(Harp, "d4+a4 . e5 d5 . a5"), new(Kalimba, ". . e5 d5 . a5", 0.5),
-            new(Glass, ". . . . . d6", 0.3)) { Loudness = Gain, Volume = 0.55 },
+            new(Glass, ". . . . . d6", 0.3)) { Loudness = Bonus, Volume = 0.55 },
         new("open_shop, StartOfferPopup", 60, new(Kalimba, "a4 d5 e5 a5"), new(MusicBox, ". . . d6+a6", 0.4)),
-        new("Sound -008", 70, new(Harp, "d4+d5 a5 b5 d6 e6 a6"), new(Glass, ". . . a6 d7", 0.4)) { Loudness = Gain, Volume = 0.6 },
+        new("Sound -008", 70, new(Harp, "d4+d5 a5 b5 d6 e6 a6"), new(Glass, ". . . a6 d7", 0.4)) { Loudness = Bonus, Volume = 0.6 },
         new("Transition", 100, new(Wind, "d5>d7 - - - d7>d5 - - - -", 0.7), new(Leaf, "d7? a6? e7 b6 d7 a7? a6 d7? b6? a6?", 0.25),
             new(Glass, ". . . d6? b6? a6? d7?", 0.25)) { ReverbLevel = 0.2f },
         // Continues the melody of the last match, with a note for each of the three stars
@@ -107,10 +107,10 @@ static class SoundEffects
         {
             Loudness = Event, Volume = 0.7, DucksMusic = true, ReverbLevel = 0.25f,
         },
-        new("GameOver", 170, new(Kalimba, "e5 d5 - b4"), new(Harp, "e4+b4 - - -", 0.5)) { Loudness = Gain, ReverbLevel = 0.2f },
+        new("GameOver", 170, new(Kalimba, "e5 d5 - b4"), new(Harp, "e4+b4 - - -", 0.5)) { Loudness = Bonus, ReverbLevel = 0.2f },
         new("Update Cut", 50, new(Wind, "d4>d6 - - - - -", 0.3), new(Marimba, "d4 a4 d5 a5 d6"), new(Glass, ". . . . d6+a6", 0.4))
         {
-            Loudness = Gain,
+            Loudness = Bonus,
         },
         new("sound_active_pass", 90, new(Harp, "d4+a4 . e4+b4 . f#4+d5 - a4+f#5 - d5+a5"),
             new(Kalimba, "d5+f#5 . e5+g5 . f#5+a5 - a5+d6 - d6+f#6", 0.6)) { Loudness = Event, DucksMusic = true, ReverbLevel = 0.25f },
@@ -121,9 +121,9 @@ static class SoundEffects
         new("Finish", 90, new(Flute, "d5 . d5 d5 a5 - - f#5 - a5 d6 - - - -", 0.8),
             new(Harp, "d4+a4 . . . d4+f#4+a4 - - g4+b4 - a4+e5 d4+a4+d5+f#5", 0.7), new(Drum, "d3? d3? d3 . d3! . . d3 . d3 d3!"),
             new(Leaf, "d7? d7? d7 . d7! . . d7 . d7 d7!", 0.5)) { Loudness = Event, DucksMusic = true, ReverbLevel = 0.25f },
-        new("AudioAd", 130, new(Flute, "a4 d5 e5 b4 - a4 - -", 0.6), new(Harp, "d4 a4 d5 a4 e4 a4 d4+a4+d5", 0.6)) { Loudness = Gain },
+        new("AudioAd", 130, new(Flute, "a4 d5 e5 b4 - a4 - -", 0.6), new(Harp, "d4 a4 d5 a4 e4 a4 d4+a4+d5", 0.6)) { Loudness = Bonus },
 
-        // Pieces on the table: hit softly or hard, and growing layer by layer
+        // Wooden pieces in the levels with a 3D table: hit softly or hard, and appearing layer by layer
         new("pieceOnWood", 22, new(Porcelain, "d6", 0.5), new(Knock, "d5 a3?"), new(Leaf, "d7", 0.3))
         {
             Takes = 4, IsStruck = true, Loudness = Feedback - 1, MinInterval = 0.15, ReverbLevel = 0.04f,
@@ -133,17 +133,17 @@ static class SoundEffects
             Takes = 4, IsStruck = true, Loudness = Feedback - 1, MinInterval = 0.15, ReverbLevel = 0.04f,
         },
         new("CrashBrick_BW.16999", 30, new(Porcelain, "a5 d6?"), new(Knock, "a4", 0.5)) { Takes = 3, Steps = 6, Loudness = Feedback + 1 },
-        new("Link_Gameplay", 50, new(Harp, "a4>d5 . d6"), new(MusicBox, ". a5 d6", 0.6), new(Porcelain, "d6", 0.4)) { Loudness = Gain },
+        new("Link_Gameplay", 50, new(Harp, "a4>d5 . d6"), new(MusicBox, ". a5 d6", 0.6), new(Porcelain, "d6", 0.4)) { Loudness = Bonus },
         new("clockFrozen", 65, new(Glass, "a6! e6 b5 a5 - d6+a6", 0.7), new(Knock, "a5 . d5", 0.4), new(Wind, "d7>d5 - - - -", 0.15))
         {
-            Loudness = Gain,
+            Loudness = Bonus,
         },
 
         // Messages and gifts
         new("messageArrives", 90, new(Kalimba, "b5 e5", 0.8), new(Drop, "b4 e4?", 0.3)) { Takes = 2, Loudness = Detail, MinInterval = 5 },
         new("giftGiven", 90, new(Kalimba, "b5 e5 a5 - d6"), new(Harp, ". . a4+e5 - d4+a4+d5", 0.5), new(Glass, ". . . . a6", 0.25))
         {
-            Loudness = Gain,
+            Loudness = Bonus,
         },
 
         // A butterfly, and closed chests that change places

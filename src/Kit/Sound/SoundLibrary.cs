@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>Renders the game's sounds by name, on any thread. An effect takes milliseconds the first time, then it is cached. Music takes a second
-/// each time, so render it on another thread; it is not cached, because one piece needs as much memory as all effects.</summary>
+/// <summary>Renders the game's sounds by name, on any thread. Effects take milliseconds and are cached. Music takes a second each time and is not
+/// cached, because one piece needs as much memory as all effects.</summary>
 public sealed class SoundLibrary
 {
     internal static readonly Score[] Scores =
@@ -12,10 +12,10 @@ public sealed class SoundLibrary
 
     readonly Dictionary<string, Func<SoundVariants>> sounds = [];
 
-    /// <summary>Contains the kit's sounds and those of other modules.</summary>
-    public SoundLibrary(params IEnumerable<Sound> more)
+    /// <summary>Creates a library of the kit's sounds and of those in <paramref name="otherSounds"/>.</summary>
+    public SoundLibrary(params IEnumerable<Sound> otherSounds)
     {
-        Sound[] all = [.. SoundEffects.All, .. Scores, .. more];
+        Sound[] all = [.. SoundEffects.All, .. Scores, .. otherSounds];
         foreach (var sound in all.Concat(all.OfType<Score>().SelectMany(CreateArrangements)))
         {
             var rendered = new Lazy<SoundVariants>(sound.Render);
@@ -28,11 +28,11 @@ public sealed class SoundLibrary
 
     public IReadOnlyCollection<string> Names => sounds.Keys;
 
-    /// <summary>Returns a piece in all arrangements, each also in the faster version for the end of a time limit.</summary>
+    /// <summary>Returns a piece in all arrangements, each of them also in the version for the last seconds of a time limit.</summary>
     static IEnumerable<Score> CreateArrangements(Score score)
     {
-        var last = score.Arrange(Arrangements.LastSeconds);
-        return [last, .. Arrangements.All.SelectMany(arrangement => new[] { score.Arrange(arrangement), last.Arrange(arrangement) })];
+        var lastSeconds = score.Arrange(Arrangements.LastSeconds);
+        return [lastSeconds, .. Arrangements.All.SelectMany(arrangement => new[] { score.Arrange(arrangement), lastSeconds.Arrange(arrangement) })];
     }
 
     /// <summary>Returns the sound with this name, or null if there is none.</summary>

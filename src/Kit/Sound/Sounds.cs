@@ -11,23 +11,23 @@ public sealed class Sounds : Node
     /// <summary>Volume of the softest strike.</summary>
     const float MinStrikeVolume = 0.6f;
 
-    /// <summary>Used in a game without sounds: logs no warnings.</summary>
+    /// <summary>Finds no sound, for a game without sounds. Then no warnings about them are logged.</summary>
     static readonly Func<string, SoundVariants?> silence = _ => null;
 
-    readonly Func<string, SoundVariants?> find;
-    readonly Dictionary<string, SoundVariants?> loaded = [];
-    readonly HashSet<string> loading = [];
-    readonly Dictionary<string, (int Number, double Time)> played = [];
-    readonly Bus effects;
+    readonly Func<string, SoundVariants?> render;
+    readonly Dictionary<string, SoundVariants?> loadedSounds = [];
+    readonly HashSet<string> loadingNames = [];
+    readonly Dictionary<string, (int Number, double Time)> lastPlays = [];
+    readonly Bus effectsBus;
     Voice? duckingVoice;
 
-    /// <param name="find">Renders the sound with this name, or returns null if there is none. Called on several threads.</param>
-    public Sounds(Mixer mixer, Func<string, SoundVariants?> find) : this(mixer, find, mixer.Effects) { }
+    /// <param name="render">Renders the sound with this name, or returns null if there is none. Called on several threads.</param>
+    public Sounds(Mixer mixer, Func<string, SoundVariants?> render) : this(mixer, render, mixer.Effects) { }
 
-    Sounds(Mixer mixer, Func<string, SoundVariants?> find, Bus effects)
+    Sounds(Mixer mixer, Func<string, SoundVariants?> render, Bus effectsBus)
     {
-        this.find = find;
-        this.effects = effects;
+        this.render = render;
+        this.effectsBus = effectsBus;
         Mixer = mixer;
         Music = new(this);
     }
@@ -37,25 +37,25 @@ public sealed class Sounds : Node
     public Mixer Mixer { get; }
     public MusicPlayer Music { get; }
 
-    /// <summary>Creates a player of the same sounds with the same volume, which is not paused with this one.</summary>
-    public Sounds CreateIndependent() => new(Mixer, find, new() { Volume = effects.Volume, Muted = effects.Muted });
+    /// <summary>Creates another player of the same sounds, with the same volume, that keeps playing while this one is paused.</summary>
+    public Sounds CreateIndependent() => new(Mixer, render, new() { Volume = effectsBus.Volume, Muted = effectsBus.Muted });
 
-    /// <summary>Renders the sound now if necessary, which is fast enough for effects only.</summary>
-    public SoundVariants? Find(string name) => loaded.TryGetValue(name, out var sound) ? sound : Cache(name, find(name));
+    /// <summary>Returns the sound, rendering it first if necessary. That is fast enough for effects, but not for music.</summary>
+    public SoundVariants? Find(string name) => loadedSounds.TryGetValue(name, out var sound) ? sound : Cache(name, render(name));
 
     /// <summary>Returns the sound, or null while it is being rendered in the background.</summary>
     public SoundVariants? Prepare(string name)
     {
-        if (loaded.TryGetValue(name, out var sound)) return sound;
+        if (loadedSounds.TryGetValue(name, out var sound)) return sound;
         var game = Game;
-        if (loading.Add(name))
+        if (loadingNames.Add(name))
         {
             Task.Run(() =>
             {
-                var rendered = find(name);
+                var rendered = render(name);
                 game.Post(() =>
                 {
-                    loading.Remove(name);
+                    loadingNames.Remove(name);
                     Cache(name, rendered);
                 });
             });
@@ -64,22 +64,22 @@ public sealed class Sounds : Node
     }
 
     /// <summary>Releases the memory of a sound. It is rendered again when needed.</summary>
-    internal void Unload(string name) => loaded.Remove(name);
+    internal void Unload(string name) => loadedSounds.Remove(name);
 
-    /// <param name="step">Number of steps up the scale, for sounds that follow each other.</param>
+    /// <param name="step">Number of steps to raise the sound on the <see cref="EffectScale"/>, for sounds that rise with each repetition.</param>
     /// <returns>Null if the sound does not exist or was played too recently.</returns>
     public Voice? Play(string name, float volume = 1, int step = 0, bool loop = false)
     {
         if (Find(name) is not { } sound) return null;
-        var (number, last) = played.GetValueOrDefault(name, (0, double.NegativeInfinity));
+        var (number, lastTime) = lastPlays.GetValueOrDefault(name, (0, double.NegativeInfinity));
         var now = Game.Clock.Real;
-        if (now - last < sound.MinInterval) return null;
-        played[name] = (number + 1, now);
-        var voice = Mixer.Play(sound.Take(number, step), effects, volume, loop: loop);
+        if (now - lastTime < sound.MinInterval) return null;
+        lastPlays[name] = (number + 1, now);
+        var voice = Mixer.Play(sound.Take(number, step), effectsBus, volume, loop: loop);
         if (sound.DuckTime == 0) return voice;
         duckingVoice?.Stop(DuckingSoundFadeTime);
         duckingVoice = voice;
-        if (!effects.Muted) Music.Duck(sound.DuckTime);
+        if (!effectsBus.Muted) Music.Duck(sound.DuckTime);
         return voice;
     }
 
@@ -100,7 +100,7 @@ public sealed class Sounds : Node
 
     SoundVariants? Cache(string name, SoundVariants? sound)
     {
-        if (sound is null && find != silence && !loaded.ContainsKey(name)) Log.Warn($"Unknown sound \"{name}\"");
-        return loaded[name] = sound;
+        if (sound is null && render != silence && !loadedSounds.ContainsKey(name)) Log.Warn($"Unknown sound \"{name}\"");
+        return loadedSounds[name] = sound;
     }
 }

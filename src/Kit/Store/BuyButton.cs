@@ -3,7 +3,8 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Buys a product. Shows its price, or when the store opens again. No other button has its colour, so that nobody buys by mistake.</summary>
+/// <summary>Buys a product. Shows its price, or when the store opens again. Few other buttons have its colour, so that nobody buys by
+/// mistake.</summary>
 public class BuyButton : PushButton
 {
     static readonly ColorFamily normalColors = Look.Berry;
@@ -15,16 +16,16 @@ public class BuyButton : PushButton
         Clicked += Buy;
     }
 
-    /// <summary>Returns what is bought. Called at the time of payment.</summary>
+    /// <summary>Returns the rewards that the product contains. Called at the time of payment.</summary>
     public Func<IReadOnlyList<Reward>> GetContent { get; init; } = () => [];
 
     /// <summary>Called when the product is granted, for effects that are not rewards: the ads are removed, the piggy bank is emptied.</summary>
     public Action? GrantExtras { get; init; }
 
-    /// <summary>Shows what the player has received. Only called if the button is still active.</summary>
+    /// <summary>Called after the purchase to show what the player has received, if the button is still active.</summary>
     public required Action<IReadOnlyList<Reward>> OnObtained { get; init; }
 
-    /// <summary>Whether to show the store's terms below the button. Use it where nothing else does.</summary>
+    /// <summary>Whether to show the store's terms below the button. Set it on screens that do not show them elsewhere.</summary>
     public bool ShowsTerms { get; init; }
 
     /// <summary>Returns how long the offer lasts; null for no limit. If it ends before the store opens again, the button says so.</summary>
@@ -40,15 +41,15 @@ public class BuyButton : PushButton
         Scope.Every(0.2f, Refresh);
     }
 
-    /// <summary>Why the store is closed; null while it is open.</summary>
-    StoreClosed? Closed => Game.Get<IStore>().Closed is { } closed
+    /// <summary>Why this product cannot be bought from the store now; null while the store is open.</summary>
+    StoreClosure? ClosedInfo => Game.Get<IStore>().Closed is { } closed
         ? closed.OpensIn >= GetTimeLeft() ? new("TOO LATE", "This ends before your next gift comes.") : closed
         : null;
 
     void Refresh()
     {
-        var (closed, isUnavailable) = (Closed, GetUnavailableReason() is not null);
-        // An unavailable product shows its price, not when the store opens: it cannot be bought then either.
+        var (closed, isUnavailable) = (ClosedInfo, GetUnavailableReason() is not null);
+        // Show the price of an unavailable product, not when the store opens: the product cannot be bought then either.
         var price = Game.Get<IStore>().Price(product);
         var buttonText = isUnavailable ? price : closed?.ButtonText ?? price;
         if (Text != buttonText) Text = buttonText;
@@ -58,7 +59,7 @@ public class BuyButton : PushButton
 
     void Buy()
     {
-        if ((GetUnavailableReason() ?? Closed?.Reason) is { } reason)
+        if ((GetUnavailableReason() ?? ClosedInfo?.Reason) is { } reason)
         {
             Sounds.I.Play("ui_decline");
             Toast.Show(reason);

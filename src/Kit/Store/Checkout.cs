@@ -3,7 +3,8 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Buys products. A purchase is granted, recorded and stored in one step, so that none is paid twice or lost.</summary>
+/// <summary>Buys products. A purchase is granted, recorded and stored in one step, so that nothing is paid without being granted, or granted
+/// twice.</summary>
 public sealed class Checkout
 {
     const float WaitingDelay = 0.3f;
@@ -12,10 +13,10 @@ public sealed class Checkout
 
     public static Checkout I => Game.Current.Get(() => new Checkout());
 
-    /// <summary>Whether the store is open. Otherwise hide offers.</summary>
+    /// <summary>Whether the store is open. Hide offers while it is closed.</summary>
     public bool IsOpen => Game.Current.Get<IStore>().Closed is null;
 
-    /// <summary>Raised when the store takes long to respond.</summary>
+    /// <summary>Raised when the store takes long to respond, to show that the game is waiting.</summary>
     public event Action? Waiting;
 
     /// <summary>Raised with the product and the result. A successful purchase has been granted already.</summary>
@@ -28,22 +29,22 @@ public sealed class Checkout
         isBuying = true;
         var shield = StateManager.I.EnableShield();
         var store = Game.Current.Get<IStore>();
-        var waiting = Game.Current.Scope.AfterReal(WaitingDelay, () => Waiting?.Invoke());
-        Rewards.Claim(() => store.Buy(product, purchase =>
+        var waitingCall = Game.Current.Scope.AfterReal(WaitingDelay, () => Waiting?.Invoke());
+        Rewards.Claim(() => store.Buy(product, result =>
         {
             isBuying = false;
             shield.Dispose();
-            waiting.Kill();
-            // The game is about to restart and ignores all changes, also in the store. The player can try again then.
+            waitingCall.Kill();
+            // The game is about to restart, so neither the game nor the store can save this purchase. The player can try again after the restart.
             if (Storage.I.IsClosed) return;
-            if (purchase == Purchase.Obtained)
+            if (result == Purchase.Obtained)
             {
                 var cost = store.Cost(product);
                 grant();
                 PurchasedSpendHistory.Add(new(store.GetProductId(product), cost.Amount, cost.Currency));
             }
-            Finished?.Invoke(product, purchase);
-            if (purchase == Purchase.Obtained) onObtained?.Invoke();
+            Finished?.Invoke(product, result);
+            if (result == Purchase.Obtained) onObtained?.Invoke();
         }));
     }
 }

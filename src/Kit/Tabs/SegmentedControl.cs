@@ -26,7 +26,7 @@ public sealed class SegmentedControl : Box
 
     public int SelectedIndex { get; private set; } = -1;
 
-    /// <summary>Shows a picture instead of a name.</summary>
+    /// <summary>Shows a picture instead of the name of an option.</summary>
     public void ShowPicture(int index, string picture)
     {
         var segment = labels[index].Parent!;

@@ -4,12 +4,12 @@ namespace Trillium.Ports;
 public sealed record AdInfo(string Unit)
 {
     public string Network { get; init; } = "";
-    /// <summary>The network's own name for the placement.</summary>
+    /// <summary>Name of the placement in the ad network.</summary>
     public string NetworkPlacement { get; init; } = "";
     /// <summary>Where in the game the ad was shown.</summary>
     public string Placement { get; init; } = "";
-    /// <summary>In US dollars.</summary>
+    /// <summary>Revenue that the ad has earned, in US dollars.</summary>
     public double Revenue { get; init; }
-    /// <summary>How exactly the network knows the revenue, in its own words.</summary>
+    /// <summary>How precise the revenue is, in the ad network's own terms.</summary>
     public string Precision { get; init; } = "";
 }

@@ -1,22 +1,23 @@
 namespace Trillium.Ports;
 
-/// <summary>Shows full-screen ads and the banner. Raises events after the call that causes them, never during it. The game pauses during a
-/// full-screen ad, whose events are Displayed, RevenuePaid, RewardReceived (if a video was watched to its end) and Hidden, in this order.</summary>
+/// <summary>Loads and shows ads. Full-screen ads pause the game and raise Displayed, RevenuePaid, RewardReceived (only for a video watched to its
+/// end) and Hidden, in this order. No event is raised during the call that causes it.</summary>
 public interface IAdNetwork
 {
     event Action<AdFormat, AdEvent, AdInfo>? AdEventRaised;
 
+    /// <summary>Country of the player as determined by the ad network; empty if unknown.</summary>
     string Country { get; }
 
     void Initialise(string key, Action onInitialised);
     void SetUser(string id);
-    /// <summary>An extra setting, for one ad unit or for all.</summary>
+    /// <summary>Sets an additional option of the ad network, for one ad unit or, if null, for all.</summary>
     void SetParameter(string key, string value, string? unit = null);
 
     void Load(AdFormat format, string unit);
     bool IsReady(AdFormat format, string unit);
     void Show(AdFormat format, string unit, string placement);
 
-    /// <summary>Shows the banner at the lower edge of the canvas, as soon as it has loaded.</summary>
+    /// <summary>Shows or hides the banner at the bottom of the canvas. If it has not loaded yet, it appears as soon as it has.</summary>
     void ShowBanner(bool isShown);
 }

@@ -4,8 +4,8 @@ namespace Trillium.Ports;
 public interface IAudioAds
 {
     bool IsPlaying { get; }
-    /// <summary>Calls back with whether an ad was played.</summary>
-    void Show(string location, Action<bool> onFinished);
+    /// <summary>Plays an ad if one is due. Calls back with whether it has started.</summary>
+    void Show(string location, Action<bool> onStarted);
     /// <summary>Ends the current ad. Does nothing if none is playing.</summary>
     void Remove();
 }

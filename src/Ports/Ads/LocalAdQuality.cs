@@ -6,7 +6,7 @@ namespace Trillium.Ports;
 public sealed class LocalAdQuality(IAdNetwork network, IAnalytics analytics) : IAdQuality
 {
     readonly TimeProvider clock = Game.Current.Time;
-    long start;
+    long displayedAt;
     bool isCompleted;
 
     public void Initialise(string key, Action<bool> onInitialised)
@@ -21,12 +21,12 @@ public sealed class LocalAdQuality(IAdNetwork network, IAnalytics analytics) : I
     {
         switch (adEvent)
         {
-            // Only videos can be closed early.
-            case AdEvent.Displayed: (start, isCompleted) = (clock.GetTimestamp(), format != AdFormat.Rewarded); break;
+            // Only rewarded videos can be closed early: other ads count as completed at once.
+            case AdEvent.Displayed: (displayedAt, isCompleted) = (clock.GetTimestamp(), format != AdFormat.Rewarded); break;
             case AdEvent.RewardReceived: isCompleted = true; break;
             case AdEvent.Hidden:
                 analytics.Log("ad_quality", ("ad_format", $"{format}"), ("location", ad.Placement),
-                    ("seconds", Math.Round(clock.GetElapsedTime(start).TotalSeconds, 1)), ("closed_early", !isCompleted));
+                    ("seconds", Math.Round(clock.GetElapsedTime(displayedAt).TotalSeconds, 1)), ("closed_early", !isCompleted));
                 break;
         }
     }

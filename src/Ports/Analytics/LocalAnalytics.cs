@@ -14,6 +14,7 @@ public sealed class LocalAnalytics : IAnalytics
     readonly Game game = Game.Current;
     readonly ConcurrentQueue<LoggedEvent> events = new();
     readonly Lock fileLock = new();
+    /// <summary>Whether writing has failed. No more events are logged then.</summary>
     bool hasFailed;
 
     sealed record LoggedEvent(string Name, DateTimeOffset Time, (string Key, object? Value)[] Parameters);
@@ -21,7 +22,7 @@ public sealed class LocalAnalytics : IAnalytics
     public LocalAnalytics(string path)
     {
         this.path = path;
-        // Starts the thread pool now: otherwise the first event would wait for it.
+        // Start the thread pool now: otherwise the first event would have to wait for it.
         Task.Run(Flush);
         game.Paused += isPaused =>
         {
@@ -55,8 +56,7 @@ public sealed class LocalAnalytics : IAnalytics
         }
     }
 
-    /// <summary>Writes all pending events in order. Closes the file each time, because some systems cannot delete an open file. Logs no more events
-    /// after the first error.</summary>
+    /// <summary>Writes all pending events in order. Closes the file each time, because some systems cannot delete an open file.</summary>
     public void Flush()
     {
         lock (fileLock)

@@ -12,7 +12,7 @@ public sealed class CampaignFile(string path)
     static readonly string[] allowedSettings =
         ["ForceInternetToPlay", "LevelStartShowInter", "ShowInterPlay", "TimeBetween2IntersGeneral", "LevelCollection", "AudioAdSettings"];
 
-    /// <summary>Empty if there is no readable file.</summary>
+    /// <summary>Content of the file; empty if it is missing or cannot be read.</summary>
     public IReadOnlyDictionary<string, string> Values => field ??= Read();
 
     /// <summary>Returns null if the campaign does not override the setting.</summary>

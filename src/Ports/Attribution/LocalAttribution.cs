@@ -3,6 +3,7 @@ namespace Trillium.Ports;
 /// <summary>Writes reports to the local analytics instead of sending them. The campaign comes from a file, if there is one.</summary>
 public sealed class LocalAttribution(IAnalytics analytics, CampaignFile campaign) : IAttribution
 {
+    /// <summary>Marks events that are meant for the attribution service.</summary>
     static readonly (string, object?) recipient = ("for", "attribution");
 
     public string DeviceId => "";

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>A cloud behind a connection, in this process or on another machine.</summary>
+/// <summary>Base class for clouds that the game reaches through a <see cref="CloudClient"/>, in this process or on another machine.</summary>
 public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, IDisposable
 {
     CloudClient client = null!;
@@ -68,12 +68,12 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
 
     public virtual void Dispose() => client.Dispose();
 
-    /// <summary>Opens the connection at the first request.</summary>
+    /// <summary>Creates the client. Derived classes call this in their constructors. The connection opens at the first request.</summary>
     protected void Initialize(Func<Action<Fields>, ICloudConnection> connect, DeviceKey key, bool canReconnect = false)
     {
-        var time = Game.Current.Time;
+        var clock = Game.Current.Time;
         client = new(connect, key, Game.Current.Post, canReconnect);
-        client.ServerTimeReceived += now => clockOffset = now - time.GetUtcNow();
+        client.ServerTimeReceived += serverTime => clockOffset = serverTime - clock.GetUtcNow();
     }
 
     void SendRequest<T>(string operation, Fields request, Func<object?, T> read, Action<Answer<T>> callback) =>

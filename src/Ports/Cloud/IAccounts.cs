@@ -2,27 +2,27 @@ using Trillium.Cloud;
 
 namespace Trillium.Ports;
 
-/// <summary>Signs users in and out. A pending request belongs to the user who was signed in when it was sent.</summary>
+/// <summary>Signs users in and out of the cloud. A pending request belongs to the user who was signed in when it was sent.</summary>
 public interface IAccounts
 {
-    /// <summary>Null until somebody has signed in.</summary>
+    /// <summary>The signed-in user; null if nobody is signed in.</summary>
     CloudUser? User { get; }
 
     void SignInAnonymously(Action<Answer<CloudUser>> callback);
 
-    /// <param name="accessToken">Returned by the function "generateAccessToken".</param>
+    /// <param name="accessToken">Token that the cloud function "generateAccessToken" has returned.</param>
     void SignIn(string accessToken, Action<Answer<CloudUser>> callback);
     void SignIn(Credential credential, Action<Answer<CloudUser>> callback);
 
     /// <summary>Lets the credential's owner sign in to this account, too.</summary>
     void Link(Credential credential, Action<Answer<CloudUser>> callback);
 
-    /// <summary>Returns arguments that prove the credential to a function. They are valid for the current connection.</summary>
+    /// <summary>Returns arguments with which a cloud function can verify the credential. They are valid only for the current connection.</summary>
     Fields CreateProof(Credential credential);
 
     void Rename(string displayName, Action<Answer<CloudUser>> callback);
 
-    /// <summary>Returns a token that proves the user's identity to others for a limited time.</summary>
+    /// <summary>Returns a token that proves the user's identity to other services for a limited time.</summary>
     void GetIdToken(Action<Answer<string>> callback);
     void SignOut();
 }

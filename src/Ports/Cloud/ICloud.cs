@@ -5,10 +5,10 @@ namespace Trillium.Ports;
 /// <summary>The cloud that players share. Each request gets one answer, in a later frame on the main thread, even if the connection breaks.</summary>
 public interface ICloud
 {
-    /// <summary>Reports whether the cloud can be reached. Call it again to retry.</summary>
+    /// <summary>Connects to the cloud and calls back with whether it can be reached. Call this again to retry.</summary>
     void Connect(Action<bool> callback);
 
-    /// <summary>Whether the cloud is known to be unreachable. It reconnects automatically.</summary>
+    /// <summary>Whether the cloud is known to be unreachable. The connection is restored automatically.</summary>
     bool IsOffline => false;
 
     /// <summary>The cloud's time, which all shared documents use. The device's time until it is known.</summary>

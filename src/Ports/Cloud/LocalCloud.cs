@@ -7,9 +7,10 @@ namespace Trillium.Ports;
 public sealed class LocalCloud : ClientCloud
 {
     readonly CloudHost host;
-    readonly bool isShared;
+    readonly bool isHostShared;
 
-    /// <summary>Shares a database with all games that use this folder. Runs on its own thread, so that no frame waits for the disk.</summary>
+    /// <summary>Creates a cloud that shares its database with all games that use this folder. It runs on its own thread, so that no frame waits for
+    /// the disk.</summary>
     public LocalCloud(string folder, DeviceKey key, CloudSettings settings)
     {
         host = new(new SqliteDatabase(Path.Combine(folder, "cloud.db"), canReplaceDamaged: true), settings, log: Log.Warn);
@@ -17,10 +18,11 @@ public sealed class LocalCloud : ClientCloud
         Initialize(onMessage => host.Connect(onMessage), key);
     }
 
-    /// <summary>Keeps all data in memory, and runs within the game's frames. Games that pass the same host share its data.</summary>
+    /// <summary>Creates a cloud that keeps all data in memory and runs within the game's frames. Games that pass the same host share its
+    /// data.</summary>
     public LocalCloud(CloudHost? host = null, DeviceKey? key = null)
     {
-        isShared = host is not null;
+        isHostShared = host is not null;
         this.host = host ?? new(new SqliteDatabase(), log: Log.Warn);
         Initialize(onMessage => new FrameConnection(this.host, onMessage), key ?? new());
     }
@@ -28,10 +30,10 @@ public sealed class LocalCloud : ClientCloud
     public override void Dispose()
     {
         base.Dispose();
-        if (!isShared) host.Dispose();
+        if (!isHostShared) host.Dispose();
     }
 
-    /// <summary>Runs the host in the frame after each message.</summary>
+    /// <summary>Connection to a host without a thread of its own. Lets the host work in the frame after each message.</summary>
     sealed class FrameConnection(CloudHost host, Action<Fields> onMessage) : ICloudConnection
     {
         readonly Game game = Game.Current;

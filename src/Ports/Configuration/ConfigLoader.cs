@@ -8,20 +8,20 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Parses settings that contain JSON. Returns a fallback for invalid ones.</summary>
+/// <summary>Parses settings that contain JSON. Logs invalid ones and returns a fallback or null for them.</summary>
 public static class ConfigLoader
 {
     static readonly string[] dateFormats = ["yyyy-MM-dd", "yyyy-MM-dd HH:mm:ss"];
 
     /// <summary>Allows comments and trailing commas in settings.</summary>
-    public static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    public static readonly JsonDocumentOptions LenientOptions = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     static readonly JsonSerializerOptions defaultOptions = new()
     {
         PropertyNameCaseInsensitive = true,
         RespectNullableAnnotations = true,
-        AllowTrailingCommas = Lenient.AllowTrailingCommas,
-        ReadCommentHandling = Lenient.CommentHandling,
+        AllowTrailingCommas = LenientOptions.AllowTrailingCommas,
+        ReadCommentHandling = LenientOptions.CommentHandling,
         Converters = { new DateConverter(), new FlagConverter() },
     };
 
@@ -30,13 +30,13 @@ public static class ConfigLoader
     public static DateTime ConvertDateTime(string? text, DateTime fallback) =>
         DateTime.TryParseExact(text, dateFormats, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : fallback;
 
-    /// <summary>Parses JSON from the settings or a service.</summary>
+    /// <summary>Parses JSON from the settings or a web service. Returns the fallback if it is empty or invalid.</summary>
     public static T Load<T>(string json, T fallback, Func<JsonNode, T> parse)
     {
         if (string.IsNullOrWhiteSpace(json)) return fallback;
         try
         {
-            return JsonNode.Parse(json, documentOptions: Lenient) is { } node ? parse(node) : fallback;
+            return JsonNode.Parse(json, documentOptions: LenientOptions) is { } node ? parse(node) : fallback;
         }
         catch (Exception error)
         {
@@ -45,7 +45,7 @@ public static class ConfigLoader
         }
     }
 
-    /// <summary>Accepts numbers, too; 0 is false.</summary>
+    /// <summary>Parses a boolean; null if there is no value. Accepts numbers, too: 0 is false.</summary>
     public static bool? ParseFlag(JsonNode? value) => value switch
     {
         null => null,
@@ -53,17 +53,17 @@ public static class ConfigLoader
         _ => (bool)value,
     };
 
-    /// <summary>Parses all values of a setting: first the one in effect, then those that it overrides.</summary>
+    /// <summary>Parses all valid values of a setting: first the one in effect, then those that it overrides.</summary>
     /// <param name="key">Name of the setting.</param>
-    /// <param name="json">The serializer context that contains the type.</param>
-    public static IEnumerable<T> ReadAll<T>(string key, JsonSerializerContext json) where T : class =>
-        (Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []).Select(text => Parse<T>(text, key, json)).OfType<T>();
+    /// <param name="jsonContext">The serializer context that contains the type.</param>
+    public static IEnumerable<T> ReadAll<T>(string key, JsonSerializerContext jsonContext) where T : class =>
+        (Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []).Select(text => Parse<T>(text, key, jsonContext)).OfType<T>();
 
     /// <summary>Parses a setting. Returns null if it is empty, and logs a warning if a required member is missing or has the wrong type.</summary>
-    public static T? Parse<T>(string? text, string key, JsonSerializerContext json) where T : class
+    public static T? Parse<T>(string? text, string key, JsonSerializerContext jsonContext) where T : class
     {
         if (string.IsNullOrEmpty(text)) return null;
-        var type = optionsByContext.GetOrAdd(json, context => new(defaultOptions) { TypeInfoResolver = context }).GetTypeInfo(typeof(T));
+        var type = optionsByContext.GetOrAdd(jsonContext, context => new(defaultOptions) { TypeInfoResolver = context }).GetTypeInfo(typeof(T));
         try
         {
             return JsonSerializer.Deserialize(text, (JsonTypeInfo<T>)type);

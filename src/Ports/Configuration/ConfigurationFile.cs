@@ -6,38 +6,40 @@ using Trillium.Engine;
 namespace Trillium.Ports;
 
 /// <summary>Reads settings from files with one JSON object each; later files override earlier ones. Values other than strings are returned as JSON
-/// without comments. Null counts as not set.</summary>
+/// without comments. A null value counts as not set.</summary>
 public sealed class ConfigurationFile(params string[] paths) : IRemoteConfiguration
 {
-    /// <summary>In the order of the paths.</summary>
+    /// <summary>The settings in each file by key, in the order of the paths.</summary>
     Dictionary<string, string>[] files = [];
 
-    /// <summary>Overrides some settings of all files.</summary>
+    /// <summary>File about the advertising campaign through which the game was installed. It overrides a few settings of all other files; null for
+    /// none.</summary>
     public CampaignFile? Campaign { get; init; }
 
     public void Fetch(Action<bool> onFetched)
     {
-        var isComplete = Read(out var read);
+        var isComplete = ReadAll(out var newFiles);
         Callback.Post(() =>
         {
-            files = read;
+            files = newFiles;
             onFetched(isComplete);
         });
     }
 
     /// <summary>Reads the files immediately, for settings that are needed before the game starts.</summary>
-    public void Load() => Read(out files);
+    public void Load() => ReadAll(out files);
 
     public string? Get(string key) => GetAll(key).FirstOrDefault();
 
     public IEnumerable<string> GetAll(string key) =>
         files.Reverse().Select(file => file.GetValueOrDefault(key)).Prepend(Campaign?.GetSetting(key)).OfType<string>();
 
-    bool Read(out Dictionary<string, string>[] values)
+    /// <summary>Returns false if one of the files cannot be read. The others are read in any case.</summary>
+    bool ReadAll(out Dictionary<string, string>[] values)
     {
-        var read = paths.Where(File.Exists).Select(Read).ToArray();
-        values = [.. read.OfType<Dictionary<string, string>>()];
-        return values.Length == read.Length;
+        var results = paths.Where(File.Exists).Select(Read).ToArray();
+        values = [.. results.OfType<Dictionary<string, string>>()];
+        return values.Length == results.Length;
     }
 
     /// <summary>Returns null and logs a warning if the file cannot be read.</summary>
@@ -56,7 +58,7 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
 
     static Dictionary<string, string> Parse(string text)
     {
-        using var document = JsonDocument.Parse(text, ConfigLoader.Lenient);
+        using var document = JsonDocument.Parse(text, ConfigLoader.LenientOptions);
         var values = new Dictionary<string, string>();
         foreach (var entry in document.RootElement.EnumerateObject())
             if (entry.Value.ValueKind != JsonValueKind.Null)

@@ -10,18 +10,23 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool HasAds => GetFlag("HasAds", true);
     public static string AdNetworkKey => GetText("AdNetworkKey");
     public static string AdQualityKey => GetText("AdQualityKey");
+    /// <summary>Ad units for each format, and how they are loaded, as JSON.</summary>
     public static string MultipleAdUnits => GetText("MultipleAdUnits");
-    /// <summary>The level from which full-screen ads (interstitials) are shown.</summary>
+    /// <summary>Level from which full-screen ads (interstitials, "inters") are shown.</summary>
     public static int LevelStartShowInter => GetInt("LevelStartShowInter", 10);
+    /// <summary>Level from which a full-screen ad can interrupt a level.</summary>
     public static int LevelStartShowAdBreak => GetInt("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;
-    /// <summary>Whether ads can interrupt a level: only if the settings contain the level from which they do.</summary>
+    /// <summary>Whether full-screen ads can interrupt a level: only if the settings contain <see cref="LevelStartShowAdBreak"/>.</summary>
     public static bool HasAdBreaks => GetInt("LevelStartShowAdBreak", -1) >= 0;
+    /// <summary>Level from which a full-screen ad can be shown when the player returns to the game, for example after minimizing it.</summary>
     public static int LevelStartShowSplashAd => GetInt("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
-    /// <summary>Minimum seconds between two full-screen ads, and before one that interrupts a level.</summary>
+    /// <summary>Minimum number of seconds since the last full-screen ad: before one between two screens, and before one that interrupts a
+    /// level.</summary>
     public static float TimeBetween2IntersGeneral => GetInt("TimeBetween2IntersGeneral", 30);
     public static float TimeBetween2IntersGameplay => GetInt("TimeBetween2IntersGameplay", 120);
-    /// <summary>Number of won levels between two ads.</summary>
+    /// <summary>Number of levels that the player must win between two full-screen ads that follow a won level.</summary>
     public static int WinsBetweenInters => GetPositiveInt("WinsBetweenInters", 3);
+    /// <summary>Whether a full-screen ad can be shown when the player returns to the game.</summary>
     public static bool EnableSplashAd => GetFlag("EnableSplashAd", true);
     /// <summary>Whether a full-screen ad can be shown when the player starts a level on the home screen.</summary>
     public static bool ShowInterPlay => GetFlag("ShowInterPlay", false);
@@ -30,10 +35,13 @@ public static partial class FirebaseRemoteConfigMgr
     public static string AudioAdSettings => GetText("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
 
     // Coins.
+    /// <summary>Price in coins for continuing a lost level for the first time. Each further time costs more.</summary>
     public static int CoinToContinue => GetPositiveInt("CoinToContinue", 900);
-    /// <summary>Number of videos per day that continue a lost level. 0 disables them.</summary>
+    /// <summary>How often per day the player can continue a lost level by watching a video. 0 disables this.</summary>
     public static int OptionLimitContinueVideo => GetInt("OptionLimitContinueVideo", 100);
+    /// <summary>Coins for watching a video in the shop.</summary>
     public static int ShopGetFreeCoin => GetPositiveInt("ShopGetFreeCoin", 100);
+    /// <summary>Coins for watching a video after a lost level.</summary>
     public static int ContinueGetFreeCoin => GetPositiveInt("ContinueGetFreeCoin", 100);
 
     /// <summary>Coins added to the piggy bank for each won level.</summary>
@@ -47,9 +55,13 @@ public static partial class FirebaseRemoteConfigMgr
     public static int ThingsPerDay => Math.Max(0, GetInt("ThingsPerDay", 1));
 
     // Levels and board.
+    /// <summary>Address of newer levels; empty for those that come with the game.</summary>
     public static string LevelCollection => GetText("LevelCollection");
+    /// <summary>Rules for the levels with physical pieces, as JSON; empty for the built-in rules.</summary>
     public static string CustomLevel => GetText("CustomLevel");
+    /// <summary>Rules that add kinds of tiles to the next level after several won levels in a row, as JSON.</summary>
     public static string WinStreak => GetText("WinStreak");
+    /// <summary>Rules that remove kinds of tiles from the next level after several lost levels in a row, as JSON.</summary>
     public static string LoseStreak => GetText("LoseStreak");
     /// <summary>Whether continuing a lost level returns tiles to the board and shuffles it, instead of placing them next to the dock.</summary>
     public static bool LogicContinue => GetFlag("LogicContinue", false);
@@ -65,27 +77,31 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Whether a lost level offers the piggy bank.</summary>
     public static bool PiggyBanner => GetFlag("PiggyBanner", true);
 
-    // Offers and events, as JSON; empty for none.
+    // Offers and events, each in a text format of its own. If empty, the built-in dates apply, and there are no mini games.
     public static string EventOffer => GetText("EventOffer");
     public static string SpecialTheme => GetText("SpecialTheme");
     public static string SpecialWeek => GetText("SpecialWeek");
     public static string MiniGame => GetText("MiniGame");
 
-    // Names of settings that other modules parse themselves.
+    // Names of settings that other parts of the game read and parse themselves.
     public const string DailyReward = "DailyReward";
     public const string BundleLocation = "BundleLocation";
     public const string InAppPurchaseValues = "InAppPurchaseValues";
 
-    /// <summary>Lists the live events. Each names the setting with its values: "MissionPass", "WeeklyChallenge" or "StarRace".</summary>
+    /// <summary>Name of the setting that lists the live events. Each entry names another setting, which describes the event, such as "MissionPass" or
+    /// "StarRace".</summary>
     public const string GameEvent = "GameEvent";
 
     // Other services.
-    /// <summary>Address of the server for players on different machines. Read at the start, before all other settings.</summary>
+    /// <summary>Name of the setting with the address of the server for players on different machines. It is read at the start, before all other
+    /// settings.</summary>
     public const string CloudAddress = "CloudAddress";
 
+    /// <summary>Whether accounts, leaderboards and teams are available.</summary>
     public static bool SocialServices => GetFlag("SocialServices", true);
     /// <summary>The level that unlocks the leaderboards.</summary>
-    public static int LeaderboardEnable => GetInt("LeaderboardEnable", 5);
+    public static int LeaderboardUnlockLevel => GetInt("LeaderboardEnable", 5);
+    /// <summary>Whether the game asks for stars itself, and opens the page in the store only for players who give five.</summary>
     public static bool FakeRating => GetFlag("FakeRating", false);
 
     /// <summary>Email address for support.</summary>
@@ -99,11 +115,14 @@ public static partial class FirebaseRemoteConfigMgr
     public static string LatestVersion => GetText("LatestVersion");
     /// <summary>Whether the game asks the player to install a newer version: 0 never, 1 the player can decline, 2 the player has to accept.</summary>
     public static int ForceUpdate => GetInt("ForceUpdate", 0);
+    /// <summary>Whether the game is blocked while there is no network.</summary>
     public static bool ForceInternetToPlay => GetFlag("ForceInternetToPlay", false);
 
     // Tracking. Services without a key are not called.
+    /// <summary>Address of a web service that determines the player's IP address and country.</summary>
     public static string IPApiAddress => GetText("IP_API_Address");
     public static string IPApiKey => GetText("IP_API_Key");
+    /// <summary>Address of a web service that exchanges the player's email address for an advertising token.</summary>
     public static string UID2Endpoint => GetText("UID2Endpoint");
 
     /// <summary>Comma-separated parts of email domains that hide the real address.</summary>
@@ -113,7 +132,9 @@ public static partial class FirebaseRemoteConfigMgr
 
     /// <summary>Comma-separated names of events that are also reported to the attribution service.</summary>
     public static string LimitedEvents => GetText("LimitedEvents");
+    /// <summary>Hours after the installation in which ad revenue is reported to the attribution service.</summary>
     public static float ClientAdRevenueTimeframe => GetFloat("appsflyer_client_ad_revenue_timeframe", 24);
+    /// <summary>Ad revenue of a player in US dollars that is reported once, when it is reached.</summary>
     public static float ClientAdRevenueThreshold => GetFloat("appsflyer_client_ad_revenue_threshold", 50);
 
     /// <summary>Levels that are reported when a player wins them.</summary>
@@ -134,7 +155,7 @@ public static partial class FirebaseRemoteConfigMgr
 
     static string GetText(string key, string fallback = "") => Game.Current.Find<IRemoteConfiguration>()?.Get(key) ?? fallback;
 
-    /// <summary>Accepts numbers, too; 0 is false.</summary>
+    /// <summary>Reads a boolean setting. Accepts numbers, too: 0 is false.</summary>
     static bool GetFlag(string key, bool fallback)
     {
         var text = GetText(key);

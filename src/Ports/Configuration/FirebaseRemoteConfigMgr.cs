@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Settings that can change without a new version of the game. The defaults apply until the fetch, and to missing or invalid ones.</summary>
+/// <summary>Settings that can change without a new version of the game. Defaults apply until the settings are fetched, and for those that are missing
+/// or invalid.</summary>
 public static partial class FirebaseRemoteConfigMgr
 {
     /// <summary>Whether the fetch has ended, successfully or not. The values do not change afterwards.</summary>

@@ -2,8 +2,8 @@ using Trillium.Cloud;
 
 namespace Trillium.Ports;
 
-/// <summary>Simulates an identity provider with a few invented people, for testing. All players of a machine share them.</summary>
-/// <param name="folder">Folder that contains their keys.</param>
+/// <summary>Simulates an identity provider with a few invented people, for testing. All players on one machine share them.</summary>
+/// <param name="folder">Folder that contains the keys of the invented people.</param>
 public sealed class TestIdentityProvider(string folder) : IIdentityProvider
 {
     /// <summary>Lets the player select a name; null cancels. If not set, the first name is used.</summary>

@@ -4,12 +4,12 @@ namespace Trillium.Ports;
 public interface IStore
 {
     /// <summary>Why the store is closed; null while it is open.</summary>
-    StoreClosed? Closed { get; }
+    StoreClosure? Closed { get; }
     /// <summary>What the player should know before a purchase; null for nothing.</summary>
     string? Terms => null;
     /// <summary>Returns the price as text.</summary>
     string Price(string product);
-    /// <summary>Returns the price and its currency code; XXX for none.</summary>
+    /// <summary>Returns the price as a number with its currency code; 0 and "XXX" if nothing has to be paid.</summary>
     (float Amount, string Currency) Cost(string product) => (0, "XXX");
     /// <summary>Returns the store's id of the product, for the purchase history.</summary>
     string GetProductId(string product);

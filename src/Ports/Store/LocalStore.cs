@@ -11,10 +11,10 @@ public sealed class LocalStore(Func<int> dailyLimit) : IStore
     readonly DailyAllowance allowance = new("CartThings", "CartDay", dailyLimit);
     bool isBusy;
 
-    public StoreClosed? Closed => !TimeServerManager.I.Initialized ? new("SOON", "The gardener is checking the calendar.")
+    public StoreClosure? Closed => !TimeServerManager.I.Initialized ? new("SOON", "The gardener is checking the calendar.")
         : dailyLimit() == 0 ? new("CLOSED", "There are no gifts these days.")
         : allowance.Left > 0 ? null
-        // Opens one second later, because the countdown includes the last second of the day.
+        // Add a second: the countdown ends with the last second of the day, and the store opens after it.
         : new("TOMORROW", $"Your next gift comes in {Day.FormatCountdown(allowance.UntilNextDay)}.",
             allowance.UntilNextDay + TimeSpan.FromSeconds(1));
 

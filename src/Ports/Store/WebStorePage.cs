@@ -2,8 +2,9 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>A web page whose URL is in the settings. Without a URL, the game counts as not installed from a store.</summary>
-/// <param name="version">The running version.</param>
+/// <summary>Uses a web page as the game's page in the store. Its URL is in the settings; without one, the game counts as not installed from a
+/// store.</summary>
+/// <param name="version">Version of the running game.</param>
 public sealed class WebStorePage(Version version) : IStorePage
 {
     public bool IsAvailable => FirebaseRemoteConfigMgr.StorePage.Length > 0;

@@ -1,11 +1,11 @@
 namespace Trillium.Ports;
 
-/// <summary>A network with a time server, for tests and pictures.</summary>
+/// <summary>Simulates a network and a time server, for tests and gallery pictures.</summary>
 public sealed class SimulatedNetwork : INetwork, ITimeServer
 {
     public bool IsReachable { get; set; } = true;
 
-    /// <summary>Answers the last request for the time. Null means that the server does not know it.</summary>
+    /// <summary>Sends this time as the answer to the last request. Null means that the server does not know the time.</summary>
     public Action<DateTimeOffset?> SendTime { get; private set; } = _ => { };
 
     void ITimeServer.RequestTime(Action<DateTimeOffset?> callback) => SendTime = callback;

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Ports;
 
 /// <summary>Downloads files from the web or copies local ones. Aborts a download that is too large or takes too long.</summary>
-public sealed class SystemFileStorage : IFileStorage
+public sealed class SystemFileDownloader : IFileDownloader
 {
     static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
@@ -42,7 +42,8 @@ public sealed class SystemFileStorage : IFileStorage
         }
     }
 
-    /// <summary>Allows only HTTPS and this machine, so that nobody can change the file on the way.</summary>
+    /// <summary>Opens a file on this machine or on the web. On the web only HTTPS is allowed, so that nobody can change the file on the
+    /// way.</summary>
     static async Task<Stream> Open(Uri address, CancellationToken cancellationToken) => address switch
     {
         { IsFile: true, IsUnc: false } => File.OpenRead(address.LocalPath),

@@ -2,11 +2,11 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Uses a timer of its own, because a minimized game is paused.</summary>
+/// <summary>Shows notifications on the desktop. Uses a system timer, because the game's own clock stands still while the game is minimized.</summary>
 /// <param name="title">Title of the notifications.</param>
 public sealed class SystemNotifications(string title) : INotifications
 {
-    /// <summary>Longer delays are not supported by timers.</summary>
+    /// <summary>Upper limit of the delay, because timers do not support much more. Later notifications are not scheduled.</summary>
     static readonly TimeSpan maxDelay = TimeSpan.FromDays(40);
 
     Timer? timer;

@@ -6,21 +6,21 @@ namespace Trillium.Ports;
 public static class SystemRegion
 {
     /// <summary>The system's locale, such as "pt_BR.UTF-8" or "pt-BR"; empty if unknown.</summary>
-    public static string Locale { get; } = Find();
+    public static string Locale { get; } = FindLocale();
 
     /// <summary>Two-letter country code; empty if unknown.</summary>
-    public static string Code { get; } = Read(Locale);
+    public static string Code { get; } = ParseCountry(Locale);
 
     /// <summary>Returns the country code in a locale such as "pt_BR.UTF-8" or "sr-Latn-RS".</summary>
-    internal static string Read(string locale) =>
+    internal static string ParseCountry(string locale) =>
         locale.Split('_', '-', '.', '@').Skip(1).FirstOrDefault(part => part.Length == 2 && part.All(char.IsAsciiLetterUpper)) ?? "";
 
-    static string Find()
+    static string FindLocale()
     {
         if (OperatingSystem.IsWindows())
         {
-            var name = new char[85];
-            return new(name, 0, Math.Max(0, GetUserDefaultLocaleName(name, name.Length) - 1));
+            var buffer = new char[85];
+            return new(buffer, 0, Math.Max(0, GetUserDefaultLocaleName(buffer, buffer.Length) - 1));
         }
         return Environment.GetEnvironmentVariable("LC_ALL") is { Length: > 0 } all ? all : Environment.GetEnvironmentVariable("LANG") ?? "";
     }

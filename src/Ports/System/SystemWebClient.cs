@@ -16,7 +16,7 @@ public sealed class SystemWebClient : IWebClient
     static void Send(HttpMethod method, string address, HttpContent? content, AuthenticationHeaderValue? credential, Action<string?> callback)
     {
         var game = Game.Current;
-        // Without encryption others could read the address, which may contain a key.
+        // Reject unencrypted connections: others could read the address, which may contain a key.
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri is not ({ Scheme: "https" } or { Scheme: "http", IsLoopback: true }))
         {
             Callback.Post(callback, null);
@@ -38,7 +38,7 @@ public sealed class SystemWebClient : IWebClient
         }
         catch (Exception)
         {
-            // Catches all exceptions: a response may also name an unknown character set.
+            // Catch all exceptions, because reading the text can fail, too, for example if the response names an unknown character set.
             return null;
         }
     }

@@ -2,8 +2,9 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Limits how often something can be used in a day, by the trusted time.</summary>
-/// <param name="countKey">Key under which the number of uses is stored, and <paramref name="dayKey"/> the day to which it belongs.</param>
+/// <summary>Limits how often the player can use something in a day. The day changes by the server's time if it is known.</summary>
+/// <param name="countKey">Key under which the number of uses is stored. <paramref name="dayKey"/> is the key of the day on which they were
+/// counted.</param>
 public sealed class DailyAllowance(string countKey, string dayKey, Func<int> limit)
 {
     readonly Stored<int> count = new(countKey, 0, StorageScope.Account);

@@ -15,7 +15,7 @@ public sealed class TimeServerManager
     bool hasFailed;
     bool wasConnected;
 
-    /// <summary>A server's time, and both clocks of the device at that moment.</summary>
+    /// <summary>A server's time, with the device's timestamp and date at the same moment.</summary>
     readonly record struct ServerTime(DateTimeOffset Date, long Timestamp, DateTimeOffset DeviceDate);
 
     /// <summary>Starts to query the servers, one after the other.</summary>
@@ -41,13 +41,13 @@ public sealed class TimeServerManager
     /// <summary>False if testers want to use the device's clock.</summary>
     public bool UsesServerTime { get; set; } = true;
 
-    /// <summary>Whether a server has confirmed the time. Check it before anything that a wrong date would destroy.</summary>
+    /// <summary>Whether a server has confirmed the time. Check this before doing anything that cannot be undone if the date is wrong.</summary>
     public bool IsTrusted => serverTime is not null || TestOffset != default;
 
-    /// <summary>Whether a server has confirmed the time or none can be reached.</summary>
+    /// <summary>Whether the time is known: a server has confirmed it, or none can be reached and the device's clock has to do.</summary>
     public bool Initialized => serverTime is not null || hasFailed;
 
-    /// <summary>Use it for durations and stored times. Returns the device's time until a trusted one is known.</summary>
+    /// <summary>Current time in UTC, for durations and stored times. It is the device's time until a server has answered.</summary>
     public DateTime UtcNow =>
         ((UsesServerTime && serverTime is { } known ? known.Date + game.Time.GetElapsedTime(known.Timestamp) : game.Time.GetUtcNow())
             + TestOffset).UtcDateTime;
@@ -61,6 +61,7 @@ public sealed class TimeServerManager
     /// <summary>Returns <paramref name="fallback"/> until the time is known.</summary>
     public DateTime GetCurrentDateTime(DateTime fallback) => KnownDateTime ?? fallback;
 
+    /// <summary>Returns whether any network is available. Sends no request.</summary>
     public static bool CheckInternetConnection() => Game.Current.Find<INetwork>()?.IsReachable ?? false;
 
     /// <summary>Calls back as soon as the time is known, or after this many seconds, with whether it is known.</summary>

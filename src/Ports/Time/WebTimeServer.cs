@@ -4,7 +4,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Uses the date in the response headers of any public website.</summary>
+/// <summary>Reads the current time from the response headers of a public website. Any site will do, because all send their date.</summary>
 public sealed class WebTimeServer(string address) : ITimeServer
 {
     static readonly HttpClient client = new(new HttpClientHandler

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Keeps a user signed in, with the account that this device used last or its own one. Runs in the background, and retries with growing
-/// delays if the cloud cannot be reached.</summary>
+/// <summary>Keeps the player signed in, with the account that this device used last, otherwise with the device's own. Runs in the background; if
+/// sign-ins fail, retries with growing delays.</summary>
 public static class AutoLogin
 {
     const float MinRetryDelay = 2, MaxRetryDelay = 60;
@@ -26,10 +26,10 @@ public static class AutoLogin
         while (true)
         {
             yield return Wait.RealSeconds(retryDelay);
-            // A lost connection is no rejection: retry soon after it is restored.
-            var canSignIn = NeedsSignIn && !FirebaseManager.IsOffline;
-            retryDelay = canSignIn ? Math.Min(retryDelay * 2, MaxRetryDelay) : MinRetryDelay;
-            if (canSignIn) SignIn();
+            // Without a connection no sign-in is tried, so the delay does not grow: the player is signed in soon after it is restored.
+            var shouldSignIn = NeedsSignIn && !FirebaseManager.IsOffline;
+            retryDelay = shouldSignIn ? Math.Min(retryDelay * 2, MaxRetryDelay) : MinRetryDelay;
+            if (shouldSignIn) SignIn();
         }
     }
 }

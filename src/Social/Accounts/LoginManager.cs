@@ -4,8 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.Social;
 
-/// <summary>Signs the player in: first as a guest of this device, later also through identity providers. Only one sign-in runs at a time; signing out
-/// cancels it.</summary>
+/// <summary>Signs the player in, either as a guest, who needs only this device, or through an identity provider. Only one sign-in runs at a time;
+/// signing out cancels it.</summary>
 public sealed class LoginManager
 {
     static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(30);
@@ -21,7 +21,7 @@ public sealed class LoginManager
     public static bool IsLoggedIn => CurrentUser is not null;
     public static bool IsLoggingIn => I.signInScope is not null;
 
-    /// <summary>Whether the last sign-in has failed, so that its callers are still waiting for a successful one.</summary>
+    /// <summary>Whether the last attempt to sign in has failed. <see cref="AutoLogin"/> then tries again.</summary>
     public static bool HasFailed => I.hasFailed;
 
     /// <summary>The identity providers. Signing in with any other one fails.</summary>
@@ -29,9 +29,10 @@ public sealed class LoginManager
 
     static IAccounts Accounts => Game.Current.Get<ICloud>().Accounts;
 
-    /// <summary>Raises <see cref="SocialListener.OnLoggedIn"/> at the end. While another sign-in runs, its result counts for both.</summary>
-    /// <param name="identity">The identity that a provider has confirmed. If null, the provider is asked first.</param>
-    /// <param name="guestId">The account to which a guest returns. If empty, the account of this device.</param>
+    /// <summary>Signs in and raises <see cref="SocialListener.OnLoggedIn"/> at the end. Does nothing while another sign-in runs: wait for its event
+    /// instead.</summary>
+    /// <param name="identity">Identity that the provider has confirmed; null to ask the provider first.</param>
+    /// <param name="guestId">Id of the account to which a guest returns. If empty, the device's own account is used.</param>
     public void SignIn(SignInType type, Identity? identity = null, string guestId = "")
     {
         if (IsLoggingIn)
@@ -65,8 +66,8 @@ public sealed class LoginManager
         callback(null);
     }
 
-    /// <summary>Links an identity to the player's account, which it can then open, too. Raises <see cref="SocialListener.OnLinked"/> at the
-    /// end.</summary>
+    /// <summary>Links an identity to the player's account, so that the player can also sign in with it. Raises <see cref="SocialListener.OnLinked"/>
+    /// at the end.</summary>
     public void LinkToProvider(SignInType type, Identity identity)
     {
         var previousUser = user;
@@ -99,13 +100,14 @@ public sealed class LoginManager
         Log.Info("User signed out successfully.");
     }
 
-    /// <summary>Signs out if the account was deleted, on another device or by the cloud. A new sign-in follows soon.</summary>
+    /// <summary>Call this with the error of each answer from the cloud; null for none. Signs out if the account was deleted, after which
+    /// <see cref="AutoLogin"/> signs in again.</summary>
     internal static void OnCloudError(string? error)
     {
         if (error == CloudClient.AccountGone && IsLoggedIn) I.SignOut();
     }
 
-    /// <summary>Call this when the account has a new name.</summary>
+    /// <summary>Call this when the account's name was changed in the cloud.</summary>
     internal void OnRenamed(CloudUser newUser)
     {
         if (user?.Id == newUser.Id) user = newUser;
@@ -114,17 +116,17 @@ public sealed class LoginManager
     IEnumerator<Wait> SignInAsGuest(string guestId)
     {
         var uid = guestId.Length > 0 ? guestId : Game.Current.Get<DataFolder>().DeviceId;
-        var tokenReply = new Reply<Fields>(answer =>
-            Game.Current.Get<ICloud>().Functions.Call(CloudFunction.GenerateAccessToken, new() { ["uid"] = uid }, answer));
-        yield return tokenReply;
-        if (tokenReply.Value?.GetString("accessToken") is { Length: > 0 } token)
+        var tokenRequest = new Request<Fields>(onAnswer =>
+            Game.Current.Get<ICloud>().Functions.Call(CloudFunction.GenerateAccessToken, new() { ["uid"] = uid }, onAnswer));
+        yield return tokenRequest;
+        if (tokenRequest.Value?.GetString("accessToken") is { Length: > 0 } token)
         {
-            yield return Wait.For(CompleteSignIn(SignInType.Guest, new(answer => Accounts.SignIn(token, answer))));
+            yield return Wait.For(CompleteSignIn(SignInType.Guest, new(onAnswer => Accounts.SignIn(token, onAnswer))));
             yield break;
         }
-        // The cloud does not let this device into that account, so a retry would fail, too: use the device's own account next time.
-        if (guestId.Length > 0 && tokenReply.Error != CloudClient.Unreachable) LastLoginInfo.Saved = null;
-        Fail($"SignInWithGuest: get accesstoken failed. {tokenReply.Error}");
+        // The cloud does not let this device into the requested account, and a retry would fail, too. Use the device's own account next time.
+        if (guestId.Length > 0 && tokenRequest.Error != CloudClient.Unreachable) LastLoginInfo.Saved = null;
+        Fail($"SignInWithGuest: get accesstoken failed. {tokenRequest.Error}");
     }
 
     IEnumerator<Wait> SignInWithProvider(SignInType type, Identity? identity)
@@ -133,39 +135,39 @@ public sealed class LoginManager
         if (isWaiting) AuthToProvider(type, result => (identity, isWaiting) = (result, false));
         yield return Wait.Until(() => !isWaiting);
         if (identity is null) Fail($"SignInWith{type} encountered an error");
-        else if (type == SignInType.Device) yield return Wait.For(CompleteSignIn(type, new(answer => Accounts.SignIn(identity.Proof, answer))));
-        else yield return Wait.For(CompleteSignIn(type, new(answer => Accounts.SignIn(CreateCredential(type, identity), answer))));
+        else if (type == SignInType.Device) yield return Wait.For(CompleteSignIn(type, new(onAnswer => Accounts.SignIn(identity.Proof, onAnswer))));
+        else yield return Wait.For(CompleteSignIn(type, new(onAnswer => Accounts.SignIn(CreateCredential(type, identity), onAnswer))));
     }
 
     /// <summary>Waits for the sign-in, loads the user's document and adds missing fields.</summary>
-    IEnumerator<Wait> CompleteSignIn(SignInType type, Reply<CloudUser> signInReply)
+    IEnumerator<Wait> CompleteSignIn(SignInType type, Request<CloudUser> signInRequest)
     {
-        yield return signInReply;
-        if (!signInReply.Succeeded)
+        yield return signInRequest;
+        if (!signInRequest.Succeeded)
         {
-            Fail($"SignInWith{type} encountered an error: {signInReply.Error}");
+            Fail($"SignInWith{type} encountered an error: {signInRequest.Error}");
             yield break;
         }
-        user = signInReply.Value!;
+        user = signInRequest.Value!;
         LastLoginInfo.Saved = new(type, user.Id);
-        var account = UserManager.I;
-        var userReply = new Reply<Document>(account.LoadUser);
-        yield return userReply;
-        if (!userReply.Succeeded)
+        var userManager = UserManager.I;
+        var userRequest = new Request<Document>(userManager.LoadUser);
+        yield return userRequest;
+        if (!userRequest.Succeeded)
         {
             Fail("OnSignedIn LoadUser failed.");
             yield break;
         }
-        Log.Info($"User signed in successfully: {user.Id}. HasUser: {userReply.Value!.Exists}");
+        Log.Info($"User signed in successfully: {user.Id}. HasUser: {userRequest.Value!.Exists}");
         var changes = GetIdFields(type, user);
         changes["firebaseUserId"] = user.Id;
-        var isEmpty = account.IsEmptyAccount && !SignInConst.SignInProviderKeys.ContainsKey(type);
-        if (isEmpty && !account.HasTtl) changes["ttl"] = Timestamp.From(FirebaseManager.Now + unusedAccountLifetime);
-        else if (!isEmpty && account.HasTtl) changes["ttl"] = Marker.Delete;
-        if (account.CurrentUser?.ContainsKey("firebaseUserId") != true || changes.ContainsKey("ttl"))
+        var isUnused = userManager.IsEmptyAccount && !SignInConst.SignInProviderKeys.ContainsKey(type);
+        if (isUnused && !userManager.HasTtl) changes["ttl"] = Timestamp.From(FirebaseManager.Now + unusedAccountLifetime);
+        else if (!isUnused && userManager.HasTtl) changes["ttl"] = Marker.Delete;
+        if (userManager.CurrentUser?.ContainsKey("firebaseUserId") != true || changes.ContainsKey("ttl"))
         {
             bool? isWritten = null;
-            account.UpdateProfile(changes, success => isWritten = success);
+            userManager.UpdateProfile(changes, success => isWritten = success);
             yield return Wait.Until(() => isWritten is not null);
             if (isWritten == false)
             {
@@ -190,7 +192,7 @@ public sealed class LoginManager
 
     static Credential CreateCredential(SignInType type, Identity identity) => new(SignInConst.SignInProviderKeys[type], identity.Proof);
 
-    /// <summary>Returns the user's ids to store for this type of sign-in.</summary>
+    /// <summary>Returns the field of the user's document that contains the user's id for this type of sign-in; empty if the id is unknown.</summary>
     static Fields GetIdFields(SignInType type, CloudUser user)
     {
         var id = SignInConst.SignInProviderKeys.TryGetValue(type, out var provider)

@@ -4,7 +4,7 @@ namespace Trillium.Social;
 public enum SignInType
 {
     Anonymous,
-    /// <summary>With this device.</summary>
+    /// <summary>With nothing but this device.</summary>
     Guest,
     Facebook,
     Apple,

@@ -4,12 +4,12 @@ using Trillium.Ports;
 
 namespace Trillium.Social;
 
-/// <summary>The player's document in the cloud: name, country, team and saved progress.</summary>
+/// <summary>Reads and changes the signed-in player's document in the cloud, with their name, country, team and saved progress.</summary>
 public sealed class UserManager
 {
     public static UserManager I => Game.Current.Get(() => new UserManager());
 
-    /// <summary>The document as last read or changed on this device. Null if it was not read yet.</summary>
+    /// <summary>The fields of the player's document, as last read or changed on this device. Null until they are read, and for new players.</summary>
     public Fields? CurrentUser { get; private set; }
 
     public bool HaveAnyProviders => SignInConst.SignInProviderKeys.Keys.Any(type => CurrentUser?.Find(SignInConst.SignInUserKeys[type]) is not null);
@@ -21,7 +21,8 @@ public sealed class UserManager
     /// <summary>Whether the cloud deletes the account if it stays unused.</summary>
     public bool HasTtl => CurrentUser?.Find("ttl") is not null;
 
-    /// <summary>Reads the document again. A new player has none yet: then the answer's document does not exist.</summary>
+    /// <summary>Reads the player's document from the cloud into <see cref="CurrentUser"/>. New players have none: the request succeeds, but
+    /// <see cref="Document.Exists"/> is false.</summary>
     public void LoadUser(Action<Answer<Document>>? callback = null)
     {
         if (LoginManager.CurrentUser?.Id is not { } id)
@@ -36,8 +37,8 @@ public sealed class UserManager
         });
     }
 
-    /// <summary>Changes fields in the cloud and, if that succeeds, in <see cref="CurrentUser"/>. Without a callback raises
-    /// <see cref="SocialListener.OnUpdatedProfile"/>.</summary>
+    /// <summary>Changes fields of the player's document in the cloud and then in <see cref="CurrentUser"/>. Without a callback, raises
+    /// <see cref="SocialListener.OnUpdatedProfile"/> at the end.</summary>
     public void UpdateProfile(Fields changes, Action<bool>? callback = null)
     {
         if (LoginManager.CurrentUser?.Id is not { } id)
@@ -67,7 +68,7 @@ public sealed class UserManager
         }
     }
 
-    /// <summary>Changes only <see cref="CurrentUser"/>.</summary>
+    /// <summary>Changes fields in <see cref="CurrentUser"/>, but not in the cloud.</summary>
     public void UpdateCurrentUser(Fields changes)
     {
         CurrentUser ??= [];
@@ -78,14 +79,15 @@ public sealed class UserManager
         }
     }
 
-    /// <summary>Finds the player with this id at a provider; null if there is none.</summary>
+    /// <summary>Finds the player who has this id at an identity provider. The answer is null if there is none.</summary>
     public void GetUserInfo(SignInType type, string providerUserId, Action<Answer<Document?>> callback)
     {
         var query = new Query(Collection.User).Where(SignInConst.SignInUserKeys[type], Comparison.Equal, providerUserId) with { Limit = 1 };
         FirestoreManager.I.QueryData(query, answer => callback(answer.Convert(found => found.FirstOrDefault())));
     }
 
-    /// <summary>Checks whether an identity has an account already. If so, the player can see its garden for some minutes.</summary>
+    /// <summary>Checks whether an identity already has an account. If so, the player can read the progress saved there for some minutes, before
+    /// deciding to switch to it.</summary>
     public void CheckUserProvider(SignInType type, Identity identity, Action<Answer<bool>> callback)
     {
         if (!SignInConst.SignInProviderKeys.TryGetValue(type, out var provider))
@@ -115,6 +117,6 @@ public sealed class UserManager
 
     internal void Forget() => CurrentUser = null;
 
-    /// <summary>Another player may have signed in before the answer arrives.</summary>
+    /// <summary>Whether this user is still signed in. Another one may have signed in before an answer arrives.</summary>
     static bool IsCurrentUser(string id) => LoginManager.CurrentUser?.Id == id;
 }

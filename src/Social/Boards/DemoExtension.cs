@@ -1,9 +1,10 @@
 namespace Trillium.Social;
 
+/// <summary>Prepares lists of ranks for display, on the game's own screens as well as on the test screen.</summary>
 public static class DemoExtension
 {
-    /// <summary>Merges the top of a leaderboard with the entries around the player. Where they overlap, removes duplicates and makes the ranks
-    /// consecutive: the two lists may have been read at different times.</summary>
+    /// <summary>Merges the top of a leaderboard with the entries around the player. If they overlap, removes duplicates and makes the ranks
+    /// consecutive, because the two lists may have been read at different times.</summary>
     public static (IReadOnlyList<LeaderboardRank> Top, IReadOnlyList<LeaderboardRank> Around) MergeRanks(
         IReadOnlyList<LeaderboardRank> top, IReadOnlyList<LeaderboardRank> around)
     {
@@ -11,14 +12,14 @@ public static class DemoExtension
         if (!around.Any(entry => entry.CurrentRank < top.Count || topIds.Contains(entry.Uid))) return (top, around);
 
         var aroundIds = around.Select(entry => entry.Uid).ToHashSet();
-        var ranked = top.Select((entry, place) => entry with { CurrentRank = place }).Where(entry => !aroundIds.Contains(entry.Uid));
-        var all = around.Concat(ranked).OrderByDescending(entry => entry.Value).ThenBy(entry => entry.CurrentRank);
+        var otherTopEntries = top.Select((entry, place) => entry with { CurrentRank = place }).Where(entry => !aroundIds.Contains(entry.Uid));
+        var all = around.Concat(otherTopEntries).OrderByDescending(entry => entry.Value).ThenBy(entry => entry.CurrentRank);
         List<LeaderboardRank> newTop = [], newAround = [];
-        var last = -1;
+        var rank = -1;
         foreach (var entry in all)
         {
-            if (newTop.Count < top.Count && (entry.CurrentRank ?? -1) < top.Count) newTop.Add(entry with { CurrentRank = ++last });
-            else if (aroundIds.Contains(entry.Uid)) newAround.Add(entry with { CurrentRank = last = Math.Max(entry.CurrentRank ?? 0, last + 1) });
+            if (newTop.Count < top.Count && (entry.CurrentRank ?? -1) < top.Count) newTop.Add(entry with { CurrentRank = ++rank });
+            else if (aroundIds.Contains(entry.Uid)) newAround.Add(entry with { CurrentRank = rank = Math.Max(entry.CurrentRank ?? 0, rank + 1) });
         }
         return (newTop, newAround);
     }

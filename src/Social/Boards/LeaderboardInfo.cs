@@ -7,11 +7,11 @@ namespace Trillium.Social;
 /// <param name="Sorting">"desc" if the highest value comes first, otherwise "asc".</param>
 public sealed record LeaderboardInfo(string Id, string Name, string Aggregation, string Sorting, int TopItemsLimit)
 {
-    /// <summary>Null if the leaderboard has no seasons.</summary>
+    /// <summary>Rules for the leaderboard's seasons; null if it has none.</summary>
     public SeasonalInfo? Seasonal { get; init; }
 
     /// <summary>Whether a season is being closed, so that entries may still change.</summary>
-    public bool OnProcessing { get; init; }
+    public bool IsClosingSeason { get; init; }
 
     public static LeaderboardInfo Read(Document board)
     {
@@ -20,7 +20,7 @@ public sealed record LeaderboardInfo(string Id, string Name, string Aggregation,
             (int)fields.GetLong("topItemsLimit"))
         {
             Seasonal = SeasonalInfo.Read(fields.GetFields("seasonal")),
-            OnProcessing = fields.GetBool("onProcessing"),
+            IsClosingSeason = fields.GetBool("onProcessing"),
         };
     }
 }

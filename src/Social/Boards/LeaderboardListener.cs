@@ -3,8 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Events for all answers about leaderboards. The first value is the request; unless stated otherwise, it contains the
-/// "leaderboardId".</summary>
+/// <summary>Events for all answers that <see cref="LeaderboardManager"/> receives. Handlers get the fields of the request and its answer. Unless
+/// stated otherwise, the request contains the "leaderboardId".</summary>
 public sealed class LeaderboardListener
 {
     public static LeaderboardListener I => Game.Current.Get(() => new LeaderboardListener());
@@ -15,6 +15,6 @@ public sealed class LeaderboardListener
     public Action<Fields, Answer<IReadOnlyList<LeaderboardRank>>>? OnGetAroundRanks { get; set; }
     public Action<Fields, Answer<IReadOnlyList<SeasonalHistory>>>? OnLoadHistory { get; set; }
 
-    /// <summary>The request contains a "leaderboardHistoryId" instead.</summary>
+    /// <summary>The request contains the "leaderboardHistoryId" of a closed season, instead of a "leaderboardId".</summary>
     public Action<Fields, Answer<IReadOnlyList<LeaderboardRank>>>? OnLoadHistoryRanks { get; set; }
 }

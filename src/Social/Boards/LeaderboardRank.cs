@@ -2,11 +2,11 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>An entry in a leaderboard, of a player or a team.</summary>
+/// <summary>An entry in a leaderboard: a player or team with their value and rank.</summary>
 /// <param name="Uid">The player's or the team's id.</param>
 public sealed record LeaderboardRank(string Uid, string DisplayName, int Value)
 {
-    /// <summary>Counted from 0. Null if only the order of the entries determines it.</summary>
+    /// <summary>Rank of the entry, counted from 0. Null if the cloud has sent none: then the position in the list is the rank.</summary>
     public int? CurrentRank { get; init; }
 
     /// <summary>The country, by which leaderboards can be filtered.</summary>

@@ -3,7 +3,7 @@ using Trillium.Cloud;
 namespace Trillium.Social;
 
 /// <summary>A closed season of a leaderboard.</summary>
-/// <param name="Document">Marks where the next page of seasons begins.</param>
+/// <param name="Document">The season's document in the cloud. If it is the last one of a page, the next page begins after it.</param>
 public sealed record SeasonalHistory(string Id, string LeaderboardId, DateTimeOffset StartTime, DateTimeOffset EndTime, Document Document)
 {
     public static SeasonalHistory Read(Document season) => new(season.Id, season.Fields.GetString("leaderboardId"),

@@ -2,9 +2,9 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>The length of a leaderboard's seasons.</summary>
-/// <param name="LifeCycle">"monthly" or "quarterly".</param>
-/// <param name="HistoryTopCount">Number of top entries that are kept.</param>
+/// <summary>Rules for the seasons of a leaderboard.</summary>
+/// <param name="LifeCycle">Length of a season: "monthly" or "quarterly".</param>
+/// <param name="HistoryTopCount">Number of best entries that are always kept when a season closes.</param>
 public sealed record SeasonalInfo(string LifeCycle, int HistoryTopCount)
 {
     public static SeasonalInfo? Read(Fields? fields) =>

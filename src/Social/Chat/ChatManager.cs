@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>The chat of a team. The name of a channel is the team's id.</summary>
+/// <summary>The chat of teams. Each team has a channel, whose name is the team's id.</summary>
 public sealed class ChatManager
 {
     readonly Dictionary<string, IDisposable> subscriptions = [];
@@ -16,7 +16,7 @@ public sealed class ChatManager
     public IReadOnlyList<ChatMessage> GetHistory(string channel) => new ChatHistory(channel).Messages;
 
     /// <summary>Subscribes to a channel until the player signs out, and raises the events of <see cref="ChatListener"/>.</summary>
-    /// <param name="limit">Number of messages to store.</param>
+    /// <param name="limit">Maximum number of messages to store on this device.</param>
     public void Listen(string channel, int limit = 50)
     {
         if (!FirebaseManager.IsInitialized || !LoginManager.IsLoggedIn)
@@ -28,11 +28,11 @@ public sealed class ChatManager
         if (subscriptions.Count == 0) SocialListener.I.OnLoggedOut += StopListening;
         var history = new ChatHistory(channel);
         var query = new Query(Collection.UserChat).Where("channel", Comparison.Equal, channel);
-        if (history.LastUpdated is { } last) query = query.Where("updatedAt", Comparison.Greater, last);
+        if (history.LastUpdated is { } lastUpdated) query = query.Where("updatedAt", Comparison.Greater, lastUpdated);
         query = query.OrderBy("updatedAt", isDescending: true) with { Limit = limit };
-        subscriptions[channel] = FirestoreManager.I.ListenData(query, found =>
+        subscriptions[channel] = FirestoreManager.I.ListenData(query, changes =>
         {
-            history.Save(found.Select(ChatMessage.Read), limit);
+            history.Save(changes.Select(ChatMessage.Read), limit);
             SafeCall.Raise("A listener to the chat", ChatListener.I.OnGetPublicMessages, handler => handler(channel, history.Messages));
         });
         SafeCall.Raise("A listener to the chat", ChatListener.I.OnListened, handler => handler(channel));
@@ -56,7 +56,7 @@ public sealed class ChatManager
     public void SendPublicMessage(ChatMessage message, TimeSpan lifetime, Action<Answer<string>>? callback = null) =>
         FirestoreManager.I.Send(Collection.UserChat, message.Write(), lifetime, callback);
 
-    /// <summary>Changes a message. Only its sender can change the text; others can add their help.</summary>
+    /// <summary>Changes a message. Only its sender can change the text; other members can only record that they have helped.</summary>
     public void UpdatePublicMessage(ChatMessage message, Action<Answer<string>>? callback = null) =>
         FirestoreManager.I.UpdateData(Collection.UserChat, message.Id, message.Write(), callback);
 

@@ -8,7 +8,7 @@ public sealed record ChatMessage
 {
     public string Id { get => field ?? ""; init; }
 
-    /// <summary>The team's id.</summary>
+    /// <summary>Id of the team whose members see the message.</summary>
     public string Channel { get => field ?? ""; init; }
     public string Sender { get => field ?? ""; init; }
     public string Message { get => field ?? ""; init; }
@@ -18,6 +18,7 @@ public sealed record ChatMessage
     public int CreatedNanoseconds { get; init; }
     public long UpdatedAt { get; init; }
     public int UpdatedNanoseconds { get; init; }
+    /// <summary>Time at which the cloud deletes the message.</summary>
     public long Ttl { get; init; }
 
     /// <summary>"normal", "notification", or "donate_" followed by the requested gift.</summary>
@@ -25,6 +26,7 @@ public sealed record ChatMessage
 
     /// <summary>Whether others can help.</summary>
     public bool IsPublic { get; init; }
+    /// <summary>Number of players who have helped.</summary>
     public int Donated { get; init; }
 
     /// <summary>Ids of the players who have helped.</summary>

@@ -3,10 +3,10 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>Masks rude words in players' texts. Detects only whole words, but in any spelling.</summary>
+/// <summary>Replaces rude words in players' texts with asterisks. Detects only whole words, but also in unusual spellings.</summary>
 public static partial class ProfanityFilter
 {
-    /// <summary>Keeps the length of the text.</summary>
+    /// <summary>Replaces each letter of a rude word with an asterisk, so the text keeps its length.</summary>
     public static string ReplaceAll(string text) =>
         Word().Replace(text, word => TextClassifier.IsRude(word.Value) ? new('*', word.Length) : word.Value);
 

@@ -7,7 +7,7 @@ namespace Trillium.Social;
 /// <summary>A page of the test screen: input fields, commands, and the results below them.</summary>
 abstract class DemoPage : Box
 {
-    const int FieldsInLine = 2, CommandsInLine = 4;
+    const int FieldsPerLine = 2, CommandsPerLine = 4;
     const float FieldHeight = 92, CommandHeight = 78, Gap = 10;
 
     readonly ListView<DemoLine> lines = new(() => new DemoRow()) { Gap = 8, Anchor = Anchor.Fill, Children = [new ScrollBar()] };
@@ -15,33 +15,33 @@ abstract class DemoPage : Box
     protected DemoPage() => (Anchor, Name) = (Anchor.Fill, GetType().Name);
 
     protected virtual IReadOnlyList<Box> Fields => [];
-    protected abstract IReadOnlyList<(string Name, Action Do)> Commands { get; }
+    protected abstract IReadOnlyList<(string Name, Action Run)> Commands { get; }
 
     protected IEnumerable<DemoLine> Lines { set => lines.Items = [.. value]; }
 
     protected override void OnCreate()
     {
-        var fields = ArrangeInLines(FieldsInLine, FieldHeight, 0, Fields);
-        var commands = ArrangeInLines(CommandsInLine, CommandHeight, fields,
-            [.. Commands.Select(each => new PushButton(each.Name, Look.Sky) { OnClick = each.Do })]);
-        (lines.Size, lines.Y) = (new(0, -commands), commands / 2);
+        var fieldsBottom = ArrangeInLines(FieldsPerLine, FieldHeight, 0, Fields);
+        var commandsBottom = ArrangeInLines(CommandsPerLine, CommandHeight, fieldsBottom,
+            [.. Commands.Select(each => new PushButton(each.Name, Look.Sky) { OnClick = each.Run })]);
+        (lines.Size, lines.Y) = (new(0, -commandsBottom), commandsBottom / 2);
         Add(lines);
     }
 
-    /// <summary>Shows the answer or its error.</summary>
+    /// <summary>Shows the lines for an answer, or its error.</summary>
     protected void Show<T>(Answer<T> answer, Func<T, IEnumerable<DemoLine>> read) =>
         Lines = answer.Succeeded ? read(answer.Value).DefaultIfEmpty(new("Nothing there")) : [new(answer.Error)];
 
     /// <summary>Arranges boxes in lines, and returns where the next line begins.</summary>
-    float ArrangeInLines(int inLine, float height, float top, IReadOnlyList<Box> boxes)
+    float ArrangeInLines(int perLine, float height, float top, IReadOnlyList<Box> boxes)
     {
         if (boxes.Count == 0) return top;
-        var cell = (FindParent<Box>()!.Width - Gap * (inLine - 1)) / inLine;
-        foreach (var box in boxes) box.Size = new(cell, height);
+        var width = (FindParent<Box>()!.Width - Gap * (perLine - 1)) / perLine;
+        foreach (var box in boxes) box.Size = new(width, height);
         Add(new Grid
         {
-            Anchor = Anchor.Top, Pivot = new(0.5f, 0), Y = top, Columns = inLine, Cell = new(cell, height), Gap = new(Gap, Gap), Children = boxes,
+            Anchor = Anchor.Top, Pivot = new(0.5f, 0), Y = top, Columns = perLine, CellSize = new(width, height), Gap = new(Gap, Gap), Children = boxes,
         });
-        return top + (boxes.Count + inLine - 1) / inLine * (height + Gap) + Gap;
+        return top + (boxes.Count + perLine - 1) / perLine * (height + Gap) + Gap;
     }
 }

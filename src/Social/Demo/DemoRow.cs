@@ -26,6 +26,6 @@ sealed class DemoRow : PaperRow<DemoLine>
         text.Text = line.Text;
         (text.Size, text.X) = (new(-70 - commandsWidth, 0), -commandsWidth / 2);
         commands.DestroyChildren();
-        foreach (var (name, act) in line.Commands) commands.Add(new PushButton(name, Look.Leaf) { Size = new(CommandWidth, 56), OnClick = act });
+        foreach (var (name, run) in line.Commands) commands.Add(new PushButton(name, Look.Leaf) { Size = new(CommandWidth, 56), OnClick = run });
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>The team's chat, with gift requests and gifts.</summary>
+/// <summary>Page of the test screen for the team's chat, with gift requests and gifts.</summary>
 sealed class SocialChatDemo : DemoPage
 {
     readonly InputField message = new("Message") { MaxLength = 200 };
@@ -23,16 +23,16 @@ sealed class SocialChatDemo : DemoPage
     protected override void OnEnable()
     {
         ChatListener.I.OnGetPublicMessages += OnGetPublicMessages;
-        GuildManager.I.LoadInfo(own =>
+        GuildManager.I.LoadInfo(ownGuild =>
         {
-            if (!own.Succeeded)
+            if (!ownGuild.Succeeded)
             {
-                Lines = [new(own.Error)];
+                Lines = [new(ownGuild.Error)];
                 return;
             }
-            members = own.Value.Members;
-            ChatManager.I.Listen(own.Value.Id);
-            OnGetPublicMessages(own.Value.Id, ChatManager.I.GetHistory(own.Value.Id));
+            members = ownGuild.Value.Members;
+            ChatManager.I.Listen(ownGuild.Value.Id);
+            OnGetPublicMessages(ownGuild.Value.Id, ChatManager.I.GetHistory(ownGuild.Value.Id));
         });
     }
 
@@ -55,6 +55,6 @@ sealed class SocialChatDemo : DemoPage
     });
 
     static void Help(ChatMessage request) => MailManager.I.Send(
-        new(request.Sender, "donate coin") { Ask = request.Id, GiftMails = [new("coin", 20)] }, TimeSpan.FromDays(7),
+        new(request.Sender, "donate coin") { RequestId = request.Id, GiftMails = [new("coin", 20)] }, TimeSpan.FromDays(7),
         answer => Toast.Show(answer.Succeeded ? "Sent" : answer.Error));
 }

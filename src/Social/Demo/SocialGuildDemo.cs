@@ -4,7 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>Teams, with everything that the game's screens do not offer: private teams, applications, invitations, another admin.</summary>
+/// <summary>Page of the test screen for teams. Includes what the game's own screens do not offer: private teams, applications, invitations, another
+/// admin.</summary>
 sealed class SocialGuildDemo : DemoPage
 {
     readonly InputField name = new("Name of the team"), description = new("Description");
@@ -17,17 +18,17 @@ sealed class SocialGuildDemo : DemoPage
         ("PRIVATE", () => Create(isPublic: false)),
         ("SEARCH", () => GuildManager.I.Search("name", name.Text, 10, ShowGuilds)),
         ("MY TEAM", ShowGuild),
-        ("EDIT", () => GuildManager.I.UpdateInfo(Info, Done)),
-        ("LEAVE", () => GuildManager.I.Leave(Done)),
+        ("EDIT", () => GuildManager.I.UpdateInfo(Info, OnAnswer)),
+        ("LEAVE", () => GuildManager.I.Leave(OnAnswer)),
         ("REQUESTS", () => GuildManager.I.LoadApplications(answer => Show(answer, requests => requests.Select(request => new DemoLine(request.Uid,
-            ("ACCEPT", () => GuildManager.I.ReplyApplication(request.Uid, true, Done)),
-            ("DENY", () => GuildManager.I.ReplyApplication(request.Uid, false, Done))))))),
+            ("ACCEPT", () => GuildManager.I.ReplyApplication(request.Uid, true, OnAnswer)),
+            ("DENY", () => GuildManager.I.ReplyApplication(request.Uid, false, OnAnswer))))))),
         ("INVITED", () => GuildManager.I.LoadInvitations(answer => Show(answer, requests => requests.Select(request => new DemoLine(request.GuildId,
-            ("ACCEPT", () => GuildManager.I.ReplyInvitation(request.GuildId, true, Done)),
-            ("DENY", () => GuildManager.I.ReplyInvitation(request.GuildId, false, Done))))))),
+            ("ACCEPT", () => GuildManager.I.ReplyInvitation(request.GuildId, true, OnAnswer)),
+            ("DENY", () => GuildManager.I.ReplyInvitation(request.GuildId, false, OnAnswer))))))),
         ("PLAYERS", () => FirestoreManager.I.QueryData(new Query(Collection.User) { Limit = 50 }, answer => Show(answer, players =>
             players.Where(player => player.Fields.GetString("guild").Length == 0).Select(player => new DemoLine(GetName(player),
-                ("INVITE", () => GuildManager.I.SendInvitation(player.Id, Done))))))),
+                ("INVITE", () => GuildManager.I.SendInvitation(player.Id, OnAnswer))))))),
     ];
 
     Fields Info => new() { ["name"] = name.Text, ["description"] = description.Text };
@@ -38,40 +39,40 @@ sealed class SocialGuildDemo : DemoPage
     {
         var info = Info;
         info["isPublic"] = isPublic;
-        GuildManager.I.Create(info, Done);
+        GuildManager.I.Create(info, OnAnswer);
     }
 
-    void Done(Answer<Fields> answer)
+    void OnAnswer(Answer<Fields> answer)
     {
         if (answer.Succeeded) ShowGuild();
         else Lines = [new(answer.Error)];
     }
 
-    void ShowGuild() => GuildManager.I.LoadInfo(own =>
+    void ShowGuild() => GuildManager.I.LoadInfo(ownGuild =>
     {
-        if (!own.Succeeded) GuildManager.I.LoadGuildList(new(Collection.UserGuild) { Limit = 30 }, ShowGuilds);
-        else GuildManager.I.LoadMembers(own.Value.Id, callback: answer => Show(answer, members => Members(own.Value, members)));
+        if (!ownGuild.Succeeded) GuildManager.I.LoadGuildList(new(Collection.UserGuild) { Limit = 30 }, ShowGuilds);
+        else GuildManager.I.LoadMembers(ownGuild.Value.Id, callback: answer => Show(answer, members => CreateMemberLines(ownGuild.Value, members)));
     });
 
     void ShowGuilds(Answer<IReadOnlyList<GuildInfo>> answer) => Show(answer, guilds => guilds.Select(guild => new DemoLine(
         $"{guild.Name} ({guild.Members.Count}){(guild.IsPublic ? "" : ", private")}",
-        ("JOIN", () => GuildManager.I.SendApplication(guild.Id, Done)))));
+        ("JOIN", () => GuildManager.I.SendApplication(guild.Id, OnAnswer)))));
 
     static string GetName(Document player) => player.Fields.GetString("displayName", player.Id);
 
-    IEnumerable<DemoLine> Members(GuildInfo guild, IReadOnlyList<Document> players)
+    IEnumerable<DemoLine> CreateMemberLines(GuildInfo guild, IReadOnlyList<Document> players)
     {
-        var me = LoginManager.CurrentUser?.Id;
-        var isLed = guild.Members.Any(member => member.Uid == me && member.IsAdmin);
+        var ownId = LoginManager.CurrentUser?.Id;
+        var isAdmin = guild.Members.Any(member => member.Uid == ownId && member.IsAdmin);
         yield return new($"{guild.Name}: {guild.Description}");
         foreach (var member in guild.Members)
         {
             var text = players.FirstOrDefault(player => player.Id == member.Uid) is { } known ? GetName(known) : member.Name;
             if (member.IsAdmin) text += " (admin)";
-            if (member.Uid == me) text += " - You";
-            yield return isLed && member.Uid != me
-                ? new(text, ("HEAD", () => GuildManager.I.UpdateMemberRole(member.Uid, MemberInfo.Admin, Done)),
-                    ("KICK", () => GuildManager.I.KickMember(member.Uid, false, Done)))
+            if (member.Uid == ownId) text += " - You";
+            yield return isAdmin && member.Uid != ownId
+                ? new(text, ("HEAD", () => GuildManager.I.UpdateMemberRole(member.Uid, MemberInfo.Admin, OnAnswer)),
+                    ("KICK", () => GuildManager.I.KickMember(member.Uid, false, OnAnswer)))
                 : new(text);
         }
     }

@@ -4,16 +4,16 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>All leaderboards, including closed seasons.</summary>
+/// <summary>Page of the test screen for all leaderboards, including closed seasons.</summary>
 sealed class SocialLeaderboardDemo : DemoPage
 {
     const int MaxAroundRanks = 10;
 
     static readonly string[] boards = [Leaderboards.Players, Leaderboards.Teams, Leaderboards.Test];
 
-    readonly DropDown board = new([new("Players"), new("Teams"), new("This month")]);
+    readonly DropDown boardSelector = new([new("Players"), new("Teams"), new("This month")]);
 
-    protected override IReadOnlyList<Box> Fields => [board];
+    protected override IReadOnlyList<Box> Fields => [boardSelector];
 
     protected override IReadOnlyList<(string, Action)> Commands =>
     [
@@ -30,9 +30,9 @@ sealed class SocialLeaderboardDemo : DemoPage
             new DemoLine($"{season.StartTime:d MMM yyyy} to {season.EndTime:d MMM yyyy}", ("SHOW", () => GetSeasonalHistoryRanks(season))))))),
     ];
 
-    string Board => boards[board.SelectedIndex];
+    string Board => boards[boardSelector.SelectedIndex];
 
-    /// <summary>A team's rank is requested by its id.</summary>
+    /// <summary>Id whose rank is requested: that of the team in the leaderboard of teams; otherwise empty for the player.</summary>
     string Owner => Board == Leaderboards.Teams ? UserManager.I.CurrentUser?.GetString("guild") ?? "" : "";
 
     protected override void OnEnable() => GetRanks("all");

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>The player's mailbox. Received gifts are not paid here.</summary>
+/// <summary>Page of the test screen for the player's mailbox. Receiving a mail here deletes it without granting its gifts.</summary>
 sealed class SocialMailDemo : DemoPage
 {
     const int MaxMails = 10;

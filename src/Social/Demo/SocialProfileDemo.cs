@@ -6,10 +6,10 @@ using Trillium.Ports;
 
 namespace Trillium.Social;
 
-/// <summary>The signed-in user, with all types of sign-in.</summary>
+/// <summary>Page of the test screen for the signed-in user, with several types of sign-in.</summary>
 sealed class SocialProfileDemo : DemoPage
 {
-    const int TestAccounts = 15;
+    const int TestAccountCount = 15;
 
     readonly InputField name = new("Name");
     readonly DropDown country = new([.. Countries.I.All.Select(country => new DropDownItem(country.Name, country.Flag))]);
@@ -25,7 +25,7 @@ sealed class SocialProfileDemo : DemoPage
         ("LINK", () => LoginManager.I.AuthToProvider(SignInType.Facebook, Link)),
         ("SIGN OUT", LoginManager.I.SignOut),
         ("DELETE", UserManager.I.DeleteAccount),
-        ($"{TestAccounts} MORE", () => Game.Scope.Run(AutoCreateAndPushLeaderboard(), "Test accounts")),
+        ($"{TestAccountCount} MORE", () => Game.Scope.Run(AutoCreateAndPushLeaderboard(), "Test accounts")),
     ];
 
     protected override void OnEnable()
@@ -67,8 +67,8 @@ sealed class SocialProfileDemo : DemoPage
             return;
         }
         name.Text = user.GetString("displayName");
-        var place = Countries.I.All.ToList().FindIndex(each => each.Code == user.GetString("country"));
-        if (place >= 0) country.SelectedIndex = place;
+        var countryIndex = Countries.I.All.ToList().FindIndex(each => each.Code == user.GetString("country"));
+        if (countryIndex >= 0) country.SelectedIndex = countryIndex;
         Lines = user.Select(field => new DemoLine($"{field.Key}: {Describe(field.Value)}"));
     }
 
@@ -83,7 +83,7 @@ sealed class SocialProfileDemo : DemoPage
     static IEnumerator<Wait> AutoCreateAndPushLeaderboard()
     {
         var previousId = LoginManager.CurrentUser?.Id ?? "";
-        for (var i = 0; i < TestAccounts; i++)
+        for (var i = 0; i < TestAccountCount; i++)
         {
             LoginManager.I.SignIn(SignInType.Guest, guestId: $"Test_{Game.Current.Random.Next(1, 100000)}");
             yield return Wait.Until(() => !LoginManager.IsLoggingIn);

@@ -3,8 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>A test screen for everything that players share. With two games on one machine, testers can reach all of it, including what no other
-/// screen offers.</summary>
+/// <summary>Test screen for accounts, leaderboards, teams, chat and mail, including functions that no other screen offers. Start two games on one
+/// machine to test what players do together.</summary>
 public sealed class SocialUIDemo : PopUp
 {
     static readonly Func<Box>[] pages =
@@ -13,7 +13,7 @@ public sealed class SocialUIDemo : PopUp
         () => new SocialMailDemo(),
     ];
 
-    readonly Box window;
+    readonly Box pageArea;
 
     public SocialUIDemo(int page = 0)
     {
@@ -23,7 +23,7 @@ public sealed class SocialUIDemo : PopUp
             Panel = new Panel("Cloud", Look.Sky)
             {
                 Y = 960, Size = new(1040, 1780), OnClose = Close,
-                Children = [tabs, window = new() { Y = 1010, Size = new(880, 1360) }],
+                Children = [tabs, pageArea = new() { Y = 1010, Size = new(880, 1360) }],
             },
         ];
         tabs.SelectionChanged += ChangeTab;
@@ -33,7 +33,7 @@ public sealed class SocialUIDemo : PopUp
 
     void ChangeTab(int page)
     {
-        window.DestroyChildren();
-        window.Add(pages[page]());
+        pageArea.DestroyChildren();
+        pageArea.Add(pages[page]());
     }
 }

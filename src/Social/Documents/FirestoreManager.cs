@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Social;
 
-/// <summary>Shared documents. Requests fail immediately until the cloud has been reached.</summary>
+/// <summary>Reads and writes shared documents in the cloud. Requests fail immediately until the cloud has been reached.</summary>
 public sealed class FirestoreManager
 {
     public static FirestoreManager I => Game.Current.Get(() => new FirestoreManager());
@@ -13,9 +13,9 @@ public sealed class FirestoreManager
 
     /// <summary>Creates a document. The callback receives its id.</summary>
     public void CreateData(string collection, Fields data, Action<Answer<string>>? callback = null) =>
-        SendRequest("OnCreateData", answer => Documents.Add(collection, data, answer), callback);
+        SendRequest("OnCreateData", onAnswer => Documents.Add(collection, data, onAnswer), callback);
 
-    /// <summary>Creates a document that the player sends to others.</summary>
+    /// <summary>Creates a document for other players, such as a chat message. Adds the sender and the times to <paramref name="data"/>.</summary>
     /// <param name="lifetime">After this time the cloud deletes the document.</param>
     public void Send(string collection, Fields data, TimeSpan lifetime, Action<Answer<string>>? callback = null)
     {
@@ -30,23 +30,23 @@ public sealed class FirestoreManager
         CreateData(collection, data, callback);
     }
 
-    /// <summary>Sets the given fields and keeps the others. Creates a missing document.</summary>
+    /// <summary>Sets the given fields and keeps the others. If the document does not exist, creates it.</summary>
     public void UpdateData(string collection, string id, Fields data, Action<Answer<string>>? callback = null) =>
-        SendRequest("OnUpdateData", answer => Documents.Merge($"{collection}/{id}", data, answer), callback);
+        SendRequest("OnUpdateData", onAnswer => Documents.Merge($"{collection}/{id}", data, onAnswer), callback);
 
-    /// <summary>Succeeds for a missing document, too; <see cref="Document.Exists"/> is then false.</summary>
+    /// <summary>Reads a document. Succeeds for a missing one, too; <see cref="Document.Exists"/> is then false.</summary>
     public void GetData(string collection, string id, Action<Answer<Document>> callback) =>
-        SendRequest("OnGetData", answer => Documents.Read($"{collection}/{id}", answer), callback);
+        SendRequest("OnGetData", onAnswer => Documents.Read($"{collection}/{id}", onAnswer), callback);
 
     public void QueryData(Query query, Action<Answer<IReadOnlyList<Document>>> callback) =>
-        SendRequest("OnQueryData", answer => Documents.Find(query, answer), callback);
+        SendRequest("OnQueryData", onAnswer => Documents.Find(query, onAnswer), callback);
 
     /// <summary>Reports the matching documents now and after each change, until the returned object is disposed.</summary>
     public IDisposable ListenData(Query query, Action<IReadOnlyList<Document>> callback) => Documents.Subscribe(query, callback);
 
-    /// <summary>Fails for a missing document, so that of two simultaneous calls only one succeeds.</summary>
+    /// <summary>Deletes a document. Fails if it is missing, so that of two simultaneous calls only one succeeds.</summary>
     public void DeleteData(string collection, string id, Action<Answer<string>>? callback = null) =>
-        SendRequest("OnDeleteData", answer => Documents.Delete($"{collection}/{id}", answer), callback);
+        SendRequest("OnDeleteData", onAnswer => Documents.Delete($"{collection}/{id}", onAnswer), callback);
 
     static void SendRequest<T>(string operation, Action<Action<Answer<T>>> send, Action<Answer<T>>? callback)
     {

@@ -2,7 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>An application of a player to a team, or an invitation.</summary>
+/// <summary>A player's application to a team, or an invitation to one.</summary>
 /// <param name="InviteBy">The member who has invited the player; empty for an application.</param>
 public sealed record GuildApplication(string Id, string GuildId, string Uid, string InviteBy)
 {

@@ -3,8 +3,8 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>A team.</summary>
-/// <param name="Document">Marks where the next page of teams begins.</param>
+/// <summary>A team and its members. The cloud calls teams guilds.</summary>
+/// <param name="Document">The team's document in the cloud. If it is the last one of a page, the next page begins after it.</param>
 public sealed record GuildInfo(string Id, string Name, string Description, Document Document)
 {
     public string BadgeId { get; init; } = "0";

@@ -3,13 +3,15 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Events for all answers about teams.</summary>
+/// <summary>Events for all answers that <see cref="GuildManager"/> receives.</summary>
 public sealed class GuildListener
 {
     public static GuildListener I => Game.Current.Get(() => new GuildListener());
 
     public Action<Answer<IReadOnlyList<GuildInfo>>>? OnSearch { get; set; }
+    /// <summary>Raised for a team that was requested by its id.</summary>
     public Action<Answer<GuildInfo>>? OnGetInfo { get; set; }
+    /// <summary>Raised for the player's own team.</summary>
     public Action<Answer<GuildInfo>>? OnLoadInfo { get; set; }
     public Action<Answer<IReadOnlyList<GuildInfo>>>? OnLoadList { get; set; }
 
@@ -20,7 +22,7 @@ public sealed class GuildListener
 
     public Action<Answer<Fields>>? OnCreate { get; set; }
 
-    /// <summary>"success" is true if the player is a member already.</summary>
+    /// <summary>The field "success" is true if the player is a member now, and false if the team has to accept them first.</summary>
     public Action<Answer<Fields>>? OnSendApplication { get; set; }
     public Action<Answer<Fields>>? OnAcceptApplication { get; set; }
     public Action<Answer<Fields>>? OnDenyApplication { get; set; }

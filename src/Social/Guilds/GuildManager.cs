@@ -4,7 +4,7 @@ using Trillium.Engine;
 namespace Trillium.Social;
 
 /// <summary>Finds, joins, leads and leaves teams. Each answer raises an event of <see cref="GuildListener"/>, then calls back. Answers are cached for
-/// a minute or until this player changes something. The answer to a change comes after the user's document was updated.</summary>
+/// a minute, or until this player changes something.</summary>
 public sealed class GuildManager
 {
     public static GuildManager I => Game.Current.Get(() => new GuildManager());
@@ -20,54 +20,55 @@ public sealed class GuildManager
         else UserManager.I.LoadUser(_ => callback(UserManager.I.HaveGuild));
     }
 
-    /// <summary>Gets the teams whose field is equal to or greater than the value, in alphabetical order.</summary>
-    public void Search(string field, string value, int limit, Action<Answer<IReadOnlyList<GuildInfo>>>? callback = null) => SendAndNotify(
-        answer => FirestoreManager.I.QueryData(new Query(Collection.UserGuild).Where(field, Comparison.GreaterOrEqual, value) with { Limit = limit },
-            found => answer(found.Succeeded
+    /// <summary>Gets teams in alphabetical order of a field, beginning at the given text.</summary>
+    public void Search(string field, string text, int limit, Action<Answer<IReadOnlyList<GuildInfo>>>? callback = null) => SendAndNotify(
+        onAnswer => FirestoreManager.I.QueryData(new Query(Collection.UserGuild).Where(field, Comparison.GreaterOrEqual, text) with { Limit = limit },
+            found => onAnswer(found.Succeeded
                 ? found.Value.Select(GuildInfo.Read).ToList() : Answer<IReadOnlyList<GuildInfo>>.Failed(ErrorMessage.SearchGuildFailed))),
         listener => listener.OnSearch, callback);
 
     public void GetInfo(string guildId, Action<Answer<GuildInfo>>? callback = null) =>
-        SendAndNotify(answer => Read(guildId, answer), listener => listener.OnGetInfo, callback);
+        SendAndNotify(onAnswer => Read(guildId, onAnswer), listener => listener.OnGetInfo, callback);
 
     /// <summary>Gets the player's own team.</summary>
     public void LoadInfo(Action<Answer<GuildInfo>>? callback = null) => SendAndNotify(
-        answer => RunInGuild(guildId => Read(guildId, guild =>
+        onAnswer => RunWithGuildId(guildId => Read(guildId, guild =>
         {
-            // The player may have been removed from the team: update the user's document.
+            // If the player was removed from the team, read their document again, which still names it.
             if (guild.Succeeded && !guild.Value.Members.Any(member => member.Uid == LoginManager.CurrentUser?.Id))
-                UserManager.I.LoadUser(_ => answer(Answer<GuildInfo>.Failed(ErrorMessage.UserNoGuild)));
-            else answer(guild);
-        }), answer),
+                UserManager.I.LoadUser(_ => onAnswer(Answer<GuildInfo>.Failed(ErrorMessage.UserNoGuild)));
+            else onAnswer(guild);
+        }), onAnswer),
         listener => listener.OnLoadInfo, callback);
 
-    /// <param name="query">A query for <see cref="Collection.UserGuild"/>. The next page begins after the document of the last team.</param>
+    /// <param name="query">Query for the collection <see cref="Collection.UserGuild"/>. To get the next page, continue after the document of the last
+    /// team.</param>
     public void LoadGuildList(Query query, Action<Answer<IReadOnlyList<GuildInfo>>>? callback = null) => SendAndNotify(
-        answer => Caching.Find(query, GuildInfo.Read, ErrorMessage.LoadGuildListFailed, answer), listener => listener.OnLoadList, callback);
+        onAnswer => Caching.Find(query, GuildInfo.Read, ErrorMessage.LoadGuildListFailed, onAnswer), listener => listener.OnLoadList, callback);
 
-    /// <param name="limit">Negative for all.</param>
+    /// <param name="limit">Maximum number of members; negative for all.</param>
     public void LoadMembers(string guildId, int limit = -1, Action<Answer<IReadOnlyList<Document>>>? callback = null) => SendAndNotify(
-        answer => Caching.Find(new Query(Collection.User).Where("guild", Comparison.Equal, guildId) with { Limit = limit < 0 ? null : limit },
-            member => member, ErrorMessage.LoadGuildMembersFailed, answer),
+        onAnswer => Caching.Find(new Query(Collection.User).Where("guild", Comparison.Equal, guildId) with { Limit = limit < 0 ? null : limit },
+            member => member, ErrorMessage.LoadGuildMembersFailed, onAnswer),
         listener => listener.OnLoadMembers, callback);
 
-    /// <summary>Gets the applications to the player's team.</summary>
+    /// <summary>Gets the players' applications to join the player's team.</summary>
     public void LoadApplications(Action<Answer<IReadOnlyList<GuildApplication>>>? callback = null) => SendAndNotify(
-        answer => RunInGuild(guildId => Caching.Find(new Query(Collection.GuildApplication).Where("guildId", Comparison.Equal, guildId),
-            GuildApplication.Read, ErrorMessage.LoadGuildApplicationFailed, answer), answer),
+        onAnswer => RunWithGuildId(guildId => Caching.Find(new Query(Collection.GuildApplication).Where("guildId", Comparison.Equal, guildId),
+            GuildApplication.Read, ErrorMessage.LoadGuildApplicationFailed, onAnswer), onAnswer),
         listener => listener.OnLoadApplications, callback);
 
-    /// <summary>Gets the player's invitations.</summary>
+    /// <summary>Gets the invitations to teams that the player has received.</summary>
     public void LoadInvitations(Action<Answer<IReadOnlyList<GuildApplication>>>? callback = null) => SendAndNotify(
-        answer =>
+        onAnswer =>
         {
-            if (User is null) answer(Answer<IReadOnlyList<GuildApplication>>.Failed(ErrorMessage.UserNotFound));
+            if (User is null) onAnswer(Answer<IReadOnlyList<GuildApplication>>.Failed(ErrorMessage.UserNotFound));
             else Caching.Find(new Query(Collection.GuildInvitation).Where("uid", Comparison.Equal, User.GetString("firebaseUserId")),
-                GuildApplication.Read, ErrorMessage.LoadGuildInvitationFailed, answer);
+                GuildApplication.Read, ErrorMessage.LoadGuildInvitationFailed, onAnswer);
         },
         listener => listener.OnLoadInvitations, callback);
 
-    /// <param name="info">"name", "description", "badgeId", "levelRequire", "isPublic" and "country".</param>
+    /// <param name="info">Fields of the new team: "name", "description", "badgeId", "levelRequire", "isPublic" and "country".</param>
     public void Create(Fields info, Action<Answer<Fields>>? callback = null) =>
         Change(CloudFunction.CreateGuild, info, listener => listener.OnCreate, callback);
 
@@ -90,14 +91,15 @@ public sealed class GuildManager
     public void UpdateMemberRole(string memberId, string role, Action<Answer<Fields>>? callback = null) => Change(
         CloudFunction.UpdateGuildMemberRole, new() { ["memberId"] = memberId, ["role"] = role }, listener => listener.OnUpdateMemberRole, callback);
 
-    /// <param name="info">Any of the player's "name", "level" and "help".</param>
+    /// <param name="info">Fields to change: any of the player's "name", "level" and "help".</param>
     public void UpdateMemberInfo(Fields info, Action<Answer<Fields>>? callback = null) =>
         Change(CloudFunction.UpdateGuildMemberInfo, info, listener => listener.OnUpdateMemberInfo, callback);
 
-    /// <param name="info">Any of "name", "description", "badgeId" and "levelRequire".</param>
+    /// <param name="info">Fields of the team to change: any of "name", "description", "badgeId" and "levelRequire".</param>
     public void UpdateInfo(Fields info, Action<Answer<Fields>>? callback = null) =>
         Change(CloudFunction.UpdateGuildInfo, info, listener => listener.OnUpdateInfo, callback);
 
+    /// <summary>Changes data that all members of the team share.</summary>
     public void UpdateSharedData(Fields data, Action<Answer<Fields>>? callback = null) =>
         Change(CloudFunction.UpdateGuildSharedData, data, listener => listener.OnUpdateSharedData, callback);
 
@@ -108,25 +110,28 @@ public sealed class GuildManager
 
     public void Leave(Action<Answer<Fields>>? callback = null) => Change(CloudFunction.LeaveGuild, [], listener => listener.OnLeave, callback);
 
-    void Read(string guildId, Action<Answer<GuildInfo>> answer) =>
-        Caching.Get(Collection.UserGuild, guildId, GuildInfo.Read, ErrorMessage.LoadGuildFailed, answer);
+    void Read(string guildId, Action<Answer<GuildInfo>> onAnswer) =>
+        Caching.Get(Collection.UserGuild, guildId, GuildInfo.Read, ErrorMessage.LoadGuildFailed, onAnswer);
 
-    static void RunInGuild<T>(Action<string> run, Action<Answer<T>> answer)
+    /// <summary>Calls the first delegate with the id of the player's team, or reports an error if they have none.</summary>
+    static void RunWithGuildId<T>(Action<string> run, Action<Answer<T>> onAnswer)
     {
         if (UserManager.I.HaveGuild) run(User!.GetString("guild"));
-        else answer(Answer<T>.Failed(User is null ? ErrorMessage.UserNotFound : ErrorMessage.UserNoGuild));
+        else onAnswer(Answer<T>.Failed(User is null ? ErrorMessage.UserNotFound : ErrorMessage.UserNoGuild));
     }
 
+    /// <summary>Calls a cloud function that changes a team. The answer comes after the player's document was read again, because that contains the id
+    /// of their team.</summary>
     void Change(string function, Fields arguments, Func<GuildListener, Action<Answer<Fields>>?> listeners, Action<Answer<Fields>>? callback) =>
         SendAndNotify(
-            send => CloudFunctionManager.I.Call(function, arguments, answer =>
+            onAnswer => CloudFunctionManager.I.Call(function, arguments, answer =>
             {
                 if (answer.Succeeded)
                 {
                     Caching.Clear();
-                    UserManager.I.LoadUser(_ => send(answer));
+                    UserManager.I.LoadUser(_ => onAnswer(answer));
                 }
-                else send(answer);
+                else onAnswer(answer);
             }),
             listeners, callback);
 

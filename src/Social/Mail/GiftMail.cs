@@ -2,7 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>A gift in a mail.</summary>
+/// <summary>A gift that is sent with a mail.</summary>
 /// <param name="NameGift">The kind of gift, such as "coin".</param>
 public sealed record GiftMail(string NameGift, int CountGift)
 {

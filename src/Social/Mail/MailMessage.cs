@@ -8,15 +8,17 @@ public sealed record MailMessage(string Uid, string Message)
 {
     public string Id { get; init; } = "";
 
-    /// <summary>Set by the cloud, like the name.</summary>
+    /// <summary>Id of the sender. The cloud sets it, and the sender's name.</summary>
     public string Sender { get; init; } = "";
+    /// <summary>Name of the sender.</summary>
     public string Name { get; init; } = "";
     public DateTimeOffset CreatedAt { get; init; }
 
     public IReadOnlyList<GiftMail> GiftMails { get; init; } = [];
 
-    /// <summary>The chat message that has requested the gifts. The cloud accepts gifts only for such a request, and counts them there.</summary>
-    public string Ask { get; init; } = "";
+    /// <summary>Id of the chat message that has requested the gifts. The cloud accepts gifts only for such a request, and counts them
+    /// there.</summary>
+    public string RequestId { get; init; } = "";
 
     public static MailMessage Read(Document mail)
     {
@@ -28,14 +30,14 @@ public sealed record MailMessage(string Uid, string Message)
             Name = fields.GetString("name"),
             CreatedAt = (fields.GetTimestamp("createdAt") ?? default).Time,
             GiftMails = [.. fields.GetList("GiftMails").OfType<Fields>().Select(GiftMail.Read)],
-            Ask = fields.GetString("ask"),
+            RequestId = fields.GetString("ask"),
         };
     }
 
     public Fields Write()
     {
         Fields fields = new() { ["uid"] = Uid, ["message"] = Message };
-        if (Ask.Length > 0) fields["ask"] = Ask;
+        if (RequestId.Length > 0) fields["ask"] = RequestId;
         if (GiftMails.Count > 0) fields["GiftMails"] = new List<object?>(GiftMails.Select(gift => gift.Write()));
         return fields;
     }

@@ -62,7 +62,7 @@ public sealed class ScrollViewTests
         if (isShort) foreach (var row in rows.Children.Skip(3)) row.Active = false;
         input.Wait();
         list.ScrollPosition = isShort ? 1 : 0;
-        game.Step(InputSimulator.Frame, new FrameInput { Wheel = new(0, -1), Fingers = { new(0, new(540, 900), FingerPhase.Hovering) } });
+        game.Step(InputSimulator.FrameSeconds, new FrameInput { Wheel = new(0, -1), Fingers = { new(0, new(540, 900), FingerPhase.Hovering) } });
         input.Wait(0.05f);
         Assert.InRange(list.ScrollPosition, -0.3f, -0.01f);
         input.Wait(1);

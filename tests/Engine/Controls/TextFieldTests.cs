@@ -33,7 +33,7 @@ public sealed class TextFieldTests
         foreach (var key in keys) input.Press(key);
     }
 
-    void PressWithShift(Key key) => game.Step(InputSimulator.Frame, new FrameInput { Keys = { key }, Shift = true });
+    void PressWithShift(Key key) => game.Step(InputSimulator.FrameSeconds, new FrameInput { Keys = { key }, Shift = true });
 
     [Fact]
     public void Only_typed_text_is_reported_and_editing_ends_before_a_click_elsewhere()

@@ -14,7 +14,7 @@ public sealed class PictureTests : IDisposable
     public PictureTests()
     {
         Content.Folder = folder.Path;
-        Directory.CreateDirectory(folder.File("art"));
+        Directory.CreateDirectory(folder.GetPath("art"));
         logSubscription = Log.Capture(log.Add);
     }
 
@@ -133,5 +133,5 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(new Rect(270, 40, 20, 20), icon.CanvasArea);
     }
 
-    void Write(string name, string content) => File.WriteAllText(folder.File($"art/{name}.svg"), content);
+    void Write(string name, string content) => File.WriteAllText(folder.GetPath($"art/{name}.svg"), content);
 }

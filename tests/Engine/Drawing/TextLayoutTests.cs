@@ -86,15 +86,15 @@ public sealed class TextLayoutTests
         Assert.Equal(WidthOf("ab e") - WidthOf("e"), text.CaretAt(3).X, 0.01);
         Assert.Equal(new Vector2(0, 50), text.CaretAt(9));
         foreach (var character in new[] { 0, 1, 2, 3, 5, 7, 8, 9, 10 })
-            Assert.Equal(character, text.CharacterAt(text.CaretAt(character) + new Vector2(1, 10)));
-        Assert.Equal(10, text.CharacterAt(new(1000, 1000)));
+            Assert.Equal(character, text.CaretIndexAt(text.CaretAt(character) + new Vector2(1, 10)));
+        Assert.Equal(10, text.CaretIndexAt(new(1000, 1000)));
     }
 
     [Fact]
     public void Right_to_left_words_are_ordered_correctly_within_a_line()
     {
         var text = new TextLayout("x \u05d0\u05d1 12 \u05d2 y", style);
-        var seen = text.Letters.ToArray().OrderBy(letter => letter.Origin.X).Select(letter => text.Text[letter.Character]);
+        var seen = text.Letters.ToArray().OrderBy(letter => letter.Origin.X).Select(letter => text.Text[letter.CharacterIndex]);
         Assert.Equal("x \u05d2 12 \u05d1\u05d0 y", string.Concat(seen));
     }
 

@@ -20,7 +20,7 @@ public sealed class GridAndRowTests
         var boxes = Boxes(5);
         var grid = canvas.Add(new Grid
         {
-            Anchor = Anchor.TopLeft, Pivot = default, Cell = new(10, 10), Gap = new(10, 30),
+            Anchor = Anchor.TopLeft, Pivot = default, CellSize = new(10, 10), Gap = new(10, 30),
             Columns = columns, Rows = lines, LastRowAlign = lastLine, Children = boxes,
         });
         input.Wait();

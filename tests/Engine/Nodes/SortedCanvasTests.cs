@@ -19,7 +19,7 @@ public sealed class SortedCanvasTests
         var game = new Game();
         game.Root.Add(new Canvas
         {
-            Sorted = true,
+            IsSorted = true,
             Children =
             [
                 Create("high", 5, Create("its face"), Create("its shade", -5)),

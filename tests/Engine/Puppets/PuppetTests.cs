@@ -44,7 +44,7 @@ public sealed class PuppetTests
     public void Second_animation_loops_on_its_own_track()
     {
         chest.Play("open");
-        chest.Play("shine", loops: true, track: 1, from: 0.25f);
+        chest.Play("shine", loops: true, track: 1, startSeconds: 0.25f);
         Assert.Equal(45, coin.Rotation);
         input.Wait(0.75f);
         Assert.Equal(-5, lid.Y, 0.5f);

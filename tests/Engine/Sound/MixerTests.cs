@@ -17,7 +17,7 @@ public sealed class MixerTests
         Assert.True(voice.IsPlaying);
         mixer.Advance(0.02);
         Assert.False(voice.IsPlaying);
-        Assert.Empty(mixer.Playing);
+        Assert.Empty(mixer.PlayingVoices);
     }
 
     [Fact]

@@ -29,8 +29,8 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void Folder_named_by_an_older_version_is_found()
     {
-        Directory.CreateDirectory(folder.File("player-Jose_"));
-        File.WriteAllText(folder.File("player-Jose_/preferences"), "roses");
-        Assert.Equal("roses", File.ReadAllText(new DataFolder(folder.Path, "Jose\u0301").File("preferences")));
+        Directory.CreateDirectory(folder.GetPath("player-Jose_"));
+        File.WriteAllText(folder.GetPath("player-Jose_/preferences"), "roses");
+        Assert.Equal("roses", File.ReadAllText(new DataFolder(folder.Path, "Jose\u0301").GetPath("preferences")));
     }
 }

@@ -32,7 +32,7 @@ public sealed class PlayerLockTests : IDisposable
         var data = new DataFolder(folder.Path);
         var closing = PlayerLock.TryAcquire(data)!;
         var next = Task.Run(() => PlayerLock.TryAcquire(data));
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(data.File("call")), 3000));
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(data.GetPath("call")), 3000));
         closing.Dispose();
         using var taken = await next;
         Assert.False(taken!.TakeActivationRequest());

@@ -17,7 +17,7 @@ public sealed class StorageTests : IDisposable
 
     public StorageTests()
     {
-        file = new(folder.File("preferences"));
+        file = new(folder.GetPath("preferences"));
         Restart();
     }
 
@@ -134,7 +134,7 @@ public sealed class StorageTests : IDisposable
                 File.WriteAllBytes(file.Path, damaged);
                 File.WriteAllBytes(file.BackupPath, backup);
                 Restart();
-                Assert.Equal((1, null), (level.Value, Storage.I.LostPath));
+                Assert.Equal((1, null), (level.Value, Storage.I.LostDataPath));
                 level.Value = 3;
                 Storage.I.Save();
                 Restart();
@@ -150,7 +150,7 @@ public sealed class StorageTests : IDisposable
         using var _ = Log.Capture(_ => { });
         File.WriteAllText(file.Path, "damaged");
         Restart();
-        Assert.Equal(file.Path + ".damaged", Storage.I.LostPath);
+        Assert.Equal(file.Path + ".damaged", Storage.I.LostDataPath);
         for (level.Value = 1; level.Value < 4; level.Value++) Assert.True(Storage.I.Save());
         Assert.Equal("damaged", File.ReadAllText(file.Path + ".damaged"));
     }

@@ -58,9 +58,9 @@ public sealed class GameEventConfigTests : IDisposable
     public void Shipped_settings_replace_invalid_ones_on_a_new_device()
     {
         using var folder = new TemporaryFolder();
-        File.WriteAllText(folder.File("shipped"), $$"""{ "GameEvent": { "events": [ { "key": "a", "type": "race" } ] }, "a": {{ValidEvent}} }""");
-        File.WriteAllText(folder.File("own"), """{ "a": { "enable": true } }""");
-        game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.File("shipped"), folder.File("own"))).Fetch(_ => { });
+        File.WriteAllText(folder.GetPath("shipped"), $$"""{ "GameEvent": { "events": [ { "key": "a", "type": "race" } ] }, "a": {{ValidEvent}} }""");
+        File.WriteAllText(folder.GetPath("own"), """{ "a": { "enable": true } }""");
+        game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.GetPath("shipped"), folder.GetPath("own"))).Fetch(_ => { });
         new InputSimulator(game).Wait();
         Assert.True(GameEventConfig.FetchEvents<DefaultEventConfig>("race", SampleJson.Default) is [{ Enable: true, Key: "a" }]);
     }

@@ -30,7 +30,7 @@ public sealed class SeasonTests : IDisposable
           "levels": {{levels}}, "prize": [ { "type": "C", "amount": {{coins}} } ] }
         """;
 
-    Session Start(bool knowsTime = true) => new(folder.File("store"), clock, settings, knowsTime);
+    Session Start(bool knowsTime = true) => new(folder.GetPath("store"), clock, settings, knowsTime);
 
     /// <summary>Starts with a network, but without a time server.</summary>
     Session StartWithoutTimeServer()
@@ -66,8 +66,8 @@ public sealed class SeasonTests : IDisposable
     /// <returns>The number of steps.</returns>
     int Play(int restartAt, bool isSaved)
     {
-        File.Delete(folder.File("store"));
-        File.Delete(folder.File("store.old"));
+        File.Delete(folder.GetPath("store"));
+        File.Delete(folder.GetPath("store.old"));
         clock.Date = new(2024, 5, 1);
         var session = Start();
         var step = 0;
@@ -169,7 +169,7 @@ public sealed class SeasonTests : IDisposable
     public void Season_with_a_removed_kind_of_reward_continues_with_the_current_settings()
     {
         settings["week"] = Week(levels: 3, Prize).Replace("\"C\"", "\"acorn\"");
-        var session = new Session(folder.File("store"), clock, settings, first: () => new Acorns());
+        var session = new Session(folder.GetPath("store"), clock, settings, first: () => new Acorns());
         Join(session);
         session.Win();
         Storage.I.Save();
@@ -264,7 +264,7 @@ public sealed class SeasonTests : IDisposable
             settings["week"] = enabled.Replace("true", "false");
             session = Start();
             Assert.Equal((null, 1), (session.Event.Config, PendingRewards.Packs.Count));
-            PendingRewards.Claim(PendingRewards.NextBox);
+            PendingRewards.Claim(PendingRewards.NextBoxContents);
             Storage.I.Save();
         }
         settings["week"] = enabled;
@@ -281,7 +281,7 @@ public sealed class SeasonTests : IDisposable
             settings["week"] = Week(levels: 0, Prize, week);
             settings["other"] = Week(levels: 0, Prize, other);
             var session = Start();
-            PendingRewards.Claim(PendingRewards.NextBox);
+            PendingRewards.Claim(PendingRewards.NextBoxContents);
             session.Input.Wait(1.1f);
             Assert.Equal((season, false), (session.Event.Config?.Key, session.Event.Progress.IsJoined));
             Join(session);
@@ -383,7 +383,7 @@ public sealed class SeasonTests : IDisposable
         settings["week"] = Week(levels: 1, Prize).Replace("\"value\": 6", "\"value\": 20");
         session = Start();
         Assert.Equal((0, 1), (session.Event.SeasonNumber, PendingRewards.Packs.Count));
-        PendingRewards.Claim(PendingRewards.NextBox);
+        PendingRewards.Claim(PendingRewards.NextBoxContents);
         session.Input.Wait(1.1f);
         Assert.Equal((1, 1), (session.Event.SeasonNumber, session.Event.Progress.Levels));
         clock.Advance(TimeSpan.FromDays(20));
@@ -414,7 +414,7 @@ public sealed class SeasonTests : IDisposable
                   "levels": 1, "prize": [ { "type": "C", "amount": 1 } ] }
                 """;
             do manager.FetchConfig();
-            while (PendingRewards.Claim(PendingRewards.NextBox));
+            while (PendingRewards.Claim(PendingRewards.NextBoxContents));
             if (sample.Config is not { } config) Assert.False(isOn, $"Missing on {clock.Date:d}");
             else if (!sample.Progress.IsJoined)
             {
@@ -527,7 +527,7 @@ public sealed class SeasonTests : IDisposable
         List<string> errors = [];
         using var _ = Log.Capture(errors.Add, LogLevel.Error);
         settings["GameEvent"] = """{ "events": [ { "key": "week", "type": "broken" }, { "key": "week", "type": "sample" } ] }""";
-        var session = new Session(folder.File("store"), clock, settings, first: () => new Broken());
+        var session = new Session(folder.GetPath("store"), clock, settings, first: () => new Broken());
         clock.Advance(TimeSpan.FromDays(7));
         session.Input.Wait(3);
         Assert.Single(errors);

@@ -20,7 +20,7 @@ public sealed class MissionPassPopupTests : IDisposable
     {
         var points = Enumerable.Range(0, Points)
             .Select(i => $$"""{ "checkpoint": { "missions": ["L,{{(i == 0 ? 0 : 2)}}"], "free": ["C,1"], "vip": ["C,100"] } }""");
-        session = new(folder.File("store"), clock, new Settings
+        session = new(folder.GetPath("store"), clock, new Settings
         {
             ["GameEvent"] = """{ "events": [ { "key": "pass", "type": "missionpass" } ] }""",
             ["pass"] = $$"""

@@ -40,7 +40,7 @@ public sealed class MissionPassTests : IDisposable
 
     Session Start()
     {
-        session = new(folder.File("store"), clock, settings, first: () => pass = new()) { Level = Level };
+        session = new(folder.GetPath("store"), clock, settings, first: () => pass = new()) { Level = Level };
         return session;
     }
 
@@ -111,7 +111,7 @@ public sealed class MissionPassTests : IDisposable
     [Fact]
     public void Levels_won_after_the_road_fill_the_bonus_bank_of_pass_holders()
     {
-        const int wins = BonusBank.DefaultSteps / MissionPassGameEvent.StepsForWin;
+        const int wins = BonusBank.DefaultSteps / MissionPassGameEvent.StepsPerWin;
         Win(4 + wins);
         ClaimAll();
         Assert.Equal((0, 0), (BadgeCount, pass.Progress.BonusBankLevel));
@@ -134,7 +134,7 @@ public sealed class MissionPassTests : IDisposable
     [InlineData(true, false, 0)]
     public void Unclaimed_gifts_wait_in_a_box_while_the_next_season_starts_with_its_own_settings(bool hasPass, bool hasOpened, int owed)
     {
-        if (hasOpened) pass.MarkSeen();
+        if (hasOpened) pass.RecordOpening();
         if (hasPass) pass.ActivatePass();
         Win(2);
         pass.Claim(new(1, IsVip: false));
@@ -148,14 +148,14 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal(owed, PendingAmount);
         Assert.Equal(102, ClaimAll());
         Assert.Equal(owed > 0 ? 1 : 0, BadgeCount);
-        PendingRewards.Claim(PendingRewards.NextBox);
+        PendingRewards.Claim(PendingRewards.NextBoxContents);
         Assert.Equal((102 + owed, 0), (Gained, PendingAmount));
     }
 
     [Fact]
     public void Button_stays_after_the_last_season_until_its_rewards_are_claimed()
     {
-        pass.MarkSeen();
+        pass.RecordOpening();
         settings["GameEvent"] = "";
         Restart();
         clock.Advance(TimeSpan.FromDays(31));
@@ -200,12 +200,12 @@ public sealed class MissionPassTests : IDisposable
     public void Resumed_level_counts_towards_the_road()
     {
         Storage.I.Save();
-        session = new(folder.File("store"), clock, settings, knowsTime: false, first: () => pass = new()) { Level = Level };
+        session = new(folder.GetPath("store"), clock, settings, knowsTime: false, first: () => pass = new()) { Level = Level };
         Features.I.OnLevelStart(Level);
         session.ReportTime();
         session.Input.Wait(1.1f);
         Features.I.OnLevelEnd(new(Level, LevelOutcome.Won, 0));
-        Assert.Equal(MissionPassGameEvent.StepsForWin, pass.Progress.Steps);
+        Assert.Equal(MissionPassGameEvent.StepsPerWin, pass.Progress.Steps);
     }
 
     [Fact]
@@ -215,14 +215,14 @@ public sealed class MissionPassTests : IDisposable
         Win(5);
         pass.ActivatePass();
         Win(1);
-        pass.MarkSeen();
+        pass.RecordOpening();
         pass.Claim(new(0, IsVip: false));
         for (var times = 0; times < 2; times++)
         {
             settings["pass"] = enabled.Replace("\"enable\": true", "\"enable\": false");
             Restart();
             Assert.Null(pass.Config);
-            PendingRewards.Claim(PendingRewards.NextBox);
+            PendingRewards.Claim(PendingRewards.NextBoxContents);
             settings["pass"] = enabled;
             Restart();
             Assert.Equal((8, 2, true, 0), (pass.Progress.Steps, pass.Progress.BonusBankLevel, pass.State.IsActivePass, BadgeCount));
@@ -242,7 +242,7 @@ public sealed class MissionPassTests : IDisposable
     public void Season_stored_by_an_earlier_version_continues()
     {
         static Stored<string> Text(string name) => new($"missionpass.{name}", "", StorageScope.Account);
-        pass.MarkSeen();
+        pass.RecordOpening();
         var season = JsonNode.Parse(Text("seasons").Value)!.AsObject().Single().Value!.AsObject();
         season.Remove("Progress");
         Text("season").Value = season.ToJsonString();
@@ -281,12 +281,12 @@ public sealed class MissionPassTests : IDisposable
         };
         var file = new JsonObject { ["hollin_match_pass_current_check_points_data"] = saved.ToJsonString() }.ToJsonString();
         var data = new DataFolder(folder.Path);
-        Directory.CreateDirectory(data.File("GameEventSystem"));
-        File.WriteAllText(data.File("GameEventSystem/missionpass.json"), oldText.Length > 0 ? file.Replace(oldText, newText) : file);
+        Directory.CreateDirectory(data.GetPath("GameEventSystem"));
+        File.WriteAllText(data.GetPath("GameEventSystem/missionpass.json"), oldText.Length > 0 ? file.Replace(oldText, newText) : file);
         foreach (var expected in new[] { steps, steps > 0 ? 8 : 2 })
         {
             Storage.I.Save();
-            session = new(folder.File("store"), clock, settings, first: () =>
+            session = new(folder.GetPath("store"), clock, settings, first: () =>
             {
                 Game.Current.Register(data);
                 return pass = new();
@@ -322,7 +322,7 @@ public sealed class MissionPassTests : IDisposable
     public void Gifts_are_paid_exactly_once_in_random_play_with_crashes(int seed)
     {
         var random = new Random(seed);
-        pass.MarkSeen();
+        pass.RecordOpening();
         for (var (wins, steps) = (0, 0); wins < 4; steps++)
         {
             switch (random.Next(5))
@@ -343,8 +343,8 @@ public sealed class MissionPassTests : IDisposable
                 case 4:
                     // A crash may lose the last step, but only as a whole.
                     Start();
-                    pass.MarkSeen();
-                    wins = pass.Progress.Steps / MissionPassGameEvent.StepsForWin;
+                    pass.RecordOpening();
+                    wins = pass.Progress.Steps / MissionPassGameEvent.StepsPerWin;
                     break;
             }
             Assert.Equal(pass.Progress.Claimed.Sum(gift => pass.State.Plan.GetRewards(gift)[0].Quantity), Gained);

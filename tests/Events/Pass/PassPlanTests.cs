@@ -67,7 +67,7 @@ public sealed class PassPlanTests : IDisposable
                   "TextBonusBankBenefit": "Pass all X1 points of {0}!" } }
             """, "pass", EventsJson.Default)!.Plan;
         Assert.Equal((null, 7, "Activate Spring Road to claim this reward!"),
-            (custom.ValidationError, custom.Bank.Steps, custom.Format(custom.Data.TextActivePass)));
+            (custom.ValidationError, custom.Bank.RequiredSteps, custom.Format(custom.Data.TextActivePass)));
         Assert.Equal(90, custom.Bank.Content.Single().Quantity);
         Assert.Equal("Pass all 1 points of Spring Road!", custom.Format(custom.Data.TextBonusBankBenefit));
     }

@@ -115,15 +115,15 @@ public sealed class RaceTests
 
     [Fact]
     public void Number_of_simulated_wins_is_limited_in_long_races() =>
-        Assert.InRange(new ParticipantData("", "", 0, 1).Play(Bot(1, 1), hours: 1e9, levelsPerHour: 60, winRate: 1).Count(), 1000, 100_000);
+        Assert.InRange(new ParticipantData("", "", 0, 1).Play(Bot(1, 1), raceHours: 1e9, levelsPerHour: 60, winRate: 1).Count(), 1000, 100_000);
 
     [Fact]
     public void Level_without_points_does_not_cost_the_place_in_a_tie()
     {
         var (joined, end) = (Join(defaultConfig, monday, seed: 1), monday.AddDays(7));
         var race = new Race(defaultConfig, 1, joined);
-        var early = joined.AfterWin(race.GetStandings(end, joined, player)[0].Score, monday);
-        Assert.All([early, early.AfterWin(0, end)], progress => Assert.True(race.GetStandings(end, progress, player)[0].IsUser));
+        var early = joined.WithWin(race.GetStandings(end, joined, player)[0].Score, monday);
+        Assert.All([early, early.WithWin(0, end)], progress => Assert.True(race.GetStandings(end, progress, player)[0].IsUser));
     }
 
     [Fact]
@@ -214,5 +214,5 @@ public sealed class RaceTests
     public void Difficulty_of_the_next_race_depends_on_the_last_place(int level, int place, int runners, int score, int next, int leastScore = 0,
         float? farBehind = null) =>
         Assert.Equal(next,
-            (defaultConfig.DDASetting! with { LeastScore = leastScore, FarBehind = farBehind }).GetNextLevel(level, place, runners, score));
+            (defaultConfig.DDASetting! with { LeastScore = leastScore, FarBehind = farBehind }).GetNextDifficulty(level, place, runners, score));
 }

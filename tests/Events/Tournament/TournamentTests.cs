@@ -35,7 +35,7 @@ public sealed class TournamentTests : IDisposable
             { "placement": 2, "rewardsListInEachPack": [ { "amount": 300, "type": "C" } ] } ] } }
         """;
 
-    void Start() => session = new(folder.File("store"), clock, settings, first: () => race = new());
+    void Start() => session = new(folder.GetPath("store"), clock, settings, first: () => race = new());
 
     void Restart()
     {
@@ -47,8 +47,8 @@ public sealed class TournamentTests : IDisposable
     void DeleteProgress()
     {
         Storage.I.Save();
-        File.Delete(folder.File("store"));
-        File.Delete(folder.File("store.old"));
+        File.Delete(folder.GetPath("store"));
+        File.Delete(folder.GetPath("store.old"));
     }
 
     void Play(params ReadOnlySpan<LevelOutcome> outcomes)
@@ -66,10 +66,10 @@ public sealed class TournamentTests : IDisposable
         const LevelOutcome won = LevelOutcome.Won, lost = LevelOutcome.Lost, left = LevelOutcome.Left, unplayed = LevelOutcome.Unplayed;
         Play(won);
         Assert.Equal((RaceStatus.Open, 0), (race.Status, race.Progress.Score));
-        race.Join(isByHand: true);
+        race.Join(isManual: true);
         clock.Advance(TimeSpan.FromHours(1));
         Play(won, won, won, won, won);
-        race.Join(isByHand: true);
+        race.Join(isManual: true);
         Assert.Equal((16, 16, clock.Date), (race.Progress.Score, race.LevelGains.Single().SinceLastHomeVisit, race.Progress.ScoredAt));
         Assert.NotNull(race.GiveUpCost);
         Play(lost);
@@ -100,7 +100,7 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Ranking_opens_by_itself_once_a_day_and_again_after_enough_stars()
     {
-        race.Join(isByHand: true);
+        race.Join(isManual: true);
         Assert.Equal(("StarRace, StarRaceLesson", ""), (session.CollectHomePopups(), session.CollectHomePopups()));
         Play(LevelOutcome.Won, LevelOutcome.Won, LevelOutcome.Lost, LevelOutcome.Won);
         Assert.Equal((4, ""), (race.Progress.Score, session.CollectHomePopups()));
@@ -155,7 +155,7 @@ public sealed class TournamentTests : IDisposable
             + """, "Type": "ElementHunt", "CollectibleObjectsID": [2, 1], "SpawnChancePerLevel": { "min": 2, "max": 4 } }""";
         Start();
         Assert.Null(Features.I.FindGuests(12));
-        race.Join(isByHand: true);
+        race.Join(isManual: true);
         List<int> scores = [];
         foreach (var (found, outcome) in new[] { (2, LevelOutcome.Won), (0, LevelOutcome.Won), (3, LevelOutcome.Won), (4, LevelOutcome.Lost),
             (1, LevelOutcome.Won) })
@@ -221,14 +221,14 @@ public sealed class TournamentTests : IDisposable
         settings["race"] = Week().Replace("\"day\", \"value\": 7", "\"hour\", \"value\": 1");
         clock.Date = new DateTime(2024, 5, 12, 10, 0, 0).AddMinutes(minute);
         Start();
-        race.Join(isByHand: true);
+        race.Join(isManual: true);
         Assert.Equal(canJoin, race.Status == RaceStatus.Active);
     }
 
     [Fact]
     public void Scores_of_opponents_do_not_depend_on_the_time_zone()
     {
-        race.Join(isByHand: true);
+        race.Join(isManual: true);
         clock.Advance(TimeSpan.FromDays(3));
         var before = race.Standings;
         foreach (var hours in new[] { -11, 13 })
@@ -242,7 +242,7 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Only_the_last_day_of_a_race_has_its_own_music()
     {
-        race.Join(isByHand: true);
+        race.Join(isManual: true);
         clock.Advance(new(days: 5, hours: 14, minutes: 0, seconds: 0));
         Assert.Null(race.Music);
         clock.Advance(TimeSpan.FromHours(2));
@@ -255,7 +255,7 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Race_that_ends_while_displayed_leads_to_the_podium_and_no_banner_covers_them()
     {
-        race.Join(isByHand: true);
+        race.Join(isManual: true);
         Play(LevelOutcome.Won);
         RacePopup.WasLessonShown.Value = true;
         race.Open();
@@ -275,7 +275,7 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Joined_race_keeps_its_settings_and_its_result_waits_for_the_player()
     {
-        race.Join(isByHand: true);
+        race.Join(isManual: true);
         Play([.. Enumerable.Repeat(LevelOutcome.Won, 8)]);
         settings["race"] = Week(streak: "1");
         Restart();
@@ -301,7 +301,7 @@ public sealed class TournamentTests : IDisposable
     {
         settings["race"] = Week().Replace("\"MaximumPoint\": 10", "\"MaximumPoint\": 500");
         Start();
-        race.Join(isByHand: true);
+        race.Join(isManual: true);
         clock.Advance(TimeSpan.FromDays(6));
         var (before, scores) = (race.Standings, new List<int>());
         // Settings can also arrive after the race was displayed.
@@ -334,7 +334,7 @@ public sealed class TournamentTests : IDisposable
         Start();
         foreach (var (difficulty, wins) in new[] { (0, 12), (1, 12), (2, 0), (2, 12) })
         {
-            race.Join(isByHand: true);
+            race.Join(isManual: true);
             Assert.Equal((difficulty, 0), (race.Progress.Difficulty, race.LevelGains.Single().SinceLastHomeVisit));
             Assert.Equal(race.Progress.Opponents.Select(runner => runner.Name).Order(),
                 race.Standings.Where(each => !each.IsUser).Select(each => each.Name).Order());
@@ -351,7 +351,7 @@ public sealed class TournamentTests : IDisposable
     {
         settings["race"] = Week().Replace("\"MaximumPoint\": 10", "\"MaximumPoint\": 500");
         Start();
-        race.Join(isByHand: true);
+        race.Join(isManual: true);
         clock.Advance(TimeSpan.FromDays(3));
         settings["race"] = Week().Replace("\"enable\": true", "\"enable\": false");
         Restart();
@@ -376,7 +376,7 @@ public sealed class TournamentTests : IDisposable
         settings["race"] = enabled;
         Restart();
         if (!isSeenFirst) race.Finish();
-        Assert.True(PendingRewards.Claim(PendingRewards.NextBox));
+        Assert.True(PendingRewards.Claim(PendingRewards.NextBoxContents));
         session.Input.Wait(1.1f);
         Assert.Equal((RaceStatus.Open, 1, 1000 + FirstPrize, 0), (race.Status, race.SeasonNumber, session.Coins, PendingRewards.Packs.Count));
         Assert.Equal("StarRaceJoin", session.CollectHomePopups());
@@ -388,7 +388,7 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Race_also_ends_for_a_place_without_a_reward()
     {
-        race.Join(isByHand: true);
+        race.Join(isManual: true);
         clock.Advance(TimeSpan.FromDays(7));
         session.Input.Wait(1.1f);
         Assert.Equal(5, race.OwnStanding!.Place);
@@ -426,7 +426,7 @@ public sealed class TournamentTests : IDisposable
         DeleteProgress();
         Start();
         Assert.Equal(isValid, race.IsEnableInHomeUI);
-        Assert.InRange(race.Config?.Runners ?? 1, 1, 100);
+        Assert.InRange(race.Config?.RunnerCount ?? 1, 1, 100);
     }
 
     /// <summary>Takes the next step towards the first prize. Returns false once the player has received it.</summary>

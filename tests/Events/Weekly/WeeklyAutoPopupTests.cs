@@ -30,7 +30,7 @@ public sealed class WeeklyAutoPopupTests : IDisposable
 
     Session Start(int level)
     {
-        var session = new Session(folder.File("store"), clock, settings, first: () => new WeeklyChallengeGameEvent()) { Level = level };
+        var session = new Session(folder.GetPath("store"), clock, settings, first: () => new WeeklyChallengeGameEvent()) { Level = level };
         session.Game.Register<IStore>(new LocalStore(() => purchasesPerDay));
         return session;
     }
@@ -79,7 +79,7 @@ public sealed class WeeklyAutoPopupTests : IDisposable
         var guests = Features.I.Get<WeeklyChallengeGameEvent>().Guests;
         for (var i = 0; i < 4; i++) guests.OnMatch();
         session.Win();
-        while (PendingRewards.Packs.Count > 0) PendingRewards.Claim(PendingRewards.NextBox);
+        while (PendingRewards.Packs.Count > 0) PendingRewards.Claim(PendingRewards.NextBoxContents);
         Storage.I.Save();
         Assert.Equal("", Start(25).CollectHomePopups());
     }

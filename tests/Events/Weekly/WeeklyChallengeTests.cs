@@ -32,7 +32,7 @@ public sealed class WeeklyChallengeTests : IDisposable
           "checkpoints": [ {{checkPoints}} ] }
         """;
 
-    Session Start() => session = new(folder.File("store"), clock, settings, first: () => week = new());
+    Session Start() => session = new(folder.GetPath("store"), clock, settings, first: () => week = new());
 
     /// <summary>Plays a level in which the given number of ladybirds is found.</summary>
     void Play(int found, LevelOutcome outcome = LevelOutcome.Won)
@@ -144,7 +144,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         string missions, int index, int current, int target, string owed)
     {
         Play(5);
-        PendingRewards.Claim(PendingRewards.NextBox);
+        PendingRewards.Claim(PendingRewards.NextBoxContents);
         Storage.I.Save();
         settings["week"] = Week(string.Join(", ", missions.Split(',').Select((mission, i) => $$"""
             { "mission": {{mission}}, "reward": {{i + 1}}, "type": "C" }
@@ -170,7 +170,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         settings["week"] = Week("""{ "mission": 90, "reward": 1, "type": "C" }""");
         Start();
         Assert.Equal(owed, PendingRewardText);
-        PendingRewards.Claim(PendingRewards.NextBox);
+        PendingRewards.Claim(PendingRewards.NextBoxContents);
         session.Input.Wait(1.1f);
         Assert.Equal(("", 1), (PendingRewardText, week.Config!.Checkpoints.Length));
     }

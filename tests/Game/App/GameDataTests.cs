@@ -51,7 +51,7 @@ public sealed class GameDataTests
                 new Stored<string>(key, "", scope).Value = text;
             Assert.Equal(3, GameData.GetHeart());
             Assert.Equal("30:00", GameData.TimeToNextHeart());
-            Assert.False(GameData.IsUnlimitHeartTime());
+            Assert.False(GameData.HasUnlimitedHearts());
             Assert.Equal(clock.Date, GameData.InstallDate());
         }
     }
@@ -71,13 +71,13 @@ public sealed class GameDataTests
     public void Times_of_unlimited_hearts_add_up_and_expire()
     {
         GameData.IncreaseUnlimitHeartTime(TimeSpan.FromMinutes(50));
-        Assert.Equal("50:00", GameData.GetUnlimitHeartTime());
+        Assert.Equal("50:00", GameData.FormatUnlimitedHeartTime());
         GameData.IncreaseUnlimitHeartTime(TimeSpan.FromHours(25));
-        Assert.Equal("25:50:00", GameData.GetUnlimitHeartTime());
+        Assert.Equal("25:50:00", GameData.FormatUnlimitedHeartTime());
         clock.Advance(TimeSpan.FromHours(26));
-        Assert.Equal("00:00", GameData.GetUnlimitHeartTime());
+        Assert.Equal("00:00", GameData.FormatUnlimitedHeartTime());
         GameData.IncreaseUnlimitHeartTime(TimeSpan.FromMinutes(1));
-        Assert.Equal("01:00", GameData.GetUnlimitHeartTime());
+        Assert.Equal("01:00", GameData.FormatUnlimitedHeartTime());
     }
 
     [Fact]
@@ -90,7 +90,7 @@ public sealed class GameDataTests
         foreach (var (hours, timeLeft) in new[] { (1, "18:00"), (-1, "18:00") })
         {
             clock.Zone = TimeZoneInfo.CreateCustomTimeZone("summer", TimeSpan.FromHours(hours), null, null);
-            Assert.Equal((2, timeLeft, timeLeft), (GameData.GetHeart(), GameData.TimeToNextHeart(), GameData.GetUnlimitHeartTime()));
+            Assert.Equal((2, timeLeft, timeLeft), (GameData.GetHeart(), GameData.TimeToNextHeart(), GameData.FormatUnlimitedHeartTime()));
         }
     }
 
@@ -105,7 +105,7 @@ public sealed class GameDataTests
         }
         Assert.Equal(["ua_claim_level_chest_2", "ua_claim_level_chest_4"], events);
         // Surplus flowers count towards the next chest.
-        Assert.Equal(4 * 99 - 5 - 3 * 10, GameData.LevelChestFlowers);
+        Assert.Equal(4 * 99 - 5 - 3 * 10, GameData.LevelChestWins);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class GameManagerTests : IDisposable
     {
         public bool IsRemoved;
         public readonly List<string> Shown = [];
-        public bool MayInterrupt => !IsRemoved && InterstitialTimer.I.HasElapsed;
+        public bool MayInterrupt => !IsRemoved && InterstitialTimer.I.HasMinTimePassed;
         public void ShowInterstitial(Action<bool> callback, string reason) => Shown.Add(reason);
         public void ShowBannerOnEnter() { }
     }

@@ -44,7 +44,7 @@ public sealed class NewPackControllerTests
         {
             NewPackController.OnWin();
             Assert.Equal((level / 4, level % 4), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
-            Assert.Equal(level < 4 ? 0 : 4, NewPackController.LevelsOfNewTiles);
+            Assert.Equal(level < 4 ? 0 : 4, NewPackController.LevelsForNewTiles);
         }
         NewPackController.SetTotalPackUnlocked(46);
         NewPackController.OnWin();

@@ -19,7 +19,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     public RemoteConfigurationTests()
     {
         logSubscription = Log.Capture(warnings.Add);
-        game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.File("settings")));
+        game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.GetPath("settings")));
     }
 
     public void Dispose()
@@ -30,7 +30,7 @@ public sealed class RemoteConfigurationTests : IDisposable
 
     void Fetch(string content)
     {
-        File.WriteAllText(folder.File("settings"), content);
+        File.WriteAllText(folder.GetPath("settings"), content);
         FirebaseRemoteConfigMgr.Fetch();
         new InputSimulator(game).Wait();
     }
@@ -84,9 +84,9 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData(null, 20, null)]
     public void Campaign_can_change_only_certain_settings(string? content, int level, string? campaign)
     {
-        if (content is not null) File.WriteAllText(folder.File("campaign"), content);
-        var file = new CampaignFile(folder.File("campaign"));
-        game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.File("settings")) { Campaign = file });
+        if (content is not null) File.WriteAllText(folder.GetPath("campaign"), content);
+        var file = new CampaignFile(folder.GetPath("campaign"));
+        game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.GetPath("settings")) { Campaign = file });
         Fetch("""{ "LevelStartShowInter": 20 }""");
         Assert.Equal((level, 900), (FirebaseRemoteConfigMgr.LevelStartShowInter, FirebaseRemoteConfigMgr.CoinToContinue));
         Assert.Equal(campaign, file.Values.GetValueOrDefault("campaign_id"));
@@ -95,8 +95,8 @@ public sealed class RemoteConfigurationTests : IDisposable
     [Fact]
     public void Oversized_campaign_file_is_ignored()
     {
-        File.WriteAllText(folder.File("campaign"), $$"""{ "campaign_id": "{{new string('x', 100_000)}}" }""");
-        Assert.Empty(new CampaignFile(folder.File("campaign")).Values);
+        File.WriteAllText(folder.GetPath("campaign"), $$"""{ "campaign_id": "{{new string('x', 100_000)}}" }""");
+        Assert.Empty(new CampaignFile(folder.GetPath("campaign")).Values);
     }
 
     [Theory]
@@ -144,7 +144,7 @@ public sealed class RemoteConfigurationTests : IDisposable
             }
             """);
         Assert.Equal((false, true), (FirebaseRemoteConfigMgr.HasAds, FirebaseRemoteConfigMgr.ShowInterPlay));
-        Assert.Equal(3, Streak.Parse(FirebaseRemoteConfigMgr.WinStreak).ChangeFor(level: 6, inARow: 1));
+        Assert.Equal(3, Streak.Parse(FirebaseRemoteConfigMgr.WinStreak).ChangeFor(level: 6, countInARow: 1));
         Assert.Equal(new(true, 3, 9), AudioAdSettings.Current);
     }
 

@@ -11,15 +11,15 @@ public sealed class SaveErrorNoticeTests
         using var folder = new TemporaryFolder();
         using var quiet = Log.Capture(_ => { });
         var game = new Game();
-        game.Register(new Storage(new(folder.File("preferences"))));
+        game.Register(new Storage(new(folder.GetPath("preferences"))));
         var notice = game.Persistent.Add(new SaveErrorNotice());
         var input = new InputSimulator(game);
-        var blocked = Directory.CreateDirectory(folder.File("preferences.new"));
+        var blocked = Directory.CreateDirectory(folder.GetPath("preferences.new"));
         GameData.SetLevel(5);
         Assert.True(Eventually(() => notice.Visible));
         blocked.Delete();
         Assert.True(Eventually(() => !notice.Visible));
-        Assert.True(File.Exists(folder.File("preferences")));
+        Assert.True(File.Exists(folder.GetPath("preferences")));
 
         bool Eventually(Func<bool> condition) => SpinWait.SpinUntil(() =>
         {

@@ -80,7 +80,7 @@ public sealed class SaveGameManagerTests : IDisposable
         var bytes = Encoding.UTF8.GetBytes("""{"_keys":["purse"],"_values":["{\"coins\":9}"]}""");
         var device = Encoding.UTF8.GetBytes(isOwn ? data.DeviceId : Guid.NewGuid().ToString("N"));
         Directory.CreateDirectory(data.Path);
-        File.WriteAllBytes(data.File(backup + LegacyFile), [.. bytes.Select((each, i) => (byte)(each ^ device[i % device.Length]))]);
+        File.WriteAllBytes(data.GetPath(backup + LegacyFile), [.. bytes.Select((each, i) => (byte)(each ^ device[i % device.Length]))]);
 
         var purse = new SavedCoins();
         SaveGameManager.I.RegisterMandatoryData("purse", purse);
@@ -118,6 +118,6 @@ public sealed class SaveGameManagerTests : IDisposable
     {
         var game = new Game();
         data = game.Register(new DataFolder(folder.Path));
-        game.Register(new Storage(new(data.File("preferences"))));
+        game.Register(new Storage(new(data.GetPath("preferences"))));
     }
 }

@@ -145,7 +145,7 @@ public sealed class SplashTests : IDisposable
         List<(float Alpha, float Margin)> steps = [];
         while (splash.IsAlive)
         {
-            input.Wait(InputSimulator.Frame);
+            input.Wait(InputSimulator.FrameSeconds);
             Assert.Null(splash.Find<PlaceView>());
             Assert.Equal(1, home.Alpha * home.Find<PlaceView>()!.Alpha);
             steps.Add((home.Find<SafeArea>()!.Alpha, home.Find<PlaceView>()!.BottomMargin));

@@ -92,7 +92,7 @@ public sealed class ComboTests
     public void Combo_text_fits_between_the_animal_the_tiles_set_aside_and_the_screen_edge(int combo, float x, float animalX, float tilesWidth)
     {
         var text = game.Root.Add(new Canvas()).Add(new FloatingComboText(combo));
-        text.ShowBeside(new(x, 1300), after: 0, animalX, tilesWidth);
+        text.ShowBeside(new(x, 1300), delay: 0, animalX, tilesWidth);
         input.Wait(0.3f);
         var halfWidth = (text.Layout.Size.X + text.Style.StrokeWidth) / 2 * text.Scale.X;
         Assert.InRange(text.CanvasPosition.X, tilesWidth + halfWidth, Canvas.DesignSize.X - halfWidth);
@@ -118,10 +118,10 @@ public sealed class ComboTests
     {
         var sounds = game.Persistent.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[9000]))));
         var counter = game.Root.Add(new Canvas()).Add(new StarCounter());
-        counter.IncreaseStar(stars, new(540, 1300), after: 0);
+        counter.IncreaseStar(stars, new(540, 1300), delay: 0);
         input.Wait(3);
 
-        Assert.Equal(notes, sounds.Mixer.Playing.Count(voice => voice.Clip.Name == "starLand"));
+        Assert.Equal(notes, sounds.Mixer.PlayingVoices.Count(voice => voice.Clip.Name == "starLand"));
         Assert.Contains(counter.FindAll<Label>(), label => label.Text == $"{stars}");
     }
 

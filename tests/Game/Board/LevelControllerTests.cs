@@ -85,7 +85,7 @@ public sealed class LevelControllerTests
         var point = level.Level.FreeTiles.Single().Position;
         signals.Fingers.Add(new(0, point, FingerPhase.Began));
         signals.Fingers.Add(new(1, point + Vector2.One, FingerPhase.Began));
-        level.Game.Step(InputSimulator.Frame, signals);
+        level.Game.Step(InputSimulator.FrameSeconds, signals);
         Assert.Equal("a", level.Dock);
     }
 
@@ -105,7 +105,7 @@ public sealed class LevelControllerTests
         level.Tap("aaab");
         level.Input.WaitUntil(() => level.Level.Dock.Tiles[0].State == DockedState.Leaving);
         var calls = new List<bool>();
-        level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, calls.Add);
+        level.Level.ReturnTiles(1, isRevive: false, putsBesideDock: false, calls.Add);
         Assert.Equal("aaa", level.Dock);
         level.Input.Wait(1);
         Assert.Equal([true], calls);
@@ -114,7 +114,7 @@ public sealed class LevelControllerTests
         level.Input.Wait(2);
         Assert.Equal("won", level.Result);
 
-        level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, calls.Add);
+        level.Level.ReturnTiles(1, isRevive: false, putsBesideDock: false, calls.Add);
         Assert.Equal([true, false], calls);
     }
 

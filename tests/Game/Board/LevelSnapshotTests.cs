@@ -53,7 +53,7 @@ public sealed class LevelSnapshotTests : IDisposable
             .. tiles.Order(), .. Level.Dock.Tiles.Select(docked => docked.Tile.TileData.Icon), "beside",
             .. Level.Dock.GetOutBoxTiles().Select(tile => tile.TileData.Icon),
             $"{Gameplay.I.Level} {GameController.I.Page.Combo.StarCount} {Level.Dock.HasExtraSlot} {SecondChance.PriceContinue}",
-            $"{GameController.I.Page.Guests.Found}",
+            $"{GameController.I.Page.Guests.FoundCount}",
         ]);
     }
 
@@ -94,7 +94,7 @@ public sealed class LevelSnapshotTests : IDisposable
         fresh.Network.IsReachable = false;
         Restart();
         Restart();
-        Assert.Equal(3, GameController.I.Page.Guests.Found);
+        Assert.Equal(3, GameController.I.Page.Guests.FoundCount);
         Gameplay.I.OnWinLevel();
         Assert.Equal(3, Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected);
     }

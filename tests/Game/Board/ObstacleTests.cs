@@ -75,7 +75,7 @@ public sealed class ObstacleTests
         var level = new TestLevel("abc d");
         Assert.Equal("cd", level.FreeTiles);
         Assert.True(level.Tap("cb"));
-        level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, _ => { });
+        level.Level.ReturnTiles(1, isRevive: false, putsBesideDock: false, _ => { });
         level.Input.Wait(1);
         Assert.Equal("bd", level.FreeTiles);
         Assert.Equal(1, level.Level.Board.Tiles.Single(tile => tile.Name == "b").ElementPosition.StackTileData.StackIndex);

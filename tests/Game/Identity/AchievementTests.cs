@@ -78,8 +78,8 @@ public sealed class AchievementTests
         game.Register<IGamesService>(local);
         game.Persistent.Add(new StateManager());
         Play(new(), "wwwwwwwlwwww");
-        Assert.Equal((true, 11, true, false), (Achievement.Wins[0].IsReached, Achievement.Wins[1].Progress,
-            Achievement.Streaks[0].IsReached, Achievement.Streaks[1].IsReached));
+        Assert.Equal((true, 11, true, false), (Achievement.ForWins[0].IsReached, Achievement.ForWins[1].Progress,
+            Achievement.ForStreaks[0].IsReached, Achievement.ForStreaks[1].IsReached));
         Assert.Equal(4, PlayServicesController.WinStreak);
     }
 }

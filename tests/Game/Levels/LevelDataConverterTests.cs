@@ -109,7 +109,7 @@ public sealed class LevelDataConverterTests : IDisposable
 
     LevelDataConverter Save(string name, byte[] bytes)
     {
-        var path = folder.File(name);
+        var path = folder.GetPath(name);
         File.WriteAllBytes(path, bytes);
         return new(path, new LevelLog(_ => { }, errors.Add));
     }

@@ -29,7 +29,7 @@ public sealed class LevelDatabaseTests : IDisposable
     public void Downloaded_collection_is_used_only_if_it_contains_levels()
     {
         var database = CreateDatabase(levels: 1);
-        var path = folder.File("newer.dat");
+        var path = folder.GetPath("newer.dat");
         File.WriteAllBytes(path, LevelWriter.Write([SmallLevels.Row(3, kinds: 77)]));
         database.RemoteLevels = () => new(path);
         Assert.Equal(77, database.GetLevelData(0)!.ElementsPerLevel);
@@ -121,10 +121,10 @@ public sealed class LevelDatabaseTests : IDisposable
     {
         foreach (var (pack, number, count) in ((string, int, int)[])[("start", 0, 12), ("one", 1, 4), ("two", 2, 4)])
         {
-            var art = Directory.CreateDirectory(folder.File($"art/tiles/{number:00}-{pack}")).FullName;
+            var art = Directory.CreateDirectory(folder.GetPath($"art/tiles/{number:00}-{pack}")).FullName;
             for (var i = 0; i < count; i++) File.WriteAllText(Path.Combine(art, $"pack{number}-{i}.svg"), "");
         }
-        var collection = folder.File("levels/LevelCollections/DefaultLevel/defaultLevels.datgz");
+        var collection = folder.GetPath("levels/LevelCollections/DefaultLevel/defaultLevels.datgz");
         Directory.CreateDirectory(Path.GetDirectoryName(collection)!);
         File.WriteAllBytes(collection, LevelWriter.Pack([.. Enumerable.Range(0, levels).Select(i => SmallLevels.Row(3, kinds: i))]));
         return new(folder.Path) { Random = new Random(5) };

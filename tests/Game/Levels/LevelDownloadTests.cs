@@ -24,9 +24,9 @@ public sealed class LevelDownloadTests : IDisposable
 
     public LevelDownloadTests()
     {
-        Directory.CreateDirectory(content.File("art/tiles"));
-        Directory.CreateDirectory(content.File("levels/LevelCollections/DefaultLevel"));
-        File.WriteAllBytes(content.File("levels/LevelCollections/DefaultLevel/defaultLevels.datgz"), Pack(3, 3));
+        Directory.CreateDirectory(content.GetPath("art/tiles"));
+        Directory.CreateDirectory(content.GetPath("levels/LevelCollections/DefaultLevel"));
+        File.WriteAllBytes(content.GetPath("levels/LevelCollections/DefaultLevel/defaultLevels.datgz"), Pack(3, 3));
         database = new(content.Path) { RemoteLevels = () => manager.RemoteLevel };
     }
 
@@ -38,7 +38,7 @@ public sealed class LevelDownloadTests : IDisposable
         server.Dispose();
     }
 
-    string StoredFiles => string.Join(' ', new DirectoryInfo(fresh.Game.Get<DataFolder>().File("levels")) is { Exists: true } folder
+    string StoredFiles => string.Join(' ', new DirectoryInfo(fresh.Game.Get<DataFolder>().GetPath("levels")) is { Exists: true } folder
         ? folder.GetFiles().Select(file => file.Name) : []);
 
     /// <summary>Creates a level for each number of tiles.</summary>
@@ -105,7 +105,7 @@ public sealed class LevelDownloadTests : IDisposable
     [Fact]
     public void Local_file_is_read_again_at_each_start()
     {
-        var file = content.File("mine.datgz");
+        var file = content.GetPath("mine.datgz");
         File.WriteAllBytes(file, good);
         Assert.Equal("6 9 3", Download(file));
         File.WriteAllBytes(file, better);
@@ -145,13 +145,13 @@ public sealed class LevelDownloadTests : IDisposable
             {
                 (server.Length, server.Body) = (length, body);
                 var requests = server.RequestCount;
-                fresh.Game.Register<IFileStorage>(description == "slow" ? new SystemFileStorage { MaxDuration = TimeSpan.FromSeconds(1) }
-                    : new SystemFileStorage());
+                fresh.Game.Register<IFileDownloader>(description == "slow" ? new SystemFileDownloader { MaxDuration = TimeSpan.FromSeconds(1) }
+                    : new SystemFileDownloader());
                 Assert.Equal((description, isFirst ? BuiltIn : "6 9 3", requests + 1),
                     (description, Download($"{server.Address}/{index}.datgz"), server.RequestCount));
             }
             (server.Length, server.Body) = (null, Send(good));
-            fresh.Game.Register<IFileStorage>(new SystemFileStorage());
+            fresh.Game.Register<IFileDownloader>(new SystemFileDownloader());
             Assert.Equal("6 9 3", Download(server.Address + "/good.datgz"));
         }
     }

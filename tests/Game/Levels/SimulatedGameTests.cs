@@ -25,7 +25,7 @@ public sealed class SimulatedGameTests
                 var dealt = TileDealer.Deal(layout.Level, kinds, random);
                 var game = new SimulatedGame(layout, kinds.Length, dealt);
                 var board = new RealBoard(game, dealt);
-                if (new HastyPlayer(game, random).Play().Won) won++;
+                if (new HastyPlayer(game, random).Play().IsWon) won++;
                 else lost++;
                 board.Check();
             }

@@ -43,7 +43,7 @@ public sealed class MiniGameTests : IDisposable
         var offer = MiniGameOffer.Parse(text);
         Assert.Equal(start > 0, offer is not null);
         if (offer is null) return;
-        Assert.Equal((start, distance, prize, games), (offer.StartAtLevel, offer.LevelDistance, offer.RewardCoin, string.Join(',', offer.Games)));
+        Assert.Equal((start, distance, prize, games), (offer.StartAtLevel, offer.LevelDistance, offer.RewardCoin, string.Join(',', offer.GameIndexes)));
     }
 
     /// <summary>Levels are stored as characters. Some of these numbers are only half of a surrogate pair.</summary>
@@ -59,7 +59,7 @@ public sealed class MiniGameTests : IDisposable
         MiniGameManager.SetLevelOfMiniGame(5, 9);
         MiniGameManager.SetLevelOfMiniGame(-1, 5);
         fresh.Game.Pause(true);
-        new Game().Register(new Storage(new SafeFile(fresh.Game.Get<DataFolder>().File("preferences"))));
+        new Game().Register(new Storage(new SafeFile(fresh.Game.Get<DataFolder>().GetPath("preferences"))));
         Assert.Equal((1, expected, 1, 9, 1), (MiniGameManager.GetLevelOfMiniGame(0), MiniGameManager.GetLevelOfMiniGame(3),
             MiniGameManager.GetLevelOfMiniGame(4), MiniGameManager.GetLevelOfMiniGame(5), MiniGameManager.GetLevelOfMiniGame(-1)));
     }

@@ -102,7 +102,7 @@ public sealed class BoosterSelectionTests : IDisposable
         fresh.Input.Tap(fresh.Game.Root.Find<PushButton>("GOT IT")!);
         fresh.Input.Wait(2);
         Assert.True(table.Page.Clock.RemainTime < remaining);
-        Assert.True(VideoTutorial.Drag.DidShow);
+        Assert.True(VideoTutorial.Drag.WasShown);
     }
 
     PracticeTable StartTable()

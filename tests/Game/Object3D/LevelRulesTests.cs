@@ -11,7 +11,7 @@ public sealed class LevelRulesTests : IDisposable
 
     public LevelRulesTests()
     {
-        Directory.CreateDirectory(folder.File("levels"));
+        Directory.CreateDirectory(folder.GetPath("levels"));
         Content.Folder = folder.Path;
     }
 
@@ -56,7 +56,7 @@ public sealed class LevelRulesTests : IDisposable
     [InlineData("""{ "level": { "count": ["many"] } }""", 6, 48, 600)]
     public void Rules_define_the_number_of_pieces_and_the_time_of_a_level(string rules, int level, int count, int time)
     {
-        File.WriteAllText(folder.File("levels/DefaultLevelData.json"), rules);
+        File.WriteAllText(folder.GetPath("levels/DefaultLevelData.json"), rules);
         Assert.Equal((count, time), (LevelManager.GetObjectCountByLevel(level - 1), LevelManager.GetTimeByLevel(level - 1)));
         Assert.Equal((6, 10000), (LevelManager.GetObjectCountByLevel(0), LevelManager.GetTimeByLevel(0)));
     }
@@ -68,7 +68,7 @@ public sealed class LevelRulesTests : IDisposable
     [InlineData("[]", "")]
     public void Rules_define_the_shares_of_hidden_and_linked_pieces(string percent, string expected)
     {
-        File.WriteAllText(folder.File("levels/DefaultLevelData.json"), $$"""{ "extraObject": { "even": { "extraObjectPercent": {{percent}} } } }""");
+        File.WriteAllText(folder.GetPath("levels/DefaultLevelData.json"), $$"""{ "extraObject": { "even": { "extraObjectPercent": {{percent}} } } }""");
         var shares = LevelManager.GetExtraObjectTypeByLevel(3);
         Assert.Equal(expected, string.Join(", ", shares.Select(share => FormattableString.Invariant($"{share.Kind} {share.Percent}"))));
         Assert.Empty(LevelManager.GetExtraObjectTypeByLevel(4));
@@ -77,7 +77,7 @@ public sealed class LevelRulesTests : IDisposable
     [Fact]
     public void Fetched_setting_overrides_only_the_rules_that_it_contains()
     {
-        File.WriteAllText(folder.File("levels/DefaultLevelData.json"),
+        File.WriteAllText(folder.GetPath("levels/DefaultLevelData.json"),
             """{ "level": { "count": 30, "time": 300 }, "extraObject": { "extraObjectPercent": "Hidden-10" } }""");
         game.Register<IRemoteConfiguration>(new Settings { ["CustomLevel"] = """{ "level": { "time": 200 }, "extraObject": {} }""" });
         Assert.Equal((30, 300), (LevelManager.GetObjectCountByLevel(5), LevelManager.GetTimeByLevel(5)));

@@ -65,7 +65,7 @@ public sealed class TableProgressTests : IDisposable
     {
         var days = Enumerable.Range(0, 10).Select(day => string.Join(" ", Enumerable.Range(3 * day, 3)
             .Select(game => SpecialWeekGames.Build(SpecialWeekType.All[0], new() { CurrentProgressLevel = game }))
-            .Select(game => $"{game.Layout?["type"]} {string.Join(" ", game.Extras)}"))).ToList();
+            .Select(game => $"{game.Layout?["type"]} {string.Join(" ", game.ObstacleShares)}"))).ToList();
         Assert.All(days.Zip(days.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
         Assert.Equal((1, 3), (days.FindIndex(day => day.Contains("Hidden")), days.FindIndex(day => day.Contains("Linked"))));
     }

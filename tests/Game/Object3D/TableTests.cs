@@ -28,7 +28,7 @@ public sealed class TableTests
     [InlineData(ExtraObjectType.LinkedObject)]
     public void Taking_all_triples_wins_the_level(ExtraObjectType? extra)
     {
-        var level = CreateLevel(new() { Triples = 3, Extras = extra is { } kind ? [new(kind, 40)] : [] });
+        var level = CreateLevel(new() { Triples = 3, ObstacleShares = extra is { } kind ? [new(kind, 40)] : [] });
         Assert.Equal(extra is null ? 0 : extra == ExtraObjectType.LinkedObject ? 1 : 3, level.Pieces.Sum(piece => piece.ExtraObjects.Count));
         while (level.Pieces.Count > 0)
         {
@@ -63,7 +63,7 @@ public sealed class TableTests
     [InlineData("player")]
     public void Second_piece_of_a_linked_pair_remains_in_play_exactly_once(string how)
     {
-        var level = CreateLevel(new() { Triples = 8, Extras = [new(ExtraObjectType.LinkedObject, 40)] });
+        var level = CreateLevel(new() { Triples = 8, ObstacleShares = [new(ExtraObjectType.LinkedObject, 40)] });
         var piece = level.Pieces.First(piece => piece is { IsCovered: false, Link: not null });
         var other = piece.Link!.GetOther(piece);
         var wasTaken = how == "player";

@@ -17,7 +17,7 @@ public sealed class DailyRewardTests : IDisposable
 
     public DailyRewardTests()
     {
-        fresh.Game.Register<IDailyRewardGame>(videos);
+        fresh.Game.Register<IDailyRewardHost>(videos);
         fresh.Game.Register<IRewardedVideos>(videos);
         StateManager.I.ShowFirst("Home", callsOnEnter: false);
         FirebaseRemoteConfigMgr.Fetch();
@@ -111,7 +111,7 @@ public sealed class DailyRewardTests : IDisposable
 
     PushButton? Find(string text) => calendar.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == text);
 
-    sealed class FakeVideos : IDailyRewardGame, IRewardedVideos
+    sealed class FakeVideos : IDailyRewardHost, IRewardedVideos
     {
         public bool AreCompleted { get; set; } = true;
         public double Hours { get; set; }

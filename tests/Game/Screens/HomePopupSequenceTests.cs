@@ -43,7 +43,7 @@ public sealed class HomePopupSequenceTests : IDisposable
         game?.Pause(true);
         game = new();
         input = new(game);
-        game.Register(new Storage(new SafeFile(folder.File("preferences"))));
+        game.Register(new Storage(new SafeFile(folder.GetPath("preferences"))));
         game.Register<INetwork>(network);
         EmptyScreen.Register(game, "Game", "Home", "PopUp").ShowFirst("Home", callsOnEnter: true);
         GameData.SetLevel(10);

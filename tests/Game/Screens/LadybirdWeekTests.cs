@@ -38,7 +38,7 @@ public sealed class LadybirdWeekTests : IDisposable
         // Takes them even if they are covered, because levels are dealt at random.
         level.SubmitElements([.. level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
         fresh.Input.Wait(2);
-        Assert.Equal(3, GameController.I.Page.Guests.Found);
+        Assert.Equal(3, GameController.I.Page.Guests.FoundCount);
     }
 
     [Fact]

@@ -127,8 +127,8 @@ public sealed class NavigationTests : IDisposable
     [InlineData(true, "HOME")]
     public void New_tiles_are_shown_once_after_a_win_and_a_full_chest_leads_home(bool isFull, string buttonText)
     {
-        if (isFull) GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
-        NewPackController.LevelsOfNewTiles = 6;
+        if (isFull) GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest);
+        NewPackController.LevelsForNewTiles = 6;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         LevelFlow.I.DecideWhereToGo();
         fresh.Input.Wait(3);
@@ -147,7 +147,7 @@ public sealed class NavigationTests : IDisposable
         GameData.EnterSession();
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetRemoveAds();
-        PiggyBankController.IncreaseProgress(PiggyBankController.BuyableFrom);
+        PiggyBankController.IncreaseProgress(PiggyBankController.MinCoinsToBuy);
         SpecialOfferController.Init();
         fresh.Input.Wait(1);
         for (var day = 0; day < 2; day++)
@@ -205,7 +205,7 @@ public sealed class NavigationTests : IDisposable
 
     sealed class FeatureWithButton(bool isRight) : Feature
     {
-        public override HomeButton Button { get; } = new(() => new Icon("kit/gift"), "Neighbour", () => { }) { IsRight = isRight };
+        public override HomeButton Button { get; } = new(() => new Icon("kit/gift"), "Neighbour", () => { }) { IsOnRightSide = isRight };
     }
 
     sealed class RecordingFeature(List<LevelOutcome> outcomes) : Feature

@@ -38,17 +38,17 @@ public sealed class StarRaceTests : IDisposable
             {
                 JoinedAt = end.AddDays(-days), ScoredAt = end, Hours = 24 * days, Difficulty = difficulty,
                 Opponents = Race.CreateOpponents(config, season, 24 * days,
-                    [.. Enumerable.Range(1, config.Runners - 1).Select(i => new GameEventUser($"{i}", "NZ"))], random),
+                    [.. Enumerable.Range(1, config.RunnerCount - 1).Select(i => new GameEventUser($"{i}", "NZ"))], random),
             };
             for (var wins = (int)(levelsADay * days); wins > 0; wins--)
             {
-                while (random.Next(3) == 0) joined = joined.AfterLoss();
-                joined = joined.AfterWin(config.GetPoints(joined.WinStreak), end);
+                while (random.Next(3) == 0) joined = joined.WithLoss();
+                joined = joined.WithWin(config.GetPoints(joined.WinStreak), end);
             }
             var standings = new Race(config, season, joined).GetStandings(end, joined, new("You", "NZ"));
             var own = standings.Single(standing => standing.IsUser);
             if (config.GetRewards(own.Place).Length > 0) paid++;
-            difficulty = config.DDASetting!.GetNextLevel(difficulty, own.Place, standings.Length, own.Score);
+            difficulty = config.DDASetting!.GetNextDifficulty(difficulty, own.Place, standings.Length, own.Score);
         }
         return paid;
     }

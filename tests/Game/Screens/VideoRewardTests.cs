@@ -34,7 +34,7 @@ public sealed class VideoRewardTests : IDisposable
         WaitForVideos();
         FreeCoins.TryTake();
         var before = Stock.Coins.Count;
-        for (var i = 0; i < Constant.VideoCoinPerDay + 2; i++)
+        for (var i = 0; i < Constant.MaxCoinVideosPerDay + 2; i++)
         {
             // The home screen only opens this popup while some videos are left.
             if (popUp == "StateFreeCoins" && VideoCoins.Left == 0) break;
@@ -43,10 +43,10 @@ public sealed class VideoRewardTests : IDisposable
             if (screen.FindAll<VideoButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true }) is { } video)
                 fresh.Input.Tap(video);
             fresh.Input.Wait(3);
-            if (i == 0) Assert.Equal((before, Constant.VideoCoinPerDay), (Stock.Coins.Count, VideoCoins.Left));
+            if (i == 0) Assert.Equal((before, Constant.MaxCoinVideosPerDay), (Stock.Coins.Count, VideoCoins.Left));
             completesVideos = true;
         }
-        Assert.Equal(100 * Constant.VideoCoinPerDay, Stock.Coins.Count - before);
+        Assert.Equal(100 * Constant.MaxCoinVideosPerDay, Stock.Coins.Count - before);
     }
 
     [Fact]

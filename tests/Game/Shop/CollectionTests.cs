@@ -23,7 +23,7 @@ public sealed class CollectionTests : IDisposable
         fresh.Restart();
     }
 
-    static void FindAllPieces(CollectionItemData theme) => ThemeManager.I.AddPieces(theme, CollectionItemData.Pieces);
+    static void FindAllPieces(CollectionItemData theme) => ThemeManager.I.AddPieces(theme, CollectionItemData.PieceCount);
 
     [Fact]
     public void Two_chests_a_day_finish_the_first_picture_in_about_twelve_days()
@@ -41,7 +41,7 @@ public sealed class CollectionTests : IDisposable
                 fresh.Clock.Advance(TimeSpan.FromDays(1));
             }
             // All pieces belong to the first picture, and the next one is unlocked whatever the level.
-            Assert.Equal(CollectionItemData.Pieces, Items.Sum(theme => theme.TotalCollectedPieces));
+            Assert.Equal(CollectionItemData.PieceCount, Items.Sum(theme => theme.TotalCollectedPieces));
             Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(theme => theme.Status));
         }
         Assert.InRange(days / 20f, 9, 17);
@@ -110,7 +110,7 @@ public sealed class CollectionTests : IDisposable
     {
         GameData.SetLevel(20);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime - 1);
+        GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest - 1);
         Assert.IsType<StateChest>(Features.I.Get<LevelChest>().Open());
         StateManager.I.ExitPopUpAll();
         PopUp? opened = null;
@@ -119,7 +119,7 @@ public sealed class CollectionTests : IDisposable
             Assert.True(day < 50, "No chest holds a piece");
             fresh.Clock.Advance(TimeSpan.FromDays(1));
             GameData.ResetLevelChestProgress();
-            GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
+            GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest);
             opened = Features.I.Get<LevelChest>().Open();
             if (opened is StateOpenChest) opened.OnKeyBack();
         }
@@ -162,7 +162,7 @@ public sealed class CollectionTests : IDisposable
         Assert.Equal(1000 + Items[1].Reward.Quantity, Stock.Coins.Count);
         Tap(StateManager.I.ShowingPopups[^1], "PLAY HERE");
         Assert.Equal("glade", Places.I.Home.Name);
-        Assert.Equal("rabbit", StateHome.I.Find<HostAnimal>()!.Find<AnimalPuppet>()!.Name);
+        Assert.Equal("rabbit", StateHome.I.Find<ButtonAnimal>()!.Find<AnimalPuppet>()!.Name);
 
         StateHome.I.Pages.Choose(TabType.Collection);
         fresh.Input.Wait(2);

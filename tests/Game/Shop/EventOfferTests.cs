@@ -65,7 +65,7 @@ public sealed class EventOfferTests
         while (offer.Kind.Packs[offer.Next].IsFree) offer.ClaimFree(offer.Next);
         fresh.Game.Get<IStore>().Buy("Seasonal Offer 1", _ => { });
         fresh.Input.Wait(1);
-        var popUp = StateManager.I.LoadPopup(EventOfferFeature.PopUp)!;
+        var popUp = StateManager.I.LoadPopup(EventOfferFeature.PopUpName)!;
         fresh.Input.Wait(1);
         Assert.Equal("TOO LATE", popUp.FindAll<PushButton>().Single(button => button.IsActive).Text);
     }
@@ -89,7 +89,7 @@ public sealed class EventOfferTests
         {
             Assert.Equal(index, EventOffer.Current!.Next);
             var before = Stock.Coins.Count;
-            var popUp = StateManager.I.LoadPopup(EventOfferFeature.PopUp)!;
+            var popUp = StateManager.I.LoadPopup(EventOfferFeature.PopUpName)!;
             fresh.Input.Wait(1.5f);
             var button = popUp.FindAll<PushButton>().Single(button => button.IsActive);
             Assert.Equal(pack.IsFree ? "FREE" : "TODAY'S GIFT", button.Text);

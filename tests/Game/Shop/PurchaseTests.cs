@@ -89,7 +89,7 @@ public sealed class PurchaseTests : IDisposable
             var (button, before) = (AddButton(name), DescribeInventory());
             var paid = DescribeInventoryAfter(button);
             button.Click();
-            fresh.Input.Wait(frames * InputSimulator.Frame);
+            fresh.Input.Wait(frames * InputSimulator.FrameSeconds);
             Restart();
             var isPaid = !PurchasedSpendHistory.IsEmpty;
             seen.Add(isPaid);
@@ -107,7 +107,7 @@ public sealed class PurchaseTests : IDisposable
             var (button, before) = (AddButton("Legend"), DescribeInventory());
             var paid = DescribeInventoryAfter(button);
             button.Click();
-            fresh.Input.Wait(frames * InputSimulator.Frame);
+            fresh.Input.Wait(frames * InputSimulator.FrameSeconds);
             fresh.Game.Pause(true);
             Restart();
             Assert.Equal(PurchasedSpendHistory.IsEmpty ? before : paid, DescribeInventory());

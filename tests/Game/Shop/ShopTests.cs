@@ -31,7 +31,7 @@ public sealed class ShopTests : IDisposable
         if (player.Contains("noAds")) GameData.SetRemoveAds();
         if (player.Contains("bought")) PurchasedSpendHistory.Add(new("local.Legend"));
         SpecialOfferController.DidBuyBeginner = player.Contains("beginner");
-        SpecialOfferController.ResetSpecialOffer();
+        SpecialOfferController.StartNextPeriod();
         Assert.Equal(cards, Cards(showsAll: player.Contains("all")));
     }
 
@@ -51,12 +51,12 @@ public sealed class ShopTests : IDisposable
     public void Changing_one_pack_in_the_local_settings_does_not_change_the_others()
     {
         using var folder = new TemporaryFolder();
-        File.WriteAllText(folder.File("own"), """
+        File.WriteAllText(folder.GetPath("own"), """
             { "InAppPurchaseValues": { "ProductValues": [{ "ProductId": "Super",
                 "RewardList": { "Rewards": [{ "RewardName": "C", "Quantity": 7 }] } }] } }
             """);
         var settings = fresh.Game.Register<IRemoteConfiguration>(new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"),
-            folder.File("own")));
+            folder.GetPath("own")));
         settings.Fetch(_ => { });
         fresh.Input.Wait();
         Assert.Equal([Reward.Coins(7)], Pack.Find("super")!.Content);
@@ -82,7 +82,7 @@ public sealed class ShopTests : IDisposable
     {
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Input.Wait();
-        string[] lines = ["coinfree", "coinfreevideo", .. Features.I.All.Select(feature => feature.ShopRow?.CatalogueName).OfType<string>()];
+        string[] lines = ["coinfree", "coinfreevideo", .. Features.I.All.Select(feature => feature.ShopRow?.CatalogueEntry).OfType<string>()];
         var catalogue = ConfigLoader.ReadAll<PackageLocation>("BundleLocation", ShopJson.Default).First().Audiences!;
         Assert.All(catalogue.SelectMany(audience => audience!.Default!.Concat(audience.More!)).Except(lines),
             entry => Assert.True(Pack.Find(entry) is { RemovesAds: true } or { Content.Length: > 0 }, entry));
@@ -131,7 +131,7 @@ public sealed class ShopTests : IDisposable
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["ThingsPerDay"] = limit });
         var shop = new ShopNode(coveredHeight: 0);
         shop.Open(showsAll: true);
-        var stall = shop.Find<Stall>()!;
+        var stall = shop.Find<GardenerCart>()!;
         Assert.Equal((isShown, isShown, isShown), (stall.Active, shop.Find<PackCard>() is not null, Checkout.I.IsOpen));
         Assert.Equal((sign, terms), (stall.Find<Label>()!.Text, fresh.Game.Get<IStore>().Terms ?? ""));
     }
@@ -173,12 +173,12 @@ public sealed class ShopTests : IDisposable
         Assert.Equal((false, "00:00:00"), (SpecialOfferController.IsOffered, SpecialOfferController.TimeLeft));
         SpecialOfferController.Init();
         Assert.Equal(("48:00:00", true), (SpecialOfferController.TimeLeft, SpecialOfferController.IsOffered));
-        SpecialOfferController.ResetSpecialOffer();
+        SpecialOfferController.StartNextPeriod();
         SpecialOfferController.DidBuyBeginner = true;
         Pack[] offered = [.. Enumerable.Range(0, 4).Select(_ =>
         {
-            var pack = SpecialOfferController.Offered;
-            SpecialOfferController.ResetSpecialOffer();
+            var pack = SpecialOfferController.OfferedPack;
+            SpecialOfferController.StartNextPeriod();
             return pack;
         })];
         Assert.Equal([Pack.RemoveAdsOffer, Pack.Beginner, Pack.RemoveAdsOffer, Pack.Beginner], offered);
@@ -190,7 +190,7 @@ public sealed class ShopTests : IDisposable
     public void No_popup_opens_by_itself_while_the_player_is_in_the_shop()
     {
         GameData.SetLevel(10);
-        GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
+        GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.Pages.Choose(TabType.Shop);
         fresh.Input.Wait(4);
@@ -220,7 +220,7 @@ public sealed class ShopTests : IDisposable
     {
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Input.Wait(2);
-        StateManager.I.LoadPopup(NoAdsFeature.PopUp);
+        StateManager.I.LoadPopup(NoAdsFeature.PopUpName);
         fresh.Input.Wait(1);
         fresh.Input.Tap(StateManager.I.ShowingPopups.Single().Find<PackButton>()!);
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0));

@@ -125,7 +125,7 @@ public sealed class CloudSaveTests : IDisposable
         device.RestartDamaged(isOffline);
         if (isOffline) device.Restart();
         device.VisitHome();
-        Assert.Equal((35, !isOffline), (device.Level, device.Do(() => Storage.I.LostPath is not null)));
+        Assert.Equal((35, !isOffline), (device.Level, device.Do(() => Storage.I.LostDataPath is not null)));
     }
 
     [Fact]
@@ -409,7 +409,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Lost_answer_after_replacing_a_garden_does_not_undo_later_changes()
     {
         var account = phone.Account;
-        phone.Do(() => CloudSave.SetChoice(account, keepsThis: true));
+        phone.Do(() => CloudSave.SetChoice(account, keepsLocal: true));
         Play(phone, levels: 1);
         (phone.Cloud.LosesAnswer, phone.Cloud.RequestsBeforeFailure) = (true, 1);
         phone.VisitHome();
@@ -512,7 +512,7 @@ public sealed class CloudSaveTests : IDisposable
     {
         var coins = Coins(phone);
         Play(phone, levels: 1, coins: 40);
-        phone.Do(() => CloudSave.SetChoice("another", keepsThis: false));
+        phone.Do(() => CloudSave.SetChoice("another", keepsLocal: false));
         phone.Restart();
         phone.VisitHome();
         Assert.Equal((31, coins + 40), (phone.Level, Coins(phone)));
@@ -522,7 +522,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Chosen_garden_is_remembered_if_the_game_closes_during_a_change_of_the_account()
     {
         phone.VisitHome();
-        phone.Do(() => CloudSave.SetChoice("another", keepsThis: false));
+        phone.Do(() => CloudSave.SetChoice("another", keepsLocal: false));
         phone.Close();
         Assert.Equal("another", phone.Do(() => new Stored<string>("cloudEntered", "", StorageScope.Device).Value));
     }

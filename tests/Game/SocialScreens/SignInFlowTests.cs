@@ -118,7 +118,7 @@ public sealed class SignInFlowTests : IDisposable
         {
             var popUp = StateManager.I.ShowingPopups[^1];
             popUp.FindAll<InputField>().Single().BeginEdit();
-            Game.Current.Focus!.HandleKeys(new FrameInput { Typed = "Confirm" });
+            Game.Current.Focus!.HandleKeys(new FrameInput { TypedText = "Confirm" });
             popUp.FindAll<PushButton>().First().Click();
             popUp.FindAll<PushButton>().Last().Click();
         }, seconds: 6);

@@ -41,7 +41,7 @@ public sealed class StarBoardTests
         Assert.Equal(60, LoadRows()!.Single().Entry!.Value);
 
         board.Collect(7);
-        clock.Advance(StarBoard.GetEnd(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
+        clock.Advance(StarBoard.GetSeasonEnd(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
         board.Collect(5);
         Assert.Equal(5, LoadRows()!.Single().Entry!.Value);
         IReadOnlyList<SeasonalHistory> seasons = [];

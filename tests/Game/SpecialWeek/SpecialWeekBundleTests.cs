@@ -28,7 +28,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
 
     string Pack(params (string Name, string Text)[] files)
     {
-        var path = folder.File("week.zip");
+        var path = folder.GetPath("week.zip");
         File.Delete(path);
         using var archive = ZipFile.Open(path, ZipArchiveMode.Create);
         foreach (var (name, text) in files)
@@ -66,7 +66,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
         for (var start = 0; start < 3; start++)
         {
             var week = Fetch(path)!;
-            Assert.Equal(("midsummer", "Midsummer", "holiday/bank-easter"), (week.Type.OriginName, week.Type.DisplayName, week.Type.Art.Bank));
+            Assert.Equal(("midsummer", "Midsummer", "holiday/bank-easter"), (week.Type.OriginName, week.Type.DisplayName, week.Type.Art.Foreground));
             Assert.Equal(new(1080, 1920), Picture.Find(week.Type.Art.Map).Size);
             if (start == 0) File.WriteAllText(path, "spoilt");
             else File.Delete(path);

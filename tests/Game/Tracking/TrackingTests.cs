@@ -141,7 +141,7 @@ public sealed class TrackingTests
         using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
         game.Register<IAnalytics>(new FirebaseAnalytics(new FailingAnalytics()));
         TrackingManager.I.TrackSpendVirtualCurrency("coin", 900, "a continue");
-        TrackingManager.I.TrackLevelEnd("general", 3, success: true, time: 0, "");
+        TrackingManager.I.TrackLevelEnd("general", 3, success: true, seconds: 0, "");
         Assert.Equal(2, errors.Count);
     }
 

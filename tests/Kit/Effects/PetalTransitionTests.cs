@@ -23,7 +23,7 @@ public sealed class PetalTransitionTests
         input.Tap(button);
         Assert.Equal(0, clicked);
 
-        input.Wait(PetalTransition.Length - PetalTransition.CoverTime);
+        input.Wait(PetalTransition.Duration - PetalTransition.CoverTime);
         Assert.False(transition.IsPlaying);
         input.Tap(button);
         Assert.Equal(1, clicked);

@@ -249,7 +249,7 @@ public sealed class ListViewTests
     public void Empty_list_shows_its_message_until_items_are_added()
     {
         var message = new Label("Nobody here");
-        var list = Show(new(Build) { Empty = message });
+        var list = Show(new(Build) { EmptyContent = message });
         Assert.True(message.IsActive);
         list.Items = Even(0, 1);
         input.Wait();

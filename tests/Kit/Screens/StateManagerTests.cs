@@ -174,7 +174,7 @@ public sealed class StateManagerTests
                 if (random.Next(3) == 0) continue;
                 var frames = random.Next(1, 25);
                 done.Add($"{frames} frames");
-                input.Wait(frames * InputSimulator.Frame);
+                input.Wait(frames * InputSimulator.FrameSeconds);
             }
             input.Wait(1);
 

@@ -82,15 +82,15 @@ public sealed class MusicPlayerTests
         {
             input.Wait();
             Assert.Equal("home last", music.CurrentPiece);
-            Assert.Equal(2, sounds.Mixer.Playing.Count());
-            Assert.Single(sounds.Mixer.Playing.Select(voice => Math.Round(voice.Position, 3)).Distinct());
+            Assert.Equal(2, sounds.Mixer.PlayingVoices.Count());
+            Assert.Single(sounds.Mixer.PlayingVoices.Select(voice => Math.Round(voice.Position, 3)).Distinct());
         }
         music.IsOn = false;
         input.Wait();
-        Assert.All(sounds.Mixer.Playing, voice => Assert.True(voice.Paused));
+        Assert.All(sounds.Mixer.PlayingVoices, voice => Assert.True(voice.Paused));
         music.IsOn = true;
         input.Wait(1);
-        Assert.Equal(1, Assert.Single(sounds.Mixer.Playing).Volume);
+        Assert.Equal(1, Assert.Single(sounds.Mixer.PlayingVoices).Volume);
     }
 
     [Fact]
@@ -105,6 +105,6 @@ public sealed class MusicPlayerTests
         input.WaitUntil(() => music.CurrentPiece == "home");
 
         // It was played for two seconds.
-        Assert.Equal(2, sounds.Mixer.Playing.Single().Position, 0.1);
+        Assert.Equal(2, sounds.Mixer.PlayingVoices.Single().Position, 0.1);
     }
 }

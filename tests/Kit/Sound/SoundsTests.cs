@@ -35,7 +35,7 @@ public sealed class SoundsTests
         sounds.Find("music");
         sounds.Music.Play("music", 0.5f);
         input.Wait(1);
-        var music = sounds.Mixer.Playing.Single();
+        var music = sounds.Mixer.PlayingVoices.Single();
         Assert.Equal(0.5f, music.Volume);
 
         sounds.Play("fanfare");

@@ -1,19 +1,19 @@
 namespace Trillium.Tools;
 
-/// <summary>Plays like most people. Notices all free tiles that match the dock and a random dozen of the others. Chooses sensibly, but sometimes taps
-/// a wrong tile.</summary>
+/// <summary>Plays like most people: notices a random dozen of the free tiles, and all that match the dock. Usually takes the best of them, but
+/// sometimes a random one.</summary>
 sealed class CasualPlayer(SimulatedGame game, Random random, int hiddenTileValue) : SensiblePlayer(game)
 {
-    const int TapsPerMistake = 8;
+    const int TapsPerRandomTap = 8;
 
     protected override int HiddenTileValue => hiddenTileValue;
 
     protected override int Choose()
     {
-        var seen = NoticeRandomTiles(random);
-        foreach (var tile in Game.Free)
-            if (MatchesDock(tile) && !seen.Contains(tile)) seen.Add(tile);
-        return random.Next(TapsPerMistake) == 0 ? seen[random.Next(seen.Count)] : ChooseBest(seen);
+        var noticedTiles = NoticeRandomTiles(random);
+        foreach (var tile in Game.FreeTiles)
+            if (MatchesDock(tile) && !noticedTiles.Contains(tile)) noticedTiles.Add(tile);
+        return random.Next(TapsPerRandomTap) == 0 ? noticedTiles[random.Next(noticedTiles.Count)] : ChooseBest(noticedTiles);
     }
 
     bool MatchesDock(int tile) => Game.GetKind(tile) is { } kind && Game.CountInDock(kind) > 0;

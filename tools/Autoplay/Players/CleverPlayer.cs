@@ -2,37 +2,38 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Plans twelve taps ahead with a beam search. Uses all visible tiles, including half-covered ones. Prefers an empty dock and many uncovered
-/// tiles, and reveals hidden tiles while there is room for them.</summary>
+/// <summary>Plans up to twelve taps ahead with a beam search, using all tiles whose picture can be recognized. Prefers an empty dock, many uncovered
+/// tiles and opened hidden tiles.</summary>
 sealed class CleverPlayer(SimulatedGame game) : Player(game)
 {
     const int TapsAhead = 12;
 
-    /// <summary>Number of paths that the search follows at a time.</summary>
+    /// <summary>Number of tap sequences that the search keeps after each step.</summary>
     const int BeamWidth = 16;
 
-    /// <summary>Value of a pair in the dock and of a revealed tile, compared with an uncovered tile.</summary>
+    /// <summary>Value of a pair in the dock, and of tapping a hidden tile. Uncovering a tile has the value 1.</summary>
     const int PairValue = 3, HiddenTileValue = 12;
 
-    /// <summary>A sequence of taps: the resulting game, the tapped tiles, a hash of them that does not depend on their order, and its
-    /// value.</summary>
+    /// <summary>A sequence of taps and the game after it. The hash of the tapped tiles does not depend on their order, so it identifies the
+    /// board.</summary>
     readonly record struct SearchPath(SimulatedGame Game, int[] Taps, long TilesHash, int Value);
 
-    /// <summary>A possible next tap of a path.</summary>
+    /// <summary>A possible next tap of a path. The value is that of the whole path; the rating also considers the dock, and decides which steps are
+    /// kept.</summary>
     readonly record struct SearchStep(int PathIndex, int Tile, long TilesHash, int Value, int Rating);
 
-    readonly Stack<SimulatedGame> spareGames = [];
+    readonly Stack<SimulatedGame> reusableGames = [];
     readonly List<SearchStep> bestSteps = [];
-    readonly Queue<int> plan = [];
-    readonly int[] maxUncovered = new int[game.AmountOfKinds];
+    readonly Queue<int> plannedTaps = [];
+    readonly int[] maxUncoveredByKind = new int[game.AmountOfKinds];
     List<SearchPath> paths = [], nextPaths = [];
 
     protected override int Choose()
     {
-        if (plan.Count == 0) MakePlan();
-        var tile = plan.Dequeue();
-        // Newly uncovered tiles may change the plan.
-        if (Game.CountUncoveredBy(tile) > 0) plan.Clear();
+        if (plannedTaps.Count == 0) MakePlan();
+        var tile = plannedTaps.Dequeue();
+        // Plan again after a tap that uncovers tiles, because they may allow better taps.
+        if (Game.CountUncoveredBy(tile) > 0) plannedTaps.Clear();
         return tile;
     }
 
@@ -46,33 +47,34 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
             for (var path = 0; path < paths.Count; path++) FindSteps(path);
             if (bestSteps.Count == 0) break;
             nextPaths.Clear();
-            foreach (var step in bestSteps) nextPaths.Add(Follow(step));
-            foreach (var path in paths) spareGames.Push(path.Game);
+            foreach (var step in bestSteps) nextPaths.Add(ExtendPath(step));
+            foreach (var path in paths) reusableGames.Push(path.Game);
             (paths, nextPaths) = (nextPaths, paths);
         }
-        foreach (var tap in paths[0].Taps) plan.Enqueue(tap);
-        if (plan.Count == 0) plan.Enqueue(Game.Free[0]);
-        foreach (var path in paths) spareGames.Push(path.Game);
+        foreach (var tap in paths[0].Taps) plannedTaps.Enqueue(tap);
+        if (plannedTaps.Count == 0) plannedTaps.Enqueue(Game.FreeTiles[0]);
+        foreach (var path in paths) reusableGames.Push(path.Game);
     }
 
-    /// <summary>Rates the next taps of a path that do not lose the game. Of each kind, considers only the tiles that uncover the most.</summary>
+    /// <summary>Adds the best next taps of a path to <see cref="bestSteps"/>, except those that lose the game. Skips a tile if an earlier one of its
+    /// kind uncovers at least as many.</summary>
     void FindSteps(int pathIndex)
     {
         var path = paths[pathIndex];
-        Array.Fill(maxUncovered, -1);
-        foreach (var tile in path.Game.Free)
+        Array.Fill(maxUncoveredByKind, -1);
+        foreach (var tile in path.Game.FreeTiles)
         {
-            var uncovered = path.Game.CountUncoveredBy(tile);
+            var uncoveredCount = path.Game.CountUncoveredBy(tile);
             if (path.Game.GetKind(tile) is { } kind && path.Game.GetPartner(tile) is null)
             {
-                if (uncovered <= maxUncovered[kind]) continue;
-                maxUncovered[kind] = uncovered;
+                if (uncoveredCount <= maxUncoveredByKind[kind]) continue;
+                maxUncoveredByKind[kind] = uncoveredCount;
             }
-            var (dock, pairs) = PredictDock(path.Game, tile);
-            if (dock >= SimulatedGame.DockSize) continue;
-            var value = path.Value + uncovered;
+            var (dockedCount, pairChange) = PredictDock(path.Game, tile);
+            if (dockedCount >= SimulatedGame.DockSize) continue;
+            var value = path.Value + uncoveredCount;
             if (path.Game.Layout.Tiles[tile].Effect == TileEffectType.Unknown) value += HiddenTileValue;
-            var rating = value + PairValue * pairs - dock * dock;
+            var rating = value + PairValue * pairChange - dockedCount * dockedCount;
             if (bestSteps.Count == BeamWidth && rating <= bestSteps[^1].Rating) continue;
             AddStep(new(pathIndex, tile, path.TilesHash + GetHash(Math.Min(tile, path.Game.GetPartner(tile) ?? tile)), value, rating));
         }
@@ -89,25 +91,25 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
         if (bestSteps.Count > BeamWidth) bestSteps.RemoveAt(BeamWidth);
     }
 
-    SearchPath Follow(SearchStep step)
+    SearchPath ExtendPath(SearchStep step)
     {
         var path = paths[step.PathIndex];
-        var game = spareGames.Count > 0 ? spareGames.Pop() : Game.CreateForecast();
+        var game = reusableGames.Count > 0 ? reusableGames.Pop() : Game.CreateForecast();
         game.CopyFrom(path.Game);
         game.Tap(step.Tile);
         return new(game, [.. path.Taps, step.Tile], step.TilesHash, step.Value);
     }
 
     /// <summary>Returns the number of unmatched tiles in the dock after a tap, and the change in the number of pairs.</summary>
-    static (int Unmatched, int Pairs) PredictDock(SimulatedGame game, int tile)
+    static (int Unmatched, int PairChange) PredictDock(SimulatedGame game, int tile)
     {
-        var (unmatched, pairs) = PredictChange(game, tile);
-        if (game.GetPartner(tile) is not { } partner) return (game.InDock + unmatched, pairs);
-        var (partnerUnmatched, partnerPairs) = PredictChange(game, partner);
-        return (game.InDock + unmatched + partnerUnmatched, pairs + partnerPairs);
+        var (unmatchedChange, pairChange) = PredictDockChange(game, tile);
+        if (game.GetPartner(tile) is not { } partner) return (game.DockedCount + unmatchedChange, pairChange);
+        var (partnerUnmatchedChange, partnerPairChange) = PredictDockChange(game, partner);
+        return (game.DockedCount + unmatchedChange + partnerUnmatchedChange, pairChange + partnerPairChange);
     }
 
-    static (int Unmatched, int Pairs) PredictChange(SimulatedGame game, int tile) =>
+    static (int UnmatchedChange, int PairChange) PredictDockChange(SimulatedGame game, int tile) =>
         (game.GetKind(tile) is { } kind ? game.CountInDock(kind) : 0) switch
         {
             0 => (1, 0),
@@ -115,6 +117,6 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
             _ => (-2, -1),
         };
 
-    /// <summary>Returns the hash of a tile. The sum identifies a set of tiles.</summary>
+    /// <summary>Returns the hash of a tile. The sum of several hashes identifies a set of tiles.</summary>
     static long GetHash(int tile) => (tile + 1) * (tile + 7L) * 0x1E3779B97F4A7C15;
 }

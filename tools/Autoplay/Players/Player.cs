@@ -1,12 +1,13 @@
 namespace Trillium.Tools;
 
-/// <summary>A strategy that plays a level from its deal to its end, without boosters and without knowing hidden tiles.</summary>
+/// <summary>A simulated player with a certain strategy. Plays a game from the deal to its end, without boosters, and only knows the pictures that can
+/// be seen.</summary>
 abstract class Player(SimulatedGame game)
 {
-    /// <summary>Number of free tiles that a player notices at a glance.</summary>
-    const int NoticedCount = 12;
+    /// <summary>Maximum number of free tiles that hasty and casual players notice at a glance.</summary>
+    const int MaxNoticedTiles = 12;
 
-    readonly List<int> noticed = [];
+    readonly List<int> noticedTiles = [];
 
     public static Player Hasty(SimulatedGame game, Random random) => new HastyPlayer(game, random);
 
@@ -27,30 +28,30 @@ abstract class Player(SimulatedGame game)
 
     public PlayedGame Play()
     {
-        var (taps, maxInDock) = (0, 0);
-        while (!Game.IsWon && !Game.IsLost && Game.Free.Count > 0)
+        var (tapCount, maxInDock) = (0, 0);
+        while (!Game.IsWon && !Game.IsLost && Game.FreeTiles.Count > 0)
         {
             Game.Tap(Choose());
-            taps++;
-            maxInDock = Math.Max(maxInDock, Game.InDock);
+            tapCount++;
+            maxInDock = Math.Max(maxInDock, Game.DockedCount);
         }
-        return new(Game.IsWon, taps, maxInDock, Game.Progress);
+        return new(Game.IsWon, tapCount, maxInDock, Game.Progress);
     }
 
-    /// <summary>Returns the tile to tap next, one of the free ones.</summary>
+    /// <summary>Returns the index of the free tile to tap next.</summary>
     protected abstract int Choose();
 
-    /// <summary>Returns a random selection of the free tiles.</summary>
+    /// <summary>Returns some random free tiles. The next call changes the returned list.</summary>
     protected List<int> NoticeRandomTiles(Random random)
     {
-        noticed.Clear();
-        noticed.AddRange(Game.Free);
-        for (var i = 0; i < Math.Min(NoticedCount, noticed.Count); i++)
+        noticedTiles.Clear();
+        noticedTiles.AddRange(Game.FreeTiles);
+        for (var i = 0; i < Math.Min(MaxNoticedTiles, noticedTiles.Count); i++)
         {
-            var drawn = random.Next(i, noticed.Count);
-            (noticed[i], noticed[drawn]) = (noticed[drawn], noticed[i]);
+            var randomIndex = random.Next(i, noticedTiles.Count);
+            (noticedTiles[i], noticedTiles[randomIndex]) = (noticedTiles[randomIndex], noticedTiles[i]);
         }
-        if (noticed.Count > NoticedCount) noticed.RemoveRange(NoticedCount, noticed.Count - NoticedCount);
-        return noticed;
+        if (noticedTiles.Count > MaxNoticedTiles) noticedTiles.RemoveRange(MaxNoticedTiles, noticedTiles.Count - MaxNoticedTiles);
+        return noticedTiles;
     }
 }

@@ -1,43 +1,43 @@
 namespace Trillium.Tools;
 
-/// <summary>Plays carefully. Notices all free tiles, completes triples if possible, keeps the dock empty, and otherwise takes the tile that uncovers
-/// the most.</summary>
+/// <summary>Plays carefully: notices all free tiles, prefers triples that can be completed, and otherwise takes the tile that uncovers the
+/// most.</summary>
 class SensiblePlayer(SimulatedGame game) : Player(game)
 {
     /// <summary>Number of noticed tiles of each kind.</summary>
     readonly int[] noticedByKind = new int[game.AmountOfKinds];
 
-    /// <summary>Value of a tile whose picture is hidden.</summary>
+    /// <summary>Value of opening a tile whose picture is hidden. Each tile that a tap uncovers has the value 2.</summary>
     protected virtual int HiddenTileValue => 20;
 
-    protected override int Choose() => ChooseBest(Game.Free);
+    protected override int Choose() => ChooseBest(Game.FreeTiles);
 
     /// <summary>Returns the best of the noticed tiles.</summary>
-    protected int ChooseBest(IReadOnlyList<int> seen)
+    protected int ChooseBest(IReadOnlyList<int> noticedTiles)
     {
         Array.Clear(noticedByKind);
-        foreach (var tile in seen)
+        foreach (var tile in noticedTiles)
             if (Game.GetKind(tile) is { } kind) noticedByKind[kind]++;
 
-        var (best, highest) = (-1, int.MinValue);
-        foreach (var tile in seen)
+        var (bestTile, highestValue) = (-1, int.MinValue);
+        foreach (var tile in noticedTiles)
         {
             var value = GetValue(tile);
             if (Game.GetPartner(tile) is { } partner) value += GetValue(partner) - 20;
-            if (value > highest) (best, highest) = (tile, value);
+            if (value > highestValue) (bestTile, highestValue) = (tile, value);
         }
-        return best;
+        return bestTile;
     }
 
     int GetValue(int tile)
     {
-        var room = SimulatedGame.DockSize - 1 - Game.InDock;
-        var uncovered = 2 * Game.CountUncoveredBy(tile);
-        if (Game.GetKind(tile) is not { } kind) return uncovered + HiddenTileValue;
+        var safeSlots = SimulatedGame.DockSize - 1 - Game.DockedCount;
+        var uncoveringValue = 2 * Game.CountUncoveredBy(tile);
+        if (Game.GetKind(tile) is not { } kind) return uncoveringValue + HiddenTileValue;
 
-        var docked = Game.CountInDock(kind);
-        var missing = 3 - docked;
-        var canFinish = noticedByKind[kind] >= missing && missing - 1 <= room;
-        return uncovered + (canFinish ? 60 + 20 * docked : docked == 1 ? 8 : 0);
+        var dockedCount = Game.CountInDock(kind);
+        var missingCount = 3 - dockedCount;
+        var canCompleteTriple = noticedByKind[kind] >= missingCount && missingCount - 1 <= safeSlots;
+        return uncoveringValue + (canCompleteTriple ? 60 + 20 * dockedCount : dockedCount == 1 ? 8 : 0);
     }
 }

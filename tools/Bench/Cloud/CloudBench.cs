@@ -4,39 +4,39 @@ using Housekeeping = Trillium.Cloud.Housekeeping;
 
 namespace Trillium.Tools;
 
-/// <summary>Measures what the cloud costs the game that hosts it, and how it copes with many players.</summary>
+/// <summary>Measures how much the cloud slows down a game that runs it in its own process, and how fast it responds with many players.</summary>
 static class CloudBench
 {
-    const int Processes = 3, Changes = 300;
+    const int ProcessCount = 3, ChangesPerProcess = 300;
     const int RankedPlayers = 100_000, RankRequests = 200;
 
-    public static IEnumerable<Measure> Run()
+    public static IEnumerable<Metric> Run()
     {
-        var frames = BenchProcess.Run("cloud-frames");
-        yield return Measure.AtMost("cloud: ms of the longest frame while signing in", frames[0], 4);
-        yield return Measure.AtMost("cloud: ms of the longest frame while reading rankings", frames[1], 4);
-        foreach (var measure in MeasureSharedFile()) yield return measure;
-        yield return Measure.AtMost("cloud: ms for a rank among 100,000", MeasureRank(), 20);
-        foreach (var measure in Crowd.Run()) yield return measure;
-        foreach (var measure in Rogues.Run()) yield return measure;
+        var longestFrames = BenchProcess.Run("cloud-frames");
+        yield return Metric.AtMost("cloud: ms of the longest frame while signing in", longestFrames[0], 4);
+        yield return Metric.AtMost("cloud: ms of the longest frame while reading rankings", longestFrames[1], 4);
+        foreach (var metric in MeasureSharedFile()) yield return metric;
+        yield return Metric.AtMost("cloud: ms for a rank among 100,000", MeasureRank(), 20);
+        foreach (var metric in CrowdBench.Run()) yield return metric;
+        foreach (var metric in RogueBench.Run()) yield return metric;
     }
 
-    /// <summary>Several processes change one document in a shared file at the same time.</summary>
-    static IEnumerable<Measure> MeasureSharedFile()
+    /// <summary>Lets several processes change the same document in a shared file at the same time. No change may be lost.</summary>
+    static IEnumerable<Metric> MeasureSharedFile()
     {
         using var folder = new TemporaryFolder();
-        // All processes use the device id of one player.
+        // Create the device ID in advance, so that all processes use the same one, like several windows of one player.
         _ = new DataFolder(folder.Path).DeviceId;
-        var writers = Enumerable.Range(0, Processes)
-            .Select(_ => Task.Run(() => BenchProcess.Run("cloud-writer", folder.Path, $"{Changes}"))).ToList();
+        var writers = Enumerable.Range(0, ProcessCount)
+            .Select(_ => Task.Run(() => BenchProcess.Run("cloud-writer", folder.Path, $"{ChangesPerProcess}"))).ToList();
         var times = writers.SelectMany(writer => writer.Result[1..]).Order().ToList();
-        var steps = writers.Max(writer => writer.Result[0]);
-        yield return Measure.AtLeast($"cloud: changes saved by {Processes} processes", steps, Processes * Changes);
-        yield return Measure.AtMost("cloud: ms for an answer, median", times[times.Count / 2], 50);
-        yield return Measure.AtMost("cloud: ms for an answer, longest", times[^1], 1000);
+        var savedChanges = writers.Max(writer => writer.Result[0]);
+        yield return Metric.AtLeast($"cloud: changes saved by {ProcessCount} processes", savedChanges, ProcessCount * ChangesPerProcess);
+        yield return Metric.AtMost("cloud: ms for an answer, median", times[times.Count / 2], 50);
+        yield return Metric.AtMost("cloud: ms for an answer, longest", times[^1], 1000);
     }
 
-    /// <summary>Returns the 99th percentile.</summary>
+    /// <summary>Returns the milliseconds in which 99 % of the requests for a player's rank are answered.</summary>
     static double MeasureRank()
     {
         using var folder = new TemporaryFolder();

@@ -6,68 +6,68 @@ using Trillium.Social;
 
 namespace Trillium.Tools;
 
-/// <summary>Tasks that run in processes of their own, with a game that contains only the cloud.</summary>
+/// <summary>Benchmark tasks for <see cref="CloudBench"/>. Each runs in a process of its own, in a game that has a cloud but no screens.</summary>
 static class CloudTasks
 {
-    const double Frame = 1 / 60.0;
+    const double FrameSeconds = 1 / 60.0;
 
-    /// <summary>Reports the longest frame in milliseconds: until the user has signed in, and while leaderboards are read.</summary>
+    /// <summary>Reports the longest frame while the user signs in, and the longest while leaderboards are read, both in milliseconds.</summary>
     public static int MeasureFrames(string[] args)
     {
         using var folder = new TemporaryFolder();
-        var (game, cloud) = Open(folder.Path, neighbours: 400);
+        var (game, cloud) = Open(folder.Path, neighbourCount: 400);
         using (cloud)
         {
             AutoLogin.Start();
-            var signIn =
+            var longestWhileSigningIn =
                 MeasureLongestFrame(game, () => LoginManager.IsLoggedIn && !LoginManager.IsLoggingIn && UserManager.I.CurrentUser is not null);
-            var answers = 0;
-            var reading = 0.0;
+            var answerCount = 0;
+            var longestWhileReading = 0.0;
             for (var i = 1; i <= 30; i++)
             {
                 LeaderboardManager.I.Caching.Clear();
-                LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: _ => answers++);
-                LeaderboardManager.I.GetAroundRanks(Leaderboards.Players, 20, callback: _ => answers++);
-                reading = Math.Max(reading, MeasureLongestFrame(game, () => answers == i * 2));
+                LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: _ => answerCount++);
+                LeaderboardManager.I.GetAroundRanks(Leaderboards.Players, 20, callback: _ => answerCount++);
+                longestWhileReading = Math.Max(longestWhileReading, MeasureLongestFrame(game, () => answerCount == i * 2));
             }
-            return BenchProcess.Report(signIn, reading);
+            return BenchProcess.Report(longestWhileSigningIn, longestWhileReading);
         }
     }
 
-    /// <summary>Increments a number repeatedly. Reports its last value and the milliseconds of each step.</summary>
+    /// <summary>Increments a number in the cloud repeatedly. Reports its final value, and then the milliseconds that each change took.</summary>
     public static int MeasureWrites(string[] args)
     {
-        var changes = int.Parse(args[1]);
-        var (game, cloud) = Open(args[0], neighbours: 0);
+        var changeCount = int.Parse(args[1]);
+        var (game, cloud) = Open(args[0], neighbourCount: 0);
         using (cloud)
         {
             AutoLogin.Start();
             MeasureLongestFrame(game, () => LoginManager.IsLoggedIn && !LoginManager.IsLoggingIn);
             var path = $"UserJourneys/{LoginManager.CurrentUser!.Id}";
-            var figures = new List<double>();
-            for (var i = 0; i < changes; i++)
+            var times = new List<double>();
+            for (var i = 0; i < changeCount; i++)
             {
                 var watch = Stopwatch.StartNew();
                 var isDone = false;
-                cloud.Documents.Transact(path, journey =>
-                    new() { ["steps"] = journey.Fields.GetLong("steps") + 1 }, answer => isDone = answer.Succeeded);
+                cloud.Documents.Transact(path, document =>
+                    new() { ["steps"] = document.Fields.GetLong("steps") + 1 }, answer => isDone = answer.Succeeded);
                 while (!isDone) Step(game);
-                figures.Add(watch.Elapsed.TotalMilliseconds);
+                times.Add(watch.Elapsed.TotalMilliseconds);
             }
-            // Other processes may still be writing. The highest value counts.
-            var steps = 0L;
-            cloud.Documents.Read(path, answer => steps = answer.Value!.Fields.GetLong("steps"));
-            while (steps == 0) Step(game);
-            return BenchProcess.Report([steps, .. figures]);
+            // Other processes may still be writing, so the benchmark uses the highest value that any of them reports.
+            var finalValue = 0L;
+            cloud.Documents.Read(path, answer => finalValue = answer.Value!.Fields.GetLong("steps"));
+            while (finalValue == 0) Step(game);
+            return BenchProcess.Report([finalValue, .. times]);
         }
     }
 
-    static (Game Game, LocalCloud Cloud) Open(string folder, int neighbours)
+    static (Game Game, LocalCloud Cloud) Open(string folder, int neighbourCount)
     {
         var game = new Game();
         game.Register(new DataFolder(folder));
         var cloud =
-            new LocalCloud(Path.Combine(folder, "cloud"), DeviceKey.OpenOrCreate(Path.Combine(folder, "key")), new() { Neighbours = neighbours });
+            new LocalCloud(Path.Combine(folder, "cloud"), DeviceKey.OpenOrCreate(Path.Combine(folder, "key")), new() { NeighbourCount = neighbourCount });
         game.Register<ICloud>(cloud);
         return (game, cloud);
     }
@@ -77,10 +77,10 @@ static class CloudTasks
         var longest = TimeSpan.Zero;
         while (!isDone())
         {
-            var before = ProcessorTime.OfThread;
-            game.Step(Frame);
-            if (ProcessorTime.OfThread - before is var time && time > longest) longest = time;
-            Thread.Sleep(TimeSpan.FromSeconds(Frame));
+            var timeBefore = ProcessorTime.OfThread;
+            game.Step(FrameSeconds);
+            if (ProcessorTime.OfThread - timeBefore is var frameTime && frameTime > longest) longest = frameTime;
+            Thread.Sleep(TimeSpan.FromSeconds(FrameSeconds));
         }
         return longest.TotalMilliseconds;
     }

@@ -3,45 +3,47 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Two thousand players in forty teams, all subscribed to their chats, while a hundred messages are written per second.</summary>
-static class Crowd
+/// <summary>Measures how fast chat messages arrive: two thousand players in forty teams receive those of their team, while a hundred are sent per
+/// second.</summary>
+static class CrowdBench
 {
-    const int Teams = 40, Members = 50;
+    const int Teams = 40, TeamSize = 50;
     const int Messages = 1000, MessagesPerSecond = 100;
 
-    public static IEnumerable<Measure> Run()
+    public static IEnumerable<Metric> Run()
     {
         using var folder = new TemporaryFolder();
-        using (var server = new ServerProcess(folder.Path, neighbours: 0))
+        using (var server = new ServerProcess(folder.Path, neighbourCount: 0))
         {
-            var (received, delay, memory) = MeasureDelivery(server);
-            yield return Tools.Measure.AtLeast("cloud: messages received on one server", received, Messages * Members);
-            yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were received", delay, 100);
-            yield return Tools.Measure.AtMost("cloud: kB of the server's memory per player", memory, 200);
+            var (receivedCount, delay, memory) = MeasureDelivery(server);
+            yield return Tools.Metric.AtLeast("cloud: messages received on one server", receivedCount, Messages * TeamSize);
+            yield return Tools.Metric.AtMost("cloud: ms until 99 % of them were received", delay, 100);
+            yield return Tools.Metric.AtMost("cloud: kB of the server's memory per player", memory, 200);
         }
         using var postgres = new PostgresCluster();
         var database = postgres.CreateDatabase("crowd");
-        using ServerProcess first = new(database, neighbours: 0), second = new(database, neighbours: 0);
+        using ServerProcess first = new(database, neighbourCount: 0), second = new(database, neighbourCount: 0);
         var (receivedByAll, delayOfAll, _) = MeasureDelivery(first, second);
-        yield return Tools.Measure.AtLeast("cloud: messages received on two servers", receivedByAll, Messages * Members);
-        yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were received", delayOfAll, 300);
+        yield return Tools.Metric.AtLeast("cloud: messages received on two servers", receivedByAll, Messages * TeamSize);
+        yield return Tools.Metric.AtMost("cloud: ms until 99 % of them were received", delayOfAll, 300);
     }
 
-    /// <summary>Returns how many messages were received, the delay in milliseconds of all but one percent, and the memory per player.</summary>
+    /// <summary>Returns the number of received messages, the milliseconds after which 99 % of them had arrived, and the servers' memory per player in
+    /// kilobytes.</summary>
     static (double Received, double Delay, double Memory) MeasureDelivery(params ServerProcess[] servers)
     {
-        var before = servers.Sum(server => server.Memory);
-        var players = Enumerable.Range(0, Teams * Members).Select(i => new CrowdPlayer(servers[i % servers.Length].Address)).ToList();
+        var memoryBefore = servers.Sum(server => server.Memory);
+        var players = Enumerable.Range(0, Teams * TeamSize).Select(i => new CrowdPlayer(servers[i % servers.Length].Address)).ToList();
         try
         {
             Parallel.ForEach(players, new ParallelOptions { MaxDegreeOfParallelism = 32 }, player => player.SignIn().Wait());
             Parallel.For(0, Teams, team =>
             {
-                var members = players.GetRange(team * Members, Members);
-                var guild = members[0].CreateTeam($"Team {team}").Result;
-                foreach (var member in members) member.JoinTeam(guild).Wait();
+                var members = players.GetRange(team * TeamSize, TeamSize);
+                var teamId = members[0].CreateTeam($"Team {team}").Result;
+                foreach (var member in members) member.JoinTeam(teamId).Wait();
             });
-            var memory = (servers.Sum(server => server.Memory) - before) / (double)players.Count;
+            var memory = (servers.Sum(server => server.Memory) - memoryBefore) / (double)players.Count;
             SendMessages(players);
             var delays = players.SelectMany(player => player.Delays).Order().ToList();
             return (delays.Count, delays[delays.Count * 99 / 100], memory);
@@ -62,6 +64,6 @@ static class Crowd
             var pause = TimeSpan.FromSeconds((i + 1.0) / MessagesPerSecond) - watch.Elapsed;
             if (pause > TimeSpan.Zero) Thread.Sleep(pause);
         }
-        for (var left = 100; left > 0 && players.Sum(player => player.Delays.Count) < Messages * Members; left--) Thread.Sleep(100);
+        for (var tries = 100; tries > 0 && players.Sum(player => player.Delays.Count) < Messages * TeamSize; tries--) Thread.Sleep(100);
     }
 }

@@ -4,12 +4,12 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>A connection to the cloud that measures the delay of messages.</summary>
+/// <summary>A simulated player who is connected to the cloud, and measures how long chat messages take to arrive.</summary>
 sealed class CrowdPlayer : IDisposable
 {
     readonly DeviceKey key = new();
     readonly CloudClient client;
-    string guild = "";
+    string joinedTeamId = "";
 
     public CrowdPlayer(string address) =>
         client = new(onMessage => new SocketConnection(address, onMessage), key, post: RunLocked, canReconnect: true);
@@ -28,21 +28,22 @@ sealed class CrowdPlayer : IDisposable
             new() { ["path"] = $"User/{Id}", ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = Id } });
     }
 
+    /// <summary>Returns the ID of the new team.</summary>
     public async Task<string> CreateTeam(string name) => (await Call("createGuild", new() { ["name"] = name })).GetString("id");
 
-    public async Task JoinTeam(string team)
+    public async Task JoinTeam(string teamId)
     {
-        guild = team;
-        await Call("sendGuildApplication", new() { ["guildId"] = team });
+        joinedTeamId = teamId;
+        await Call("sendGuildApplication", new() { ["guildId"] = teamId });
         var isFirst = true;
-        var latest = default(Timestamp);
+        var lastMessageTime = default(Timestamp);
         var isSubscribed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        var query = new Query("UserChat").Where("channel", team).OrderBy("updatedAt", isDescending: true) with { Limit = 50 };
+        var query = new Query("UserChat").Where("channel", teamId).OrderBy("updatedAt", isDescending: true) with { Limit = 50 };
         RunLocked(() => client.Subscribe(query, messages =>
         {
-            foreach (var message in messages.TakeWhile(message => message.Fields.GetTimestamp("createdAt") > latest && !isFirst))
+            foreach (var message in messages.TakeWhile(message => message.Fields.GetTimestamp("createdAt") > lastMessageTime && !isFirst))
                 Delays.Add(Stopwatch.GetElapsedTime(long.Parse(message.Fields.GetString("message"), CultureInfo.InvariantCulture)).TotalMilliseconds);
-            if (messages.Count > 0) latest = messages[0].Fields.GetTimestamp("createdAt")!.Value;
+            if (messages.Count > 0) lastMessageTime = messages[0].Fields.GetTimestamp("createdAt")!.Value;
             isFirst = false;
             isSubscribed.TrySetResult();
         }));
@@ -54,7 +55,7 @@ sealed class CrowdPlayer : IDisposable
         ["collection"] = "UserChat",
         ["fields"] = new Fields
         {
-            ["channel"] = guild, ["typeChat"] = "normal", ["message"] = Stopwatch.GetTimestamp().ToString(CultureInfo.InvariantCulture),
+            ["channel"] = joinedTeamId, ["typeChat"] = "normal", ["message"] = Stopwatch.GetTimestamp().ToString(CultureInfo.InvariantCulture),
         },
     });
 
@@ -65,16 +66,16 @@ sealed class CrowdPlayer : IDisposable
 
     public Task<object?> SendRequest(string operation, Fields message)
     {
-        var answer = new TaskCompletionSource<object?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var completion = new TaskCompletionSource<object?>(TaskCreationOptions.RunContinuationsAsynchronously);
         RunLocked(() => client.SendRequest(operation, message, result =>
         {
-            if (result.Error is { } error) answer.SetException(new RequestRejectedException(error));
-            else answer.SetResult(result.Value);
+            if (result.Error is { } error) completion.SetException(new RequestRejectedException(error));
+            else completion.SetResult(result.Value);
         }));
-        return answer.Task;
+        return completion.Task;
     }
 
-    /// <summary>The client is not thread-safe.</summary>
+    /// <summary>Runs an action under a lock, because the client is not thread-safe.</summary>
     void RunLocked(Action action)
     {
         lock (key) action();

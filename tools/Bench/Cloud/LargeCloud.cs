@@ -3,10 +3,10 @@ using Housekeeping = Trillium.Cloud.Housekeeping;
 
 namespace Trillium.Tools;
 
-/// <summary>Creates a database as it is after years: many players with their gardens, and a week of chat messages.</summary>
+/// <summary>Creates a database like that of a server after years: many players with their progress, teams, and a week of chat messages.</summary>
 static class LargeCloud
 {
-    const int Players = 100_000, Teams = 2500, Members = 20, Messages = 500_000, MembershipRequests = 5000;
+    const int Players = 100_000, Teams = 2500, TeamSize = 20, Messages = 500_000, MembershipRequests = 5000;
     const int BatchSize = 5000;
 
     static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX"];
@@ -15,33 +15,33 @@ static class LargeCloud
     {
         using var store = new Store(new SqliteDatabase(file), TimeProvider.System);
         var random = new Random(1);
-        var (now, written) = (store.UtcNow, 0);
+        var (now, writtenCount) = (store.UtcNow, 0);
         void Write(DocumentPath path, Fields fields)
         {
             store.Begin();
             store.Write(path, fields);
-            if (++written % BatchSize == 0) store.Commit();
+            if (++writtenCount % BatchSize == 0) store.Commit();
         }
 
         store.Begin();
         Housekeeping.CreateLeaderboards(store);
-        // Pretend that all neighbours exist, so that the cloud creates none.
+        // Pretend that all neighbours (simulated players) exist already, so that the cloud creates none.
         store.Write(new(Collections.State, "town"), new() { ["people"] = 1000L });
         store.Commit();
         for (var i = 0; i < Players; i++)
         {
-            var (id, guild, country) = (GetPlayerId(i), i < Teams * Members ? GetTeamId(i / Members) : "", countries[random.Next(countries.Length)]);
+            var (id, team, country) = (GetPlayerId(i), i < Teams * TeamSize ? GetTeamId(i / TeamSize) : "", countries[random.Next(countries.Length)]);
             Write(new(Collections.Account, id), new() { ["keys"] = new List<object?> { new string('k', 120) }, ["createdAt"] = Timestamp.From(now) });
             var user = new Fields
             {
                 ["displayName"] = $"Player {i}", ["firebaseUserId"] = id, ["country"] = country, ["portrait"] = "3",
                 ["level"] = (long)random.Next(1000),
             };
-            if (guild.Length > 0) user["guild"] = guild;
+            if (team.Length > 0) user["guild"] = team;
             Write(new(Collections.User, id), user);
             Write(new(Collections.Garden, id), new() { [Gardens.FieldName] = new Fields { ["garden"] = new string('g', 2000) } });
             foreach (var board in new[] { Leaderboards.Players, Leaderboards.Stars })
-                Write(Ranks.GetPath(board, id), CreateEntry(board, id, country, random, now));
+                Write(Ranks.GetPath(board, id), CreateRankingEntry(board, id, country, random, now));
         }
         for (var i = 0; i < Teams; i++)
         {
@@ -49,14 +49,14 @@ static class LargeCloud
             Write(new(Collections.Guild, id), new()
             {
                 ["id"] = id, ["name"] = $"Team {i}", ["searchName"] = $"team {i}", ["description"] = "", ["isPublic"] = i % 4 > 0, ["country"] = "US",
-                ["badgeId"] = "0", ["levelRequire"] = "0", ["sharedData"] = new Fields { ["memberCount"] = (long)Members },
-                ["members"] = Enumerable.Range(i * Members, Members).Select(member => (object?)new Fields
+                ["badgeId"] = "0", ["levelRequire"] = "0", ["sharedData"] = new Fields { ["memberCount"] = (long)TeamSize },
+                ["members"] = Enumerable.Range(i * TeamSize, TeamSize).Select(member => (object?)new Fields
                 {
-                    ["uid"] = GetPlayerId(member), ["role"] = member % Members == 0 ? "admin" : "member", ["joinedAt"] = Timestamp.From(now),
+                    ["uid"] = GetPlayerId(member), ["role"] = member % TeamSize == 0 ? "admin" : "member", ["joinedAt"] = Timestamp.From(now),
                     ["name"] = $"Player {member}", ["level"] = 100L, ["help"] = 0L,
                 }).ToList(),
             });
-            Write(Ranks.GetPath(Leaderboards.Teams, id), CreateEntry(Leaderboards.Teams, id, "US", random, now));
+            Write(Ranks.GetPath(Leaderboards.Teams, id), CreateRankingEntry(Leaderboards.Teams, id, "US", random, now));
             Write(new(Collections.ScheduledAction, $"p{i}"), new()
             {
                 ["what"] = "day", ["guild"] = id, ["at"] = Timestamp.From(now.AddDays(1 + random.NextDouble())),
@@ -64,16 +64,16 @@ static class LargeCloud
         }
         for (var i = 0; i < MembershipRequests; i++)
         {
-            var (guild, id) = (GetTeamId(i % Teams / 4 * 4), GetPlayerId(Players - 1 - i));
+            var (team, id) = (GetTeamId(i % Teams / 4 * 4), GetPlayerId(Players - 1 - i));
             foreach (var collection in new[] { Collections.Application, Collections.Invitation })
-                Write(new(collection, $"{guild}_{id}"), new() { ["guildId"] = guild, ["uid"] = id, ["createdAt"] = Timestamp.From(now) });
+                Write(new(collection, $"{team}_{id}"), new() { ["guildId"] = team, ["uid"] = id, ["createdAt"] = Timestamp.From(now) });
         }
         for (var i = 0; i < Messages; i++)
         {
-            var (sentAt, sender) = (now.AddDays(-6.0 * (Messages - i) / Messages), random.Next(Teams * Members));
+            var (sentAt, sender) = (now.AddDays(-6.0 * (Messages - i) / Messages), random.Next(Teams * TeamSize));
             Write(new(Collections.Chat, Ids.Create(Timestamp.From(sentAt))), new()
             {
-                ["channel"] = GetTeamId(sender / Members), ["sender"] = GetPlayerId(sender), ["message"] = "Good morning, who has a heart for me?",
+                ["channel"] = GetTeamId(sender / TeamSize), ["sender"] = GetPlayerId(sender), ["message"] = "Good morning, who has a heart for me?",
                 ["typeChat"] = "normal", ["createdAt"] = Timestamp.From(sentAt), ["updatedAt"] = Timestamp.From(sentAt),
                 ["ttl"] = Timestamp.From(sentAt.AddDays(7)),
                 ["donated"] = 0L, ["idMemberDonate"] = null,
@@ -82,7 +82,7 @@ static class LargeCloud
         store.Commit();
     }
 
-    /// <summary>Ends the monthly season, with all its entries.</summary>
+    /// <summary>Lets the month of the star ranking end now, so that the server must close it and delete the entries of all players.</summary>
     public static void EndSeason(string file)
     {
         using var store = new Store(new SqliteDatabase(file), TimeProvider.System);
@@ -92,13 +92,13 @@ static class LargeCloud
         store.Commit();
     }
 
-    /// <summary>Copies all documents that are newer than a version to PostgreSQL. Returns the latest version.</summary>
+    /// <summary>Copies all documents that have changed after a version of the database to PostgreSQL. Returns the latest version.</summary>
     public static long Copy(string file, PostgresCluster postgres, string database, long afterVersion = 0)
     {
-        var (rows, lastVersion) = ($"{file}.rows", afterVersion);
+        var (rowsFile, lastVersion) = ($"{file}.rows", afterVersion);
         using (var connection = new SqliteDatabase(file).Open())
         using (var command = connection.CreateCommand())
-        using (var writer = new StreamWriter(rows))
+        using (var writer = new StreamWriter(rowsFile))
         {
             command.CommandText = $"select path, collection, data, changed from documents where changed > {afterVersion} order by changed";
             using var reader = command.ExecuteReader();
@@ -112,7 +112,7 @@ static class LargeCloud
         }
         postgres.Run($"""
             psql -q -v ON_ERROR_STOP=1 {database} -c "create temp table news as select path, collection, data, changed from documents limit 0" \
-            -c "\copy news from '{rows}'" -c "insert into documents (path, collection, data, changed) \
+            -c "\copy news from '{rowsFile}'" -c "insert into documents (path, collection, data, changed) \
             select * from news on conflict (path) do update set data = excluded.data, changed = excluded.changed" -c "vacuum analyze documents"
             """);
         return lastVersion;
@@ -122,7 +122,7 @@ static class LargeCloud
 
     public static string GetTeamId(int number) => $"t{number:D21}";
 
-    static Fields CreateEntry(string board, string id, string country, Random random, DateTimeOffset now) => new()
+    static Fields CreateRankingEntry(string board, string id, string country, Random random, DateTimeOffset now) => new()
     {
         ["leaderboardId"] = board, ["uid"] = id, ["value"] = (long)random.Next(5000),
         ["pushedAt"] = Timestamp.From(now.AddSeconds(-random.Next(1_000_000))),

@@ -5,7 +5,7 @@ namespace Trillium.Tools;
 /// <summary>A temporary PostgreSQL server, which ends with this process.</summary>
 sealed class PostgresCluster : IDisposable
 {
-    const string Done = "done";
+    const string SuccessMarker = "done";
 
     /// <summary>A shell with the environment variables of the server.</summary>
     readonly Process shell = Process.Start(new ProcessStartInfo("pg_virtualenv", ["-t", "sh"])
@@ -23,9 +23,9 @@ sealed class PostgresCluster : IDisposable
     /// <summary>Runs a command and returns the last line of its output.</summary>
     public string Run(string command)
     {
-        shell.StandardInput.WriteLine($"{command} && echo {Done} || exit 1");
-        for (var last = ""; shell.StandardOutput.ReadLine() is { } line; last = line)
-            if (line == Done) return last;
+        shell.StandardInput.WriteLine($"{command} && echo {SuccessMarker} || exit 1");
+        for (var lastLine = ""; shell.StandardOutput.ReadLine() is { } line; lastLine = line)
+            if (line == SuccessMarker) return lastLine;
         throw new InvalidOperationException($"Command failed: {command}");
     }
 

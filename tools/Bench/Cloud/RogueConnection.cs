@@ -3,7 +3,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>A connection without the game's client, which ignores its limits.</summary>
+/// <summary>A direct connection to the server. It bypasses the game's own client, which would respect the server's limits.</summary>
 sealed class RogueConnection : IDisposable
 {
     readonly ClientWebSocket socket = new();
@@ -12,7 +12,7 @@ sealed class RogueConnection : IDisposable
 
     string challenge = "";
 
-    public string User { get; private set; } = "";
+    public string UserId { get; private set; } = "";
 
     /// <summary>Connects without signing in. All rogues share a network address, which differs from that of the other players.</summary>
     public static async Task<RogueConnection> Connect(string server)
@@ -28,17 +28,17 @@ sealed class RogueConnection : IDisposable
     public static async Task<RogueConnection> ConnectAndSignIn(string server)
     {
         var connection = await Connect(server);
-        await connection.Request(connection.CreateGreeting());
-        connection.User = (await connection.Request(new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id");
-        await connection.Request(new()
+        await connection.SendAndReceive(connection.CreateGreeting());
+        connection.UserId = (await connection.SendAndReceive(new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id");
+        await connection.SendAndReceive(new()
         {
-            ["do"] = "merge", ["path"] = $"User/{connection.User}",
-            ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = connection.User },
+            ["do"] = "merge", ["path"] = $"User/{connection.UserId}",
+            ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = connection.UserId },
         });
         return connection;
     }
 
-    /// <param name="padding">Number of bytes to append to the key.</param>
+    /// <param name="padding">Number of bytes to append to the key, which makes it too long.</param>
     public Fields CreateGreeting(int padding = 0) => new()
     {
         ["do"] = "greet", ["key"] = Convert.ToBase64String([.. Convert.FromBase64String(key.PublicKey), .. new byte[padding]]),
@@ -48,13 +48,13 @@ sealed class RogueConnection : IDisposable
     public Task Send(Fields message) =>
         socket.SendAsync(FieldsJson.Serialize(message), WebSocketMessageType.Text, endOfMessage: true, shutdown.Token);
 
-    public async Task<Fields> Request(Fields message)
+    public async Task<Fields> SendAndReceive(Fields message)
     {
         await Send(message);
         return await Receive();
     }
 
-    /// <summary>Receives and discards messages.</summary>
+    /// <summary>Receives and discards all messages until the connection is closed.</summary>
     public async Task DiscardMessages()
     {
         var buffer = new byte[100_000];

@@ -13,25 +13,25 @@ static class JingleBench
         ("race opens", "TournamentOpen"), ("race's end", "Finish"), ("new tiles", "Game Bonus_2_Points"),
     ];
 
-    public static Measure Run()
+    public static Metric Run()
     {
         (string Moment, List<(int, int)> Intervals)[] tunes =
             [.. moments.Select(moment => (moment.Moment, GetIntervals(GetMelody(moment.Sound)))), ("combo", GetIntervals(GetComboNotes()))];
-        var (pair, share) = tunes
+        var (pair, difference) = tunes
             .SelectMany((one, i) =>
                 tunes[..i].Select(other => (Pair: $"{other.Moment}, {one.Moment}", Share: GetDifference(one.Intervals, other.Intervals))))
             .MinBy(pair => pair.Share);
-        return new("great moments that are most alike", $"{share:0%} of the tune differs ({pair})", "at least half", share >= 0.5);
+        return new("great moments that are most alike", $"{difference:0%} of the tune differs ({pair})", "at least half", difference >= 0.5);
     }
 
-    /// <summary>Returns the notes of the busiest instrument.</summary>
+    /// <summary>Returns the notes of the instrument that plays the most, which carries the melody.</summary>
     static IEnumerable<Note> GetMelody(string sound)
     {
         var effect = SoundEffects.All.First(effect => effect.AllNames.Contains(sound));
-        return effect.Tunes.Select(tune => effect.Notes(tune)).MaxBy(notes => notes.CountBy(note => note.Start).Count())!;
+        return effect.Tunes.Select(tune => effect.ReadNotes(tune)).MaxBy(notes => notes.CountBy(note => note.Start).Count())!;
     }
 
-    /// <summary>Returns the rising notes of a chain of matches.</summary>
+    /// <summary>Returns the notes that the game plays for a chain of quick matches. They rise with each match.</summary>
     static IEnumerable<Note> GetComboNotes()
     {
         var chain = new ComboChain();
@@ -55,16 +55,16 @@ static class JingleBench
     /// <summary>Returns the edit distance of two melodies, as a share of the longer one.</summary>
     static double GetDifference(List<(int, int)> one, List<(int, int)> other)
     {
-        var changes = Enumerable.Range(0, other.Count + 1).ToArray();
+        var distances = Enumerable.Range(0, other.Count + 1).ToArray();
         for (var i = 0; i < one.Count; i++)
         {
-            var before = changes[0]++;
+            var diagonal = distances[0]++;
             for (var j = 0; j < other.Count; j++)
             {
-                var change = before + (one[i] == other[j] ? 0 : 1);
-                (before, changes[j + 1]) = (changes[j + 1], Math.Min(change, 1 + Math.Min(changes[j], changes[j + 1])));
+                var substitution = diagonal + (one[i] == other[j] ? 0 : 1);
+                (diagonal, distances[j + 1]) = (distances[j + 1], Math.Min(substitution, 1 + Math.Min(distances[j], distances[j + 1])));
             }
         }
-        return changes[^1] / (double)Math.Max(one.Count, other.Count);
+        return distances[^1] / (double)Math.Max(one.Count, other.Count);
     }
 }

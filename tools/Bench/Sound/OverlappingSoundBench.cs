@@ -10,15 +10,15 @@ static class OverlappingSoundBench
 {
     const int LongestChain = 20;
 
-    public static IEnumerable<Measure> Run()
+    public static IEnumerable<Metric> Run()
     {
-        var stars = MeasureLoudness(PlayStarsOfChain);
-        yield return new($"stars of a quick chain of {LongestChain}", $"{stars:0.0} dB", "at most -25, 4 below a triple", stars <= -25);
-        var heap = MeasureLoudness(PlayFallingHeap);
-        yield return new("a heap of pieces that falls", $"{heap:0.0} dB", "at most -21, as a triple", heap <= -21);
+        var starLoudness = MeasureLoudness(PlayStarsOfChain);
+        yield return new($"stars of a quick chain of {LongestChain}", $"{starLoudness:0.0} dB", "at most -25, 4 below a triple", starLoudness <= -25);
+        var heapLoudness = MeasureLoudness(PlayFallingHeap);
+        yield return new("a heap of pieces that falls", $"{heapLoudness:0.0} dB", "at most -21, as a triple", heapLoudness <= -21);
     }
 
-    /// <summary>Plays the star sounds of a chain with one match per second.</summary>
+    /// <summary>Plays the star sounds of a long chain of matches, one per second.</summary>
     static IEnumerator<Wait> PlayStarsOfChain()
     {
         var page = GameController.I.Page;
@@ -48,6 +48,6 @@ static class OverlappingSoundBench
         GameData.SetLevel(LongestChain);
         Gameplay.I.PlayGame("bench", 0);
         fresh.Input.Wait(5);
-        return Loudness.Of(fresh.Listen(sounds(), after: 2)).LoudestMoment;
+        return Loudness.Of(fresh.Listen(sounds(), secondsAfter: 2)).LoudestMoment;
     }
 }

@@ -4,9 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>A sound effect as the game has played it. Recorded in all situations of the gallery, and for a tap on a covered tile.</summary>
+/// <summary>A sound effect as the game has played it. Recorded in all situations of the gallery, which lists the game's screens, and for a tap on a
+/// covered tile.</summary>
 /// <param name="Sound">The first of the effect's names.</param>
-/// <param name="Loudness">In decibels, at its loudest.</param>
+/// <param name="Loudness">Loudness of its loudest moment, in decibels.</param>
 /// <param name="Peak">Its highest sample; 1 is the maximum without distortion.</param>
 sealed record RecordedEffect(string Sound, double Loudness, double Peak, string Situation)
 {
@@ -15,8 +16,8 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
     /// <summary>Frames to record after the last step, for delayed sounds.</summary>
     const int FramesAfter = 180;
 
-    /// <summary>Beginnings of gallery entries that show objects without sounds.</summary>
-    static readonly string[] silentEntries = ["kit-", "levels-", "tiles-", "scene-"];
+    /// <summary>Prefixes of the names of gallery entries that show objects without sounds.</summary>
+    static readonly string[] silentPrefixes = ["kit-", "levels-", "tiles-", "scene-"];
 
     public static List<RecordedEffect> RecordAll()
     {
@@ -24,7 +25,7 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
         gallery.Add("level-refused", TapCoveredTile);
         return
         [
-            .. gallery.Pictures.Concat(gallery.Strips).Where(entry => !silentEntries.Any(entry.Key.StartsWith))
+            .. gallery.Pictures.Concat(gallery.Strips).Where(entry => !silentPrefixes.Any(entry.Key.StartsWith))
                 .SelectMany(entry => Listen(entry.Key, entry.Value)).Distinct(),
         ];
     }
@@ -36,10 +37,10 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
         var game = fresh.Game;
         var voices = new HashSet<Voice>();
         var steps = game.Scope.Run(entry.Steps(), situation);
-        for (var after = 0; after < FramesAfter && game.Clock.Real < MaxSeconds; after += steps.IsRunning ? 0 : 1)
+        for (var framesAfterEnd = 0; framesAfterEnd < FramesAfter && game.Clock.Real < MaxSeconds; framesAfterEnd += steps.IsRunning ? 0 : 1)
         {
-            game.Step(InputSimulator.Frame);
-            voices.UnionWith(Sounds.I.Mixer.Playing.Where(voice => voice.Bus != Sounds.I.Mixer.Music));
+            game.Step(InputSimulator.FrameSeconds);
+            voices.UnionWith(Sounds.I.Mixer.PlayingVoices.Where(voice => voice.Bus != Sounds.I.Mixer.Music));
         }
         return [.. voices.Select(voice => Measure(voice, situation))];
     }

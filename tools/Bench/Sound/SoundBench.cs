@@ -21,32 +21,32 @@ static class SoundBench
         ("a chest opens", "Sparkly Fairy Magic 2", -21),
     ];
 
-    sealed record Rendered(string Name, SoundVariants Sound, double Seconds)
+    sealed record RenderedSound(string Name, SoundVariants Sound, double RenderSeconds)
     {
         public IEnumerable<SoundClip> Clips => Sound.Steps.SelectMany(takes => takes);
-        public double Length => Clips.Sum(clip => clip.Seconds);
+        public double TotalSeconds => Clips.Sum(clip => clip.Seconds);
     }
 
-    public static IEnumerable<Measure> Run()
+    public static IEnumerable<Metric> Run()
     {
-        Render(); // Warm up: the first time includes JIT compilation.
+        Render(); // Warm up, so that one-time work is not measured.
         var sounds = Render();
         var effects = sounds.Where(sound => !IsMusic(sound)).ToList();
         var music = sounds.Where(IsMusic).ToList();
 
-        var recorded = RecordedEffect.RecordAll();
+        var recordings = RecordedEffect.RecordAll();
         foreach (var (moment, sound, loudness) in moments)
         {
             var loudnesses =
-                recorded.Where(each => each.Sound == sound).Select(each => each.Loudness).DefaultIfEmpty(double.NegativeInfinity).ToList();
-            var worst = loudnesses.MaxBy(each => Math.Abs(each - loudness));
-            yield return new($"heard when {moment}", $"{worst:0.0} dB", $"{loudness} by 1.6", Math.Abs(worst - loudness) <= 1.6);
+                recordings.Where(each => each.Sound == sound).Select(each => each.Loudness).DefaultIfEmpty(double.NegativeInfinity).ToList();
+            var worstLoudness = loudnesses.MaxBy(each => Math.Abs(each - loudness));
+            yield return new($"heard when {moment}", $"{worstLoudness:0.0} dB", $"{loudness} by 1.6", Math.Abs(worstLoudness - loudness) <= 1.6);
         }
-        var loudest = recorded.MaxBy(each => each.Loudness)!;
+        var loudest = recordings.MaxBy(each => each.Loudness)!;
         yield return new("heard loudest", $"{loudest.Loudness} dB ({loudest.Sound})", "levelComplete", loudest.Sound == "levelComplete");
-        var softest = recorded.MinBy(each => each.Loudness)!;
+        var softest = recordings.MinBy(each => each.Loudness)!;
         yield return new("heard softest", $"{softest.Loudness} dB ({softest.Sound})", "at least -33", softest.Loudness >= -33);
-        var highest = recorded.MaxBy(each => each.Peak)!;
+        var highest = recordings.MaxBy(each => each.Peak)!;
         yield return new("highest peak of a sound", $"{ToDecibels(highest.Peak):0.0} dB ({highest.Sound})", "at most -1",
             ToDecibels(highest.Peak) <= -1);
         yield return MeasureWorst("music, as heard", music,
@@ -58,9 +58,9 @@ static class SoundBench
             var balance = spectrum.GetEnergy(500, 2000) - spectrum.GetEnergy(4000, 8000);
             yield return new($"{piece.Name}: 4 to 8 kHz below the middle", $"{balance:0.0} dB", "15 to 20", balance is >= 15 and <= 20);
         }
-        foreach (var measure in MusicBench.Run()) yield return measure;
+        foreach (var metric in MusicBench.Run()) yield return metric;
         yield return JingleBench.Run();
-        foreach (var measure in OverlappingSoundBench.Run()) yield return measure;
+        foreach (var metric in OverlappingSoundBench.Run()) yield return metric;
 
         yield return MeasureWorst("loudest first or last sample", effects, sound => ToDecibels(GetPeakAtEnds(sound) / 32768), "dB", -60);
         yield return MeasureWorst("jump where a loop closes", music, MeasureLoopJump, "of the steepest wave beside it", 1);
@@ -69,52 +69,52 @@ static class SoundBench
             sound => sound.First.Samples.Length * sizeof(short) / 1e6 / (sound.First.Seconds / 60), "MB", 5.3);
         yield return MeasureRenderTime("working out the effects", effects, 2);
         yield return MeasureRenderTime("working out the music", music, 1.6);
-        var mixing = MeasureMixingLoad(effects) * 100;
-        yield return new("mixing 40 voices", $"{mixing:0.0} % of one core", "at most 10", mixing <= 10);
+        var mixingPercent = MeasureMixingLoad(effects) * 100;
+        yield return new("mixing 40 voices", $"{mixingPercent:0.0} % of one core", "at most 10", mixingPercent <= 10);
     }
 
-    /// <summary>Whether it is music. No sound effect is this long.</summary>
-    static bool IsMusic(Rendered sound) => sound.Length >= 60;
+    /// <summary>Whether a sound is music, which lasts at least a minute. Sound effects are shorter.</summary>
+    static bool IsMusic(RenderedSound sound) => sound.TotalSeconds >= 60;
 
-    static List<Rendered> Render()
+    static List<RenderedSound> Render()
     {
         var library = new SoundLibrary { CachesMusic = true };
-        var sounds = new List<Rendered>();
+        var sounds = new List<RenderedSound>();
         foreach (var name in library.Names.Where(name => !SoundLibrary.Scores.Any(score => name.StartsWith($"{score.AllNames[0]} "))))
         {
-            var start = Environment.CpuUsage.TotalTime;
+            var timeBefore = Environment.CpuUsage.TotalTime;
             var sound = library.Render(name)!;
-            var seconds = (Environment.CpuUsage.TotalTime - start).TotalSeconds;
+            var seconds = (Environment.CpuUsage.TotalTime - timeBefore).TotalSeconds;
             if (sounds.All(known => known.Sound != sound)) sounds.Add(new(name, sound, seconds));
         }
         return sounds;
     }
 
-    static Measure MeasureRenderTime(string name, List<Rendered> sounds, double highest)
+    static Metric MeasureRenderTime(string name, List<RenderedSound> sounds, double maxPercent)
     {
-        var share = sounds.Sum(sound => sound.Seconds) / sounds.Sum(sound => sound.Length) * 100;
-        return new(name, $"{share:0.00} % of the time they play", $"at most {highest}", share <= highest);
+        var percent = sounds.Sum(sound => sound.RenderSeconds) / sounds.Sum(sound => sound.TotalSeconds) * 100;
+        return new(name, $"{percent:0.00} % of the time they play", $"at most {maxPercent}", percent <= maxPercent);
     }
 
     /// <summary>Returns the share of a core that is needed for mixing many sounds with different pitches.</summary>
-    static double MeasureMixingLoad(List<Rendered> effects)
+    static double MeasureMixingLoad(List<RenderedSound> effects)
     {
         const double seconds = 20;
         var mixer = new Mixer();
         for (var i = 0; i < 40; i++) mixer.Play(effects[i % effects.Count].Sound.First, mixer.Effects, pitch: 1 + i % 8 / 8f, loop: true);
         var samples = new float[1024];
-        var start = Environment.CpuUsage.TotalTime;
+        var timeBefore = Environment.CpuUsage.TotalTime;
         for (var i = 0; i < seconds * Mixer.Rate * 2 / samples.Length; i++) mixer.Mix(samples);
-        return (Environment.CpuUsage.TotalTime - start).TotalSeconds / seconds;
+        return (Environment.CpuUsage.TotalTime - timeBefore).TotalSeconds / seconds;
     }
 
-    static Measure MeasureWorst(string name, List<Rendered> sounds, Func<SoundVariants, double> figure, string unit, double highest)
+    static Metric MeasureWorst(string name, List<RenderedSound> sounds, Func<SoundVariants, double> measure, string unit, double max)
     {
-        var worst = sounds.MaxBy(sound => figure(sound.Sound))!;
-        return new(name, $"{figure(worst.Sound):0.##} {unit} ({worst.Name})", $"at most {highest}", figure(worst.Sound) <= highest);
+        var worst = sounds.MaxBy(sound => measure(sound.Sound))!;
+        return new(name, $"{measure(worst.Sound):0.##} {unit} ({worst.Name})", $"at most {max}", measure(worst.Sound) <= max);
     }
 
-    static double ToDecibels(double share) => 20 * Math.Log10(share + 1e-6);
+    static double ToDecibels(double amplitude) => 20 * Math.Log10(amplitude + 1e-6);
 
     static double GetPeakAtEnds(SoundVariants sound) =>
         sound.Steps.SelectMany(takes => takes).Max(clip => GetPeak([.. clip.Samples[..2], .. clip.Samples[^2..]]));
@@ -126,15 +126,15 @@ static class SoundBench
         return peak;
     }
 
-    /// <summary>Returns the difference between the last and the first sample, as a multiple of the largest difference between adjacent samples within
-    /// a tenth of a second around them.</summary>
+    /// <summary>Returns the jump between the last and the first sample of a loop, as a multiple of the largest difference between adjacent samples
+    /// near them. A large jump is heard as a click.</summary>
     static double MeasureLoopJump(SoundVariants music)
     {
         var clip = music.First;
-        var near = clip.Rate / 10 * 2;
-        var steepest = 1;
-        foreach (var samples in (short[][])[[.. clip.Samples[..near]], [.. clip.Samples[^near..]]])
-            for (var i = 2; i < samples.Length; i++) steepest = Math.Max(steepest, Math.Abs(samples[i] - samples[i - 2]));
-        return Math.Max(Math.Abs(clip.Samples[0] - clip.Samples[^2]), Math.Abs(clip.Samples[1] - clip.Samples[^1])) / (double)steepest;
+        var nearbySamples = clip.Rate / 10 * 2;
+        var maxStep = 1;
+        foreach (var samples in (short[][])[[.. clip.Samples[..nearbySamples]], [.. clip.Samples[^nearbySamples..]]])
+            for (var i = 2; i < samples.Length; i++) maxStep = Math.Max(maxStep, Math.Abs(samples[i] - samples[i - 2]));
+        return Math.Max(Math.Abs(clip.Samples[0] - clip.Samples[^2]), Math.Abs(clip.Samples[1] - clip.Samples[^1])) / (double)maxStep;
     }
 }

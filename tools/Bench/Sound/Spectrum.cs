@@ -3,17 +3,17 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>How the energy of a sound is spread over the frequencies.</summary>
+/// <summary>Distribution of a sound's energy over the frequencies.</summary>
 sealed class Spectrum
 {
     const int BlockSize = 4096;
 
     readonly double[] energy = new double[BlockSize / 2];
-    readonly int rate;
+    readonly int sampleRate;
 
     public Spectrum(SoundClip clip)
     {
-        rate = clip.Rate;
+        sampleRate = clip.Rate;
         var wave = new Complex[BlockSize];
         for (var start = 0; start + BlockSize <= clip.Frames; start += BlockSize)
         {
@@ -25,7 +25,7 @@ sealed class Spectrum
     }
 
     /// <summary>Returns the energy between two frequencies in decibels, relative to other ranges of the same sound.</summary>
-    public double GetEnergy(int low, int high) => 10 * Math.Log10(energy[(low * BlockSize / rate)..(high * BlockSize / rate)].Sum());
+    public double GetEnergy(int low, int high) => 10 * Math.Log10(energy[(low * BlockSize / sampleRate)..(high * BlockSize / sampleRate)].Sum());
 
     /// <summary>Fast Fourier transform (radix 2).</summary>
     static Complex[] Transform(Complex[] samples)

@@ -7,7 +7,7 @@ sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers
 {
     public Spot[] Ground => Layers[0];
 
-    /// <summary>Whether it is a letter or a pattern, which stay recognizable with more tiles on top than pictures do.</summary>
+    /// <summary>Whether it is a letter or a pattern. Unlike pictures, these stay recognizable when many tiles lie on them.</summary>
     public bool IsAbstract => Family is "letters" or "patterns" or "ornaments";
 
     /// <summary>Whether it is a pattern, which has no top and bottom.</summary>
@@ -38,17 +38,17 @@ sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers
         for (var start = 0; start < drawing.Length;)
         {
             var rows = drawing.Skip(start + 1).TakeWhile(line => !line.StartsWith("above")).ToArray();
-            var up = drawing[start].Contains("half a row up") ? 1 : 0;
-            layers.Add([.. ReadSpots(rows, "[(", up)]);
-            details.AddRange(ReadSpots(rows, "(", up));
+            var halfRowsUp = drawing[start].Contains("half a row up") ? 1 : 0;
+            layers.Add([.. ReadSpots(rows, "[(", halfRowsUp)]);
+            details.AddRange(ReadSpots(rows, "(", halfRowsUp));
             start += 1 + rows.Length;
         }
         return new(drawing[0], family, packs, [.. layers], [.. details]);
     }
 
-    static IEnumerable<Spot> ReadSpots(string[] rows, string characters, int up) =>
+    static IEnumerable<Spot> ReadSpots(string[] rows, string characters, int halfRowsUp) =>
         from row in Enumerable.Range(0, rows.Length)
         from column in Enumerable.Range(0, rows[row].Length)
         where characters.Contains(rows[row][column])
-        select new Spot(column, 2 * (rows.Length - 1 - row) + up);
+        select new Spot(column, 2 * (rows.Length - 1 - row) + halfRowsUp);
 }

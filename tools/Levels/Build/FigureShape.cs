@@ -3,8 +3,9 @@ namespace Trillium.Tools;
 /// <summary>Geometry of a figure's ground, for patterns that depend on the position of a tile.</summary>
 sealed class FigureShape(Figure figure)
 {
-    readonly HashSet<Spot> covered = [.. figure.Ground.SelectMany(spot => spot.Quarters)];
+    readonly HashSet<Spot> groundQuarters = [.. figure.Ground.SelectMany(spot => spot.Quarters)];
 
+    /// <summary>Edges of the ground, in half tiles.</summary>
     public int Left { get; } = figure.Ground.Min(spot => spot.X);
     public int Right { get; } = figure.Ground.Max(spot => spot.X) + 2;
     public int Bottom { get; } = figure.Ground.Min(spot => spot.Y);
@@ -13,7 +14,7 @@ sealed class FigureShape(Figure figure)
     public bool IsSymmetric => figure.Ground.All(spot => figure.Ground.Contains(Mirrored(spot)));
 
     /// <summary>Whether there is ground at this quarter of a tile.</summary>
-    public bool Covers(Spot quarter) => covered.Contains(quarter);
+    public bool Covers(Spot quarter) => groundQuarters.Contains(quarter);
 
     public Spot Mirrored(Spot spot) => spot with { X = Left + Right - 2 - spot.X };
 
@@ -26,30 +27,31 @@ sealed class FigureShape(Figure figure)
     /// <summary>Height of the tile's centre: 0 at the bottom, 1 at the top.</summary>
     public double GetRelativeHeight(Spot spot) => (double)(spot.Y + 1 - Bottom) / (Top - Bottom);
 
-    /// <summary>Angle around the figure's centre: clockwise from 0 at the bottom to 1.</summary>
+    /// <summary>Angle around the figure's centre, clockwise from the bottom, as a share of a full turn.</summary>
     public double GetAngle(Spot spot) => 0.5 + Math.Atan2(2 * spot.X + 2 - Left - Right, 2 * spot.Y + 2 - Bottom - Top) / Math.Tau;
 
     /// <summary>Distance between the centres of the tile and the figure, in tiles.</summary>
     public double GetCenterDistance(Spot spot) => double.Hypot(2 * spot.X + 2 - Left - Right, 2 * spot.Y + 2 - Bottom - Top) / 4;
 
-    /// <summary>Whether there is no ground on one side of the tile, nor above or below it.</summary>
+    /// <summary>Whether the tile is at a corner of the ground: its left or right side is free, and so is its upper or lower side.</summary>
     public bool IsCorner(Spot spot)
     {
         return (IsFree(-1, 0, 0, 1) || IsFree(2, 0, 0, 1)) && (IsFree(0, -1, 1, 0) || IsFree(0, 2, 1, 0));
 
         bool IsFree(int x, int y, int alongX, int alongY) =>
-            !covered.Contains(spot.Moved(x, y)) && !covered.Contains(spot.Moved(x + alongX, y + alongY));
+            !groundQuarters.Contains(spot.Moved(x, y)) && !groundQuarters.Contains(spot.Moved(x + alongX, y + alongY));
     }
 
-    /// <summary>Whether the tile belongs to a copy of the figure in its centre that is smaller by this factor.</summary>
+    /// <summary>Whether the tile belongs to a copy of the figure that is smaller by this factor and lies in its centre.</summary>
     public bool IsInSmallerCopy(Spot spot, double factor)
     {
-        return spot.Quarters.All(quarter => covered.Contains(new(Scale(quarter.X, Left + Right), Scale(quarter.Y, Bottom + Top))));
+        return spot.Quarters.All(quarter => groundQuarters.Contains(new(Scale(quarter.X, Left + Right), Scale(quarter.Y, Bottom + Top))));
 
-        int Scale(int place, int ends) => (int)Math.Floor((ends + (2 * place + 1 - ends) * factor) / 2);
+        int Scale(int position, int edgeSum) => (int)Math.Floor((edgeSum + (2 * position + 1 - edgeSum) * factor) / 2);
     }
 
-    /// <summary>Whether the tile belongs to a parquet pattern: pairs of tiles, alternately horizontal and vertical, each on four tiles.</summary>
+    /// <summary>Whether the tile belongs to a parquet pattern: pairs of tiles, alternately horizontal and vertical. Each pair lies on four
+    /// tiles.</summary>
     public bool IsParquet(Spot spot)
     {
         var (x, y) = (GetAxisDistance(spot) - (Right - Left) / 2 % 2, spot.Y - Bottom);
@@ -62,7 +64,7 @@ sealed class FigureShape(Figure figure)
         for (var margin = 1; ; margin++)
             for (var x = -margin; x < 2 + margin; x++)
                 for (var y = -margin; y < 2 + margin; y++)
-                    if (!covered.Contains(new(spot.X + x, spot.Y + y))) return margin - 1;
+                    if (!groundQuarters.Contains(new(spot.X + x, spot.Y + y))) return margin - 1;
     }
 
     public bool TouchesDetail(Spot spot) => figure.Details.Any(spot.Overlaps);

@@ -4,7 +4,7 @@ namespace Trillium.Tools;
 enum LayerOffset
 {
     /// <summary>Half a tile sideways and half a tile up.</summary>
-    Half,
+    Diagonal,
     /// <summary>None: tiles lie exactly on top of each other.</summary>
     Straight,
     /// <summary>Half a tile sideways.</summary>

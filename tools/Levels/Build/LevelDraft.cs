@@ -17,11 +17,11 @@ sealed class LevelDraft
 
     public bool IsCovered(int layer, Spot spot) => Layers.Skip(layer + 1).Any(upper => upper.Keys.Any(spot.Overlaps));
 
-    /// <summary>Whether nothing of the tile can be seen.</summary>
+    /// <summary>Whether the tile is completely covered.</summary>
     bool IsHidden(int layer, Spot spot)
     {
-        var above = Layers.Skip(layer + 1).SelectMany(upper => upper.Keys).Where(spot.Overlaps).SelectMany(upper => upper.Quarters).ToHashSet();
-        return spot.Quarters.All(above.Contains);
+        var covered = Layers.Skip(layer + 1).SelectMany(upper => upper.Keys).Where(spot.Overlaps).SelectMany(upper => upper.Quarters).ToHashSet();
+        return spot.Quarters.All(covered.Contains);
     }
 
     /// <summary>Removes the fewest tiles that make the total divisible by three. Prefers hidden tiles, then uncovered ones, in mirrored pairs, so
@@ -40,8 +40,8 @@ sealed class LevelDraft
                 orderby isPair == (surplus == 2) descending, isHidden descending, layer descending,
                     spot.Y descending, shape.GetAxisDistance(spot) descending, spot.X
                 select (Layer: layer, Spots: isPair ? [spot, mirrored] : (Spot[])[spot]);
-            var (from, spots) = groups.First();
-            foreach (var spot in spots) Layers[from].Remove(spot);
+            var (fromLayer, spots) = groups.First();
+            foreach (var spot in spots) Layers[fromLayer].Remove(spot);
         }
     }
 
@@ -56,15 +56,16 @@ sealed class LevelDraft
                 ? cell with { EffectDirection = (Direction)(((int)cell.EffectDirection + 1) % 4) } : cell;
     }
 
-    /// <summary>Places the drawing's corner at cell 1, 1 of the bottom layer, which leaves room for half steps on all sides.</summary>
-    public LevelData ToLevel(int kinds, string[] packs)
+    /// <summary>Converts the draft to a level. Its corner is at cell 1, 1 of the bottom layer, which leaves room for half steps on all
+    /// sides.</summary>
+    public LevelData ToLevel(int kindCount, string[] packs)
     {
         var spots = Layers.SelectMany(layer => layer.Keys).ToList();
         var corner = new Spot(spots.Min(spot => spot.X) - 2, spots.Min(spot => spot.Y) - 2);
         var layers = Enumerable.Range(0, Math.Max(2, Layers.Count))
             .Select(height => ToLayer(height < Layers.Count ? Layers[height] : [], corner, height % 2))
             .Reverse();
-        return new() { BottomLayerWidth = Side, BottomLayerHeight = Side, ElementsPerLevel = kinds, PackID = packs, Layers = [.. layers] };
+        return new() { BottomLayerWidth = Side, BottomLayerHeight = Side, ElementsPerLevel = kindCount, PackID = packs, Layers = [.. layers] };
     }
 
     static Layer ToLayer(Dictionary<Spot, CellData> tiles, Spot corner, int inset)

@@ -5,16 +5,16 @@ namespace Trillium.Tools;
 /// <summary>Adds obstacles to a draft, symmetrically if the figure is symmetric.</summary>
 sealed class Obstacles(LevelDraft draft, FigureShape shape)
 {
-    /// <summary>Maximum number of tiles under a hidden tile. Cautious players open hidden tiles last, and cannot reach those below until
+    /// <summary>Maximum number of tiles under a hidden tile. Cautious players open hidden tiles last, and cannot reach the tiles below until
     /// then.</summary>
     const int MaxUnderHidden = 5;
 
     /// <summary>The second tiles of chains. They have no obstacle of their own, and must not get one.</summary>
     readonly HashSet<(int Layer, Spot Spot)> chained = [];
 
-    /// <summary>Adds two stacks beside the figure, because nothing may lie on them. They are above or below it and grow towards the middle; beside a
-    /// narrow figure, they grow upwards.</summary>
-    public void AddStacks(int amount)
+    /// <summary>Adds two stacks above or below the figure, which grow towards its middle, or on both sides of a narrow figure. They are outside it,
+    /// because no tile may lie on a stack.</summary>
+    public void AddStacks(int tilesPerStack)
     {
         if (IsNarrow(shape))
         {
@@ -26,7 +26,7 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
         AddStack(shape.Left, row, Direction.Right);
         AddStack(shape.Right - 2, row, Direction.Left);
 
-        void AddStack(int x, int y, Direction side) => draft.Layers[0][new(x, y)] = new(true, TileEffectType.Stack, side, amount);
+        void AddStack(int x, int y, Direction side) => draft.Layers[0][new(x, y)] = new(true, TileEffectType.Stack, side, tilesPerStack);
     }
 
     public static bool HasRoomForStacks(FigureShape shape) => shape.Top - shape.Bottom <= (IsNarrow(shape) ? 16 : 14);
@@ -34,13 +34,13 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     static bool IsNarrow(FigureShape shape) => shape.Right - shape.Left <= 12;
 
     /// <summary>Adds ice or crates to about this number of tiles.</summary>
-    public void Cover(TileEffectType effect, int amount) => Cover(effect, amount, FindCandidates());
+    public void Add(TileEffectType effect, int amount) => Add(effect, amount, FindCandidates());
 
     /// <summary>Hides up to this number of uncovered tiles, beginning with those that cover the fewest.</summary>
-    public void Hide(int amount) => Cover(TileEffectType.Unknown, amount, [.. FindCandidates().Where(CoversFewTiles).OrderBy(CountTilesBelow)]);
+    public void Hide(int amount) => Add(TileEffectType.Unknown, amount, [.. FindCandidates().Where(CoversFewTiles).OrderBy(CountTilesBelow)]);
 
     /// <summary>Hides about this number of tiles that lie under others.</summary>
-    public void HideBuried(int amount) => Cover(TileEffectType.Unknown, amount, FindBuried());
+    public void HideBuried(int amount) => Add(TileEffectType.Unknown, amount, FindBuried());
 
     /// <summary>Chains about this number of adjacent pairs, horizontally or vertically.</summary>
     public void Chain(int amount) => Chain(amount, FindCandidates());
@@ -55,9 +55,9 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
             if (amount <= 0) return;
             var (x, y, direction) = spot.Y / 2 % 2 == 0 && shape.GetAxisDistance(spot) > 0 ? (2, 0, Direction.Right) : (0, 2, Direction.Up);
             var mirrored = shape.Mirrored(spot.Moved(x, 0));
-            Spot[] starts = mirrored != spot && HasMirrored(layer, spot) ? [spot, mirrored] : [spot];
-            Spot[] links = [.. starts, .. starts.Select(start => start.Moved(x, y))];
-            if (links.Distinct().Count() != links.Length || !links.All(each => IsPlain(layer, each))) continue;
+            Spot[] starts = mirrored != spot && HasMirrorTile(layer, spot) ? [spot, mirrored] : [spot];
+            Spot[] chainedSpots = [.. starts, .. starts.Select(start => start.Moved(x, y))];
+            if (chainedSpots.Distinct().Count() != chainedSpots.Length || !chainedSpots.All(each => IsPlain(layer, each))) continue;
             foreach (var start in starts)
             {
                 draft.Layers[layer][start] = new(true, TileEffectType.Link, direction);
@@ -67,14 +67,14 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
         }
     }
 
-    void Cover(TileEffectType effect, int amount, List<(int Layer, Spot Spot)> candidates)
+    void Add(TileEffectType effect, int amount, List<(int Layer, Spot Spot)> candidates)
     {
         foreach (var (layer, spot) in candidates)
         {
             if (amount <= 0) return;
-            Spot[] pair = HasMirrored(layer, spot) ? [spot, shape.Mirrored(spot)] : [spot];
+            Spot[] pair = HasMirrorTile(layer, spot) ? [spot, shape.Mirrored(spot)] : [spot];
             if (!pair.All(each => IsPlain(layer, each)) || effect == TileEffectType.Crate && !CanBeOpened(layer, pair)) continue;
-            // Never exceed the number of hidden tiles, because they make the result depend on luck.
+            // Do not hide more tiles than requested, because hidden tiles make the result depend on luck.
             if (effect == TileEffectType.Unknown && pair.Length > amount) continue;
             foreach (var each in pair) draft.Layers[layer][each] = new(true, effect);
             amount -= pair.Length;
@@ -84,9 +84,10 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     bool IsPlain(int layer, Spot spot) =>
         draft.Layers[layer].TryGetValue(spot, out var cell) && cell.Effect == TileEffectType.None && !chained.Contains((layer, spot));
 
-    bool HasMirrored(int layer, Spot spot) => shape.Mirrored(spot) != spot && draft.Layers[layer].ContainsKey(shape.Mirrored(spot));
+    bool HasMirrorTile(int layer, Spot spot) => shape.Mirrored(spot) != spot && draft.Layers[layer].ContainsKey(shape.Mirrored(spot));
 
-    /// <summary>A crate opens when a tile beside it is taken, so it needs plain neighbours and no other crate.</summary>
+    /// <summary>Whether all of these crates can be opened. A crate opens when a tile beside it is taken, so it needs neighbours without obstacles,
+    /// and no other crate beside it.</summary>
     bool CanBeOpened(int layer, Spot[] crates) => crates.All(crate =>
     {
         Spot[] beside = [crate.Moved(2, 0), crate.Moved(-2, 0), crate.Moved(0, 2), crate.Moved(0, -2)];
@@ -108,12 +109,12 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
 
     int CountTilesBelow((int Layer, Spot Spot) tile) => draft.Layers.Take(tile.Layer).Sum(lower => lower.Keys.Count(tile.Spot.Overlaps));
 
-    /// <summary>Returns all tiles, uncovered ones first, then by distance from a point of the figure: obstacles should form groups.</summary>
+    /// <summary>Returns all tiles, uncovered ones first, then by distance from a point of the figure, so that the obstacles form a group.</summary>
     List<(int Layer, Spot Spot)> FindCandidates()
     {
         var spots = draft.Layers.Index().SelectMany(layer => layer.Item.Keys.Select(spot => (Layer: layer.Index, Spot: spot))).ToList();
-        var focus = new Random(spots.Count).Next(shape.Bottom, shape.Top);
+        var focusY = new Random(spots.Count).Next(shape.Bottom, shape.Top);
         return [.. spots.OrderBy(each => draft.IsCovered(each.Layer, each.Spot))
-            .ThenBy(each => 2 * shape.GetAxisDistance(each.Spot) + Math.Abs(each.Spot.Y - focus)).ThenBy(each => each.Spot.X)];
+            .ThenBy(each => 2 * shape.GetAxisDistance(each.Spot) + Math.Abs(each.Spot.Y - focusY)).ThenBy(each => each.Spot.X)];
     }
 }

@@ -3,7 +3,7 @@ namespace Trillium.Tools;
 /// <summary>A pattern by which layers are built on a figure.</summary>
 sealed record Relief(string Name, params ReliefLayer[] Layers)
 {
-    const int MinTiles = 3;
+    const int MinTilesPerLayer = 3;
 
     /// <summary>Whether it requires a symmetric figure.</summary>
     public bool RequiresSymmetry { get; init; }
@@ -23,19 +23,19 @@ sealed record Relief(string Name, params ReliefLayer[] Layers)
     /// <summary>Returns the possible numbers of layers on this figure. No layer may be almost empty.</summary>
     public IEnumerable<int> GetDepths(Figure figure)
     {
-        var maxDepth = Build(figure, Layers.Length).TakeWhile(layer => layer.Length >= MinTiles).Count();
+        var maxDepth = Build(figure, Layers.Length).TakeWhile(layer => layer.Length >= MinTilesPerLayer).Count();
         return Enumerable.Range(1, maxDepth).Where(depth => depth >= MinDepth);
     }
 
     public IEnumerable<Spot[]> Build(Figure figure, int depth)
     {
         var shape = new FigureShape(figure);
-        var below = figure.Ground;
+        var previousLayer = figure.Ground;
         foreach (var layer in Layers.Take(depth))
         {
-            below = [.. layer.Build(below, shape)];
-            if (below.Length == 0) yield break;
-            yield return below;
+            previousLayer = [.. layer.Build(previousLayer, shape)];
+            if (previousLayer.Length == 0) yield break;
+            yield return previousLayer;
         }
     }
 }

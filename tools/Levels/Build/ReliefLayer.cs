@@ -1,25 +1,28 @@
 namespace Trillium.Tools;
 
-/// <summary>Defines one layer: of all positions that are fully supported after the step, or bridge a gap, those that match all filters.</summary>
+/// <summary>Defines one layer of a relief: with the given offset, tiles lie at all positions that are supported by the layer below and match all
+/// filters.</summary>
 sealed record ReliefLayer(LayerOffset Offset, params Func<FigureShape, Spot, bool>[] Filters)
 {
     public IEnumerable<Spot> Build(Spot[] below, FigureShape shape) =>
         FindSupported(below).Where(spot => Filters.All(matches => matches(shape, spot)));
 
+    /// <summary>Returns the positions that the layer below supports. Tiles in a row must not overlap, so most offsets use only its even or only its
+    /// odd positions.</summary>
     IEnumerable<Spot> FindSupported(Spot[] below)
     {
         if (Offset == LayerOffset.Straight) return below;
         if (Offset == LayerOffset.Across) return BridgeGaps(below);
-        var support = below.SelectMany(spot => spot.Quarters).ToHashSet();
+        var supportedQuarters = below.SelectMany(spot => spot.Quarters).ToHashSet();
         if (Offset == LayerOffset.Either)
         {
             return below.SelectMany(spot => (Spot[])[spot.Moved(1, 0), spot.Moved(-1, 0), spot.Moved(0, 1), spot.Moved(0, -1)])
-                .Distinct().Where(spot => spot.Quarters.All(support.Contains));
+                .Distinct().Where(spot => spot.Quarters.All(supportedQuarters.Contains));
         }
-        var (x, y) = Offset switch { LayerOffset.Half => (1, 1), LayerOffset.Aside => (1, 0), _ => (0, 1) };
+        var (x, y) = Offset switch { LayerOffset.Diagonal => (1, 1), LayerOffset.Aside => (1, 0), _ => (0, 1) };
         return
             from spot in below.SelectMany(spot => (Spot[])[spot.Moved(x, y), spot.Moved(-x, y), spot.Moved(x, -y), spot.Moved(-x, -y)]).Distinct()
-            where spot.Quarters.All(support.Contains)
+            where spot.Quarters.All(supportedQuarters.Contains)
             group spot by spot.Y into row
             from spot in row.GroupBy(spot => spot.X % 2).MaxBy(parity => parity.Count())!
             select spot;

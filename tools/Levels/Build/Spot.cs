@@ -7,7 +7,7 @@ readonly record struct Spot(int X, int Y)
 
     public Spot Moved(int x, int y) => new(X + x, Y + y);
 
-    /// <summary>Returns its position after the board is rotated by 90 degrees clockwise.</summary>
+    /// <summary>Returns the tile's position after the board was rotated by 90 degrees clockwise.</summary>
     public Spot Rotated() => new(Y, -X - 2);
 
     public bool Overlaps(Spot other) => Math.Abs(X - other.X) < 2 && Math.Abs(Y - other.Y) < 2;

@@ -5,80 +5,82 @@ namespace Trillium.Tools;
 static class CurveRules
 {
     /// <summary>Minimum win rate of the clever player. If it is lower, the level depends on luck.</summary>
-    public const double MinCleverWins = 0.85;
+    public const double MinCleverWinRate = 0.85;
 
-    /// <summary>Win rates in each ten levels, including the adjustments after streaks: the range for eager players, and the minimum for indifferent
-    /// ones.</summary>
-    static readonly (double Min, double Max) eagerWins = (0.78, 0.92);
-    const double MinIndifferentWins = 0.75;
+    /// <summary>Win rates in each ten levels: the range for eager players, and the minimum for indifferent ones. They consider that the game changes
+    /// the difficulty after wins or losses in a row.</summary>
+    static readonly (double Min, double Max) eagerWinRates = (0.78, 0.92);
+    const double MinIndifferentWinRate = 0.75;
 
-    /// <summary>Minimum win rate, so that nobody needs more than three games for a level.</summary>
+    /// <summary>Minimum win rate of each level, so that players need at most three games for it on average.</summary>
     public const double MinWinRate = 0.35;
 
-    /// <summary>From this level on, the fifth and the tenth of each ten levels are the hardest.</summary>
-    public const int FirstLevelWithRhythm = 30;
+    /// <summary>After this level, the fifth and the tenth of each ten levels are the hardest.</summary>
+    public const int LastLevelWithoutRhythm = 30;
 
-    /// <summary>From this level on, boards have at least this number of tiles.</summary>
-    public const int FirstLargeLevel = 100, MinTiles = 45;
+    /// <summary>After this level, boards have at least this number of tiles.</summary>
+    public const int LastSmallLevel = 100, MinTiles = 45;
 
-    /// <summary>A board with this number of uncovered tiles looks like a plain white area. Each hundred levels may contain some.</summary>
+    /// <summary>A board with at least this number of uncovered tiles looks like a plain white area, which is allowed only for some of each hundred
+    /// levels.</summary>
     public const int PlainBoardTiles = 35;
     const int MaxPlainBoards = 30;
 
-    const double MinCloseLosses = 0.35;
+    const double MinCloseLossShare = 0.35;
 
-    /// <summary>Minimum win rate of the hasty player at the beginning of the game. The second one applies after some losses.</summary>
-    public static double GetMinHastyWins(int level) => level switch { <= 30 => 0.3, <= 40 => 0.25, _ => 0 };
-    public static double GetMinHastyWinsAfterLosses(int level) => level switch { <= 10 => 0.8, <= 40 => 0.5, _ => 0.3 };
+    /// <summary>Returns the minimum win rate of the hasty player, who must be able to win the first levels. Another minimum applies after some
+    /// losses, which make a level easier.</summary>
+    public static double GetMinHastyWinRate(int level) => level switch { <= 30 => 0.3, <= 40 => 0.25, _ => 0 };
+    public static double GetMinWinRateAfterLosses(int level) => level switch { <= 10 => 0.8, <= 40 => 0.5, _ => 0.3 };
 
-    public static bool IsRightForEager(double[] winRates) =>
-        PlayerResults.GetWinRate(winRates) is var winRate && winRate >= eagerWins.Min && winRate <= eagerWins.Max && IsAlwaysWinnable(winRates);
+    public static bool IsAcceptableForEager(double[] winRates) =>
+        PlayerResults.GetWinRate(winRates) is var winRate && winRate >= eagerWinRates.Min && winRate <= eagerWinRates.Max && AreAllWinnable(winRates);
 
-    public static bool IsRightForIndifferent(double[] winRates) =>
-        PlayerResults.GetWinRate(winRates) >= MinIndifferentWins && IsAlwaysWinnable(winRates);
+    public static bool IsAcceptableForIndifferent(double[] winRates) =>
+        PlayerResults.GetWinRate(winRates) >= MinIndifferentWinRate && AreAllWinnable(winRates);
 
-    public static bool IsAlwaysWinnable(double[] winRates) => winRates.Min() >= MinWinRate;
+    public static bool AreAllWinnable(double[] winRates) => winRates.Min() >= MinWinRate;
 
     public static IEnumerable<string> FindViolations(SimulatedCurve curve)
     {
-        foreach (var level in curve.Judged)
+        foreach (var level in curve.JudgedLevels)
         {
             var number = level.Number;
             if (number <= 10 && level.Sensible.WinRate < 0.97)
                 yield return $"level {number}: too hard for a beginner, as a sensible player wins only {level.Sensible.WinRate:0%}";
-            if (level.Hasty.WinRate < GetMinHastyWins(number) || level.HastyAfterLosses.WinRate < GetMinHastyWinsAfterLosses(number))
+            if (level.Hasty.WinRate < GetMinHastyWinRate(number) || level.HastyAfterLosses.WinRate < GetMinWinRateAfterLosses(number))
                 yield return
                     $"level {number}: too hard for hasty players, who win {level.Hasty.WinRate:0%}, after losses {level.HastyAfterLosses.WinRate:0%}";
-            if (level.Clever.WinRate < MinCleverWins)
+            if (level.Clever.WinRate < MinCleverWinRate)
                 yield return $"level {number}: depends on luck, as the clever player wins only {level.Clever.WinRate:0%}";
         }
 
-        foreach (var (index, ten) in curve.Eager.WinRates.Chunk(10).Index().Skip(FirstLevelWithRhythm / 10))
+        foreach (var (index, ten) in curve.Eager.WinRates.Chunk(10).Index().Skip(LastLevelWithoutRhythm / 10))
         {
-            if (!IsRightForEager(ten))
+            if (!IsAcceptableForEager(ten))
                 yield return $"levels from {10 * index + 1}: eager players win {PlayerResults.GetWinRate(ten):0%}, the hardest level {ten.Min():0%}";
-            // A sample has too few games to determine this.
+            // A sample has too few games to determine which levels are the hardest.
             if (!curve.IsSample && (ten[..4].Concat(ten[5..9]).Min() <= ten[4] || ten[4] <= ten[9]))
                 yield return $"levels from {10 * index + 1}: the fifth and the tenth are not the hardest";
         }
         foreach (var (index, ten) in curve.Indifferent.WinRates.Chunk(10).Index())
-            if (!IsRightForIndifferent(ten))
+            if (!IsAcceptableForIndifferent(ten))
                 yield return $"levels from {10 * index + 1}: indifferent players win {PlayerResults.GetWinRate(ten):0%}, "
                     + $"the hardest level {ten.Min():0%}";
         foreach (var (index, winRate) in curve.Wary.WinRates.Index())
             if (winRate < MinWinRate) yield return $"level {index + 1}: too hard for wary players, who need {1 / winRate:0.0} games";
 
-        foreach (var (index, tiles) in curve.Tiles.Index().Skip(FirstLargeLevel))
+        foreach (var (index, tiles) in curve.Tiles.Index().Skip(LastSmallLevel))
             if (tiles < MinTiles) yield return $"level {index + 1}: only {tiles} tiles";
         var averageSizes = curve.Tiles.Chunk(100).Select(hundred => hundred.Average()).ToList();
         for (var i = 1; i < averageSizes.Count; i++)
             if (i < DifficultyCurve.LastIncrease / 100 ? averageSizes[i] <= averageSizes[i - 1]
                 : averageSizes[i] < 0.9 * averageSizes[DifficultyCurve.LastIncrease / 100 - 1])
                 yield return $"levels from {i * 100 + 1}: boards become smaller";
-        foreach (var (index, hundred) in curve.OpenTiles.Chunk(100).Index())
+        foreach (var (index, hundred) in curve.UncoveredTiles.Chunk(100).Index())
             if (hundred.Count(open => open >= PlainBoardTiles) is > MaxPlainBoards and var plainBoards)
                 yield return $"levels from {index * 100 + 1}: {plainBoards} boards look like a plain white area";
 
-        if (curve.Eager.CloseLossShare is < MinCloseLosses and var closeShare) yield return $"only {closeShare:0%} of the losses are close ones";
+        if (curve.Eager.CloseLossShare is < MinCloseLossShare and var closeShare) yield return $"only {closeShare:0%} of the losses are close ones";
     }
 }

@@ -8,16 +8,17 @@ static class DifficultyCurve
 
     const double Tolerance = 0.05;
 
-    /// <summary>Relative ease of each ten levels: easier than average above 0, harder below 0. The fifth and the tenth are especially hard.</summary>
+    /// <summary>Ease of the levels within each ten: above 0 they are easier than average, below 0 harder. The fifth and the tenth are especially
+    /// hard.</summary>
     static readonly double[] rhythm = [0.7, 0.4, 0.1, 0.5, -1.0, 0.7, 0.4, 0.1, 0.5, -1.6];
 
-    /// <summary>Returns the range in which the win rate of most players should be, including the adjustments after streaks. Of each ten levels, the
-    /// tenth is the hardest, and the fifth the second hardest.</summary>
-    public static (double Min, double Max) GetWinRates(int number)
+    /// <summary>Returns the range in which the win rate of most players should be. Of each ten levels, the tenth is the hardest, and the fifth the
+    /// second hardest.</summary>
+    public static (double Min, double Max) GetWinRates(int level)
     {
         var target =
-            number switch { <= 15 => 0.93, <= 30 => 0.92 + 0.02 * GetEase(number), _ => 0.87 - 0.02 * GetProgress(number) + 0.05 * GetEase(number) };
-        return number <= 30 ? (target - Tolerance, 1) : (number % 10) switch
+            level switch { <= 15 => 0.93, <= 30 => 0.92 + 0.02 * GetEase(level), _ => 0.87 - 0.02 * GetProgress(level) + 0.05 * GetEase(level) };
+        return level <= 30 ? (target - Tolerance, 1) : (level % 10) switch
         {
             0 => (0.68, 0.75),
             5 => (0.765, 0.81),
@@ -25,16 +26,18 @@ static class DifficultyCurve
         };
     }
 
-    public static double GetTileCount(int number) => (56 + 48 * Math.Sqrt(GetProgress(number))) * (1 - 0.12 * GetEase(number));
+    public static double GetTileCount(int level) => (56 + 48 * Math.Sqrt(GetProgress(level))) * (1 - 0.12 * GetEase(level));
 
-    /// <summary>Returns the number of hidden tiles under others. There are few, because players who leave them to the end can hardly win.</summary>
-    public static int GetBuriedHiddenTiles(int number) => number > 30 && GetEase(number) < 0.5 ? PlanRules.MaxBuried : 0;
+    /// <summary>Returns the number of hidden tiles that lie under others. There are few, because players who leave them to the end can hardly
+    /// win.</summary>
+    public static int GetBuriedHiddenTiles(int level) => level > 30 && GetEase(level) < 0.5 ? PlanRules.MaxBuried : 0;
 
-    /// <summary>Returns the number of chained pairs under others, in every second level. They keep the result open until the end.</summary>
-    public static int GetBuriedChains(int number) => number <= 60 || number % 2 > 0 ? 0 : number % 10 == 0 ? 4 : 2;
+    /// <summary>Returns the number of chained pairs that lie under other tiles; 0 in every second level. They keep the result open until the
+    /// end.</summary>
+    public static int GetBuriedChains(int level) => level <= 60 || level % 2 > 0 ? 0 : level % 10 == 0 ? 4 : 2;
 
-    /// <summary>Returns the progress of the increase, from 0 at the first level to 1 at the last increase.</summary>
-    public static double GetProgress(int number) => Math.Min(1, (double)number / LastIncrease);
+    /// <summary>Returns how far the difficulty has increased at this level, from 0 to 1.</summary>
+    public static double GetProgress(int level) => Math.Min(1, (double)level / LastIncrease);
 
-    static double GetEase(int number) => rhythm[(number - 1) % rhythm.Length];
+    static double GetEase(int level) => rhythm[(level - 1) % rhythm.Length];
 }

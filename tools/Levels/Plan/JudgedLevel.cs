@@ -2,21 +2,22 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulated results of a level for players with unusual strategies.</summary>
-sealed class JudgedLevel(int number, BoardLayout layout)
+/// <summary>Results of hasty, sensible and clever players for one level. <see cref="CurveRules"/> uses them to judge whether the level is too hard or
+/// depends on luck.</summary>
+sealed class JudgedLevel(int level, BoardLayout layout)
 {
-    public int Number => number;
+    public int Number => level;
 
-    public PlayedLevel Hasty { get; } = Play(number, layout, 0, Player.Hasty, SimulatedCurve.Games);
+    public PlayedLevel Hasty { get; } = Play(level, layout, 0, Player.Hasty, SimulatedCurve.Games);
 
-    /// <summary>The same after some losses, when the game deals fewer kinds.</summary>
-    public PlayedLevel HastyAfterLosses { get; } = Play(number, layout, StreakTable.GetChangeAfterLosses(number), Player.Hasty, SimulatedCurve.Games);
+    /// <summary>Results of the hasty player after some losses, when the game makes the level easier by dealing fewer kinds of tiles.</summary>
+    public PlayedLevel HastyAfterLosses { get; } = Play(level, layout, StreakTable.GetChangeAfterLosses(level), Player.Hasty, SimulatedCurve.Games);
 
-    public PlayedLevel Sensible { get; } = Play(number, layout, 0, Player.Sensible, SimulatedCurve.Games);
+    public PlayedLevel Sensible { get; } = Play(level, layout, 0, Player.Sensible, SimulatedCurve.Games);
 
-    /// <summary>Results of a player who plans ahead: those games are only lost by bad luck.</summary>
-    public PlayedLevel Clever { get; } = Play(number, layout, 0, Player.Clever, SimulatedCurve.CleverGames);
+    /// <summary>Results of a player who plans ahead, and so loses only because of bad luck.</summary>
+    public PlayedLevel Clever { get; } = Play(level, layout, 0, Player.Clever, SimulatedCurve.CleverGames);
 
-    static PlayedLevel Play(int number, BoardLayout layout, int change, Func<SimulatedGame, Random, Player> player, int games) =>
-        new SimulatedLevel(number, layout, player, games).GetResults(layout.Level.ElementsPerLevel + change);
+    static PlayedLevel Play(int level, BoardLayout layout, int kindChange, Func<SimulatedGame, Random, Player> createPlayer, int gameCount) =>
+        new SimulatedLevel(level, layout, createPlayer, gameCount).GetResults(layout.Level.ElementsPerLevel + kindChange);
 }

@@ -6,6 +6,7 @@ namespace Trillium.Tools;
 /// gently.</summary>
 static class PlanRules
 {
+    /// <summary>Maximum amount of an obstacle in the level that introduces it.</summary>
     const int MaxAmountInLesson = 4;
 
     /// <summary>Number of levels within which no figure may resemble another one, because players would take it for the same.</summary>
@@ -41,12 +42,12 @@ static class PlanRules
             if (plan[i].GetAmount(TileEffectType.Unknown) > MaxHidden || plan[i].BuriedHiddenTiles > MaxBuried)
                 yield return (i + 1, "has too many hidden tiles");
         }
-        foreach (var (index, ten) in plan.Chunk(10).Index())
+        foreach (var (index, tenLevels) in plan.Chunk(10).Index())
         {
             var before = plan.Take(10 * index).ToList();
-            if (ten.All(level => before.Exists(each => each.Figure == level.Figure)))
+            if (tenLevels.All(level => before.Exists(each => each.Figure == level.Figure)))
                 yield return (10 * index + 1, "begins ten levels without a new figure");
-            if (before.Count >= LastLevelWithoutPairs && ten.Count(level => level.Obstacles.Length > 1) < MinPairsInTen)
+            if (before.Count >= LastLevelWithoutPairs && tenLevels.Count(level => level.Obstacles.Length > 1) < MinPairsInTen)
                 yield return (10 * index + 1, "begins ten levels of which too few have two kinds of obstacles");
         }
         foreach (var (index, hundred) in plan.Chunk(100).Index())

@@ -5,10 +5,11 @@ namespace Trillium.Tools;
 
 /// <summary>One line of the plan, such as "23 Butterfly raised 2 10 kinds crates 4 buried 6 themed": the figure, the relief and its number of layers,
 /// the number of kinds, and the obstacles. Figures made by hand have no relief.</summary>
-sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int Kinds, params (TileEffectType Effect, int Amount)[] Obstacles)
+sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int KindCount, params (TileEffectType Effect, int Amount)[] Obstacles)
 {
     const string AsDrawn = "as drawn", BuriedSign = "buried", BuriedChainsSign = "bound", ThemedSign = "themed", TurnedSign = "turned";
 
+    /// <summary>Names of the obstacles in the plan, in the order of the enum TileEffectType.</summary>
     static readonly string[] obstacleNames = ["none", "hidden", "crates", "ice", "chains", "piles"];
 
     /// <summary>Number of hidden tiles that lie under others.</summary>
@@ -49,15 +50,15 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         };
     }
 
-    public string ToLine(int number)
+    public string ToLine(int levelNumber)
     {
-        var built = Relief is null ? AsDrawn : $"{Relief.Name} {Depth}";
+        var reliefText = Relief is null ? AsDrawn : $"{Relief.Name} {Depth}";
         var extras = Obstacles.Select(each => $"  {GetName(each.Effect)} {each.Amount}").ToList();
         if (BuriedHiddenTiles > 0) extras.Add($"  {BuriedSign} {BuriedHiddenTiles}");
         if (BuriedChains > 0) extras.Add($"  {BuriedChainsSign} {BuriedChains}");
         if (IsThemed) extras.Add($"  {ThemedSign}");
         if (IsRotated) extras.Add($"  {TurnedSign}");
-        return $"{number,4}  {Figure.Name,-15}  {built,-10}  {Kinds,2} kinds{string.Concat(extras)}";
+        return $"{levelNumber,4}  {Figure.Name,-15}  {reliefText,-10}  {KindCount,2} kinds{string.Concat(extras)}";
     }
 
     public LevelData ToLevel()
@@ -69,13 +70,13 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         if (Has(TileEffectType.Stack)) obstacles.AddStacks(GetAmount(TileEffectType.Stack));
         draft.RemoveSurplus(shape);
         obstacles.Hide(GetAmount(TileEffectType.Unknown));
-        obstacles.Cover(TileEffectType.Crate, GetAmount(TileEffectType.Crate));
-        obstacles.Cover(TileEffectType.Ice, GetAmount(TileEffectType.Ice));
+        obstacles.Add(TileEffectType.Crate, GetAmount(TileEffectType.Crate));
+        obstacles.Add(TileEffectType.Ice, GetAmount(TileEffectType.Ice));
         obstacles.Chain(GetAmount(TileEffectType.Link));
         obstacles.ChainBuried(BuriedChains);
         obstacles.HideBuried(BuriedHiddenTiles);
         if (IsRotated) draft.Rotate();
-        return draft.ToLevel(Kinds, IsThemed ? Figure.Packs : []);
+        return draft.ToLevel(KindCount, IsThemed ? Figure.Packs : []);
     }
 
     public int GetAmount(TileEffectType effect) => Obstacles.Where(each => each.Effect == effect).Sum(each => each.Amount);

@@ -10,14 +10,17 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     static readonly (int Level, TileEffectType Effect)[] lessons =
         [(12, TileEffectType.Unknown), (23, TileEffectType.Crate), (34, TileEffectType.Ice), (46, TileEffectType.Link), (62, TileEffectType.Stack)];
 
-    /// <summary>Positions within each ten levels.</summary>
+    /// <summary>Positions within each ten levels, from 1 to 10: with a new figure early and late in the game, with tiles that match the figure, and
+    /// with two kinds of obstacles.</summary>
     static readonly int[] newFigures = [1, 4, 7], newFiguresLater = [1], themed = [3, 8], paired = [2, 7, 9];
+    /// <summary>Position within each ten levels of a level with a large amount of a single obstacle.</summary>
     const int DominatedPosition = 5;
 
     /// <summary>Up to this level, every figure is new. After it, most are repeated with another relief, so that there are new ones until the
     /// end.</summary>
     const int LastAllNewLevel = 60;
 
+    /// <summary>Penalties and bonuses by which possible designs of a level are compared. The design with the lowest sum is chosen.</summary>
     const int UsePenalty = 12, NoveltyWeight = 60, ReliefUsePenalty = 12, FlatnessPenalty = 70, WastedAbstractPenalty = 60;
 
     const int MaxAttempts = 20;
@@ -26,56 +29,58 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     const int MaxRotatedWidth = 16;
 
     readonly Random random = new(1);
-    readonly HashSet<(Figure, Relief)> used = [];
+    readonly HashSet<(Figure, Relief)> usedDesigns = [];
     readonly List<PlannedLevel> plan = [];
+    /// <summary>For each figure and relief: the possible numbers of layers, with the numbers of all tiles and of open (uncovered) ones.</summary>
     readonly Dictionary<(Figure, Relief), (int Depth, int Tiles, int Open)[]> sizes = [];
     readonly Dictionary<Figure, FigureShape> shapes = figures.ToDictionary(figure => figure, figure => new FigureShape(figure));
     readonly Outlines outlines = new();
 
     /// <summary>Returns the given levels, followed by new ones up to this number. The new ones have no number of kinds yet.</summary>
-    public List<PlannedLevel> Continue(IEnumerable<PlannedLevel> first, int count)
+    public List<PlannedLevel> Continue(IEnumerable<PlannedLevel> existingLevels, int levelCount)
     {
-        plan.AddRange(first);
-        while (plan.Count < count)
+        plan.AddRange(existingLevels);
+        while (plan.Count < levelCount)
         {
-            // If no figure suits the obstacles, try others.
-            var next = Enumerable.Range(0, MaxAttempts).Select(_ => Next(plan.Count + 1)).FirstOrDefault(level => level is not null)
+            // The obstacles are random. If no figure suits them, try other obstacles.
+            var newLevel = Enumerable.Range(0, MaxAttempts).Select(_ => DesignLevel(plan.Count + 1)).FirstOrDefault(level => level is not null)
                 ?? throw new InvalidOperationException($"No figure suits level {plan.Count + 1}");
-            plan.Add(next);
-            used.Add((next.Figure, next.Relief!));
+            plan.Add(newLevel);
+            usedDesigns.Add((newLevel.Figure, newLevel.Relief!));
         }
         return plan;
     }
 
-    PlannedLevel? Next(int number)
+    /// <summary>Returns null if no figure suits the obstacles, which are chosen at random.</summary>
+    PlannedLevel? DesignLevel(int levelNumber)
     {
-        var position = GetPosition(number);
-        var obstacles = ChooseObstacles(number, position);
+        var position = GetPosition(levelNumber);
+        var obstacles = ChooseObstacles(levelNumber, position);
         var isThemed = themed.Contains(position);
         var recent = plan.TakeLast(PlanRules.MinRepeatDistance).Select(level => level.Figure).ToHashSet();
-        var reliefs = Reliefs.GetIntroduced(number).ToList();
+        var reliefs = Reliefs.GetIntroduced(levelNumber).ToList();
         var designs =
             from figure in figures
             where figure.Family != plan[^1].Figure.Family && !recent.Contains(figure)
-            // Each ten levels begin with a new figure.
+            // The first of each ten levels has a new figure.
             where position > 1 || !plan.Exists(level => level.Figure == figure)
             where Suits(figure, obstacles) && (!isThemed || figure.Packs.Length > 0)
             let isRotated = IsRotated(figure, obstacles)
             where !plan.TakeLast(PlanRules.MinSimilarDistance).Any(level => outlines.AreSimilar(level.Figure, figure, level.IsRotated != isRotated))
-            let figurePenalty = GetFigurePenalty(figure, number)
+            let figurePenalty = GetFigurePenalty(figure, levelNumber)
             from relief in reliefs
-            where !plan.TakeLast(3).Any(level => level.Relief == relief) && !used.Contains((figure, relief))
+            where !plan.TakeLast(3).Any(level => level.Relief == relief) && !usedDesigns.Contains((figure, relief))
             where relief.Suits(figure, shapes[figure])
             let reliefPenalty = GetReliefPenalty(relief)
             from size in GetSizes(figure, relief)
-            where number <= CurveRules.FirstLargeLevel || size.Tiles >= CurveRules.MinTiles
-            orderby 4 * Math.Abs(size.Tiles - DifficultyCurve.GetTileCount(number)) + figurePenalty + reliefPenalty
+            where levelNumber <= CurveRules.LastSmallLevel || size.Tiles >= CurveRules.MinTiles
+            orderby 4 * Math.Abs(size.Tiles - DifficultyCurve.GetTileCount(levelNumber)) + figurePenalty + reliefPenalty
                 + (size.Depth == 1 ? FlatnessPenalty : 0)
                 + (size.Open >= CurveRules.PlainBoardTiles ? FlatnessPenalty : 0)
                 + (figure.IsAbstract && !relief.HidesFigure && !relief.HidesOutline ? WastedAbstractPenalty : 0)
-            select new PlannedLevel(figure, relief, size.Depth, Kinds: 0, obstacles)
+            select new PlannedLevel(figure, relief, size.Depth, KindCount: 0, obstacles)
             {
-                BuriedHiddenTiles = DifficultyCurve.GetBuriedHiddenTiles(number), BuriedChains = DifficultyCurve.GetBuriedChains(number),
+                BuriedHiddenTiles = DifficultyCurve.GetBuriedHiddenTiles(levelNumber), BuriedChains = DifficultyCurve.GetBuriedChains(levelNumber),
                 IsThemed = isThemed, IsRotated = isRotated,
             };
         return designs.FirstOrDefault();
@@ -89,12 +94,12 @@ sealed class Planner(IReadOnlyList<Figure> figures)
 
     /// <summary>Returns the penalty for a figure: for its difference from half the required number of tiles, for earlier uses, and for being new
     /// where a known figure is expected or the reverse.</summary>
-    double GetFigurePenalty(Figure figure, int number)
+    double GetFigurePenalty(Figure figure, int levelNumber)
     {
         var uses = plan.Count(level => level.Figure == figure);
-        var isExpected = number <= LastAllNewLevel
-            || (number <= DifficultyCurve.LastIncrease ? newFigures : newFiguresLater).Contains(GetPosition(number)) == (uses == 0);
-        return Math.Abs(figure.Ground.Length - DifficultyCurve.GetTileCount(number) / 2) + UsePenalty * uses + (isExpected ? 0 : NoveltyWeight);
+        var isExpected = levelNumber <= LastAllNewLevel
+            || (levelNumber <= DifficultyCurve.LastIncrease ? newFigures : newFiguresLater).Contains(GetPosition(levelNumber)) == (uses == 0);
+        return Math.Abs(figure.Ground.Length - DifficultyCurve.GetTileCount(levelNumber) / 2) + UsePenalty * uses + (isExpected ? 0 : NoveltyWeight);
     }
 
     /// <summary>Returns the penalty for a relief that was used often recently. New reliefs are preferred.</summary>
@@ -119,20 +124,20 @@ sealed class Planner(IReadOnlyList<Figure> figures)
             && (obstacles.All(each => each.Effect != TileEffectType.Stack) || Obstacles.HasRoomForStacks(shapes[figure]));
 
     /// <summary>Returns the position of a level within its ten, from 1 to 10.</summary>
-    static int GetPosition(int number) => (number - 1) % 10 + 1;
+    static int GetPosition(int levelNumber) => (levelNumber - 1) % 10 + 1;
 
-    (TileEffectType, int)[] ChooseObstacles(int number, int position)
+    (TileEffectType, int)[] ChooseObstacles(int levelNumber, int position)
     {
-        var known = lessons.Where(lesson => lesson.Level <= number).Select(lesson => lesson.Effect).ToArray();
-        if (known.Length == 0) return [];
-        var sinceLesson = number - lessons[known.Length - 1].Level;
-        if (sinceLesson is 0 or 1 or 3) return [(known[^1], known[^1] == TileEffectType.Stack ? 3 : 2)];
-        var allowed = known.Where(effect => !plan.TakeLast(2).All(level => level.Has(effect))).ToArray();
+        var introduced = lessons.Where(lesson => lesson.Level <= levelNumber).Select(lesson => lesson.Effect).ToArray();
+        if (introduced.Length == 0) return [];
+        var levelsSinceLesson = levelNumber - lessons[introduced.Length - 1].Level;
+        if (levelsSinceLesson is 0 or 1 or 3) return [(introduced[^1], introduced[^1] == TileEffectType.Stack ? 3 : 2)];
+        var allowed = introduced.Where(effect => !plan.TakeLast(2).All(level => level.Has(effect))).ToArray();
         random.Shuffle(allowed);
-        if (position == DominatedPosition && sinceLesson > 5
+        if (position == DominatedPosition && levelsSinceLesson > 5
             && allowed.FirstOrDefault(effect => effect != TileEffectType.Unknown) is not TileEffectType.None and var dominant)
             return [GetDominantAmount(dominant)];
-        if (number > PlanRules.LastLevelWithoutPairs && paired.Contains(position)) return [ChooseAmount(allowed[0]), ChooseAmount(allowed[1])];
+        if (levelNumber > PlanRules.LastLevelWithoutPairs && paired.Contains(position)) return [ChooseAmount(allowed[0]), ChooseAmount(allowed[1])];
         return random.Next(100) < 40 || allowed.Length == 0 ? [] : [ChooseAmount(allowed[0])];
     }
 

@@ -10,24 +10,24 @@ sealed class PlayerResults
     /// <param name="areAcceptable">Whether the win rates of ten levels are acceptable. If they are not after a few games, these levels are simulated
     /// with more games.</param>
     public PlayerResults(
-        string name, IReadOnlyList<BoardLayout> layouts, Func<SimulatedGame, Random, Player> player, int games, Func<double[], bool> areAcceptable)
+        string name, IReadOnlyList<BoardLayout> layouts, Func<SimulatedGame, Random, Player> createPlayer, int gameCount, Func<double[], bool> areAcceptable)
     {
         Name = name;
         var streaks = StreakProbabilities.Newcomer;
-        foreach (var tenLevels in Simulate(layouts.Index(), games).Chunk(10))
+        foreach (var tenLevels in Simulate(layouts.Index(), gameCount).Chunk(10))
         {
-            var played = Play(tenLevels, streaks);
-            if (games < SimulatedCurve.Games && !areAcceptable(played.WinRates))
-                played = Play(Simulate(layouts.Index().Skip(levels.Count).Take(tenLevels.Length), SimulatedCurve.Games), streaks);
-            WinRates.AddRange(played.WinRates);
-            levels.AddRange(played.Levels);
-            streaks = played.Next;
+            var results = Play(tenLevels, streaks);
+            if (gameCount < SimulatedCurve.Games && !areAcceptable(results.WinRates))
+                results = Play(Simulate(layouts.Index().Skip(levels.Count).Take(tenLevels.Length), SimulatedCurve.Games), streaks);
+            WinRates.AddRange(results.WinRates);
+            levels.AddRange(results.Levels);
+            streaks = results.Next;
         }
 
-        SimulatedLevel[] Simulate(IEnumerable<(int Index, BoardLayout Layout)> boards, int games) =>
+        SimulatedLevel[] Simulate(IEnumerable<(int Index, BoardLayout Layout)> boards, int gameCount) =>
             [.. boards.AsParallel().AsOrdered().Select(board =>
             {
-                var simulated = new SimulatedLevel(board.Index + 1, board.Layout, player, games);
+                var simulated = new SimulatedLevel(board.Index + 1, board.Layout, createPlayer, gameCount);
                 // Simulate the games here, in parallel, because most of them are needed below.
                 simulated.Play(StreakProbabilities.Average, simulated.PlannedKinds);
                 return simulated;
@@ -36,13 +36,13 @@ sealed class PlayerResults
 
     public string Name { get; }
 
-    /// <summary>Win rate of each level, including the adjustments after streaks.</summary>
+    /// <summary>Win rate of each level. The game makes a level easier after losses in a row, and harder after wins.</summary>
     public List<double> WinRates { get; } = [];
 
     /// <summary>Share of the lost games in which at most a fifth of the tiles was left.</summary>
-    public double CloseLossShare => (double)levels.Sum(level => level.CloseLosses) / levels.Sum(level => level.Losses);
+    public double CloseLossShare => (double)levels.Sum(level => level.CloseLossCount) / levels.Sum(level => level.LossCount);
 
-    /// <summary>Returns the share of all games won. This is the harmonic mean of the levels, because players repeat a lost level.</summary>
+    /// <summary>Returns the share of won games. It is the harmonic mean of the levels' win rates, because players repeat a lost level.</summary>
     public static double GetWinRate(IEnumerable<double> winRates) => 1 / winRates.Average(winRate => 1 / winRate);
 
     public override string ToString() =>

@@ -3,10 +3,11 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulated results of all levels.</summary>
+/// <summary>Simulated results of all levels, for players with different strategies.</summary>
 sealed class SimulatedCurve
 {
-    /// <summary>Number of games for each level. The clever player is slower, and its results vary less.</summary>
+    /// <summary>Number of simulated games for each level. The clever player takes longer to simulate, and needs fewer games because its results vary
+    /// less.</summary>
     public const int Games = 100, CleverGames = 20;
 
     /// <summary>For a sample: the number of games for each level, and the distance between the levels that all players play.</summary>
@@ -18,12 +19,12 @@ sealed class SimulatedCurve
         IsSample = isSample;
         var layouts = levels.Select(level => new BoardLayout(level)).ToList();
         Tiles = layouts.ConvertAll(layout => layout.Tiles.Length);
-        OpenTiles = layouts.ConvertAll(layout => layout.Tiles.Count(tile => tile.CoveredBy.Count == 0));
+        UncoveredTiles = layouts.ConvertAll(layout => layout.Tiles.Count(tile => tile.CoveredBy.Count == 0));
         var games = isSample ? GamesInSample : Games;
-        Eager = new("eager", layouts, Player.Eager, games, CurveRules.IsRightForEager);
-        Indifferent = new("indifferent", layouts, Player.Indifferent, games, CurveRules.IsRightForIndifferent);
-        Wary = new("wary", layouts, Player.Wary, games, CurveRules.IsAlwaysWinnable);
-        Judged =
+        Eager = new("eager", layouts, Player.Eager, games, CurveRules.IsAcceptableForEager);
+        Indifferent = new("indifferent", layouts, Player.Indifferent, games, CurveRules.IsAcceptableForIndifferent);
+        Wary = new("wary", layouts, Player.Wary, games, CurveRules.AreAllWinnable);
+        JudgedLevels =
         [
             .. layouts.Index().Where(layout => !isSample || layout.Index < 10 || layout.Index % JudgedDistance == 0).AsParallel().AsOrdered()
                 .Select(layout => new JudgedLevel(layout.Index + 1, layout.Item)),
@@ -32,10 +33,11 @@ sealed class SimulatedCurve
 
     public bool IsSample { get; }
 
+    /// <summary>Number of tiles in each level.</summary>
     public List<int> Tiles { get; }
 
     /// <summary>Number of tiles in each level that are uncovered at the beginning.</summary>
-    public List<int> OpenTiles { get; }
+    public List<int> UncoveredTiles { get; }
 
     /// <summary>Casual players who open hidden tiles as soon as possible. The levels are made for them.</summary>
     public PlayerResults Eager { get; }
@@ -46,7 +48,8 @@ sealed class SimulatedCurve
     /// <summary>Casual players who open hidden tiles last.</summary>
     public PlayerResults Wary { get; }
 
-    public List<JudgedLevel> Judged { get; }
+    /// <summary>Results of hasty, sensible and clever players. A sample contains only some levels.</summary>
+    public List<JudgedLevel> JudgedLevels { get; }
 
     public override string ToString()
     {
@@ -55,7 +58,7 @@ sealed class SimulatedCurve
             .Select(ten => $"{100 * PlayerResults.GetWinRate(ten.First):0}/{100 * PlayerResults.GetWinRate(ten.Second):0}"
                 + $"/{100 * PlayerResults.GetWinRate(ten.Third):0}");
         foreach (var (index, hundred) in tens.Chunk(10).Index()) text.AppendLine($"{100 * index + 1,5}  {string.Join("  ", hundred)}");
-        return text.Append($"{Eager}\n{Indifferent}\n{Wary}\nclever       wins {Judged.Average(level => level.Clever.WinRate):0%}").ToString();
+        return text.Append($"{Eager}\n{Indifferent}\n{Wary}\nclever       wins {JudgedLevels.Average(level => level.Clever.WinRate):0%}").ToString();
     }
 
     public void Draw(string file) => WinChart.Draw(

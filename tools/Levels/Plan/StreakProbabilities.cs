@@ -1,23 +1,23 @@
 namespace Trillium.Tools;
 
-/// <summary>Probabilities of the streaks with which a player begins a level. The game changes the number of kinds after streaks, and so the number of
-/// games that a level takes.</summary>
+/// <summary>Probabilities of the streaks (wins or losses in a row) with which a player begins a level. The game changes the number of kinds after
+/// streaks, and so the number of games that a level takes.</summary>
 sealed class StreakProbabilities
 {
     /// <summary>Longer streaks have no further effect.</summary>
     const int MaxStreak = 5;
 
-    /// <summary>Maximum number of games for a level.</summary>
+    /// <summary>Maximum number of games for a level. The last one always counts as won.</summary>
     const int MaxGames = 30;
 
-    /// <summary>Probability of each streak: the number of wins in a row, or of losses below 0.</summary>
+    /// <summary>Probability of each streak: a positive key is a number of wins in a row, a negative one a number of losses.</summary>
     readonly Dictionary<int, double> probabilities;
 
     StreakProbabilities(Dictionary<int, double> probabilities) => this.probabilities = probabilities;
 
     public static StreakProbabilities Newcomer { get; } = new(new() { [0] = 1 });
 
-    /// <summary>For an average player after some levels.</summary>
+    /// <summary>Probabilities for an average player after some levels.</summary>
     public static StreakProbabilities Average { get; } = Enumerable.Range(1, 20)
         .Aggregate(Newcomer, (probabilities, level) => probabilities.Predict(level, _ => 0.85).Next);
 
@@ -25,24 +25,24 @@ sealed class StreakProbabilities
     /// <param name="getWinRate">Returns the win rate if the number of kinds changes by this amount.</param>
     public (double Games, StreakProbabilities Next) Predict(int level, Func<int, double> getWinRate)
     {
-        var (games, won, current) = (0.0, new Dictionary<int, double>(), probabilities);
+        var (expectedGames, afterWin, beforeGame) = (0.0, new Dictionary<int, double>(), probabilities);
         for (var game = 0; game < MaxGames; game++)
         {
-            var lost = new Dictionary<int, double>();
-            foreach (var (streak, chance) in current)
+            var afterLoss = new Dictionary<int, double>();
+            foreach (var (streak, probability) in beforeGame)
             {
-                games += chance;
+                expectedGames += probability;
                 var winRate = game == MaxGames - 1 ? 1 : getWinRate(StreakTable.GetChange(level, streak));
-                Add(won, Math.Min(MaxStreak, Math.Max(0, streak) + 1), chance * winRate);
-                Add(lost, Math.Max(-MaxStreak, Math.Min(0, streak) - 1), chance * (1 - winRate));
+                Add(afterWin, Math.Min(MaxStreak, Math.Max(0, streak) + 1), probability * winRate);
+                Add(afterLoss, Math.Max(-MaxStreak, Math.Min(0, streak) - 1), probability * (1 - winRate));
             }
-            current = lost;
+            beforeGame = afterLoss;
         }
-        return (games, new(won));
+        return (expectedGames, new(afterWin));
     }
 
-    static void Add(Dictionary<int, double> chances, int streak, double chance)
+    static void Add(Dictionary<int, double> distribution, int streak, double probability)
     {
-        if (chance > 0) chances[streak] = chances.GetValueOrDefault(streak) + chance;
+        if (probability > 0) distribution[streak] = distribution.GetValueOrDefault(streak) + probability;
     }
 }

@@ -12,14 +12,14 @@ static class StreakTable
     static readonly JsonNode configuration =
         JsonNode.Parse(File.ReadAllText(ConfigurationFile), documentOptions: new() { CommentHandling = JsonCommentHandling.Skip })!;
 
-    static readonly Streak wins = Read("WinStreak"), losses = Read("LoseStreak");
+    static readonly Streak winRules = Read("WinStreak"), lossRules = Read("LoseStreak");
 
     /// <summary>Returns the change to a level's number of kinds.</summary>
-    /// <param name="streak">Number of wins in a row, or of losses below 0.</param>
+    /// <param name="streak">Number of wins in a row; negative for losses.</param>
     public static int GetChange(int level, int streak) =>
-        streak < 0 ? -losses.ChangeFor(level, -streak) : streak > 0 ? wins.ChangeFor(level, streak) : 0;
+        streak < 0 ? -lossRules.ChangeFor(level, -streak) : streak > 0 ? winRules.ChangeFor(level, streak) : 0;
 
-    /// <summary>Returns the change after the longest streak of losses.</summary>
+    /// <summary>Returns the change to a level's number of kinds after many losses in a row.</summary>
     public static int GetChangeAfterLosses(int level) => GetChange(level, -5);
 
     static Streak Read(string key) => Streak.Parse(configuration[key]?.ToJsonString() ?? "");

@@ -2,7 +2,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Finds the number of kinds with which a level has its intended difficulty. More kinds are harder.</summary>
+/// <summary>Finds the number of tile kinds with which a level has its intended difficulty. More kinds make it harder.</summary>
 static class Tuner
 {
     /// <summary>Enough kinds for a varied board, even when the game removes some after losses.</summary>
@@ -14,26 +14,26 @@ static class Tuner
     const int FewGames = 30;
 
     /// <summary>Maximum difference between the win rates of eager and indifferent players.</summary>
-    const double MaxIndifferentLoss = 0.12;
+    const double MaxIndifferentGap = 0.12;
 
-    /// <summary>A clever player who wins all of these games hardly depends on luck.</summary>
+    /// <summary>If the clever player wins all of these games, the level hardly depends on luck, and no further games are simulated.</summary>
     const int FewCleverGames = 3;
 
     /// <summary>Returns a planned level with a suitable number of kinds. If there is none, tries other reliefs on the same figure. Null if that
     /// fails, too.</summary>
-    public static PlannedLevel? Tune(IReadOnlyList<PlannedLevel> plan, int number) =>
-        GetVariants(plan, number).Select(variant => FindKinds(variant, number)).FirstOrDefault(tuned => tuned is not null);
+    public static PlannedLevel? Tune(IReadOnlyList<PlannedLevel> plan, int levelNumber) =>
+        GetVariants(plan, levelNumber).Select(variant => TuneKinds(variant, levelNumber)).FirstOrDefault(tuned => tuned is not null);
 
-    static IEnumerable<PlannedLevel> GetVariants(IReadOnlyList<PlannedLevel> plan, int number)
+    static IEnumerable<PlannedLevel> GetVariants(IReadOnlyList<PlannedLevel> plan, int levelNumber)
     {
-        var design = plan[number - 1];
+        var design = plan[levelNumber - 1];
         var shape = new FigureShape(design.Figure);
-        // Adjacent levels are changed in parallel, and must not get the same relief.
-        var others = Reliefs.GetIntroduced(number).Where(relief => Array.IndexOf(Reliefs.All, relief) % 2 == number % 2
+        // Adjacent levels are changed in parallel, and must not get the same relief. So even and odd levels choose from different ones.
+        var otherReliefs = Reliefs.GetIntroduced(levelNumber).Where(relief => Array.IndexOf(Reliefs.All, relief) % 2 == levelNumber % 2
             && relief.Suits(design.Figure, shape)
-            && relief != plan[number - 2].Relief && relief != plan.ElementAtOrDefault(number)?.Relief);
+            && relief != plan[levelNumber - 2].Relief && relief != plan.ElementAtOrDefault(levelNumber)?.Relief);
         return
-            from relief in others.Prepend(design.Relief!).Distinct()
+            from relief in otherReliefs.Prepend(design.Relief!).Distinct()
             from depth in relief.GetDepths(design.Figure).OrderBy(depth => Math.Abs(depth - design.Depth))
             let built = design with { Relief = relief, Depth = depth }
             from variant in new[]
@@ -49,44 +49,45 @@ static class Tuner
         Obstacles = [.. level.Obstacles.Select(each => each.Effect == TileEffectType.Unknown ? (each.Effect, Math.Min(2, each.Amount)) : each)],
     };
 
-    static PlannedLevel? FindKinds(PlannedLevel level, int number)
+    static PlannedLevel? TuneKinds(PlannedLevel level, int levelNumber)
     {
         var layout = new BoardLayout(level.ToLevel());
-        if (number > CurveRules.FirstLargeLevel && layout.Tiles.Length < CurveRules.MinTiles) return null;
-        var (min, max) = DifficultyCurve.GetWinRates(number);
-        var eager = new SimulatedLevel(number, layout, Player.Eager, SimulatedCurve.Games);
-        var kinds = EstimateKinds(number, layout, (min + max) / 2);
-        while (kinds > MinKinds && GetWinRateWith(kinds) < min) kinds--;
-        while (kinds < GetMaxKinds(number, eager) && GetWinRateWith(kinds) > max) kinds++;
-        if (GetWinRateWith(kinds) is var winRate && (winRate < min || winRate > max)) return null;
+        if (levelNumber > CurveRules.LastSmallLevel && layout.Tiles.Length < CurveRules.MinTiles) return null;
+        var (minWinRate, maxWinRate) = DifficultyCurve.GetWinRates(levelNumber);
+        var eager = new SimulatedLevel(levelNumber, layout, Player.Eager, SimulatedCurve.Games);
+        var kinds = EstimateKinds(levelNumber, layout, (minWinRate + maxWinRate) / 2);
+        while (kinds > MinKinds && GetWinRateWith(kinds) < minWinRate) kinds--;
+        while (kinds < GetMaxKinds(levelNumber, eager) && GetWinRateWith(kinds) > maxWinRate) kinds++;
+        if (GetWinRateWith(kinds) is var winRate && (winRate < minWinRate || winRate > maxWinRate)) return null;
 
-        var hasty = new SimulatedLevel(number, layout, Player.Hasty, SimulatedCurve.Games);
-        var isRight = GetWinRate(new(number, layout, Player.Indifferent, SimulatedCurve.Games), kinds) >= winRate - MaxIndifferentLoss
-            && GetWinRate(new(number, layout, Player.Wary, SimulatedCurve.Games), kinds) >= CurveRules.MinWinRate
-            && hasty.GetResults(kinds).WinRate >= CurveRules.GetMinHastyWins(number)
-            && hasty.GetResults(kinds + StreakTable.GetChangeAfterLosses(number)).WinRate >= CurveRules.GetMinHastyWinsAfterLosses(number)
-            && (SimulateClever(FewCleverGames).Losses == 0 || SimulateClever(SimulatedCurve.CleverGames).WinRate >= CurveRules.MinCleverWins);
-        return isRight ? level with { Kinds = kinds } : null;
+        var hasty = new SimulatedLevel(levelNumber, layout, Player.Hasty, SimulatedCurve.Games);
+        var isAcceptable = GetWinRate(new(levelNumber, layout, Player.Indifferent, SimulatedCurve.Games), kinds) >= winRate - MaxIndifferentGap
+            && GetWinRate(new(levelNumber, layout, Player.Wary, SimulatedCurve.Games), kinds) >= CurveRules.MinWinRate
+            && hasty.GetResults(kinds).WinRate >= CurveRules.GetMinHastyWinRate(levelNumber)
+            && hasty.GetResults(kinds + StreakTable.GetChangeAfterLosses(levelNumber)).WinRate >= CurveRules.GetMinWinRateAfterLosses(levelNumber)
+            && (SimulateClever(FewCleverGames).LossCount == 0 || SimulateClever(SimulatedCurve.CleverGames).WinRate >= CurveRules.MinCleverWinRate);
+        return isAcceptable ? level with { KindCount = kinds } : null;
 
         double GetWinRateWith(int kinds) => GetWinRate(eager, kinds);
-        PlayedLevel SimulateClever(int games) => PlayedLevel.Simulate(number, layout, kinds, Player.Clever, games);
+        PlayedLevel SimulateClever(int games) => PlayedLevel.Simulate(levelNumber, layout, kinds, Player.Clever, games);
     }
 
-    static int EstimateKinds(int number, BoardLayout layout, double target)
+    static int EstimateKinds(int levelNumber, BoardLayout layout, double targetWinRate)
     {
-        var level = new SimulatedLevel(number, layout, Player.Eager, FewGames);
-        var (kinds, max) = (MinKinds, GetMaxKinds(number, level));
-        while (kinds < max)
+        var level = new SimulatedLevel(levelNumber, layout, Player.Eager, FewGames);
+        var (kinds, maxKinds) = (MinKinds, GetMaxKinds(levelNumber, level));
+        while (kinds < maxKinds)
         {
-            var middle = (kinds + max) / 2;
-            if (GetWinRate(level, middle) <= target) max = middle;
+            var middle = (kinds + maxKinds) / 2;
+            if (GetWinRate(level, middle) <= targetWinRate) maxKinds = middle;
             else kinds = middle + 1;
         }
         return kinds;
     }
 
-    static int GetMaxKinds(int number, SimulatedLevel level) => Math.Min(number <= 30 ? MaxKindsAtFirst : MaxKinds, level.MaxKinds);
+    static int GetMaxKinds(int levelNumber, SimulatedLevel level) => Math.Min(levelNumber <= 30 ? MaxKindsAtFirst : MaxKinds, level.MaxKinds);
 
-    /// <summary>Returns the win rate of an average player, including the adjustments after streaks.</summary>
+    /// <summary>Returns the win rate of an average player. The game changes the number of kinds after wins or losses in a row, which is considered
+    /// here.</summary>
     static double GetWinRate(SimulatedLevel level, int kinds) => 1 / level.Play(StreakProbabilities.Average, kinds).Games;
 }

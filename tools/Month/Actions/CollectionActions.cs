@@ -4,7 +4,7 @@ using Trillium.Shop;
 
 namespace Trillium.Tools;
 
-/// <summary>Actions on the screens of the picture collection.</summary>
+/// <summary>Actions of the simulated player on the screens of the picture collection.</summary>
 static class CollectionActions
 {
     public static readonly ScreenAction[] All =
@@ -13,20 +13,20 @@ static class CollectionActions
         new("ThemeReward", (player, screen) => player.Tap(screen, player.Choose("PLAY HERE", "LATER"))),
     ];
 
-    public static void LookAround(SimulatedPlayer player, GameState screen)
+    public static void ClaimOrLeave(SimulatedPlayer player, GameState screen)
     {
-        if (screen.Find<Easel>()!.FindAll<PushButton>().FirstOrDefault(button => button.Text == "CLAIM") is not { } claim)
+        if (screen.Find<Easel>()!.FindAll<PushButton>().FirstOrDefault(button => button.Text == "CLAIM") is not { } claimButton)
         {
             HomeActions.Leave(player, screen);
             return;
         }
         var reward = ThemeManager.I.Claimable!.Reward;
         player.Record(SimulatedPlayer.GetName(reward.Kind)!, reward.Quantity, "collection");
-        player.Tap(claim);
+        player.Tap(claimButton);
         player.Input.Wait(0.5f);
     }
 
-    /// <summary>The piece counts as soon as it is visible, even if the game crashes during its animation.</summary>
+    /// <summary>Takes a new piece of a picture. It counts as soon as it is visible, even if the game crashes during its animation.</summary>
     static void TakePiece(SimulatedPlayer player, GameState screen)
     {
         player.Record("pieces", 1, "chests");

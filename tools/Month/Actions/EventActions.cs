@@ -5,22 +5,22 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>Actions on the screens of live events.</summary>
+/// <summary>Actions of the simulated player on the screens of live events.</summary>
 static class EventActions
 {
     public static readonly ScreenAction[] All =
     [
-        new("ClaimAllReward", OpenRewards),
-        new("MissionPass", (player, screen) => player.MissionPass.LookAround(screen)),
+        new("ClaimAllReward", ClaimRewards),
+        new("MissionPass", (player, screen) => player.MissionPass.ClaimOrLeave(screen)),
         new("MissionPassShop", (player, screen) => player.MissionPass.BuyPassOrLeave(screen)),
         new("MissionPassInfo", HomeActions.Leave),
         new("WeeklyChallenge", PlayOrLeave),
         new("WeeklyChallengeNotification", PlayOrLeave),
         new("WeeklyChallengeOffer", TakeOffer),
         new("StarRaceJoin", JoinOrLeave),
-        new("StarRaceLesson", LearnToRace),
-        new("StarRace", LookAtRace),
-        new("StarRaceEnd", EndRace),
+        new("StarRaceLesson", CompleteLesson),
+        new("StarRace", LeaveRace),
+        new("StarRaceEnd", RecordRaceResult),
     ];
 
     static void PlayOrLeave(SimulatedPlayer player, GameState screen)
@@ -47,23 +47,23 @@ static class EventActions
         else HomeActions.Leave(player, screen);
     }
 
-    /// <summary>A tap completes the animation of the lesson.</summary>
-    static void LearnToRace(SimulatedPlayer player, GameState screen)
+    /// <summary>Watches the lesson about the race, or completes its animation with a tap.</summary>
+    static void CompleteLesson(SimulatedPlayer player, GameState screen)
     {
         if (player.Random.Next(2) == 0) player.Input.Tap(Canvas.DesignSize / 2);
         else player.Input.Wait(3);
         player.Tap(screen, "LET'S GO");
     }
 
-    /// <summary>If the race ends meanwhile, a button leads to the results.</summary>
-    static void LookAtRace(SimulatedPlayer player, GameState screen)
+    /// <summary>Leaves the screen of the race. If the race has ended meanwhile, a button leads to the results instead.</summary>
+    static void LeaveRace(SimulatedPlayer player, GameState screen)
     {
         player.Input.Wait(2);
         if (screen.Find<PushButton>() is { IsActive: true } continueButton) player.Tap(continueButton);
         else HomeActions.Leave(player, screen);
     }
 
-    static void EndRace(SimulatedPlayer player, GameState screen)
+    static void RecordRaceResult(SimulatedPlayer player, GameState screen)
     {
         if (screen.FindAll<PushButton>().First() is not { IsActive: true } continueButton)
         {
@@ -77,7 +77,7 @@ static class EventActions
         player.Tap(continueButton);
     }
 
-    static void OpenRewards(SimulatedPlayer player, GameState screen)
+    static void ClaimRewards(SimulatedPlayer player, GameState screen)
     {
         if (screen.Find<PushButton>() is not { IsActive: true })
         {

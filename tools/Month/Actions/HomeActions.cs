@@ -9,32 +9,33 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Actions on the home screen and on its popups.</summary>
+/// <summary>Actions of the simulated player on the home screen and on its popups.</summary>
 static class HomeActions
 {
     public static readonly ScreenAction[] All =
     [
-        new("Home", LookAround),
+        new("Home", ActAtHome),
         new("OpenChest", OpenChest),
         new("StatePiggyBank", BreakPiggyBank),
         new("StateFreeCoins", TakeFreeCoins),
         new("DailyReward", ClaimDailyReward),
     ];
 
-    /// <summary>Sometimes acts before a popup opens automatically.</summary>
-    static void LookAround(SimulatedPlayer player, GameState screen)
+    /// <summary>Checks the displayed coins, and then opens a tab, an event or the next level. Usually waits first, because popups may open
+    /// automatically.</summary>
+    static void ActAtHome(SimulatedPlayer player, GameState screen)
     {
         if (StateHome.I.Pages.Current == TabType.Home && StateHome.I.Coins.Number.Value != player.Ledger.GetExpected(Stock.Coins.Name))
             throw new InvalidOperationException(
                 $"home shows {StateHome.I.Coins.Number.Value} coins instead of {player.Ledger.GetExpected(Stock.Coins.Name)}");
         if (StateHome.I.Pages.Current == TabType.Shop)
         {
-            ShopActions.LookAround(player, screen);
+            ShopActions.TakeVisibleOffer(player, screen);
             return;
         }
         if (StateHome.I.Pages.Current == TabType.Collection)
         {
-            CollectionActions.LookAround(player, screen);
+            CollectionActions.ClaimOrLeave(player, screen);
             return;
         }
         if (player.Random.Next(4) > 0 && player.Input.WaitUntil(() => StateManager.I.IsPopUpShowing, timeout: 3)) return;
@@ -80,16 +81,16 @@ static class HomeActions
 
     static void ClaimDailyReward(SimulatedPlayer player, GameState screen)
     {
-        var word = player.DecideOnVideo(screen, "Claim x2") ? "Claim x2" : player.DecideOnVideo(screen, "Get more") ? "Get more" : "Claim";
-        var button = screen.FindAll<PushButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true } && button.Text == word);
+        var text = player.DecideOnVideo(screen, "Claim x2") ? "Claim x2" : player.DecideOnVideo(screen, "Get more") ? "Get more" : "Claim";
+        var button = screen.FindAll<PushButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true } && button.Text == text);
         if (button is null)
         {
             Leave(player, screen);
             return;
         }
-        var (card, times) = (screen.Find<TodayCard>()!, word == "Claim x2" ? 2 : 1);
-        foreach (var reward in card.FindAll<RewardView>()) player.Record(reward, times, "daily reward");
-        if (card.Find<RewardView>() is null) player.Record(Stock.Coins.Name, times * ReadGain(card), "daily reward");
+        var (card, factor) = (screen.Find<TodayCard>()!, text == "Claim x2" ? 2 : 1);
+        foreach (var reward in card.FindAll<RewardView>()) player.Record(reward, factor, "daily reward");
+        if (card.Find<RewardView>() is null) player.Record(Stock.Coins.Name, factor * ReadGain(card), "daily reward");
         player.Tap(button);
         player.Input.Wait(2);
     }
@@ -106,7 +107,7 @@ static class HomeActions
     }
 
     /// <summary>Returns the first amount that is written like "+100".</summary>
-    static int ReadGain(Node place) => SimulatedPlayer.Read(place.FindAll<Label>().First(label => label.Text.StartsWith('+')).Text);
+    static int ReadGain(Node parent) => SimulatedPlayer.ParseAmount(parent.FindAll<Label>().First(label => label.Text.StartsWith('+')).Text);
 
     public static void Leave(SimulatedPlayer player, GameState screen) => player.Input.Press(Key.Back);
 }

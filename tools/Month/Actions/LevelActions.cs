@@ -6,7 +6,7 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Actions in a level and on the screens after it.</summary>
+/// <summary>Actions of the simulated player in a level and on the screens after it.</summary>
 static class LevelActions
 {
     const int PlentyFactor = 3;
@@ -24,8 +24,8 @@ static class LevelActions
         new("Clear", (player, screen) => player.Tap(screen, screen.FindAll<PushButton>().First(button => button.IsActive).Text)),
     ];
 
-    /// <summary>Follows the instructions of a lesson. Otherwise takes a tile whose kind is in the dock or frequent among the free tiles, with some
-    /// randomness. Uses boosters when the dock is nearly full, sometimes also without need, and sometimes pauses.</summary>
+    /// <summary>Follows the instructions of a lesson. Otherwise takes a tile that matches the dock or many free tiles, uses a booster when the dock
+    /// is nearly full, and sometimes pauses.</summary>
     static void Play(SimulatedPlayer player, GameState screen)
     {
         if (Gameplay.I.Mode is TableController { Level: { } table })
@@ -40,9 +40,9 @@ static class LevelActions
         else if (GameController.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && level.FreeTiles.ToList() is { Count: > 0 } free)
         {
             var docked = level.Dock.GetInBoxTiles().ToList();
-            var isInNeed = docked.Count >= 5 && !free.Exists(tile => docked.Count(tile.IsSameType) == 2);
+            var needsBooster = docked.Count >= 5 && !free.Exists(tile => docked.Count(tile.IsSameType) == 2);
             if (player.Random.Next(400) == 0) Gameplay.I.ShowPausePanel();
-            else if (player.Random.Next(isInNeed ? 2 : 300) == 0) UseBooster(player);
+            else if (player.Random.Next(needsBooster ? 2 : 300) == 0) UseBooster(player);
             else
             {
                 input.Tap(free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType) + 2 * player.Random.NextSingle()
@@ -53,25 +53,25 @@ static class LevelActions
         input.Wait(0.1f);
     }
 
-    /// <summary>Records the change of the number on the booster's button.</summary>
+    /// <summary>Uses a random booster, and records how the number on its button changes.</summary>
     static void UseBooster(SimulatedPlayer player)
     {
         var button = player.Choose([.. GameController.I.Page.FindAll<PUUIBehavior>()]);
-        var count = button.Find<NumberLabel>()!;
+        var countLabel = button.Find<NumberLabel>()!;
         if (!button.Interactable) return;
-        var before = count.Value;
+        var countBefore = countLabel.Value;
         player.Input.Tap(button);
-        if (before <= 0) return;
+        if (countBefore <= 0) return;
         player.Input.WaitUntil(() => !GameController.I.Page.Boosters.IsUsingBooster, timeout: 3);
         player.Input.Wait(0.5f);
-        player.Record(button.Name, (int)(count.Value - before), "used");
+        player.Record(button.Name, (int)(countLabel.Value - countBefore), "used");
     }
 
     static void GoOnOrGiveUp(SimulatedPlayer player, GameState screen)
     {
         if (screen.Find<PiggyBankOffer>() is { IsActive: true } offer && player.Random.Next(2) == 0)
         {
-            // Wait for the animation of its coins.
+            // Wait for the animation of the coins in the offer.
             player.Input.Wait(1);
             HomeActions.BreakPiggyBank(player, offer);
             player.Input.Wait(3);
@@ -82,14 +82,14 @@ static class LevelActions
             player.Tap(screen, "FREE");
             return;
         }
-        var pay = screen.FindAll<PushButton>().First(button => button is { IsActive: true, Icon: "kit/coin" });
-        var price = SimulatedPlayer.Read(pay.Text);
+        var payButton = screen.FindAll<PushButton>().First(button => button is { IsActive: true, Icon: "kit/coin" });
+        var price = SimulatedPlayer.ParseAmount(payButton.Text);
         var coins = player.Ledger.GetExpected(Stock.Coins.Name);
-        // With this many times the price, the player always pays.
+        // With plenty of coins, the player always pays.
         if (price <= coins && (coins > PlentyFactor * price || player.Random.Next(3) > 0))
         {
             player.Record(Stock.Coins.Name, -price, "second chance");
-            player.Tap(screen, pay.Text);
+            player.Tap(screen, payButton.Text);
         }
         else player.Tap(screen, "GIVE UP");
     }
@@ -105,8 +105,8 @@ static class LevelActions
         // The tap stops the pointer, which determines the factor.
         var stars = (int)screen.Find<NumberLabel>()!.Value;
         player.Input.Tap(button);
-        var times = SimulatedPlayer.Read(button.Text["Claim x".Length..]);
-        player.Record("stars", stars * (times - 1), "video");
+        var factor = SimulatedPlayer.ParseAmount(button.Text["Claim x".Length..]);
+        player.Record("stars", stars * (factor - 1), "video");
         player.Input.Wait(0.1f);
     }
 }

@@ -4,14 +4,14 @@ using Trillium.MiniGames;
 
 namespace Trillium.Tools;
 
-/// <summary>Actions in mini games.</summary>
+/// <summary>Actions of the simulated player in mini games.</summary>
 static class MiniGameActions
 {
     const string Source = "small games";
 
-    public static readonly ScreenAction[] All = [new(nameof(StateMiniGame), Visit)];
+    public static readonly ScreenAction[] All = [new(nameof(StateMiniGame), PlayOrClaim)];
 
-    static void Visit(SimulatedPlayer player, GameState screen)
+    static void PlayOrClaim(SimulatedPlayer player, GameState screen)
     {
         if (Find("CLAIM") is not null)
         {
@@ -24,11 +24,11 @@ static class MiniGameActions
         else if (Find("PLAY") is not null) player.Tap(screen, "PLAY");
         else
         {
-            // Taps a random control, whichever game it is.
+            // Tap a random control, which is a valid move in each of the games.
             player.Input.Tap(
                 player.Choose([.. screen.Find<MiniGame>()!.FindAll<Control>().Where(control => control.IsActive && control.IsClickable)]));
             player.Input.WaitUntil(() => Find("CLAIM") is not null || Find("GIVE UP") is not null || Find("HOME") is not null, timeout: 3);
-            // The prize is paid at once.
+            // The game pays the prize as soon as it is won, so record it now.
             if (Find("CLAIM") is not null) player.Record(Stock.Coins.Name, MiniGameOffer.Prize, Source);
         }
 

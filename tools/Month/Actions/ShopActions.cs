@@ -6,12 +6,12 @@ using Trillium.Shop;
 
 namespace Trillium.Tools;
 
-/// <summary>Actions in the shop, and where boosters are sold in a level.</summary>
+/// <summary>Actions of the simulated player in the shop, and on the popups that sell boosters in a level.</summary>
 static class ShopActions
 {
     public static readonly ScreenAction[] All =
     [
-        new("Shop", LookAround),
+        new("Shop", TakeVisibleOffer),
         new("StateSpecialOffer", TakeOffer),
         new("StateNoAds", TakeOffer),
         new("StateEventOffer", TakeGift),
@@ -19,23 +19,23 @@ static class ShopActions
     ];
 
     /// <summary>Takes one of the visible free offers, or leaves.</summary>
-    public static void LookAround(SimulatedPlayer player, GameState screen)
+    public static void TakeVisibleOffer(SimulatedPlayer player, GameState screen)
     {
-        PushButton[] open = [.. screen.Find<ShopNode>()!.FindAll<PushButton>().Where(button =>
+        PushButton[] offerButtons = [.. screen.Find<ShopNode>()!.FindAll<PushButton>().Where(button =>
             button is { IsActive: true, Interactable: true, Text: "FREE" or LocalStore.BuyText } && button.Colors != Look.Disabled
             && player.Game.Pointers.HitTest(button.CanvasArea.Center) == button)];
-        if (open.Length == 0 || player.Random.Next(4) == 0)
+        if (offerButtons.Length == 0 || player.Random.Next(4) == 0)
         {
             HomeActions.Leave(player, screen);
             return;
         }
-        var button = player.Choose(open);
-        if (button.FindParent<CoinCard>() is { } row)
-            player.Record(Stock.Coins.Name, ReadAmount(row), button is VideoButton ? "videos" : "free coins");
-        else if (button.FindParent<PackCard>() is { } card)
+        var button = player.Choose(offerButtons);
+        if (button.FindParent<CoinCard>() is { } coinCard)
+            player.Record(Stock.Coins.Name, ReadAmount(coinCard), button is VideoButton ? "videos" : "free coins");
+        else if (button.FindParent<PackCard>() is { } packCard)
         {
-            var pack = Pack.All.First(pack => pack.Name == card.Name);
-            if (pack.Content is [var reward]) player.Record(SimulatedPlayer.GetName(reward.Kind)!, ReadAmount(card), "cart");
+            var pack = Pack.All.First(pack => pack.Name == packCard.Name);
+            if (pack.Content is [var reward]) player.Record(SimulatedPlayer.GetName(reward.Kind)!, ReadAmount(packCard), "cart");
         }
         else if ((button.FindParent<BundleCard>() ?? (Box?)button.FindParent<HeroCard>()) is { } bundle)
         {
@@ -75,26 +75,26 @@ static class ShopActions
     /// <summary>Gets boosters for a video or for coins, or leaves.</summary>
     static void BuyBoosters(SimulatedPlayer player, GameState screen, BoosterType booster)
     {
-        var buy = screen.FindAll<PushButton>().First(button => button is not VideoButton);
-        var price = SimulatedPlayer.Read(buy.Text);
+        var buyButton = screen.FindAll<PushButton>().First(button => button is not VideoButton);
+        var price = SimulatedPlayer.ParseAmount(buyButton.Text);
         if (player.DecideOnVideo(screen, "FREE"))
         {
             player.Tap(screen, "FREE");
             player.Input.WaitUntil(() => !StateManager.I.IsPopUpShowing && !GameController.I.Page.Boosters.IsUsingBooster, timeout: 5);
             player.Input.Wait(0.5f);
-            // Read the number left, because the booster is used at once if possible.
+            // Record the number that is left, because the game uses the new booster at once if possible.
             player.Record(booster.Title, (int)GameController.I.Page.Boosters.GetPanel(booster).Find<NumberLabel>()!.Value, "videos");
         }
         else if (price <= player.Ledger.GetExpected(Stock.Coins.Name) && player.Random.Next(3) > 0)
         {
             player.Record(Stock.Coins.Name, -price, "boosters");
             player.Record(booster.Title, BoosterOffer.Amount, "bought");
-            player.Tap(buy);
+            player.Tap(buyButton);
         }
         else HomeActions.Leave(player, screen);
     }
 
     /// <summary>Returns the amount displayed on a card.</summary>
     static int ReadAmount(Node card) =>
-        SimulatedPlayer.Read(card.FindAll<Label>().Select(label => label.Text).First(text => text.Length > 0 && char.IsAsciiDigit(text[^1])));
+        SimulatedPlayer.ParseAmount(card.FindAll<Label>().Select(label => label.Text).First(text => text.Length > 0 && char.IsAsciiDigit(text[^1])));
 }

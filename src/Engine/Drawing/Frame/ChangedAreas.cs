@@ -9,11 +9,11 @@ sealed class ChangedAreas
 {
     /// <summary>The approximate number of cells from top to bottom.</summary>
     const int Rows = 120;
-    /// <summary>Two areas are joined if that adds fewer pixels than this.</summary>
+    /// <summary>Two areas are joined if that adds at most this many pixels.</summary>
     const int MaxExtraPixels = 2000;
 
     readonly List<PixelRect> areas = [];
-    ulong[] cells = [], previousCells = [];
+    ulong[] cellHashes = [], previousCellHashes = [];
     int width, height, cellSize = 1, columns;
 
     /// <summary>Starts a frame of this size in pixels.</summary>
@@ -23,27 +23,27 @@ sealed class ChangedAreas
         {
             (this.width, this.height) = (width, height);
             cellSize = Math.Max(1, height / Rows);
-            columns = Count(width);
-            cells = new ulong[columns * Count(height)];
-            previousCells = new ulong[cells.Length];
+            columns = CountCells(width);
+            cellHashes = new ulong[columns * CountCells(height)];
+            previousCellHashes = new ulong[cellHashes.Length];
         }
-        (cells, previousCells) = (previousCells, cells);
-        Array.Clear(cells);
+        (cellHashes, previousCellHashes) = (previousCellHashes, cellHashes);
+        Array.Clear(cellHashes);
     }
 
     /// <summary>Adds something that will be drawn on these pixels. The hash must cover everything that affects how it looks.</summary>
     public void Add(in PixelRect pixels, ulong hash)
     {
         if (pixels.Width <= 0 || pixels.Height <= 0) return;
-        int left = pixels.X / cellSize, right = (pixels.Right - 1) / cellSize, bottom = (pixels.Bottom - 1) / cellSize;
-        // Multiplying by 33 makes the order matter. A vector processes several cells at once.
-        var hashes = new Vector<ulong>(hash);
-        for (var row = pixels.Y / cellSize; row <= bottom; row++)
+        int firstColumn = pixels.X / cellSize, lastColumn = (pixels.Right - 1) / cellSize, lastRow = (pixels.Bottom - 1) / cellSize;
+        // Multiplying the previous hash by 33 makes the drawing order matter. A vector processes several cells at once.
+        var hashVector = new Vector<ulong>(hash);
+        for (var row = pixels.Y / cellSize; row <= lastRow; row++)
         {
-            var touched = cells.AsSpan(row * columns + left, right - left + 1);
-            var parts = MemoryMarshal.Cast<ulong, Vector<ulong>>(touched);
-            foreach (ref var part in parts) part = (part << 5) + part + hashes;
-            foreach (ref var cell in touched[(parts.Length * Vector<ulong>.Count)..]) cell = (cell << 5) + cell + hash;
+            var touchedCells = cellHashes.AsSpan(row * columns + firstColumn, lastColumn - firstColumn + 1);
+            var vectors = MemoryMarshal.Cast<ulong, Vector<ulong>>(touchedCells);
+            foreach (ref var vector in vectors) vector = (vector << 5) + vector + hashVector;
+            foreach (ref var cell in touchedCells[(vectors.Length * Vector<ulong>.Count)..]) cell = (cell << 5) + cell + hash;
         }
     }
 
@@ -51,23 +51,23 @@ sealed class ChangedAreas
     public ReadOnlySpan<PixelRect> Find()
     {
         areas.Clear();
-        for (int start = 0, y = 0; start < cells.Length; start += columns, y += cellSize)
+        for (int rowStart = 0, y = 0; rowStart < cellHashes.Length; rowStart += columns, y += cellSize)
         {
-            var row = cells.AsSpan(start, columns);
-            var previousRow = previousCells.AsSpan(start, columns);
+            var row = cellHashes.AsSpan(rowStart, columns);
+            var previousRow = previousCellHashes.AsSpan(rowStart, columns);
             for (var end = 0; end < columns;)
             {
-                var same = row[end..].CommonPrefixLength(previousRow[end..]);
-                var first = end + same;
-                if (first == columns) break;
-                for (end = first + 1; end < columns && row[end] != previousRow[end];) end++;
-                Join(new(first * cellSize, y, Math.Min(end * cellSize, width) - first * cellSize, Math.Min(cellSize, height - y)));
+                var unchangedCount = row[end..].CommonPrefixLength(previousRow[end..]);
+                var firstChanged = end + unchangedCount;
+                if (firstChanged == columns) break;
+                for (end = firstChanged + 1; end < columns && row[end] != previousRow[end];) end++;
+                AddOrJoin(new(firstChanged * cellSize, y, Math.Min(end * cellSize, width) - firstChanged * cellSize, Math.Min(cellSize, height - y)));
             }
         }
         return CollectionsMarshal.AsSpan(areas);
     }
 
-    void Join(in PixelRect found)
+    void AddOrJoin(in PixelRect found)
     {
         foreach (ref var area in CollectionsMarshal.AsSpan(areas))
         {
@@ -79,5 +79,5 @@ sealed class ChangedAreas
         areas.Add(found);
     }
 
-    int Count(int pixels) => (pixels + cellSize - 1) / cellSize;
+    int CountCells(int pixels) => (pixels + cellSize - 1) / cellSize;
 }

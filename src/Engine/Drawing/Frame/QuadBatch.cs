@@ -26,17 +26,18 @@ sealed unsafe class QuadBatch : IDisposable
     /// <summary>The tiles of each quad's texture, if that changes while it is visible.</summary>
     readonly TextureTiles?[] tiles = new TextureTiles?[MaxQuads];
     readonly ushort[] indices = new ushort[MaxQuads * IndicesPerQuad];
-    /// <summary>The quads of the frame in the order of adding, and the indices to be sent next.</summary>
+    /// <summary>The quads of the frame in the order in which they were added, and the indices to send to the graphics card next.</summary>
     readonly List<Run> runs = [], drawCalls = [];
     readonly uint vertexArray, vertexBuffer, indexBuffer;
     readonly QuadShader normalShader = new(isDimmed: false), dimmedShader = new(isDimmed: true);
-    int quadCount, keptQuadCount, indexCount;
+    int quadCount, protectedQuadCount, indexCount;
     PixelRect window;
     bool needsFullRedraw;
     DrawMode mode;
-    float dimming;
+    float dimmingStrength;
 
-    /// <summary>How quads are blended: normally, in stronger colours because they will be dimmed, or as the quad that dims those below.</summary>
+    /// <summary>How quads are drawn. To dim the canvas, one quad (Dimming) darkens all quads below it (Dimmed). These get stronger colours, or they
+    /// would look grey.</summary>
     enum DrawMode { Normal, Dimmed, Dimming }
 
     /// <summary>Consecutive quads, or indices, with the same texture, clip and mode.</summary>
@@ -67,7 +68,7 @@ sealed unsafe class QuadBatch : IDisposable
         changes.Begin(width, height);
         motionFilter.Begin();
         runs.Clear();
-        quadCount = keptQuadCount = 0;
+        quadCount = protectedQuadCount = 0;
     }
 
     /// <summary>Adds a quad above all others. Returns its four corners for the caller to fill in, in order around the quad: clockwise from the upper
@@ -80,30 +81,30 @@ sealed unsafe class QuadBatch : IDisposable
         return vertices.AsSpan(quadCount++ * 4, 4);
     }
 
-    /// <summary>Dims everything added so far. Add the quad that does this next.</summary>
+    /// <summary>Dims everything added so far. The caller must then add the quad whose colours everything is multiplied with.</summary>
     /// <param name="strength">From 0 to 1.</param>
     public void BeginDimming(float strength)
     {
-        (mode, dimming) = (DrawMode.Dimming, strength);
+        (mode, dimmingStrength) = (DrawMode.Dimming, strength);
         for (var i = 0; i < runs.Count; i++) runs[i] = runs[i] with { Mode = DrawMode.Dimmed };
     }
 
     public void EndDimming() => mode = DrawMode.Normal;
 
     /// <summary>Protects the quads added so far from <see cref="RemoveHidden"/>.</summary>
-    public void Keep() => keptQuadCount = quadCount;
+    public void ProtectQuads() => protectedQuadCount = quadCount;
 
-    /// <summary>Removes the quads added since <see cref="Keep"/>. Call it before adding something that covers them.</summary>
+    /// <summary>Removes the quads added since <see cref="ProtectQuads"/>. Call it before adding something that covers them.</summary>
     public void RemoveHidden()
     {
-        while (runs.Count > 0 && runs[^1].Start >= keptQuadCount) runs.RemoveAt(runs.Count - 1);
-        quadCount = keptQuadCount;
+        while (runs.Count > 0 && runs[^1].Start >= protectedQuadCount) runs.RemoveAt(runs.Count - 1);
+        quadCount = protectedQuadCount;
     }
 
     /// <summary>Draws the frame, or only its changes if the last frame is still in the buffer. Returns whether it has changed.</summary>
     public bool End(bool isLastFramePreserved)
     {
-        FindChanges();
+        HashQuads();
         var areas = changes.Find();
         if (isLastFramePreserved && !needsFullRedraw) Draw(areas);
         else Draw(window);
@@ -123,22 +124,22 @@ sealed unsafe class QuadBatch : IDisposable
         Rlgl.UnloadVertexBuffer(indexBuffer);
     }
 
-    static void SetAttribute(uint location, int parts, int type, int offset)
+    static void SetAttribute(uint location, int componentCount, int type, int offset)
     {
-        Rlgl.SetVertexAttribute(location, parts, type, type == Rlgl.UNSIGNED_BYTE, sizeof(Vertex), offset);
+        Rlgl.SetVertexAttribute(location, componentCount, type, type == Rlgl.UNSIGNED_BYTE, sizeof(Vertex), offset);
         Rlgl.EnableVertexAttribute(location);
     }
 
-    int GetEnd(int run) => run + 1 < runs.Count ? runs[run + 1].Start : quadCount;
+    int GetEnd(int runIndex) => runIndex + 1 < runs.Count ? runs[runIndex + 1].Start : quadCount;
 
-    /// <summary>Determines the final position of each quad, the pixels that it can touch, and its hash.</summary>
-    void FindChanges()
+    /// <summary>Determines the final position of each quad, and adds its hash to the cells that it can touch.</summary>
+    void HashQuads()
     {
         var touchesPrevious = false;
         for (var i = 0; i < runs.Count; i++)
         {
             var (texture, clip, mode, start) = runs[i];
-            var modeHash = mode == DrawMode.Normal ? 0 : BitConverter.SingleToUInt32Bits(1 + dimming);
+            var modeHash = mode == DrawMode.Normal ? 0 : BitConverter.SingleToUInt32Bits(1 + dimmingStrength);
             var runHash = Mix(Mix((ulong)modeHash << 32 | texture, (ulong)clip.X << 32 | (uint)clip.Y), (ulong)clip.Width << 32 | (uint)clip.Height);
             var end = GetEnd(i);
             for (var quad = start; quad < end; quad++)
@@ -180,14 +181,14 @@ sealed unsafe class QuadBatch : IDisposable
     {
         if (quadCount == 0 || areas.Length == 0) return;
         SetMode(DrawMode.Normal);
-        // Mirrored pictures have the opposite winding order.
+        // Mirrored pictures have the opposite winding order and would be invisible.
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableScissorTest();
         Rlgl.ActiveTextureSlot(0);
         fixed (Vertex* first = vertices) Rlgl.UpdateVertexBuffer(vertexBuffer, first, quadCount * 4 * sizeof(Vertex), 0);
 
         foreach (ref readonly var area in areas) AddIndices(area);
-        Send();
+        SendDrawCalls();
 
         Rlgl.DisableTexture();
         Rlgl.DisableVertexArray();
@@ -209,15 +210,15 @@ sealed unsafe class QuadBatch : IDisposable
             for (var quad = start; quad < end; quad++)
             {
                 if (!quadBounds[quad].IntersectsWith(clip)) continue;
-                if (indexCount == indices.Length) Send();
+                if (indexCount == indices.Length) SendDrawCalls();
                 if (drawCalls.Count == 0 || !drawCalls[^1].Matches(texture, clip, mode)) drawCalls.Add(new(texture, clip, mode, indexCount));
-                // Two triangles.
+                // The two triangles of a quad.
                 foreach (var corner in (ReadOnlySpan<byte>)[0, 3, 2, 0, 2, 1]) indices[indexCount++] = (ushort)(quad * 4 + corner);
             }
         }
     }
 
-    void Send()
+    void SendDrawCalls()
     {
         fixed (ushort* first = indices) Rlgl.UpdateVertexBufferElements(indexBuffer, first, indexCount * sizeof(ushort), 0);
         var currentMode = DrawMode.Normal;
@@ -238,7 +239,7 @@ sealed unsafe class QuadBatch : IDisposable
     {
         // Set the blend mode first: when it changes, raylib draws its own batch and then resets the shader.
         Rlgl.SetBlendMode(mode == DrawMode.Dimming ? BlendMode.Multiplied : BlendMode.AlphaPremultiply);
-        (mode == DrawMode.Dimmed ? dimmedShader : normalShader).Enable(new(window.Width, window.Height), dimming);
+        (mode == DrawMode.Dimmed ? dimmedShader : normalShader).Enable(new(window.Width, window.Height), dimmingStrength);
         Rlgl.EnableVertexArray(vertexArray);
     }
 }

@@ -3,10 +3,10 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>The shader of a <see cref="QuadBatch"/>.</summary>
+/// <summary>The shader that draws the quads of a <see cref="QuadBatch"/>.</summary>
 sealed unsafe class QuadShader(bool isDimmed) : IDisposable
 {
-    /// <summary>Without "noperspective", which flat quads do not need: with it, software renderers distort pictures far larger than the
+    /// <summary>Does not use "noperspective", which flat quads do not need: with it, software renderers distort pictures far larger than the
     /// window.</summary>
     const string VertexShader = """
         #version 330
@@ -30,7 +30,7 @@ sealed unsafe class QuadShader(bool isDimmed) : IDisposable
         void main() { result = texture(picture, source) * color; }
         """;
 
-    /// <summary>For the dimmed canvas: raises the saturation by up to 22 %.</summary>
+    /// <summary>Draws the quads of a dimmed canvas: raises their saturation by up to 22 %, because dimming makes colours look grey.</summary>
     const string DimmedFragmentShader = """
         #version 330
         in vec2 source;
@@ -48,11 +48,11 @@ sealed unsafe class QuadShader(bool isDimmed) : IDisposable
     readonly Shader shader = Raylib.LoadShaderFromMemory(VertexShader, isDimmed ? DimmedFragmentShader : FragmentShader);
     int? windowLocation, depthLocation;
 
-    /// <param name="window">Its size in pixels.</param>
-    public void Enable(Vector2 window, float dimming)
+    /// <param name="windowSize">The size of the window in pixels.</param>
+    public void Enable(Vector2 windowSize, float dimming)
     {
         Rlgl.EnableShader(shader.Id);
-        Rlgl.SetUniform(windowLocation ??= Raylib.GetShaderLocation(shader, "window"), &window, (int)ShaderUniformDataType.Vec2, 1);
+        Rlgl.SetUniform(windowLocation ??= Raylib.GetShaderLocation(shader, "window"), &windowSize, (int)ShaderUniformDataType.Vec2, 1);
         if (isDimmed) Rlgl.SetUniform(depthLocation ??= Raylib.GetShaderLocation(shader, "depth"), &dimming, (int)ShaderUniformDataType.Float, 1);
     }
 

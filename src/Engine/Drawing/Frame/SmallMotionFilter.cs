@@ -2,22 +2,23 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Ignores movements too small to be seen: a quad that drifts slowly is drawn at its last position until it has moved far enough. It then
-/// changes nothing in most frames. A quad at rest is drawn at its exact position.</summary>
+/// <summary>Ignores movements too small to be seen. A quad that drifts slowly is drawn at its last position until it has moved far enough, so that it
+/// changes few frames. A quad at rest is drawn at its exact position.</summary>
 sealed class SmallMotionFilter(int maxQuads)
 {
     /// <summary>Smallest visible distance, in pixels.</summary>
     const float MinDistance = 0.15f;
-    /// <summary>A quad is at rest after this many frames at one position. Slow animations move only every few frames.</summary>
+    /// <summary>A quad is at rest after this many frames at one position. Fewer would not be enough, because slow animations move only every few
+    /// frames.</summary>
     const int RestingFrames = 12;
-    /// <summary>Maximum number of removed quads to skip when looking for a quad of the last frame.</summary>
+    /// <summary>Maximum number of quads to skip when looking for a quad in the last frame. Skipped ones have been removed since then.</summary>
     const int MaxSkipped = 4;
 
-    Entry[] quads = new Entry[maxQuads], previousQuads = new Entry[maxQuads];
-    int count, previousCount, next;
+    FilteredQuad[] quads = new FilteredQuad[maxQuads], previousQuads = new FilteredQuad[maxQuads];
+    int quadCount, previousQuadCount, nextPreviousIndex;
 
     /// <summary>A quad, identified by the hash of its content: its requested position, for how many frames, and where it was drawn.</summary>
-    record struct Entry(ulong Hash, Corners Requested, int Frames, Corners Drawn);
+    record struct FilteredQuad(ulong Hash, Corners Requested, int Frames, Corners Drawn);
 
     record struct Corners(Vector2 A, Vector2 B, Vector2 C, Vector2 D)
     {
@@ -28,25 +29,25 @@ sealed class SmallMotionFilter(int maxQuads)
 
     public void Begin()
     {
-        (quads, previousQuads, previousCount) = (previousQuads, quads, count);
-        count = next = 0;
+        (quads, previousQuads, previousQuadCount) = (previousQuads, quads, quadCount);
+        quadCount = nextPreviousIndex = 0;
     }
 
     /// <summary>Call it for each quad of a frame, in order. Quads that touch their neighbours are not changed, to avoid gaps.</summary>
     public void Apply(Span<Vertex> corners, ulong hash, bool isAlone)
     {
         var requested = new Corners(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
-        var (frames, drawn) = (0, requested);
-        for (var i = next; i < Math.Min(previousCount, next + MaxSkipped); i++)
+        var (frameCount, drawn) = (0, requested);
+        for (var i = nextPreviousIndex; i < Math.Min(previousQuadCount, nextPreviousIndex + MaxSkipped); i++)
         {
             ref readonly var previous = ref previousQuads[i];
             if (previous.Hash != hash) continue;
-            next = i + 1;
-            if (requested == previous.Requested) frames = previous.Frames + 1;
-            if (isAlone && frames < RestingFrames && requested.IsNear(previous.Drawn)) drawn = previous.Drawn;
+            nextPreviousIndex = i + 1;
+            if (requested == previous.Requested) frameCount = previous.Frames + 1;
+            if (isAlone && frameCount < RestingFrames && requested.IsNear(previous.Drawn)) drawn = previous.Drawn;
             break;
         }
-        quads[count++] = new(hash, requested, frames, drawn);
+        quads[quadCount++] = new(hash, requested, frameCount, drawn);
         (corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position) = (drawn.A, drawn.B, drawn.C, drawn.D);
     }
 }

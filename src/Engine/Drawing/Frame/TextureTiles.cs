@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Divides a texture that changes while it is visible into tiles, and counts the changes of each.</summary>
+/// <summary>Divides a texture that changes while it is visible into tiles, and counts the changes of each. Only the changed tiles are then drawn
+/// again.</summary>
 sealed class TextureTiles
 {
     const int Columns = 36, Rows = 64;
@@ -23,11 +24,11 @@ sealed class TextureTiles
     public void AddTo(ChangedAreas changes, in PixelRect clip, ReadOnlySpan<Vertex> corners, ulong hash)
     {
         var start = corners[0].Position;
-        Vector2 across = (corners[1].Position - start) / Columns, down = (corners[3].Position - start) / Rows;
+        Vector2 columnStep = (corners[1].Position - start) / Columns, rowStep = (corners[3].Position - start) / Rows;
         for (var i = 0; i < versions.Length; i++)
         {
-            var corner = start + i % Columns * across + i / Columns * down;
-            changes.Add(clip.GetPixelsUnder(corner, corner + across, corner + across + down, corner + down), hash + (uint)versions[i]);
+            var corner = start + i % Columns * columnStep + i / Columns * rowStep;
+            changes.Add(clip.GetPixelsUnder(corner, corner + columnStep, corner + columnStep + rowStep, corner + rowStep), hash + (uint)versions[i]);
         }
     }
 }

@@ -7,9 +7,9 @@ namespace Trillium.Engine;
 /// <summary>A font: its characters, their spacing and their outlines. Lengths are relative to the font size.</summary>
 sealed class FontFace
 {
-    /// <summary>The font size at which outlines are read. Smaller ones are rounded to pixels.</summary>
+    /// <summary>The font size at which outlines are read. At smaller sizes, outlines are rounded to pixels.</summary>
     const float OutlineSize = 1024;
-    const int ShaperUnits = 1 << 14;
+    const int ShaperUnitsPerEm = 1 << 14;
     static readonly Feature[] withoutLigatures = [new(Tag.Parse("liga"), 0)];
     [ThreadStatic] static HarfBuzzSharp.Buffer? buffer;
 
@@ -33,7 +33,7 @@ sealed class FontFace
     public bool Has(int character) => font.ContainsGlyph(character);
 
     /// <summary>Converts a word, or a part of it, to letters from left to right. Returns the direction of its script.</summary>
-    public TextDirection Shape(ReadOnlySpan<char> text, int start, int end, List<ShapedLetter> into)
+    public TextDirection Shape(ReadOnlySpan<char> text, int start, int end, List<ShapedLetter> shapedLetters)
     {
         buffer ??= new();
         buffer.ClearContents();
@@ -46,15 +46,15 @@ sealed class FontFace
         var positions = buffer.GetGlyphPositionSpan();
         for (var i = 0; i < infos.Length; i++)
         {
-            into.Add(new((ushort)infos[i].Codepoint, (int)infos[i].Cluster, (float)positions[i].XAdvance / ShaperUnits,
-                new((float)positions[i].XOffset / ShaperUnits, -(float)positions[i].YOffset / ShaperUnits)));
+            shapedLetters.Add(new((ushort)infos[i].Codepoint, (int)infos[i].Cluster, (float)positions[i].XAdvance / ShaperUnitsPerEm,
+                new((float)positions[i].XOffset / ShaperUnitsPerEm, -(float)positions[i].YOffset / ShaperUnitsPerEm)));
         }
         return direction;
     }
 
     /// <summary>Returns a letter with this stroke width, shifted to the right by this many quarters of a pixel.</summary>
-    public LetterArtwork GetLetter(ushort glyph, float stroke = 0, int quarterPixels = 0) =>
-        letters.GetOrAdd((glyph, stroke, quarterPixels), (key, face) => new(face, key.Glyph, key.Stroke, key.QuarterPixels), this);
+    public LetterArtwork GetLetter(ushort glyph, float strokeWidth = 0, int quarterPixels = 0) =>
+        letters.GetOrAdd((glyph, strokeWidth, quarterPixels), (key, face) => new(face, key.Glyph, key.Stroke, key.QuarterPixels), this);
 
     /// <summary>Returns the outline of a letter at font size 1, with rounded corners if the font has a corner radius.</summary>
     public SKPath GetOutline(ushort glyph)
@@ -99,7 +99,7 @@ sealed class FontFace
         using var blob = Blob.FromFile(path);
         using var face = new Face(blob, 0);
         var font = new Font(face);
-        font.SetScale(ShaperUnits, ShaperUnits);
+        font.SetScale(ShaperUnitsPerEm, ShaperUnitsPerEm);
         font.SetFunctionsOpenType();
         return font;
     }

@@ -5,17 +5,18 @@ namespace Trillium.Engine;
 /// <summary>The game's fonts, and the system's fonts for characters that these lack.</summary>
 static class Fonts
 {
-    const float SoftCorners = 0.1f;
+    const float SoftCornerRadius = 0.1f;
     static readonly Lazy<FontFace>[] gameFonts =
     [
         new(() => Open("SemiBold")),
         new(() => Open("Bold")),
-        new(() => Open("ExtraBold", SoftCorners)),
+        new(() => Open("ExtraBold", SoftCornerRadius)),
     ];
     /// <summary>Suitable fonts of Windows: bold and sans-serif, which their file names do not say.</summary>
     static readonly string[] windowsFonts = ["segoeuib", "msyhbd", "malgunbd", "leelauib", "nirmalab", "nirmala"];
 
-    /// <summary>The most suitable first. There can be hundreds: each is opened only if those before it lack a character.</summary>
+    /// <summary>The system's fonts, the most suitable first. There can be hundreds: each is opened only if those before it lack a
+    /// character.</summary>
     static readonly Lazy<List<Lazy<FontFace?>>> systemFonts = new(FindSystemFonts);
     static readonly ConcurrentDictionary<int, FontFace?> fallbackFonts = new();
 

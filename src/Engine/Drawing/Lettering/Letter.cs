@@ -5,12 +5,12 @@ namespace Trillium.Engine;
 /// <summary>A positioned letter of a text.</summary>
 record struct Letter
 {
-    /// <summary>The index of its character in the text without tags.</summary>
-    public int Character { get; init; }
+    /// <summary>In the text without tags.</summary>
+    public int CharacterIndex { get; init; }
     /// <summary>Null for a space.</summary>
     public LetterArtwork? Body { get; init; }
     /// <summary>The letter enlarged by its stroke, which is drawn below the body. Null if there is no stroke.</summary>
-    public LetterArtwork? Outline { get; init; }
+    public LetterArtwork? StrokedBody { get; init; }
     public TextDirection TextDirection { get; init; }
     /// <summary>If null, the letter has the colours of the text style.</summary>
     public Color? Color { get; init; }

@@ -2,13 +2,14 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>A white letter, with a stroke if its width is not 0. Tinted when it is drawn. Its unit is the font size.</summary>
-sealed class LetterArtwork(FontFace face, ushort glyph, float stroke, int quarterPixels) : Artwork
+/// <summary>A white letter, which is tinted when it is drawn. Has a stroke if the stroke width is not 0. Lengths are relative to the font
+/// size.</summary>
+sealed class LetterArtwork(FontFace face, ushort glyph, float strokeWidth, int quarterPixels) : Artwork
 {
-    readonly LetterArtwork?[] shifted = new LetterArtwork?[4];
+    readonly LetterArtwork?[] shiftedLetters = new LetterArtwork?[4];
 
     /// <summary>Returns the same letter, shifted to the right by this many quarters of a pixel: for small text that does not move.</summary>
-    public LetterArtwork GetShifted(int quarterPixels) => shifted[quarterPixels] ??= face.GetLetter(glyph, stroke, quarterPixels);
+    public LetterArtwork GetShifted(int quarterPixels) => shiftedLetters[quarterPixels] ??= face.GetLetter(glyph, strokeWidth, quarterPixels);
 
     public SKPath GetOutline() => face.GetOutline(glyph);
 
@@ -18,14 +19,14 @@ sealed class LetterArtwork(FontFace face, ushort glyph, float stroke, int quarte
         using var outline = GetOutline();
         outline.Offset(quarterPixels / 4f / scale, 0);
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
-        if (stroke > 0)
+        if (strokeWidth > 0)
         {
             paint.Style = SKPaintStyle.StrokeAndFill;
-            paint.StrokeWidth = stroke;
+            paint.StrokeWidth = strokeWidth;
             paint.StrokeJoin = SKStrokeJoin.Round;
         }
         var bounds = outline.Bounds;
-        bounds.Inflate(stroke / 2, stroke / 2);
+        bounds.Inflate(strokeWidth / 2, strokeWidth / 2);
         return new(new(bounds.Left, bounds.Top, bounds.Width, bounds.Height), scale, canvas => canvas.DrawPath(outline, paint));
     }
 }

@@ -14,7 +14,7 @@ static class LineBreaks
     }
 
     /// <summary>Returns the smallest width that needs no additional lines. This gives centred lines a similar length.</summary>
-    public static float Balance(ReadOnlySpan<Word> words, float width)
+    public static float GetBalancedWidth(ReadOnlySpan<Word> words, float width)
     {
         const float precision = 1;
         var lines = CountLines(words, width);

@@ -15,7 +15,7 @@ static partial class Markup
         var text = new StringBuilder();
         var colors = new Stack<Color?>([null]);
         var sizes = new Stack<float>([1]);
-        int position = 0, start = 0;
+        int position = 0, runStart = 0;
         foreach (Match tag in Tag().Matches(markup))
         {
             text.Append(markup, position, tag.Index - position);
@@ -37,8 +37,8 @@ static partial class Markup
 
         void EndRun()
         {
-            if (text.Length > start) runs.Add(new(start, text.Length, colors.Peek(), sizes.Peek()));
-            start = text.Length;
+            if (text.Length > runStart) runs.Add(new(runStart, text.Length, colors.Peek(), sizes.Peek()));
+            runStart = text.Length;
         }
     }
 

@@ -13,7 +13,7 @@ public sealed class TextLayout
 
     readonly List<Letter> letters;
     readonly List<Line> lines = [];
-    Matrix3x2? lastTransform, previousTransform;
+    Matrix3x2? previousTransform, secondPreviousTransform;
 
     /// <summary>Breaks lines at \n, at &lt;br&gt;, and between words where a line would exceed <paramref name="width"/>. 0 means unlimited. Supports
     /// the tags of <see cref="Markup"/>, unless <paramref name="hasMarkup"/> is false: for text of players.</summary>
@@ -22,10 +22,10 @@ public sealed class TextLayout
         (Text, var runs) = hasMarkup ? Markup.Read(text) : (text, [new(0, text.Length, null, 1)]);
         Style = style;
         var shaper = new TextShaper(Text, runs, style, width);
-        shaper.Run();
+        shaper.ShapeText();
         letters = shaper.Letters;
         var words = CollectionsMarshal.AsSpan(shaper.Words);
-        BreakLines(words, align == TextAlign.Center ? LineBreaks.Balance(words, width) : width);
+        BreakLines(words, align == TextAlign.Center ? LineBreaks.GetBalancedWidth(words, width) : width);
         Align(align);
     }
 
@@ -56,10 +56,10 @@ public sealed class TextLayout
     internal void Truncate(float width)
     {
         var ellipsis = new TextLayout("…", Style);
-        var length = StringInfo.ParseCombiningCharacters(Text)
-            .Last(start => start == 0 || letters.Where(letter => letter.Character < start).Sum(letter => letter.Advance) + ellipsis.Size.X <= width);
-        length = Text.AsSpan(0, length).TrimEnd().Length;
-        letters.RemoveAll(letter => letter.Character >= length);
+        var keptLength = StringInfo.ParseCombiningCharacters(Text)
+            .Last(start => start == 0 || letters.Where(letter => letter.CharacterIndex < start).Sum(letter => letter.Advance) + ellipsis.Size.X <= width);
+        keptLength = Text.AsSpan(0, keptLength).TrimEnd().Length;
+        letters.RemoveAll(letter => letter.CharacterIndex >= keptLength);
 
         bool HasDirection(TextDirection direction) => letters.Exists(letter => letter.TextDirection == direction);
         var isRightToLeft = HasDirection(TextDirection.RightToLeft) && !HasDirection(TextDirection.LeftToRight);
@@ -70,20 +70,20 @@ public sealed class TextLayout
         Size = new(letters.Max(letter => letter.Origin.X + letter.Advance), Size.Y);
     }
 
-    /// <summary>Returns the upper end of the caret before a character. Its height is <see cref="LineHeightAt"/>.</summary>
-    public Vector2 CaretAt(int character)
+    /// <summary>Returns the upper end of the caret before a character. The caret's height is <see cref="LineHeightAt"/>.</summary>
+    public Vector2 CaretAt(int characterIndex)
     {
-        var line = FindLine(character);
+        var line = FindLine(characterIndex);
         foreach (var letter in Letters[line.Letters])
-            if (letter.Character == character)
+            if (letter.CharacterIndex == characterIndex)
                 return new(letter.Origin.X + (letter.TextDirection == TextDirection.RightToLeft ? letter.Advance : 0), line.Top);
-        return new(line.Left + (character > line.Start ? line.Width : 0), line.Top);
+        return new(line.Left + (characterIndex > line.Start ? line.Width : 0), line.Top);
     }
 
-    public float LineHeightAt(int character) => FindLine(character).Height;
+    public float LineHeightAt(int characterIndex) => FindLine(characterIndex).Height;
 
     /// <summary>Returns the caret index closest to a point. Never splits a text element, such as an emoji.</summary>
-    public int CharacterAt(Vector2 point)
+    public int CaretIndexAt(Vector2 point)
     {
         var line = lines.Find(line => point.Y < line.Top + line.Height);
         if (line == default) line = lines[^1];
@@ -97,11 +97,12 @@ public sealed class TextLayout
         return best;
     }
 
-    /// <summary>Whether it has not moved since the last two frames. One is not enough: slow animations move only in every second frame.</summary>
-    internal bool IsAtRest(Matrix3x2 transform)
+    /// <summary>Remembers the text's transformation in this frame. Returns whether it was the same in the last two frames: slow animations change it
+    /// only in every second frame.</summary>
+    internal bool UpdateIsAtRest(Matrix3x2 transform)
     {
-        var isAtRest = lastTransform is null || (lastTransform == transform && previousTransform == transform);
-        (previousTransform, lastTransform) = (lastTransform ?? transform, transform);
+        var isAtRest = previousTransform is null || (previousTransform == transform && secondPreviousTransform == transform);
+        (secondPreviousTransform, previousTransform) = (previousTransform ?? transform, transform);
         return isAtRest;
     }
 
@@ -119,7 +120,7 @@ public sealed class TextLayout
         return shape.Detach();
     }
 
-    Line FindLine(int character) => lines.FindLast(line => line.Start <= character);
+    Line FindLine(int characterIndex) => lines.FindLast(line => line.Start <= characterIndex);
 
     void BreakLines(ReadOnlySpan<Word> words, float width)
     {

@@ -7,13 +7,13 @@ namespace Trillium.Engine;
 /// <summary>Converts text to letters, word by word. Splits words that are wider than the line.</summary>
 sealed class TextShaper(string text, List<TextRun> runs, TextStyle style, float lineWidth)
 {
-    readonly List<ShapedLetter> shaped = [];
+    readonly List<ShapedLetter> shapedLetters = [];
     int runIndex;
 
     public List<Letter> Letters { get; } = new(text.Length);
     public List<Word> Words { get; } = [];
 
-    public void Run()
+    public void ShapeText()
     {
         for (var start = 0; start < text.Length;)
         {
@@ -29,48 +29,48 @@ sealed class TextShaper(string text, List<TextRun> runs, TextStyle style, float 
 
     void AddWord(int start, int end, bool endsLine)
     {
-        var first = Letters.Count;
+        var firstLetter = Letters.Count;
         var direction = TextDirection.Neutral;
-        for (var at = start; at < end;)
+        for (var partStart = start; partStart < end;)
         {
-            while (runs[runIndex].End <= at) runIndex++;
-            var face = GetFontAt(at);
-            var next = FindEndOfFont(face, at, Math.Min(end, runs[runIndex].End));
-            shaped.Clear();
-            var partDirection = face.Shape(text, at, next, shaped);
+            while (runs[runIndex].End <= partStart) runIndex++;
+            var face = GetFontAt(partStart);
+            var partEnd = FindEndOfFont(face, partStart, Math.Min(end, runs[runIndex].End));
+            shapedLetters.Clear();
+            var partDirection = face.Shape(text, partStart, partEnd, shapedLetters);
             if (direction == TextDirection.Neutral) direction = partDirection;
-            foreach (var letter in shaped) Letters.Add(CreateLetter(face, letter, partDirection));
-            at = next;
+            foreach (var letter in shapedLetters) Letters.Add(CreateLetter(face, letter, partDirection));
+            partStart = partEnd;
         }
 
         var isSpace = start < end && text[start] == ' ';
         float width = 0, maxLetterSize = 0;
-        for (var i = first; i < Letters.Count; i++)
+        for (var i = firstLetter; i < Letters.Count; i++)
         {
             var letter = Letters[i];
             if (lineWidth > 0 && !isSpace && width > 0 && width + letter.Advance > lineWidth)
             {
-                Words.Add(new(first..i, letter.Character, width, maxLetterSize, direction, false, false));
-                (first, width) = (i, 0);
+                Words.Add(new(firstLetter..i, letter.CharacterIndex, width, maxLetterSize, direction, false, false));
+                (firstLetter, width) = (i, 0);
             }
             width += letter.Advance;
             maxLetterSize = MathF.Max(maxLetterSize, letter.Size);
         }
-        Words.Add(new(first..Letters.Count, end, width, maxLetterSize == 0 ? style.Size : maxLetterSize, direction, isSpace, endsLine));
+        Words.Add(new(firstLetter..Letters.Count, end, width, maxLetterSize == 0 ? style.Size : maxLetterSize, direction, isSpace, endsLine));
     }
 
     Letter CreateLetter(FontFace face, ShapedLetter letter, TextDirection direction)
     {
         var size = style.Size * runs[runIndex].Scale;
-        // Rounded, so that texts of similar size can share letters.
-        var stroke = MathF.Round(style.StrokeWidth / size, 2);
-        var isSpace = char.IsWhiteSpace(text[letter.Character]);
+        // Rounded, so that texts of similar size can share the textures of their letters.
+        var strokeWidth = MathF.Round(style.StrokeWidth / size, 2);
+        var isSpace = char.IsWhiteSpace(text[letter.CharacterIndex]);
         return new()
         {
-            Character = letter.Character,
+            CharacterIndex = letter.CharacterIndex,
             TextDirection = direction,
             Body = isSpace ? null : face.GetLetter(letter.Glyph),
-            Outline = isSpace || face.IsColored || style.StrokeWidth == 0 ? null : face.GetLetter(letter.Glyph, stroke),
+            StrokedBody = isSpace || face.IsColored || style.StrokeWidth == 0 ? null : face.GetLetter(letter.Glyph, strokeWidth),
             Color = face.IsColored ? Color.White : runs[runIndex].Color,
             Size = size,
             Advance = letter.Advance * size,
@@ -79,16 +79,16 @@ sealed class TextShaper(string text, List<TextRun> runs, TextStyle style, float 
         };
     }
 
-    FontFace GetFontAt(int at) => Fonts.Find(Rune.TryGetRuneAt(text, at, out var rune) ? rune.Value : text[at], style.Weight);
+    FontFace GetFontAt(int index) => Fonts.Find(Rune.TryGetRuneAt(text, index, out var rune) ? rune.Value : text[index], style.Weight);
 
     /// <summary>Returns the end of the text that uses the same font. Combining marks stay with their letter.</summary>
-    int FindEndOfFont(FontFace face, int at, int end)
+    int FindEndOfFont(FontFace face, int index, int end)
     {
         do
         {
-            at += StringInfo.GetNextTextElementLength(text.AsSpan(at));
+            index += StringInfo.GetNextTextElementLength(text.AsSpan(index));
         }
-        while (at < end && GetFontAt(at) == face);
-        return Math.Min(at, end);
+        while (index < end && GetFontAt(index) == face);
+        return Math.Min(index, end);
     }
 }

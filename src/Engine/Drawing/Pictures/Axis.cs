@@ -1,14 +1,15 @@
 namespace Trillium.Engine;
 
-/// <summary>Maps one axis of a picture to an area: both ends have one scale, and the part from start to end is stretched to fill the rest.</summary>
+/// <summary>Maps one axis of a picture to an area. Both ends of the axis have the same scale, and the part from start to end is stretched to fill the
+/// rest.</summary>
 readonly record struct Axis(float Scale, float Start = float.MaxValue, float End = float.MaxValue, float MiddleScale = 0)
 {
-    public float Map(float at)
+    public float Map(float position)
     {
-        if (at <= Start) return at * Scale;
-        return at < End
-            ? Start * Scale + (at - Start) * MiddleScale
-            : Start * Scale + (End - Start) * MiddleScale + (at - End) * Scale;
+        if (position <= Start) return position * Scale;
+        return position < End
+            ? Start * Scale + (position - Start) * MiddleScale
+            : Start * Scale + (End - Start) * MiddleScale + (position - End) * Scale;
     }
 
     /// <summary>Splits a range where the scale changes. Returns the number of edges.</summary>

@@ -26,14 +26,14 @@ public sealed record BackdropTone(float Saturation, Color Top, Color Middle, Col
     internal void Paint(SKCanvas canvas, float width, float height)
     {
         SKPoint top = new(0, 0), bottom = new(0, height);
-        using var deep = SKShader.CreateLinearGradient(
+        using var gradient = SKShader.CreateLinearGradient(
             top, bottom, [ToSkia(Top), ToSkia(Middle), ToSkia(LowerMiddle), ToSkia(Bottom)], [0, 0.55f, 0.75f, 1], SKShaderTileMode.Clamp);
         using var ground = SKShader.CreateLinearGradient(
             top, bottom, [ToSkia(Ground, 0), ToSkia(Ground, 0.88f)], [0.64f, 0.8f], SKShaderTileMode.Clamp);
         using var light = SKShader.CreateRadialGradient(
             new(width / 2, height * 0.224f), height * 0.323f, [ToSkia(Light, 0.5f), ToSkia(Light, 0.2f), ToSkia(Light, 0)], [0, 0.5f, 1],
             SKShaderTileMode.Clamp);
-        foreach (var (shader, blend) in new[] { (deep, SKBlendMode.Multiply), (ground, SKBlendMode.SrcOver), (light, SKBlendMode.Screen) })
+        foreach (var (shader, blend) in new[] { (gradient, SKBlendMode.Multiply), (ground, SKBlendMode.SrcOver), (light, SKBlendMode.Screen) })
         {
             using var paint = new SKPaint { Shader = shader, BlendMode = blend, IsDither = true };
             canvas.DrawRect(0, 0, width, height, paint);

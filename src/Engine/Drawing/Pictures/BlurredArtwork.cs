@@ -6,14 +6,14 @@ namespace Trillium.Engine;
 /// <summary>A blurred picture, in its own colours or in those of a backdrop. Needs only few pixels.</summary>
 sealed class BlurredArtwork(PictureArtwork picture, Vector2 size, BackdropTone? tone = null) : Artwork
 {
-    const float MaxPixels = 240;
+    const float MaxSide = 240;
     const float Blur = 0.01f, DeepBlur = 0.05f;
 
     public override Raster Draw(float scale)
     {
         var longerSide = MathF.Max(size.X, size.Y);
         var blur = longerSide * (tone is null ? Blur : DeepBlur);
-        return new(new(Vector2.Zero, size), MathF.Min(scale, MaxPixels / longerSide), canvas =>
+        return new(new(Vector2.Zero, size), MathF.Min(scale, MaxSide / longerSide), canvas =>
         {
             using var filter = SKImageFilter.CreateBlur(blur, blur, SKShaderTileMode.Clamp);
             using var colors = tone is null ? null : BackdropTone.CreateSaturationFilter(tone.Saturation);

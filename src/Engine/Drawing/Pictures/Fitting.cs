@@ -9,23 +9,24 @@ readonly record struct Fitting(Axis X, Axis Y)
     /// <summary>If the proportions differ by less than this, the picture is scaled as a whole.</summary>
     const float Tolerance = 0.015f;
 
-    /// <summary>The larger scale of the parts that are not stretched.</summary>
+    /// <summary>The scale of the parts that are not stretched. If the axes differ, the larger one.</summary>
     public float Scale => MathF.Max(X.Scale, Y.Scale);
 
-    public static Fitting Create(Vector2 picture, Stretch stretch, Vector2 area)
+    public static Fitting Create(Vector2 pictureSize, Stretch stretch, Vector2 areaSize)
     {
-        var scaleToFill = area / picture;
+        var scaleToFill = areaSize / pictureSize;
         float middleX = stretch.Right - stretch.Left, middleY = stretch.Bottom - stretch.Top;
         if ((middleX == 0 && middleY == 0) || MathF.Abs(scaleToFill.X - scaleToFill.Y) < scaleToFill.X * Tolerance)
             return new(new(scaleToFill.X), new(scaleToFill.Y));
 
-        // The corners keep their size, unless the other axis cannot stretch or there is too little space: then they are scaled together.
+        // The corners keep their own size, unless one axis cannot be stretched or there is too little space. They are then scaled by one factor on
+        // both axes.
         var scale = middleX == 0 ? scaleToFill.X : middleY == 0 ? scaleToFill.Y : 1;
-        if (middleX > 0) scale = MathF.Min(scale, area.X / (picture.X - middleX));
-        if (middleY > 0) scale = MathF.Min(scale, area.Y / (picture.Y - middleY));
+        if (middleX > 0) scale = MathF.Min(scale, areaSize.X / (pictureSize.X - middleX));
+        if (middleY > 0) scale = MathF.Min(scale, areaSize.Y / (pictureSize.Y - middleY));
         return new(
-            middleX == 0 ? new(scaleToFill.X) : new(scale, stretch.Left, stretch.Right, (area.X - (picture.X - middleX) * scale) / middleX),
-            middleY == 0 ? new(scaleToFill.Y) : new(scale, stretch.Top, stretch.Bottom, (area.Y - (picture.Y - middleY) * scale) / middleY));
+            middleX == 0 ? new(scaleToFill.X) : new(scale, stretch.Left, stretch.Right, (areaSize.X - (pictureSize.X - middleX) * scale) / middleX),
+            middleY == 0 ? new(scaleToFill.Y) : new(scale, stretch.Top, stretch.Bottom, (areaSize.Y - (pictureSize.Y - middleY) * scale) / middleY));
     }
 
     /// <summary>Splits a texture where its stretched parts begin and end. Returns the number of slices.</summary>
@@ -35,7 +36,7 @@ readonly record struct Fitting(Axis X, Axis Y)
         var (area, source) = (texture.Area, texture.Source);
         columns = columns[..X.Split(area.X, area.Right, columns)];
         rows = rows[..Y.Split(area.Y, area.Bottom, rows)];
-        var perUnit = source.Size / area.Size;
+        var sourceScale = source.Size / area.Size;
         var count = 0;
         for (var row = 1; row < rows.Length; row++)
         {
@@ -44,7 +45,7 @@ readonly record struct Fitting(Axis X, Axis Y)
                 Vector2 from = new(columns[column - 1], rows[row - 1]), to = new(columns[column], rows[row]);
                 slices[count++] = new(
                     Rect.FromCorners(origin + new Vector2(X.Map(from.X), Y.Map(from.Y)), origin + new Vector2(X.Map(to.X), Y.Map(to.Y))),
-                    Rect.FromCorners(source.Position + (from - area.Position) * perUnit, source.Position + (to - area.Position) * perUnit));
+                    Rect.FromCorners(source.Position + (from - area.Position) * sourceScale, source.Position + (to - area.Position) * sourceScale));
             }
         }
         return count;

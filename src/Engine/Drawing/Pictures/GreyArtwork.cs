@@ -16,6 +16,6 @@ sealed class GreyArtwork(PictureArtwork picture) : Artwork
         canvas.Restore();
     });
 
-    /// <summary>Returns a row of the colour matrix: the value for black, and the difference to that for white.</summary>
+    /// <summary>Returns a row of the colour matrix, given the result for black and how much higher the result for white is.</summary>
     static float[] CreateRow(float dark, float difference) => [0.3f * difference, 0.59f * difference, 0.11f * difference, 0, dark];
 }

@@ -8,10 +8,11 @@ namespace Trillium.Engine;
 /// <param name="thumbnail">A small copy of the scene, which is painted much faster. Null to use the scene itself.</param>
 sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size, ThumbnailArtwork? thumbnail = null) : Artwork
 {
-    const int Pixels = 96;
+    const int Side = 96;
 
-    /// <summary>The upper fraction of the canvas in which a background for another light is visible. The foreground covers the rest.</summary>
-    const float BackgroundHeight = 0.72f;
+    /// <summary>Some pictures only replace a scene's background, such as the sky at dusk. They are visible in this upper fraction of the canvas; the
+    /// foreground covers the rest.</summary>
+    const float VisibleBackgroundHeight = 0.72f;
 
     /// <summary>The opacity of a tint defined in the file.</summary>
     const byte TintAlpha = 170;
@@ -21,25 +22,25 @@ sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size, ThumbnailArt
     public override Raster Draw(float scale)
     {
         var area = new SKRect(0, 0, size.X, size.Y);
-        using var surface = SKSurface.Create(new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Premul));
-        surface.Canvas.Scale(Pixels / size.X, Pixels / size.Y);
+        using var surface = SKSurface.Create(new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.Canvas.Scale(Side / size.X, Side / size.Y);
         if (thumbnail is not null) thumbnail.Paint(surface.Canvas);
         else PaintScene(surface.Canvas);
-        using var small = surface.Snapshot();
-        using var pixels = small.PeekPixels();
+        using var smallScene = surface.Snapshot();
+        using var pixels = smallScene.PeekPixels();
         var tint = GetMainColor(pixels.GetPixelSpan());
-        return new(new(Vector2.Zero, size), MathF.Min(scale, Pixels / MathF.Max(size.X, size.Y)), canvas =>
+        return new(new(Vector2.Zero, size), MathF.Min(scale, Side / MathF.Max(size.X, size.Y)), canvas =>
         {
             using var filter = SKImageFilter.CreateBlur(size.Y * Blur, size.Y * Blur, SKShaderTileMode.Clamp, null, area);
-            using var saturate = BackdropTone.CreateSaturationFilter(Saturation);
+            using var saturationFilter = BackdropTone.CreateSaturationFilter(Saturation);
             using var tintFilter = picture.LetterboxTint is { } tintColor
                 ? SKColorFilter.CreateBlendMode(tintColor.WithAlpha(TintAlpha), SKBlendMode.Color)
                 : SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate);
-            using var colors = SKColorFilter.CreateCompose(tintFilter, saturate);
+            using var colors = SKColorFilter.CreateCompose(tintFilter, saturationFilter);
             using var paint = new SKPaint { ImageFilter = filter, ColorFilter = colors };
             canvas.ClipRect(area);
             canvas.SaveLayer(paint);
-            canvas.DrawImage(small, area, new SKSamplingOptions(SKFilterMode.Linear));
+            canvas.DrawImage(smallScene, area, new SKSamplingOptions(SKFilterMode.Linear));
             canvas.Restore();
         });
     }
@@ -47,7 +48,7 @@ sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size, ThumbnailArt
     void PaintScene(SKCanvas canvas)
     {
         picture.WholeFile.Paint(canvas);
-        canvas.ClipRect(new(0, 0, size.X, size.Y * BackgroundHeight));
+        canvas.ClipRect(new(0, 0, size.X, size.Y * VisibleBackgroundHeight));
         picture.Paint(canvas);
     }
 
@@ -59,6 +60,6 @@ sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size, ThumbnailArt
         sum /= MathF.Max(sum.X, MathF.Max(sum.Y, sum.Z));
         return new(ToTint(sum.X), ToTint(sum.Y), ToTint(sum.Z));
 
-        static byte ToTint(float light) => (byte)(255 * MathF.Pow(light, TintStrength));
+        static byte ToTint(float brightness) => (byte)(255 * MathF.Pow(brightness, TintStrength));
     }
 }

@@ -7,10 +7,10 @@ sealed class MaskedArtwork(PictureArtwork picture, PictureArtwork shape) : Artwo
 {
     public override Raster Draw(float scale) => new(picture.Area, scale, canvas =>
     {
-        using var inside = new SKPaint { BlendMode = SKBlendMode.DstIn };
+        using var maskPaint = new SKPaint { BlendMode = SKBlendMode.DstIn };
         canvas.SaveLayer();
         picture.Paint(canvas);
-        canvas.SaveLayer(inside);
+        canvas.SaveLayer(maskPaint);
         canvas.Scale(picture.Size.X / shape.Size.X, picture.Size.Y / shape.Size.Y);
         shape.Paint(canvas);
         canvas.Restore();

@@ -20,17 +20,18 @@ public sealed class Picture
     public Vector2 Size { get; }
     internal Artwork Artwork { get; }
 
-    /// <summary>The picture, blurred. For a part of a file, the whole file.</summary>
+    /// <summary>The picture, blurred. If it is only a part of a file, the whole file.</summary>
     public Picture Blurred => field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.WholeFile, Size)) : this;
 
     /// <summary>A small copy from the WebP file beside the drawing. Shown until the drawing is ready.</summary>
-    public Picture Thumbnail => field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new ThumbnailArtwork(sharp)) : this;
+    public Picture Thumbnail => field ??= Artwork is PictureArtwork original ? new(Name, Size, default, new ThumbnailArtwork(original)) : this;
 
-    /// <summary>The background beside the canvas, made from the picture's colours. For a part of a file, from those of the whole file.</summary>
+    /// <summary>The background beside the canvas, made from the colours of the picture. If that is only a part of a file, from those of the whole
+    /// file.</summary>
     internal Picture LetterboxBackground => field ??= Artwork switch
     {
-        PictureArtwork sharp => new(Name, Size, default, new LetterboxArtwork(sharp, Size)),
-        ThumbnailArtwork small => new(Name, Size, default, new LetterboxArtwork(small.Original, Size, small)),
+        PictureArtwork drawing => new(Name, Size, default, new LetterboxArtwork(drawing, Size)),
+        ThumbnailArtwork thumbnail => new(Name, Size, default, new LetterboxArtwork(thumbnail.Original, Size, thumbnail)),
         _ => this,
     };
 
@@ -75,7 +76,7 @@ public sealed class Picture
         return MathF.Min(fitting.X.Scale, fitting.Y.Scale);
     }
 
-    /// <summary>Returns its size if its longer side has this length.</summary>
+    /// <summary>Returns the size of the picture when its longer side is scaled to this length.</summary>
     public Vector2 GetSize(float longerSide) => Size * (longerSide / MathF.Max(Size.X, Size.Y));
 
     public override string ToString() => Name;

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws an SVG file. One that cannot be drawn is shown as a pink rectangle with a cross, so that it is noticed.</summary>
+/// <summary>Draws an SVG file. If that fails, draws a pink rectangle with a cross, so that the fault is noticed.</summary>
 sealed class PictureArtwork(PictureFile file) : Artwork
 {
-    /// <summary>A part can extend beyond the edge of the file by this fraction of its width, which is visible when it sways.</summary>
+    /// <summary>A part can extend beyond the edge of the file by this fraction of the width. This becomes visible when the part sways.</summary>
     const float Bleed = 0.03f;
 
     /// <summary>False if it could not be loaded or drawn.</summary>
@@ -18,10 +18,10 @@ sealed class PictureArtwork(PictureFile file) : Artwork
 
     public SKColor? LetterboxTint => SKColor.TryParse(file.LetterboxTint, out var color) ? color : null;
 
-    /// <summary>The visible area.</summary>
+    /// <summary>The area that is drawn, in the units of the file.</summary>
     public Rect Area => new Rect(default, Size).Inflate(file.Part is null ? 0 : Size.X * Bleed);
 
-    /// <summary>The whole file, if this is a part of it.</summary>
+    /// <summary>The whole file if this is only a part of it, or else this artwork.</summary>
     public PictureArtwork WholeFile => file.Part is null ? this : new(file with { Part = null });
 
     public override Raster Draw(float scale) => new(Area, scale, Paint);

@@ -15,9 +15,9 @@ sealed record PictureFile(string Path, string? Part)
 
     public static PictureFile Read(string folder, string name)
     {
-        var mark = name.IndexOf('#', name.LastIndexOf('/') + 1);
-        var path = System.IO.Path.Combine(folder, "art", (mark < 0 ? name : name[..mark]) + ".svg");
-        var file = new PictureFile(path, mark < 0 ? null : name[(mark + 1)..]);
+        var separator = name.IndexOf('#', name.LastIndexOf('/') + 1);
+        var path = System.IO.Path.Combine(folder, "art", (separator < 0 ? name : name[..separator]) + ".svg");
+        var file = new PictureFile(path, separator < 0 ? null : name[(separator + 1)..]);
         try
         {
             return file.ReadProperties(File.ReadAllText(path));
@@ -31,20 +31,20 @@ sealed record PictureFile(string Path, string? Part)
 
     PictureFile ReadProperties(string text)
     {
-        var box = Between(text, "viewBox=\"", "\"").Split(' ');
-        var size = box is [_, _, var width, var height] ? new Vector2(Number(width), Number(height)) : default;
+        var viewBox = GetTextBetween(text, "viewBox=\"", "\"").Split(' ');
+        var size = viewBox is [_, _, var width, var height] ? new Vector2(ParseNumber(width), ParseNumber(height)) : default;
         if (size.X <= 0 || size.Y <= 0) throw new FormatException($"{Path} has no viewBox");
         if (Part is not null && !text.Contains($"id=\"{Part}\"")) throw new FormatException($"{Path} has no part with the id {Part}");
         return this with
         {
             Size = size,
-            Stretch = Stretch.Read(Between(text, "Stretch ", "-->")),
-            LetterboxTint = Between(text, "all leans towards ", "."),
+            Stretch = Stretch.Read(GetTextBetween(text, "Stretch ", "-->")),
+            LetterboxTint = GetTextBetween(text, "all leans towards ", "."),
             IsReadable = true,
         };
     }
 
-    static string Between(string text, string opening, string closing)
+    static string GetTextBetween(string text, string opening, string closing)
     {
         var start = text.IndexOf(opening, StringComparison.Ordinal);
         if (start < 0) return "";
@@ -53,5 +53,5 @@ sealed record PictureFile(string Path, string? Part)
         return end < 0 ? "" : text[start..end];
     }
 
-    static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
+    static float ParseNumber(string word) => float.Parse(word, CultureInfo.InvariantCulture);
 }

@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Trillium.Engine;
 
-/// <summary>The part of a picture that is stretched while the corners keep their size. None on an axis whose two values are equal.</summary>
+/// <summary>The part of a picture that is stretched while the corners keep their size. If both values of an axis are equal, nothing is stretched on
+/// it.</summary>
 readonly record struct Stretch(float Left, float Right, float Top, float Bottom)
 {
     /// <summary>Parses the comment in a picture's file, such as "Stretch between x 80 and 400; in height between y 74 and 76."</summary>
@@ -15,10 +16,10 @@ readonly record struct Stretch(float Left, float Right, float Top, float Bottom)
 
         (float, float) ReadAxis(string axisName) => words.AsSpan(Math.Max(0, Array.IndexOf(words, axisName))) switch
         {
-            [var name, var from, "and", var to, ..] when name == axisName => (Number(from), Number(to)),
+            [var name, var from, "and", var to, ..] when name == axisName => (ParseNumber(from), ParseNumber(to)),
             _ => default,
         };
     }
 
-    static float Number(string word) => float.Parse(word.TrimEnd('.', ',', ';'), CultureInfo.InvariantCulture);
+    static float ParseNumber(string word) => float.Parse(word.TrimEnd('.', ',', ';'), CultureInfo.InvariantCulture);
 }

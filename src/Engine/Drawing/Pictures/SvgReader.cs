@@ -10,7 +10,7 @@ sealed partial class SvgReader
 {
     const int MaxDepth = 8;
     static readonly XNamespace svg = "http://www.w3.org/2000/svg";
-    int files;
+    int fileCount;
 
     /// <summary>Loads a file, or only the part with this id. The upper left corner of the viewBox becomes the origin.</summary>
     public static SKSvg Load(string path, string? part)
@@ -25,7 +25,7 @@ sealed partial class SvgReader
         if (depth == MaxDepth) throw new FormatException($"{path} includes itself");
         var root = XElement.Load(path);
         if (part is not null) ShowOnly(root, part);
-        PrefixIds(root, $"f{files++}-");
+        PrefixIds(root, $"f{fileCount++}-");
         foreach (var image in root.Descendants(svg + "image").ToList()) IncludeImage(image, Path.GetDirectoryName(path)!, depth);
         foreach (var text in root.Descendants(svg + "text").ToList()) ConvertText(text);
         return root;
@@ -35,18 +35,18 @@ sealed partial class SvgReader
     /// displayed. The part is shown even if it is hidden in the file, like alternative faces.</summary>
     static void ShowOnly(XElement root, string part)
     {
-        var used = root.Descendants().Attributes()
+        var usedIds = root.Descendants().Attributes()
             .SelectMany(attribute => ReferencePattern().Matches(attribute.Value)).Select(reference => reference.Value[1..]).ToHashSet();
-        var shown = root.Descendants().First(element => element.Attribute("id")?.Value == part);
-        shown.Attribute("display")?.Remove();
-        foreach (var ancestor in shown.AncestorsAndSelf().TakeWhile(element => element != root).ToList())
+        var shownPart = root.Descendants().First(element => element.Attribute("id")?.Value == part);
+        shownPart.Attribute("display")?.Remove();
+        foreach (var ancestor in shownPart.AncestorsAndSelf().TakeWhile(element => element != root).ToList())
         {
             var others = ancestor.Parent!.Elements().Where(element => element != ancestor).ToList();
             foreach (var other in others) other.Remove();
             ancestor.AddBeforeSelf(new XElement(svg + "defs", others.Where(other => other.DescendantsAndSelf().Any(IsUsed))));
         }
 
-        bool IsUsed(XElement element) => element.Attribute("id") is { } id && used.Contains(id.Value);
+        bool IsUsed(XElement element) => element.Attribute("id") is { } id && usedIds.Contains(id.Value);
     }
 
     [GeneratedRegex(@"#[\w.-]+")]
@@ -66,14 +66,14 @@ sealed partial class SvgReader
     void IncludeImage(XElement image, string folder, int depth)
     {
         var source = image.Attributes().First(attribute => attribute.Name.LocalName == "href").Value;
-        var part = Read(Path.Combine(folder, source), null, depth + 1);
-        var box = part.Attribute("viewBox")!.Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
+        var included = Read(Path.Combine(folder, source), null, depth + 1);
+        var viewBox = included.Attribute("viewBox")!.Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
             .Select(value => float.Parse(value, CultureInfo.InvariantCulture)).ToArray();
-        float scaleX = Number(image, "width", box[2]) / box[2], scaleY = Number(image, "height", box[3]) / box[3];
+        float scaleX = GetNumber(image, "width", viewBox[2]) / viewBox[2], scaleY = GetNumber(image, "height", viewBox[3]) / viewBox[3];
         var transform = FormattableString.Invariant(
-            $"translate({Number(image, "x")} {Number(image, "y")}) scale({scaleX} {scaleY}) translate({-box[0]} {-box[1]})");
+            $"translate({GetNumber(image, "x")} {GetNumber(image, "y")}) scale({scaleX} {scaleY}) translate({-viewBox[0]} {-viewBox[1]})");
         image.ReplaceWith(new XElement(svg + "g", image.Attribute("id"), image.Attribute("transform"), image.Attribute("opacity"),
-            new XElement(svg + "g", new XAttribute("transform", transform), part.Nodes())));
+            new XElement(svg + "g", new XAttribute("transform", transform), included.Nodes())));
     }
 
     static void ConvertText(XElement text)
@@ -84,22 +84,22 @@ sealed partial class SvgReader
             "600" or "700" => FontWeight.Bold,
             _ => FontWeight.ExtraBold,
         };
-        var size = Number(text, "font-size", 40);
+        var size = GetNumber(text, "font-size", 40);
         var layout = new TextLayout(text.Value, new() { Weight = weight, Size = size }, hasMarkup: false);
         var shift = text.Attribute("text-anchor")?.Value switch { "middle" => 0.5f, "end" => 1, _ => 0 } * layout.Size.X;
-        using var outline = layout.GetOutline(new(Number(text, "x") - shift, Number(text, "y") - layout.Baseline));
+        using var outline = layout.GetOutline(new(GetNumber(text, "x") - shift, GetNumber(text, "y") - layout.Baseline));
         var shape = new XAttribute("d", outline.ToSvgPathData());
 
         var letters = new XElement(svg + "g", text.Attribute("id"), text.Attribute("transform"), text.Attribute("opacity"));
         if (text.Attribute("stroke") is { } stroke)
         {
             letters.Add(new XElement(svg + "path", shape, new XAttribute("fill", stroke.Value), stroke,
-                new XAttribute("stroke-width", Number(text, "stroke-width", size * 0.2f)), new XAttribute("stroke-linejoin", "round")));
+                new XAttribute("stroke-width", GetNumber(text, "stroke-width", size * 0.2f)), new XAttribute("stroke-linejoin", "round")));
         }
         letters.Add(new XElement(svg + "path", shape, text.Attribute("fill")));
         text.ReplaceWith(letters);
     }
 
-    static float Number(XElement element, string name, float defaultValue = 0) =>
+    static float GetNumber(XElement element, string name, float defaultValue = 0) =>
         element.Attribute(name) is { } value ? float.Parse(value.Value, CultureInfo.InvariantCulture) : defaultValue;
 }

@@ -19,9 +19,9 @@ sealed class ThumbnailArtwork(PictureArtwork original) : Artwork
 
     public void Paint(SKCanvas canvas)
     {
-        using var small = SKImage.FromEncodedData(original.ThumbnailPath) ?? throw new IOException($"{original.ThumbnailPath} cannot be read");
-        using var pixels = small.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKCubicResampler.Mitchell),
-            SKMatrix.CreateScale(original.Size.X / small.Width, original.Size.Y / small.Height));
+        using var thumbnail = SKImage.FromEncodedData(original.ThumbnailPath) ?? throw new IOException($"{original.ThumbnailPath} cannot be read");
+        using var pixels = thumbnail.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKCubicResampler.Mitchell),
+            SKMatrix.CreateScale(original.Size.X / thumbnail.Width, original.Size.Y / thumbnail.Height));
         using var paint = new SKPaint { Shader = pixels };
         canvas.DrawPaint(paint);
     }

@@ -5,7 +5,8 @@ namespace Trillium.Engine;
 /// <summary>The textures of an artwork, one for each size at which it is shown.</summary>
 sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 {
-    /// <summary>After this many frames at one size, an artwork gets a texture for it. Before, it may still be growing or shrinking.</summary>
+    /// <summary>An artwork gets a texture for its exact size when it has kept that for this many frames. Before, it may still be growing or
+    /// shrinking.</summary>
     public const int RestingFrames = 12;
     readonly List<CachedTexture> textures = [];
 
@@ -13,21 +14,21 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 
     public TextureCache Cache => cache;
 
-    /// <summary>Returns the best texture for this scale, or null while the first is being created, which is for the resting scale. Transient artworks
-    /// use any existing texture that is large enough.</summary>
+    /// <summary>Returns the best texture for this scale, or null until there is one. The first is created for the resting scale, at which the artwork
+    /// is shown without an animation. A transient artwork gets no others.</summary>
     public CachedTexture? Choose(float scale, float restingScale, int frame, bool isTransient)
     {
         CachedTexture? best = null, exact = null, reusable = null, large = null;
         // An artwork that always changes its size slightly gets no texture for its exact scale: it needs one close to its resting scale.
-        var needed = restingScale * (isTransient ? 0.7f : 0.95f);
+        var minScale = restingScale * (isTransient ? 0.7f : 0.95f);
         foreach (var texture in CollectionsMarshal.AsSpan(textures))
         {
             if (texture.IsFor(scale)) exact = texture;
-            else if (texture is { IsRequested: false, Atlas: null } && texture.LastUsed < frame - 1) reusable = texture;
-            if (texture.IsRequested && texture.Scale > needed && (large is null || texture.Scale < large.Scale)) large = texture;
+            else if (texture is { IsRequested: false, Atlas: null } && texture.LastUsedFrame < frame - 1) reusable = texture;
+            if (texture.IsRequested && texture.Scale > minScale && (large is null || texture.Scale < large.Scale)) large = texture;
             if (texture.Atlas is not null && (best is null || IsBetter(texture.Scale, best.Scale, scale))) best = texture;
         }
-        // Needed again at rest: it must not be deleted while another one is shown.
+        // The artwork will need this texture again at rest. Keep it from being evicted while another one is shown.
         large?.MarkUsed(frame);
         if (large is null && Request(restingScale) is var requested && requested.IsFor(scale)) exact = requested;
         if (isTransient)
@@ -55,7 +56,7 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
         return texture;
     }
 
-    /// <summary>Returns the texture for this scale, which may not be drawn yet.</summary>
+    /// <summary>Returns the texture for this scale. Adds an empty one if there is none.</summary>
     public CachedTexture Add(float scale)
     {
         var texture = textures.Find(texture => texture.IsFor(scale));
@@ -70,7 +71,7 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
         textures.Remove(texture);
     }
 
-    public void Remove(TextureAtlas atlas)
+    public void RemoveTexturesOn(TextureAtlas atlas)
     {
         foreach (var texture in textures.FindAll(texture => texture.Atlas == atlas)) Remove(texture);
     }

@@ -30,9 +30,9 @@ sealed class AtlasPacker(int width, int height)
         shelf.Height = upperHeight;
     }
 
-    void Join(int upper)
+    void Join(int upperIndex)
     {
-        shelves[upper].Height += shelves[upper + 1].Height;
-        shelves.RemoveAt(upper + 1);
+        shelves[upperIndex].Height += shelves[upperIndex + 1].Height;
+        shelves.RemoveAt(upperIndex + 1);
     }
 }

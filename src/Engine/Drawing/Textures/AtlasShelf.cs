@@ -9,29 +9,29 @@ sealed class AtlasShelf(int y, int height, int width)
     public int Height { get; set; } = height;
     public bool IsEmpty => gaps is [var gap] && gap.Width == width;
 
-    public bool HasRoom(int needed) => gaps.Exists(gap => gap.Width >= needed);
+    public bool HasRoom(int neededWidth) => gaps.Exists(gap => gap.Width >= neededWidth);
 
-    public int Allocate(int needed)
+    public int Allocate(int neededWidth)
     {
-        var index = gaps.FindIndex(gap => gap.Width >= needed);
+        var index = gaps.FindIndex(gap => gap.Width >= neededWidth);
         var (x, available) = gaps[index];
-        if (available == needed) gaps.RemoveAt(index);
-        else gaps[index] = (x + needed, available - needed);
+        if (available == neededWidth) gaps.RemoveAt(index);
+        else gaps[index] = (x + neededWidth, available - neededWidth);
         return x;
     }
 
-    public void Free(int x, int freed)
+    public void Free(int x, int freedWidth)
     {
         var index = gaps.FindIndex(gap => gap.X > x);
         if (index < 0) index = gaps.Count;
-        gaps.Insert(index, (x, freed));
-        if (index + 1 < gaps.Count && x + freed == gaps[index + 1].X) Join(index);
+        gaps.Insert(index, (x, freedWidth));
+        if (index + 1 < gaps.Count && x + freedWidth == gaps[index + 1].X) Join(index);
         if (index > 0 && gaps[index - 1].X + gaps[index - 1].Width == x) Join(index - 1);
     }
 
-    void Join(int left)
+    void Join(int leftIndex)
     {
-        gaps[left] = (gaps[left].X, gaps[left].Width + gaps[left + 1].Width);
-        gaps.RemoveAt(left + 1);
+        gaps[leftIndex] = (gaps[leftIndex].X, gaps[leftIndex].Width + gaps[leftIndex + 1].Width);
+        gaps.RemoveAt(leftIndex + 1);
     }
 }

@@ -10,7 +10,7 @@ sealed class CachedTexture(Artwork artwork)
     public bool IsRequested { get; set; }
 
     /// <summary>The frame in which it was last used, and the number of successive frames up to that one.</summary>
-    public int LastUsed { get; private set; }
+    public int LastUsedFrame { get; private set; }
     public int FramesInUse { get; private set; }
 
     /// <summary>The atlas that contains it. Null until it is ready.</summary>
@@ -25,17 +25,17 @@ sealed class CachedTexture(Artwork artwork)
 
     public void MarkUsed(int frame)
     {
-        if (frame == LastUsed) return;
-        FramesInUse = frame == LastUsed + 1 ? FramesInUse + 1 : 1;
-        LastUsed = frame;
+        if (frame == LastUsedFrame) return;
+        FramesInUse = frame == LastUsedFrame + 1 ? FramesInUse + 1 : 1;
+        LastUsedFrame = frame;
     }
 
     /// <summary>Call it when its pixels have been copied to the atlas.</summary>
-    public void SetPixels(TextureAtlas atlas, AtlasSlot slot, Rect area)
+    public void OnUploaded(TextureAtlas atlas, AtlasSlot slot, Rect area)
     {
         // Use only half of the transparent border, so that no neighbouring pixels are blended in.
-        var unit = area.Width / slot.Width;
-        Area = area.Inflate(-unit / 2);
+        var pixelSize = area.Width / slot.Width;
+        Area = area.Inflate(-pixelSize / 2);
         Move(atlas, slot);
     }
 

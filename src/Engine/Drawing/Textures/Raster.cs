@@ -24,11 +24,11 @@ sealed class Raster : IDisposable
             canvas.Scale(scale);
             draw(canvas);
         }
-        var visible = FindVisibleArea(uncropped);
-        // The graphics card needs rows without gaps between them.
-        bitmap = new SKBitmap(uncropped.Info.WithSize(visible.Size));
-        using (var pixels = uncropped.PeekPixels()) pixels.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, visible.Left, visible.Top);
-        Area = new((left + visible.Left) / scale, (top + visible.Top) / scale, visible.Width / scale, visible.Height / scale);
+        var crop = FindVisibleArea(uncropped);
+        // Copy the visible part to a bitmap of its own: the graphics card needs rows without gaps between them.
+        bitmap = new SKBitmap(uncropped.Info.WithSize(crop.Size));
+        using (var pixels = uncropped.PeekPixels()) pixels.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, crop.Left, crop.Top);
+        Area = new((left + crop.Left) / scale, (top + crop.Top) / scale, crop.Width / scale, crop.Height / scale);
     }
 
     /// <summary>The part of the artwork that it contains, in the artwork's units.</summary>
@@ -53,9 +53,9 @@ sealed class Raster : IDisposable
     {
         var pixels = MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan());
         var width = bitmap.Width;
-        int first = pixels.IndexOfAnyExcept(0u), last = pixels.LastIndexOfAnyExcept(0u);
-        if (first < 0) return new(0, 0, Border, Border);
-        int top = first / width, bottom = last / width + 1, left = width, right = 0;
+        int firstPixel = pixels.IndexOfAnyExcept(0u), lastPixel = pixels.LastIndexOfAnyExcept(0u);
+        if (firstPixel < 0) return new(0, 0, Border, Border);
+        int top = firstPixel / width, bottom = lastPixel / width + 1, left = width, right = 0;
         for (var y = top; y < bottom; y++)
         {
             var row = pixels.Slice(y * width, width);

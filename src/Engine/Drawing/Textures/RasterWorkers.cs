@@ -9,13 +9,13 @@ sealed class RasterWorkers
 
     readonly PriorityQueue<CachedTexture, (bool IsLowPriority, bool IsPicture, int Number)> requests = new();
     readonly ConcurrentQueue<(CachedTexture Texture, Raster Raster)> finished = new();
-    int workers, requestNumber;
+    int workerCount, requestNumber;
 
     public bool IsBusy
     {
         get
         {
-            lock (requests) return workers > 0 || !finished.IsEmpty;
+            lock (requests) return workerCount > 0 || !finished.IsEmpty;
         }
     }
 
@@ -24,8 +24,8 @@ sealed class RasterWorkers
         lock (requests)
         {
             requests.Enqueue(texture, (isLowPriority, texture.Artwork is not LetterArtwork, requestNumber++));
-            if (workers == maxWorkers) return;
-            workers++;
+            if (workerCount == maxWorkers) return;
+            workerCount++;
         }
         Task.Run(Work);
     }
@@ -78,7 +78,7 @@ sealed class RasterWorkers
         lock (requests)
         {
             if (requests.TryDequeue(out var texture, out _)) return texture;
-            workers--;
+            workerCount--;
             return null;
         }
     }

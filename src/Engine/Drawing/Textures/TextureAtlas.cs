@@ -25,8 +25,9 @@ sealed unsafe class TextureAtlas : IDisposable
     public int Height { get; }
     public long Bytes => (long)Width * Height * BytesPerPixel;
 
-    /// <summary>A white point for areas without a picture, which need no other texture then. Null if the atlas contains only one picture.</summary>
-    public Vector2? White { get; private init; }
+    /// <summary>A white point, from which areas of one colour are drawn: they need no texture of their own. Null if the atlas contains only one
+    /// picture.</summary>
+    public Vector2? WhitePoint { get; private init; }
 
     /// <summary>Allocates areas. Null if the atlas contains only one picture.</summary>
     public AtlasPacker? Packer { get; private init; }
@@ -39,7 +40,7 @@ sealed unsafe class TextureAtlas : IDisposable
         var packer = new AtlasPacker(side, side);
         var slot = packer.TryAllocate(WhiteSide, WhiteSide)!.Value;
         var middle = new Vector2(slot.X + WhiteSide / 2f, slot.Y + WhiteSide / 2f);
-        var atlas = new TextureAtlas(side, side) { Packer = packer, White = middle / side };
+        var atlas = new TextureAtlas(side, side) { Packer = packer, WhitePoint = middle / side };
         var white = stackalloc uint[WhiteSide * WhiteSide];
         new Span<uint>(white, WhiteSide * WhiteSide).Fill(uint.MaxValue);
         atlas.Write(slot.X, slot.Y, WhiteSide, WhiteSide, (nint)white);
@@ -77,7 +78,7 @@ sealed unsafe class TextureAtlas : IDisposable
         MemoryCleanup.OnTextureFreed(Bytes);
     }
 
-    /// <summary>Raylib-cs declares this function without the second corner of each area.</summary>
+    /// <summary>Declared here, because the declaration in Raylib-cs lacks the second corner of each area.</summary>
     [DllImport("raylib")]
-    static extern void rlBlitFramebuffer(int fromX, int fromY, int fromRight, int fromBottom, int toX, int toY, int toRight, int toBottom, int mask);
+    static extern void rlBlitFramebuffer(int srcX0, int srcY0, int srcX1, int srcY1, int dstX0, int dstY0, int dstX1, int dstY1, int mask);
 }

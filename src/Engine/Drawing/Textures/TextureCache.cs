@@ -7,11 +7,11 @@ namespace Trillium.Engine;
 /// were used longest ago. Replaces all textures when the size of the window changes.</summary>
 sealed class TextureCache : IDisposable
 {
-    const int PixelsPerFrame = 1 << 20;
+    const int UploadedPixelsPerFrame = 1 << 20;
     /// <summary>Textures not used for this many frames are candidates for eviction when space is needed.</summary>
     const int MaxUnusedFrames = 600;
-    /// <summary>Memory limit, in pictures of the canvas's size: normally, and with <see cref="KeepsUnused"/>. Textures in use can exceed
-    /// it.</summary>
+    /// <summary>Memory limits, in pictures of the canvas's size: the normal one, and that with <see cref="KeepsUnused"/>. Textures in use can exceed
+    /// them.</summary>
     const int MaxCanvases = 16, MaxCanvasesKept = 64;
     const int MaxAtlasSide = 4096;
     /// <summary>Marks an atlas without textures, which has no frame of last use.</summary>
@@ -21,21 +21,21 @@ sealed class TextureCache : IDisposable
     readonly Dictionary<Artwork, ArtworkTextures> textures = [];
     /// <summary>The preloaded artworks, and the scale at which each will be shown.</summary>
     readonly Dictionary<Artwork, float> preloaded = [];
-    /// <summary>The oldest first.</summary>
+    /// <summary>All atlases, the oldest first.</summary>
     readonly List<TextureAtlas> atlases = [];
     TextureUpload? upload;
     int frame = MaxUnusedFrames, lastBusyFrame = MaxUnusedFrames;
-    int lastResize;
+    int lastResizeFrame;
     float scale, nextScale;
-    /// <summary>The number of atlases, at the start of the list, that are for a previous window size and get no new textures.</summary>
-    int outdatedCount;
+    /// <summary>The number of atlases, at the start of the list, that were made for a previous window size. They get no new textures.</summary>
+    int outdatedAtlasCount;
     float outdatedScale;
     bool isCleanedUp, hasFreedAreas;
     SpacePainter? spacePainter;
     int lastSpaceFrame;
 
-    /// <summary>An atlas with a white point, to fill areas without a picture. A tiny one if there is no other yet.</summary>
-    public TextureAtlas WhiteAtlas => atlases.FindLast(atlas => atlas.White is not null) ?? (field ??= TextureAtlas.CreateShared(4));
+    /// <summary>An atlas with a white point, from which areas of one colour are drawn. A tiny one if there is no other yet.</summary>
+    public TextureAtlas WhiteAtlas => atlases.FindLast(atlas => atlas.WhitePoint is not null) ?? (field ??= TextureAtlas.CreateShared(4));
 
     /// <summary>Pixels per canvas unit of new textures.</summary>
     public float Scale => scale;
@@ -53,11 +53,11 @@ sealed class TextureCache : IDisposable
     /// <summary>Whether all requested textures are ready, for long enough that no artwork at rest still waits for its exact size.</summary>
     public bool IsDone => frame - lastBusyFrame > ArtworkTextures.RestingFrames;
 
-    /// <summary>Returns the best texture for this scale, or null if there is none yet.</summary>
+    /// <summary>Returns the best texture for this scale, or null if there is none yet. Requests missing ones.</summary>
     public CachedTexture? Find(Artwork artwork, float scale, float restingScale, bool isTransient) =>
         GetTextures(artwork).Choose(scale, restingScale, frame, isTransient);
 
-    /// <summary>Returns the painter of the visible 3D space. It is disposed when none is shown.</summary>
+    /// <summary>Returns the painter of the visible 3D space, which is disposed when no space is shown any more.</summary>
     public SpacePainter GetSpacePainter(float scale)
     {
         lastSpaceFrame = frame;
@@ -101,11 +101,11 @@ sealed class TextureCache : IDisposable
         frame++;
         hasFreedAreas = false;
         if (workers.IsBusy || upload is not null) (lastBusyFrame, isCleanedUp) = (frame, false);
-        var pixels = PixelsPerFrame;
-        while (pixels > 0 && (upload ??= StartUpload()) is { } next)
+        var remainingPixels = UploadedPixelsPerFrame;
+        while (remainingPixels > 0 && (upload ??= StartUpload()) is { } next)
         {
             var (previousAtlas, slot) = (next.Texture.Atlas, next.Texture.Slot);
-            if (!next.Advance(ref pixels)) continue;
+            if (!next.Advance(ref remainingPixels)) continue;
             upload = null;
             if (previousAtlas is not null) FreeArea(previousAtlas, slot);
         }
@@ -133,42 +133,42 @@ sealed class TextureCache : IDisposable
         return artwork.Textures = found;
     }
 
-    /// <summary>Changes to a new window size when that has been stable for some frames.</summary>
-    void UpdateScale(float current)
+    /// <summary>Requests textures for a new window size when it has not changed for some frames.</summary>
+    void UpdateScale(float currentScale)
     {
-        if (current != nextScale) (nextScale, lastResize) = (current, frame);
-        if (current == scale || (scale > 0 && frame - lastResize < ArtworkTextures.RestingFrames)) return;
+        if (currentScale != nextScale) (nextScale, lastResizeFrame) = (currentScale, frame);
+        if (currentScale == scale || (scale > 0 && frame - lastResizeFrame < ArtworkTextures.RestingFrames)) return;
         var previousScale = scale;
-        scale = current;
+        scale = currentScale;
         if (previousScale == 0) return;
         CancelRequests();
-        if (outdatedCount == 0) outdatedScale = previousScale;
-        // The old textures are used until the new ones are ready. If they are for the new size, they are kept.
-        var isBack = outdatedCount > 0 && scale == outdatedScale;
-        outdatedCount = isBack ? 0 : atlases.Count;
+        if (outdatedAtlasCount == 0) outdatedScale = previousScale;
+        // The old textures are used until the new ones are ready. If the window has its old size again, they are kept.
+        var hasOldSize = outdatedAtlasCount > 0 && scale == outdatedScale;
+        outdatedAtlasCount = hasOldSize ? 0 : atlases.Count;
         lastBusyFrame = frame;
         isCleanedUp = false;
         foreach (var each in textures.Values)
-            foreach (var texture in each.All) texture.IsRequested = isBack && texture.Atlas is not null;
+            foreach (var texture in each.All) texture.IsRequested = hasOldSize && texture.Atlas is not null;
         foreach (var (artwork, relativeScale) in preloaded.ToList()) Preload(artwork, relativeScale, scale);
     }
 
-    /// <summary>Cancels textures for a size that is no longer needed. If they were to replace those of another size, deletes them and keeps the
-    /// others: there are never more than two sizes.</summary>
+    /// <summary>Cancels requests for a window size that has changed again. If textures for a previous size are still in use, deletes the newer ones,
+    /// so that there are never more than two sizes.</summary>
     void CancelRequests()
     {
         workers.Clear();
         upload?.Dispose();
         upload = null;
-        if (outdatedCount == 0) return;
-        foreach (var atlas in atlases[outdatedCount..]) DeleteAtlas(atlas);
+        if (outdatedAtlasCount == 0) return;
+        foreach (var atlas in atlases[outdatedAtlasCount..]) DeleteAtlas(atlas);
     }
 
     /// <summary>Evicts textures that are not in use, until the memory limit is met. Called when all visible textures are ready.</summary>
     void CleanUp()
     {
         isCleanedUp = true;
-        foreach (var atlas in atlases[..outdatedCount]) DeleteAtlas(atlas);
+        foreach (var atlas in atlases[..outdatedAtlasCount]) DeleteAtlas(atlas);
 
         var limit = (KeepsUnused ? MaxCanvasesKept : MaxCanvases) * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale
             * TextureAtlas.BytesPerPixel;
@@ -178,22 +178,22 @@ sealed class TextureCache : IDisposable
             isCleanedUp = false;
             return;
         }
-        var lastUsed = atlases.ToDictionary(atlas => atlas, _ => Empty);
+        var lastUsedFrames = atlases.ToDictionary(atlas => atlas, _ => Empty);
         foreach (var texture in textures.Values.SelectMany(each => each.All))
-            if (texture.Atlas is { } atlas) lastUsed[atlas] = Math.Max(lastUsed[atlas], texture.LastUsed);
-        foreach (var atlas in atlases.OrderBy(atlas => lastUsed[atlas]).ToList())
+            if (texture.Atlas is { } atlas) lastUsedFrames[atlas] = Math.Max(lastUsedFrames[atlas], texture.LastUsedFrame);
+        foreach (var atlas in atlases.OrderBy(atlas => lastUsedFrames[atlas]).ToList())
         {
-            if (lastUsed[atlas] != Empty && (lastUsed[atlas] >= frame - 1 || atlases.Sum(atlas => atlas.Bytes) <= limit)) continue;
+            if (lastUsedFrames[atlas] != Empty && (lastUsedFrames[atlas] >= frame - 1 || atlases.Sum(atlas => atlas.Bytes) <= limit)) continue;
             // Preloaded textures may be needed at any moment: move them to gaps on atlases in use.
             if (atlas.Packer is not null)
-                MoveTextures(atlas, FindPreloaded(atlas), atlases.Where(other => other.Packer is not null && lastUsed[other] >= frame - 1));
+                MoveTextures(atlas, FindPreloaded(atlas), atlases.Where(other => other.Packer is not null && lastUsedFrames[other] >= frame - 1));
             DeleteAtlas(atlas);
         }
     }
 
     IEnumerable<CachedTexture> FindPreloaded(TextureAtlas atlas) =>
         preloaded.Keys.SelectMany(artwork => GetTextures(artwork).All)
-            .Where(texture => texture.Atlas == atlas && texture.LastUsed > frame - MaxUnusedFrames).OrderBy(texture => texture.Slot.Height);
+            .Where(texture => texture.Atlas == atlas && texture.LastUsedFrame > frame - MaxUnusedFrames).OrderBy(texture => texture.Slot.Height);
 
     /// <summary>Moves the textures of the emptiest atlas to gaps on the others, if there is enough space, and deletes it, so that no texture is
     /// evicted while there are gaps.</summary>
@@ -210,12 +210,12 @@ sealed class TextureCache : IDisposable
         var emptiest = shared[0];
         var remaining = MoveTextures(emptiest, texturesByAtlas[emptiest].OrderByDescending(texture => texture.Slot.Height), shared.Skip(1).Reverse());
         // Textures that do not fit are deleted, unless they are visible.
-        if (remaining.Exists(texture => texture.LastUsed >= frame - 1)) return false;
+        if (remaining.Exists(texture => texture.LastUsedFrame >= frame - 1)) return false;
         DeleteAtlas(emptiest);
         return true;
     }
 
-    /// <summary>Moves textures from one atlas to gaps on others, in this order. Returns those that do not fit.</summary>
+    /// <summary>Moves textures from one atlas to gaps on others, which it fills in the given order. Returns the textures that do not fit.</summary>
     List<CachedTexture> MoveTextures(TextureAtlas from, IEnumerable<CachedTexture> candidates, IEnumerable<TextureAtlas> others)
     {
         var remaining = candidates.ToList();
@@ -237,23 +237,23 @@ sealed class TextureCache : IDisposable
 
     void DeleteAtlas(TextureAtlas atlas)
     {
-        foreach (var each in textures.Values) each.Remove(atlas);
-        RemoveAtlas(atlas);
+        foreach (var each in textures.Values) each.RemoveTexturesOn(atlas);
+        DisposeAtlas(atlas);
     }
 
-    /// <summary>Frees an area of an atlas.</summary>
+    /// <summary>Frees an area of a shared atlas. Deletes an atlas that contained only one picture.</summary>
     void FreeArea(TextureAtlas atlas, AtlasSlot slot)
     {
         hasFreedAreas = true;
         if (atlas.Packer is { } packer) packer.Free(slot);
-        else RemoveAtlas(atlas);
+        else DisposeAtlas(atlas);
     }
 
-    void RemoveAtlas(TextureAtlas atlas)
+    void DisposeAtlas(TextureAtlas atlas)
     {
         var index = atlases.IndexOf(atlas);
         atlases.RemoveAt(index);
-        if (index < outdatedCount) outdatedCount--;
+        if (index < outdatedAtlasCount) outdatedAtlasCount--;
         atlas.Dispose();
         hasFreedAreas = true;
     }
@@ -270,7 +270,7 @@ sealed class TextureCache : IDisposable
             return new(texture, raster, ownAtlas, new(0, 0, raster.Width, raster.Height));
         }
         var allocated = TryAllocate(raster);
-        if (allocated is null && atlases.Count > outdatedCount)
+        if (allocated is null && atlases.Count > outdatedAtlasCount)
         {
             FreeUnused();
             allocated = TryAllocate(raster);
@@ -289,12 +289,12 @@ sealed class TextureCache : IDisposable
     {
         foreach (var each in textures.Values)
         {
-            var lastUsed = each.All.MaxBy(texture => texture.Atlas is null ? -1 : texture.LastUsed);
+            var lastUsedTexture = each.All.MaxBy(texture => texture.Atlas is null ? -1 : texture.LastUsedFrame);
             foreach (var texture in each.All.ToList())
             {
-                if (texture == lastUsed || texture.Atlas?.Packer is null || texture.LastUsed > frame - MaxUnusedFrames) continue;
+                if (texture == lastUsedTexture || texture.Atlas?.Packer is null || texture.LastUsedFrame > frame - MaxUnusedFrames) continue;
                 // Textures for a previous window size are deleted together, and may be about to be replaced.
-                if (atlases.IndexOf(texture.Atlas) < outdatedCount) continue;
+                if (atlases.IndexOf(texture.Atlas) < outdatedAtlasCount) continue;
                 FreeArea(texture.Atlas, texture.Slot);
                 each.Remove(texture);
             }
@@ -303,7 +303,7 @@ sealed class TextureCache : IDisposable
 
     (TextureAtlas Atlas, AtlasSlot Slot)? TryAllocate(Raster raster)
     {
-        foreach (var atlas in atlases[outdatedCount..])
+        foreach (var atlas in atlases[outdatedAtlasCount..])
             if (atlas.Packer?.TryAllocate(raster.Width, raster.Height) is { } slot) return (atlas, slot);
         return null;
     }

@@ -10,11 +10,11 @@ public sealed class Routine
     long waitFrame;
     bool isStepping;
 
-    internal Routine(Game game, IEnumerator<Wait> first, string name)
+    internal Routine(Game game, IEnumerator<Wait> firstSteps, string name)
     {
         this.game = game;
         Name = name;
-        steps.Push(first);
+        steps.Push(firstSteps);
     }
 
     public string Name { get; }
@@ -29,10 +29,10 @@ public sealed class Routine
         if (!isStepping) DisposeSteps();
     }
 
-    internal bool IsDue(bool frameEnd) => wait.Type switch
+    internal bool IsDue(bool isFrameEnd) => wait.Type switch
     {
-        Wait.Kind.FrameEnd => frameEnd,
-        _ when frameEnd || waitFrame == game.Clock.Frame => false,
+        Wait.Kind.FrameEnd => isFrameEnd,
+        _ when isFrameEnd || waitFrame == game.Clock.Frame => false,
         Wait.Kind.Game => game.Clock.Game >= waitEnd,
         Wait.Kind.Real => game.Clock.Real >= waitEnd,
         Wait.Kind.Until => IsConditionMet(),

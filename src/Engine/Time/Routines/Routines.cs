@@ -11,12 +11,12 @@ sealed class Routines
         routine.Step();
     }
 
-    public void Step(bool frameEnd)
+    public void Step(bool isFrameEnd)
     {
-        // Routines started here have already run their first step. They continue in the next frame.
+        // Routines started during this loop have already run their first step. They continue in the next frame.
         var count = running.Count;
         for (var i = 0; i < count; i++)
-            if (running[i].IsRunning && running[i].IsDue(frameEnd)) running[i].Step();
-        if (frameEnd) running.RemoveAll(routine => !routine.IsRunning);
+            if (running[i].IsRunning && running[i].IsDue(isFrameEnd)) running[i].Step();
+        if (isFrameEnd) running.RemoveAll(routine => !routine.IsRunning);
     }
 }

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>What a routine yields to wait. An immutable value, which can be reused.</summary>
+/// <summary>A routine yields this value to wait. It is immutable and can be reused.</summary>
 public readonly struct Wait
 {
     internal enum Kind : byte { Frame, FrameEnd, Game, Real, Until, Nested }

@@ -36,9 +36,9 @@ sealed class PathTween : Tween
         var distance = eased * distances[^1];
         var i = 1;
         while (i < path.Length - 1 && distances[i] < distance) i++;
-        var step = distances[i] - distances[i - 1];
-        // An ease can exceed 0 and 1: continue in a straight line there.
-        visual.CanvasPosition = path[i - 1] + (step > 0 ? (path[i] - path[i - 1]) * ((distance - distances[i - 1]) / step) : default);
+        var stepLength = distances[i] - distances[i - 1];
+        // An ease can go below 0 and above 1: the movement then continues in a straight line.
+        visual.CanvasPosition = path[i - 1] + (stepLength > 0 ? (path[i] - path[i - 1]) * ((distance - distances[i - 1]) / stepLength) : default);
     }
 
     /// <summary>Returns a point of the Catmull-Rom curve through the stops, which begins and ends straight.</summary>

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Swings the scale to both sides in ever smaller strokes, and ends at the original scale.</summary>
+/// <summary>Swings a visual's scale above and below the original one in ever smaller strokes, and ends at the original scale.</summary>
 sealed class PunchTween : Tween
 {
     readonly Visual visual;
     readonly Vector2 amount;
-    readonly int strokes;
+    readonly int strokeCount;
     Vector2 originalScale;
 
-    public PunchTween(Visual visual, Vector2 amount, float seconds, int vibrato) : base(seconds)
+    public PunchTween(Visual visual, Vector2 amount, float seconds, int strokesPerSecond) : base(seconds)
     {
         this.visual = visual;
         this.amount = amount;
-        strokes = Math.Max(2, (int)(vibrato * seconds));
+        strokeCount = Math.Max(2, (int)(strokesPerSecond * seconds));
         Target = visual;
     }
 
@@ -22,11 +22,11 @@ sealed class PunchTween : Tween
 
     protected override void Apply(float eased, float progress)
     {
-        var at = progress * strokes;
-        var stroke = Math.Min((int)at, strokes - 1);
-        var swing = float.Lerp(Peak(stroke), Peak(stroke + 1), Ease.OutQuad.At(at - stroke));
+        var position = progress * strokeCount;
+        var stroke = Math.Min((int)position, strokeCount - 1);
+        var swing = float.Lerp(GetPeak(stroke), GetPeak(stroke + 1), Ease.OutQuad.At(position - stroke));
         visual.Scale = originalScale + amount * swing;
     }
 
-    float Peak(int stroke) => stroke == 0 || stroke == strokes ? 0 : (stroke % 2 == 1 ? 1 : -1) * (1 - (stroke - 1f) / strokes);
+    float GetPeak(int stroke) => stroke == 0 || stroke == strokeCount ? 0 : (stroke % 2 == 1 ? 1 : -1) * (1 - (stroke - 1f) / strokeCount);
 }

@@ -6,24 +6,24 @@ public sealed class Sequence() : Tween(0)
     readonly record struct Part(double Start, Tween Tween);
 
     readonly List<Part> parts = [];
-    double lastStart;
+    double lastAddedStart;
     double position;
 
     /// <summary>Adds a tween after all others.</summary>
     public Sequence Append(Tween tween) => Insert(Length, tween);
 
     /// <summary>Adds a tween that starts together with the one added last.</summary>
-    public Sequence Join(Tween tween) => Insert(lastStart, tween);
+    public Sequence Join(Tween tween) => Insert(lastAddedStart, tween);
 
-    public Sequence Insert(double at, Tween tween)
+    public Sequence Insert(double start, Tween tween)
     {
         tween.InSequence = true;
         // Sort by start time, then by the order of adding, so that several calls in one long frame are made in the right order.
         var index = parts.Count;
-        while (index > 0 && parts[index - 1].Start > at) index--;
-        parts.Insert(index, new(at, tween));
-        lastStart = at;
-        Length = Math.Max(Length, at + tween.TotalLength);
+        while (index > 0 && parts[index - 1].Start > start) index--;
+        parts.Insert(index, new(start, tween));
+        lastAddedStart = start;
+        Length = Math.Max(Length, start + tween.TotalLength);
         return this;
     }
 
@@ -35,7 +35,7 @@ public sealed class Sequence() : Tween(0)
 
     public Sequence Call(Action call) => Append(new CallTween(call));
 
-    public Sequence CallAt(float at, Action call) => Insert(at, new CallTween(call));
+    public Sequence CallAt(float start, Action call) => Insert(start, new CallTween(call));
 
     protected override void Apply(float eased, float progress)
     {
@@ -43,7 +43,7 @@ public sealed class Sequence() : Tween(0)
         position = to;
         if (to >= from)
         {
-            // A call may cancel or complete this sequence. The other parts are in place already then.
+            // A call may cancel or complete this sequence. The other parts must then stay as they are.
             foreach (var part in parts)
                 if (part.Start <= to && IsActive && position == to) part.Tween.GoTo(to - part.Start);
         }

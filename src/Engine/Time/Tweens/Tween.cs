@@ -1,6 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>A change over time. It starts with the next tween step, unless it is added to a <see cref="Sequence"/>.</summary>
+/// <summary>An animation: changes something over time. Starts by itself in the next frame at the latest. In a <see cref="Sequence"/>, the sequence
+/// starts it.</summary>
 public abstract class Tween(float length)
 {
     enum Repeat : byte { Restart, PingPong, Add }
@@ -11,29 +12,30 @@ public abstract class Tween(float length)
     float pendingSeconds;
     bool isHalfRate, isFrameSkipped;
     /// <summary>How many times the change runs. -1 if it never ends.</summary>
-    int rounds = 1;
-    int round;
+    int roundCount = 1;
+    int currentRound;
     Repeat repeat;
     Ease ease;
     bool hasBegun;
     bool isDone;
     Action? onBegin, onStep, onEnd;
 
-    /// <summary>Seconds of one round, without the delay. A double: rounding errors in a sum of floats could skip the end and its calls.</summary>
+    /// <summary>Seconds of one round, without the delay. A double, because rounding errors in a sum of floats could skip the end and its
+    /// calls.</summary>
     public double Length { get; protected set; } = length;
-    /// <summary>The node that it changes. If that is destroyed, the tween ends without any call.</summary>
+    /// <summary>The node that it changes. If the node is destroyed, the tween ends without calling anything.</summary>
     public Node? Target { get; protected internal set; }
     public bool IsActive { get => field && Owner is not { IsOver: true }; private set; } = true;
     public bool IsPaused { get; private set; }
-    /// <summary>The completed fraction of the round, before easing.</summary>
+    /// <summary>The completed fraction of the current round, before easing.</summary>
     public float Progress { get; private set; }
     internal bool IsInRealTime { get; private set; }
-    /// <summary>Whether it is changing something and will end. False for delayed calls.</summary>
-    internal bool IsMoving => hasBegun && rounds >= 0 && IsActive && !IsPaused && this is not CallTween;
+    /// <summary>Whether it is changing something now and will end. False for delayed calls.</summary>
+    internal bool IsMoving => hasBegun && roundCount >= 0 && IsActive && !IsPaused && this is not CallTween;
     internal Scope? Owner { get; set; }
     internal bool InSequence { get; set; }
     /// <summary>The total duration in seconds, including the delay and all rounds. Of an endless tween only the first round counts.</summary>
-    internal double TotalLength => delay + Length * Math.Max(1, rounds);
+    internal double TotalLength => delay + Length * Math.Max(1, roundCount);
     bool IsOver => isDone || !IsActive;
 
     /// <summary>Delays the start.</summary>
@@ -42,9 +44,10 @@ public abstract class Tween(float length)
     /// <summary>Updates it only in every second frame: for permanent, very slow motion.</summary>
     public Tween AtHalfRate() { isHalfRate = true; return this; }
     public Tween InRealTime() { IsInRealTime = true; return this; }
-    /// <summary>Repeats it from its start value.</summary>
-    public Tween Times(int count) { rounds = count; return this; }
-    public Tween Forever() { rounds = -1; return this; }
+    /// <summary>Sets the number of rounds. Each begins at the start value, except with <see cref="PingPong"/> and
+    /// <see cref="Accumulating"/>.</summary>
+    public Tween Times(int count) { roundCount = count; return this; }
+    public Tween Forever() { roundCount = -1; return this; }
     /// <summary>Every second round runs backward.</summary>
     public Tween PingPong() { repeat = Repeat.PingPong; return this; }
     /// <summary>Each round continues from the end of the previous one, like a wheel that turns.</summary>
@@ -53,7 +56,7 @@ public abstract class Tween(float length)
     public Tween OnStep(Action call) { onStep += call; return this; }
     public Tween Then(Action call) { onEnd += call; return this; }
 
-    /// <summary>Ends it with another scope than that of its target, such as that of a level.</summary>
+    /// <summary>Ends the tween with this scope, such as that of a level, instead of the scope of its target.</summary>
     public Tween In(Scope scope)
     {
         Owner = scope;
@@ -63,14 +66,14 @@ public abstract class Tween(float length)
     public void Pause() => IsPaused = true;
     public void Resume() => IsPaused = false;
 
-    /// <summary>Ends it at its current value, without any call.</summary>
+    /// <summary>Ends it at its current value, without calling anything.</summary>
     public void Kill() => IsActive = false;
 
     /// <summary>Jumps to the end and makes all remaining calls before it returns. An endless tween ends with its current round.</summary>
     public void Complete()
     {
         if (!IsActive) return;
-        if (rounds < 0) rounds = round + 1;
+        if (roundCount < 0) roundCount = currentRound + 1;
         GoTo(TotalLength);
     }
 
@@ -99,18 +102,18 @@ public abstract class Tween(float length)
         }
 
         // Runs for every tween in every frame. Comparisons are much faster than Math.Min and Math.Max, which also handle NaN.
-        var passed = to > delay ? to - delay : 0;
-        var last = rounds < 0 ? int.MaxValue : rounds - 1;
-        // An endless tween with a length of 0 makes one round per step. Otherwise this loop would not end.
-        var at = Length > 0 ? passed / Length : rounds < 0 ? round + 1 : last;
-        var now = at < last ? (int)at : last;
-        // Any call may cancel or complete it.
-        while (round < now && !IsOver) FinishRound();
+        var timeAfterDelay = to > delay ? to - delay : 0;
+        var lastRound = roundCount < 0 ? int.MaxValue : roundCount - 1;
+        // An endless tween with a length of 0 makes one round per step. Otherwise the loop below would not end.
+        var roundPosition = Length > 0 ? timeAfterDelay / Length : roundCount < 0 ? currentRound + 1 : lastRound;
+        var newRound = roundPosition < lastRound ? (int)roundPosition : lastRound;
+        // Each method called here may cancel or complete this tween.
+        while (currentRound < newRound && !IsOver) FinishRound();
         if (IsOver) return;
-        round = Math.Min(round, now);
+        currentRound = Math.Min(currentRound, newRound);
 
-        var isLast = rounds >= 0 && passed >= Length * rounds;
-        if (Length > 0 || isLast) Show(isLast ? 1 : (float)(at - round));
+        var isLast = roundCount >= 0 && timeAfterDelay >= Length * roundCount;
+        if (Length > 0 || isLast) ApplyProgress(isLast ? 1 : (float)(roundPosition - currentRound));
         if (IsOver) return;
         isDone = isLast;
         onStep?.Invoke();
@@ -124,25 +127,25 @@ public abstract class Tween(float length)
     internal void Rewind()
     {
         time = 0;
-        round = 0;
+        currentRound = 0;
         isDone = false;
         if (hasBegun) Restart();
     }
 
     void FinishRound()
     {
-        Show(1);
+        ApplyProgress(1);
         if (!IsOver) End();
         if (IsOver) return;
-        round++;
+        currentRound++;
         if (repeat == Repeat.Restart) Restart();
     }
 
-    void Show(float progress)
+    void ApplyProgress(float progress)
     {
-        var backward = repeat == Repeat.PingPong && round % 2 == 1;
-        Progress = backward ? 1 - progress : progress;
-        Apply(ease.At(Progress) + (repeat == Repeat.Add ? round : 0), Progress);
+        var isBackward = repeat == Repeat.PingPong && currentRound % 2 == 1;
+        Progress = isBackward ? 1 - progress : progress;
+        Apply(ease.At(Progress) + (repeat == Repeat.Add ? currentRound : 0), Progress);
     }
 
     /// <summary>Called after the delay, to read the start value.</summary>
@@ -152,5 +155,5 @@ public abstract class Tween(float length)
     /// <summary>Called at the end of each round.</summary>
     protected virtual void End() { }
     /// <summary>Restores the start value.</summary>
-    protected virtual void Restart() => Show(0);
+    protected virtual void Restart() => ApplyProgress(0);
 }

@@ -47,16 +47,16 @@ public static class TweenExtensions
     public static Tween LightTo(this Visual visual, Color to, float seconds) =>
         visual.Change(v => v.Light, (v, value) => v.Light = value, to, seconds, Interpolation.Colors).With(Ease.Linear);
 
-    /// <summary>Scales it up by an amount, then swings back to its size in ever smaller strokes, <paramref name="vibrato"/> per second.</summary>
-    public static Tween Punch(this Visual visual, Vector2 amount, float seconds, int vibrato = 10)
+    /// <summary>Scales it up by an amount, then swings back to its original size in ever smaller strokes.</summary>
+    public static Tween Punch(this Visual visual, Vector2 amount, float seconds, int strokesPerSecond = 10)
     {
-        // End a previous one first: the current size is not the original one.
+        // Complete a previous punch first: until then, the current size is not the original one.
         visual.Game.Tweens.Find<PunchTween>(visual)?.Complete();
-        return visual.Scope.Add(new PunchTween(visual, amount, seconds, vibrato));
+        return visual.Scope.Add(new PunchTween(visual, amount, seconds, strokesPerSecond));
     }
 
-    public static Tween Punch(this Visual visual, float amount, float seconds, int vibrato = 10) =>
-        visual.Punch(new Vector2(amount), seconds, vibrato);
+    public static Tween Punch(this Visual visual, float amount, float seconds, int strokesPerSecond = 10) =>
+        visual.Punch(new Vector2(amount), seconds, strokesPerSecond);
 
     /// <summary>Moves it in an arc of this height to a position in its parent.</summary>
     public static Tween JumpTo(this Visual visual, Vector2 to, float height, float seconds) =>

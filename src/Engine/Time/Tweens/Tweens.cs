@@ -35,7 +35,7 @@ public sealed class Tweens
         return false;
     }
 
-    /// <summary>Whether a tween is running that will end.</summary>
+    /// <summary>Whether a tween that will end is changing something.</summary>
     internal bool IsBusy
     {
         get

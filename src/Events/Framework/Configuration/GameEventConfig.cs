@@ -5,39 +5,40 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>List of live events in the remote settings. An invalid setting is replaced by its last valid value; an empty text removes it.</summary>
+/// <summary>The setting that lists the live events. If this list or an event's own setting is invalid, its last valid value stays in effect. An empty
+/// text removes it.</summary>
 public sealed record GameEventConfig(JsonElement[] Events)
 {
-    /// <summary>Returns all configurations of one event, in the order of the list.</summary>
+    /// <summary>Returns the valid configurations of one event, in the order of the list.</summary>
     /// <param name="id">The event's <see cref="GameEventInfo.Id"/>.</param>
-    /// <param name="json">Serializer context that contains <typeparamref name="T"/>.</param>
-    public static T[] FetchEvents<T>(string id, JsonSerializerContext json) where T : DefaultEventConfig =>
-        [.. (Read<GameEventConfig>(FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default, _ => null)?.Events ?? [])
+    /// <param name="jsonContext">Serializer context that contains <typeparamref name="T"/>.</param>
+    public static T[] FetchEvents<T>(string id, JsonSerializerContext jsonContext) where T : DefaultEventConfig =>
+        [.. (ReadValid<GameEventConfig>(FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default, _ => null)?.Events ?? [])
             .Select(entry => ConfigLoader.Parse<GameEventData>(entry.GetRawText(), FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default))
             .OfType<GameEventData>()
-            .Where(entry => entry.Type == id).Select(entry => Fetch<T>(entry, json)).OfType<T>()];
+            .Where(entry => entry.Type == id).Select(entry => ReadEventConfig<T>(entry, jsonContext)).OfType<T>()];
 
-    static T? Fetch<T>(GameEventData entry, JsonSerializerContext json) where T : DefaultEventConfig
+    static T? ReadEventConfig<T>(GameEventData entry, JsonSerializerContext jsonContext) where T : DefaultEventConfig
     {
-        if (string.IsNullOrEmpty(entry.Key) || Read<T>(entry.Key, json, config => config.ValidationError) is not { } config) return null;
+        if (string.IsNullOrEmpty(entry.Key) || ReadValid<T>(entry.Key, jsonContext, config => config.ValidationError) is not { } config) return null;
         config.Key = entry.Key;
         return config;
     }
 
-    /// <param name="key">The setting's name.</param>
-    /// <param name="json">Serializer context that contains <typeparamref name="T"/>.</param>
+    /// <param name="key">Name of the setting.</param>
+    /// <param name="jsonContext">Serializer context that contains <typeparamref name="T"/>.</param>
     /// <param name="validate">Returns why the value is invalid; null if it is valid.</param>
-    static T? Read<T>(string key, JsonSerializerContext json, Func<T, string?> validate) where T : class
+    static T? ReadValid<T>(string key, JsonSerializerContext jsonContext, Func<T, string?> validate) where T : class
     {
-        var lastGood = new Stored<string>($"LastGood.{key}", "", StorageScope.Device);
+        var lastValid = new Stored<string>($"LastGood.{key}", "", StorageScope.Device);
         string[] values = [.. Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []];
-        if (values is [var text, ..] && (text.Length == 0 || Parse(text) is not null)) lastGood.Value = text;
-        // If no value has ever been valid, use the first valid one among those that the current value overrides.
-        return lastGood.Exists ? Parse(lastGood.Value) : values.Skip(1).Select(Parse).FirstOrDefault(config => config is not null);
+        if (values is [var text, ..] && (text.Length == 0 || Parse(text) is not null)) lastValid.Value = text;
+        // If the setting was never valid, use the first valid value among those that the current one overrides.
+        return lastValid.Exists ? Parse(lastValid.Value) : values.Skip(1).Select(Parse).FirstOrDefault(config => config is not null);
 
         T? Parse(string text)
         {
-            if (ConfigLoader.Parse<T>(text, key, json) is not { } config) return null;
+            if (ConfigLoader.Parse<T>(text, key, jsonContext) is not { } config) return null;
             if (validate(config) is not { } error) return config;
             Log.Warn($"EventConfig {key}: {error}.");
             return null;

@@ -4,8 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Provides events with the player's name and picture and with opponents. A social client that knows the player's name replaces this
-/// one.</summary>
+/// <summary>Supplies live events with the player's name and picture, and with opponents. The game replaces this class with one that knows the
+/// player's account.</summary>
 public class SocialAdapter
 {
     public static SocialAdapter I => Game.Current.Get(() => new SocialAdapter());
@@ -19,7 +19,7 @@ public class SocialAdapter
     /// <summary>Returns opponents with different names.</summary>
     public virtual IReadOnlyList<GameEventUser> GetAroundUsers(int numberOfUser) => GetFakeUsers(numberOfUser);
 
-    /// <summary>Invents opponents. Their names are unique, so there are never more opponents than names.</summary>
+    /// <summary>Invents opponents with different names. Returns fewer than requested if there are not enough names.</summary>
     public static IReadOnlyList<GameEventUser> GetFakeUsers(int numberOfUser)
     {
         var random = Game.Current.Random;

@@ -4,26 +4,27 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Popup with a reward box that the player opens with a tap. The rewards are granted when they are claimed, before they fly out.</summary>
+/// <summary>Popup with a reward box that the player opens with a tap. Claiming grants the rewards first and then shows them fly to their counters, so
+/// nothing is lost if the game closes.</summary>
 sealed class GameEventClaimAllReward : PopUp
 {
-    const float ArrivalTime = 0.5f, FlightTime = 0.5f, FlightGap = 0.04f;
+    const float ArrivalTime = 0.5f, FlightTime = 0.5f, FlightInterval = 0.04f;
 
-    const float GiftSide = 520;
+    const float GiftSize = 520;
 
-    static readonly Vector2 flightStart = new(540, 480), flightEnd = new(540, 1344);
+    static readonly Vector2 arrivalStart = new(540, 480), arrivalEnd = new(540, 1344);
 
     readonly RewardPack[] packs;
-    readonly Control tapToOpen;
+    readonly Control tapArea;
     readonly GiftBox gift = new();
-    readonly Box giftPlace;
+    readonly Box giftFrame;
     readonly Image glow;
     readonly Label hint;
     readonly Grid grid;
-    readonly PushButton claim;
+    readonly PushButton claimButton;
     bool isOpened;
 
-    /// <param name="packs">Contents of the box, all with the same reason.</param>
+    /// <param name="packs">Contents of the box, all from the same event.</param>
     public GameEventClaimAllReward(params RewardPack[] packs)
     {
         this.packs = packs;
@@ -31,25 +32,25 @@ sealed class GameEventClaimAllReward : PopUp
         var rewards = RewardData.ToRewards(packs.SelectMany(pack => pack.Rewards));
         Children =
         [
-            new Rays { Y = flightEnd.Y },
-            tapToOpen = new("tap to open") { Anchor = Anchor.Fill },
+            new Rays { Y = arrivalEnd.Y },
+            tapArea = new("tap to open") { Anchor = Anchor.Fill },
             new Ribbon("Congratulations!") { Y = 300 },
             new Label($"From the {Reason}", Look.LightText with { Size = 46 }) { Y = 452, Size = new(900, 60), ShrinksToFit = true },
             glow = new("effects/glow") { Y = 790, Size = new(1300, 1100), Tint = "#FFF3C4", Alpha = 0 },
-            giftPlace = new() { Anchor = Anchor.TopLeft, Size = new(GiftSide, GiftSide), Children = [gift] },
+            giftFrame = new() { Anchor = Anchor.TopLeft, Size = new(GiftSize, GiftSize), Children = [gift] },
             grid = new()
             {
-                Y = 790, Cell = new(200, 200), Gap = new(30, 10), Columns = rewards.Length switch { 4 => 2, 5 or 6 or 9 => 3, _ => 4 },
+                Y = 790, CellSize = new(200, 200), Gap = new(30, 10), Columns = rewards.Length switch { 4 => 2, 5 or 6 or 9 => 3, _ => 4 },
                 Zoom = rewards.Length switch { 1 => 1.8f, <= 4 => 1.4f, _ => 1 },
                 Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(180, 180), Alpha = 0 })],
             },
             hint = new("Tap to open!", Look.Title(Look.Honey, 72)) { Y = 1690, Zoom = 0, Children = [new Wobble { Strength = 0.2f }] },
-            claim = new("CLAIM", Look.Leaf) { Y = 1740, Active = false, OnClick = Claim },
+            claimButton = new("CLAIM", Look.Leaf) { Y = 1740, Active = false, OnClick = Claim },
         ];
         gift.SetSkin(packs[0].Skin);
-        // The box moves from the start. Pictures are redrawn at their exact size only when at rest, so prepare them at full size.
-        Game.Find<Window>()?.Preload(gift.FindAll<Image>().Select(image => image.Picture), GiftSide / IconPuppet.Side);
-        tapToOpen.Clicked += Unbox;
+        // Prepare the pictures of the box at full size: it moves at once, and moving pictures are not redrawn at their exact size.
+        Game.Find<Window>()?.Preload(gift.FindAll<Image>().Select(image => image.Picture), GiftSize / IconPuppet.Side);
+        tapArea.Clicked += Unbox;
     }
 
     /// <summary>Name of the event that gives the rewards.</summary>
@@ -61,21 +62,21 @@ sealed class GameEventClaimAllReward : PopUp
     {
         base.OnEnter(isAnimated);
         Sounds.I.Play("ClaimAllReward_GetItem");
-        (giftPlace.CanvasPosition, giftPlace.Zoom) = (flightStart - new Vector2(0, 700), 0.3f);
-        giftPlace.FlyAlong(ArrivalTime, flightStart, flightEnd).With(Ease.InQuad);
-        giftPlace.ScaleTo(1, ArrivalTime).Then(() =>
+        (giftFrame.CanvasPosition, giftFrame.Zoom) = (arrivalStart - new Vector2(0, 700), 0.3f);
+        giftFrame.FlyAlong(ArrivalTime, arrivalStart, arrivalEnd).With(Ease.InQuad);
+        giftFrame.ScaleTo(1, ArrivalTime).Then(() =>
         {
             gift.Play("Gift_IDLE", loops: true);
-            Sparkles.EmitMany(giftPlace);
+            Sparkles.EmitMany(giftFrame);
             hint.ScaleTo(1, 0.2f).With(Ease.OutBack);
         });
     }
 
-    /// <summary>Acts like a tap.</summary>
+    /// <summary>The back key acts like a tap: it opens the box, then claims the rewards.</summary>
     public override void OnKeyBack()
     {
         if (!isOpened) Unbox();
-        else if (claim.Active) Claim();
+        else if (claimButton.Active) Claim();
     }
 
     void Unbox()
@@ -91,26 +92,26 @@ sealed class GameEventClaimAllReward : PopUp
         gift.Play("Gift_Unbox");
         yield return Wait.Seconds(GiftBox.OpenTime);
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
-        Sparkles.EmitMany(giftPlace);
+        Sparkles.EmitMany(giftFrame);
         var fountain = Fountain.Create("kit/coin", "effects/petal-rose", "effects/petal-honey", "effects/petal-berry");
-        fountain.Position = flightEnd;
+        fountain.Position = arrivalEnd;
         Insert(1, fountain);
         glow.FadeTo(0.7f, FlightTime);
         grid.IsLayoutSuspended = true;
         var delay = 0f;
         foreach (var cell in grid.Children.Cast<RewardView>())
         {
-            var place = cell.CanvasPosition;
-            cell.CanvasPosition = giftPlace.CanvasPosition;
+            var finalPosition = cell.CanvasPosition;
+            cell.CanvasPosition = giftFrame.CanvasPosition;
             cell.Zoom = 0.3f;
             cell.FadeTo(1, 0.1f).After(delay);
-            cell.FlyTo(place, FlightTime).With(Ease.OutBack).After(delay);
+            cell.FlyTo(finalPosition, FlightTime).With(Ease.OutBack).After(delay);
             cell.ScaleTo(1, FlightTime).With(Ease.OutBack).After(delay);
-            delay += FlightGap;
+            delay += FlightInterval;
         }
         yield return Wait.Seconds(delay + FlightTime / 2);
-        claim.Active = true;
-        claim.Appear(0, 0.2f);
+        claimButton.Active = true;
+        claimButton.Appear(0, 0.2f);
     }
 
     void Claim() => Rewards.Claim(() =>

@@ -3,36 +3,37 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Reward boxes that the player has earned and not claimed yet. They open one after the other on each visit of the home screen. Those of a
-/// season are computed from its stored progress, which also marks them as claimed.</summary>
+/// <summary>Reward boxes that the player has earned in live events and not claimed yet. They open one after the other on each visit to the home
+/// screen.</summary>
 public static class PendingRewards
 {
-    /// <summary>Boxes without a season, such as all those stored by earlier versions of the game.</summary>
-    static readonly Stored<RewardPack[]> packs = new("PendingRewards", [], StorageScope.Account, EventsJson.Default);
+    /// <summary>Boxes that belong to no season, such as all those stored by earlier versions of the game.</summary>
+    static readonly Stored<RewardPack[]> storedPacks = new("PendingRewards", [], StorageScope.Account, EventsJson.Default);
 
     public static IReadOnlyList<RewardPack> Packs => [.. Boxes.Select(box => box.Pack)];
 
+    /// <summary>The stored boxes, and those of seasons, which are computed from the stored progress in each season.</summary>
     static IEnumerable<PendingBox> Boxes =>
-        packs.Value.Select(pack => new PendingBox(pack, () => packs.Value = [.. packs.Value.Where(other => other != pack)]))
+        storedPacks.Value.Select(pack => new PendingBox(pack, () => storedPacks.Value = [.. storedPacks.Value.Where(other => other != pack)]))
         .Concat(GameEventManager.GameEvents.SelectMany(each => each.PendingBoxes));
 
-    /// <summary>Contents of the next box: all packs with the same reason and skin.</summary>
-    internal static RewardPack[] NextBox => Packs.GroupBy(pack => (pack.Reason, pack.Skin)).FirstOrDefault()?.ToArray() ?? [];
+    /// <summary>Contents of the next box: all pending packs from the same event with the same skin.</summary>
+    internal static RewardPack[] NextBoxContents => Packs.GroupBy(pack => (pack.Reason, pack.Skin)).FirstOrDefault()?.ToArray() ?? [];
 
-    /// <summary>Stores a box. Call it in the same step that marks the rewards as earned.</summary>
+    /// <summary>Stores a box. Call this together with the change that marks the rewards as earned, so that both are saved in one write.</summary>
     public static void Add(RewardPack pack)
     {
-        if (RewardData.ToRewards(pack.Rewards).Length > 0) packs.Value = [.. packs.Value, pack];
+        if (RewardData.ToRewards(pack.Rewards).Length > 0) storedPacks.Value = [.. storedPacks.Value, pack];
     }
 
     /// <summary>Returns a coroutine that shows the boxes one after the other until all are claimed; null if there are none.</summary>
     public static IEnumerator<Wait>? Open()
     {
-        return NextBox.Length > 0 ? OpenAll() : null;
+        return NextBoxContents.Length > 0 ? OpenAll() : null;
 
         static IEnumerator<Wait> OpenAll()
         {
-            while (NextBox is { Length: > 0 } packs)
+            while (NextBoxContents is { Length: > 0 } packs)
             {
                 yield return (StateManager.I.ShowingPopups.OfType<GameEventClaimAllReward>().LastOrDefault()
                     ?? StateManager.I.Open(new GameEventClaimAllReward(packs))).Closed;
@@ -42,12 +43,12 @@ public static class PendingRewards
         }
     }
 
-    /// <summary>Grants the packs of the box on the screen and marks them as claimed, in one step. Returns false if none of them is pending any more.
-    /// Does not use <see cref="NextBox"/>, which may have changed: a season can end at any moment.</summary>
-    internal static bool Claim(RewardPack[] shown)
+    /// <summary>Grants packs and marks them as claimed, in one step. Returns false if none of them is pending any more. Pass the packs that the
+    /// player sees: <see cref="NextBoxContents"/> changes when a season ends.</summary>
+    internal static bool Claim(RewardPack[] shownPacks)
     {
         var isGranted = false;
-        foreach (var pack in shown)
+        foreach (var pack in shownPacks)
         {
             if (Boxes.FirstOrDefault(box => box.Pack.ContentEquals(pack)) is not { } box) continue;
             box.MarkClaimed();

@@ -2,12 +2,12 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Rewards that are handed over together, in one box.</summary>
-/// <param name="Reason">Reason recorded with the transaction: the event's name.</param>
+/// <summary>Rewards that the player receives together, in one box.</summary>
+/// <param name="Reason">Name of the event that gives the rewards. It is recorded with each transaction.</param>
 /// <param name="Rewards">Contents of the box.</param>
 public sealed record RewardPack(string Reason, params RewardData[] Rewards)
 {
-    /// <summary>The look of its box: a skin of the <see cref="GiftBox"/>.</summary>
+    /// <summary>Look of the box: the name of one of the skins of <see cref="GiftBox"/>.</summary>
     public string Skin { get => field ?? "Red_Gift"; init; }
 
     internal bool ContentEquals(RewardPack other) => (Reason, Skin) == (other.Reason, other.Skin) && Rewards.SequenceEqual(other.Rewards);

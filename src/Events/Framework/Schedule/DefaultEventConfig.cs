@@ -2,19 +2,19 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>Schedule of an event: between two dates or without end, as a whole or in seasons with a pause after each. Events derive from it to add
-/// their own settings. All dates are local. Only call its methods while the date is known.</summary>
+/// <summary>Schedule of a live event: a single season between two dates, or seasons that repeat with pauses between them. Events derive from this
+/// class to add their own settings. All dates are in local time.</summary>
 public record DefaultEventConfig
 {
     /// <summary>Latest start of a season, so that all dates stay within the range of <see cref="DateTime"/>.</summary>
     static readonly DateTime maxStartDate = new(9000, 1, 1);
 
-    /// <summary>The name of the setting that it was read from.</summary>
+    /// <summary>Name of the setting that contains this configuration.</summary>
     public string Key { get; set; } = "";
 
     public bool Enable { get; init; }
     public DateTime? StartDate { get; init; }
-    /// <summary>End of the event (exclusive).</summary>
+    /// <summary>First moment after the event; null if it repeats without end.</summary>
     public DateTime? EndDate { get; init; }
     public EventLoopConfig? Loop { get; init; }
 
@@ -31,7 +31,9 @@ public record DefaultEventConfig
         : !Loop.IsValid ? "loop has an invalid value or delay"
         : null;
 
+    /// <summary>Whether the event has not begun yet.</summary>
     public bool IsPreEvent(DateTime now) => !(now >= StartDate);
+    /// <summary>Whether the event is over.</summary>
     public bool IsEndEvent(DateTime now) => now >= EndDate;
     public bool IsInEvent(DateTime now) => !IsPreEvent(now) && !IsEndEvent(now);
 
@@ -41,25 +43,27 @@ public record DefaultEventConfig
     /// <summary>Whether the event is in the pause after a season.</summary>
     public bool IsInDelayTime(DateTime now) => IsInEvent(now) && !IsInSeason(now);
 
-    /// <summary>Returns the season's number, from 1. In a pause returns that of the previous season, outside of the event -1.</summary>
+    /// <summary>Returns the number of the running season, from 1; in a pause, that of the previous season. Returns -1 before and after the
+    /// event.</summary>
     public int GetSeason(DateTime now) => !IsInEvent(now) ? -1 : IsLoop ? (int)(GetTicksOrMonthsSinceStart(now) / CycleLength) + 1 : 1;
 
-    /// <summary>Whether the season has ended. False before its start, even if a wrong clock has already begun it.</summary>
+    /// <summary>Whether a season has ended. False before its start, even if the player is already in it because of a wrong clock.</summary>
     public bool IsSeasonOver(int season, DateTime now) =>
         IsEndEvent(now) || GetSeason(now) is var current && (current > season || current == season && !IsInSeason(now));
 
-    /// <summary>Returns null if there is no such season.</summary>
+    /// <summary>Returns the first moment of a season; null if there is no such season.</summary>
     public DateTime? GetSeasonStartDate(int season)
     {
-        if (StartDate is not { } first || first > maxStartDate || season < 1) return null;
-        if (!IsLoop) return season == 1 ? first : null;
+        if (StartDate is not { } eventStart || eventStart > maxStartDate || season < 1) return null;
+        if (!IsLoop) return season == 1 ? eventStart : null;
         if (season - 1 > GetTicksOrMonthsSinceStart(maxStartDate) / CycleLength) return null;
-        var start = Add(first, (season - 1) * CycleLength);
-        if (start < first) start = first;
+        var start = Add(eventStart, (season - 1) * CycleLength);
+        if (start < eventStart) start = eventStart;
         return start >= EndDate ? null : start;
     }
 
-    /// <summary>Returns the end of the season (exclusive). Seasons counted in months end one second earlier.</summary>
+    /// <summary>Returns the first moment after a season; null if there is no such season. A season counted in months ends one second before
+    /// midnight.</summary>
     public DateTime? GetSeasonEndDate(int season)
     {
         if (GetSeasonStartDate(season) is not { } start) return null;
@@ -69,21 +73,21 @@ public record DefaultEventConfig
         return end > EndDate ? EndDate : end;
     }
 
-    /// <summary>Time from the start of a season to the start of the next. Without a length no season ever runs or ends.</summary>
+    /// <summary>Time from the start of a season to the start of the next, in ticks or months. If the settings give 0, no season ever runs.</summary>
     long CycleLength => ToTicksOrMonths(Loop!.CycleLength) is > 0 and var cycle ? cycle : long.MaxValue;
 
     /// <summary>Converts a length from the settings: months stay calendar months, all other units become ticks.</summary>
-    long ToTicksOrMonths(int units) => Loop!.Type switch
+    long ToTicksOrMonths(int length) => Loop!.Type switch
     {
-        EventLoopType.Hour => units * TimeSpan.TicksPerHour,
-        EventLoopType.Day => units * TimeSpan.TicksPerDay,
-        _ => units,
+        EventLoopType.Hour => length * TimeSpan.TicksPerHour,
+        EventLoopType.Day => length * TimeSpan.TicksPerDay,
+        _ => length,
     };
 
     long GetTicksOrMonthsSinceStart(DateTime now)
     {
-        var first = StartDate!.Value;
-        return Loop!.Type == EventLoopType.Month ? (now.Year - first.Year) * 12 + now.Month - first.Month : (now - first).Ticks;
+        var start = StartDate!.Value;
+        return Loop!.Type == EventLoopType.Month ? (now.Year - start.Year) * 12 + now.Month - start.Month : (now - start).Ticks;
     }
 
     DateTime Add(DateTime date, long ticksOrMonths) =>

@@ -3,17 +3,17 @@ using System.Text.Json.Serialization;
 namespace Trillium.Events;
 
 /// <summary>Repetition of an event: seasons of equal length, each followed by a pause.</summary>
-/// <param name="Type">Unit of the lengths.</param>
+/// <param name="Type">Unit of both lengths.</param>
 /// <param name="Value">The length of a season.</param>
 /// <param name="Delay">The length of the pause after it.</param>
 public sealed record EventLoopConfig(
     [property: JsonRequired, JsonConverter(typeof(JsonStringEnumConverter<EventLoopType>))] EventLoopType Type, int Value = -1, int Delay = -1)
 {
-    /// <summary>Upper limit in any unit, to reject senseless values.</summary>
+    /// <summary>Upper limit for both lengths in any unit. A higher value must be a mistake.</summary>
     const int MaxLength = 10_000;
 
     public bool IsValid => Type == EventLoopType.None || Value is >= 0 and <= MaxLength && Delay is >= 0 and <= MaxLength;
 
-    /// <summary>Length of a season and its pause.</summary>
+    /// <summary>Length of a season together with its pause.</summary>
     internal int CycleLength => Value + Delay;
 }

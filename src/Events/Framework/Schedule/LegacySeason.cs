@@ -3,15 +3,15 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>Season in the format of earlier versions, which stored it as several values. They are kept until the season ends, for the player's
-/// devices that still run such a version.</summary>
+/// <summary>A season as earlier versions of the game stored it: as several values. They are deleted only when the season ends, because the player's
+/// other devices may still run such a version.</summary>
 /// <param name="id">ID of the event.</param>
-sealed class LegacySeason<TConfig, TProgress>(string id, JsonSerializerContext json)
+sealed class LegacySeason<TConfig, TProgress>(string id, JsonSerializerContext jsonContext)
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
-    readonly Stored<Season<TConfig, TProgress>> season = new($"{id}.season", new("", default, 0, null, null), StorageScope.Account, json);
-    readonly Stored<TProgress> progress = new($"{id}.progress", new(), StorageScope.Account, json);
+    readonly Stored<Season<TConfig, TProgress>> season = new($"{id}.season", new("", default, 0, null, null), StorageScope.Account, jsonContext);
+    readonly Stored<TProgress> progress = new($"{id}.progress", new(), StorageScope.Account, jsonContext);
     readonly Stored<bool> hasPass = new($"{id}.isActivePass", false, StorageScope.Account);
 
     /// <summary>The stored season; null if there is none.</summary>

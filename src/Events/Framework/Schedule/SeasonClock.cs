@@ -3,30 +3,31 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Watches whether the device's clock is set back after a season has begun by it. If not, the season may also end by it.</summary>
+/// <summary>Checks whether the device's clock is set back during a season that it has begun without a confirmed date. If it never is, the same clock
+/// may also end the season.</summary>
 /// <param name="id">ID of the event.</param>
 sealed class SeasonClock(string id)
 {
-    /// <summary>Largest deviation from the server's time that counts as correct, and the interval for storing the time. The clock may go back by as
-    /// much as that interval.</summary>
+    /// <summary>Largest difference from the server's time that counts as correct, and the interval at which the time is stored. The clock may go back
+    /// by up to one interval.</summary>
     static readonly TimeSpan maxDeviation = TimeSpan.FromDays(1), updateInterval = TimeSpan.FromMinutes(1);
 
-    /// <summary>Latest time of the device's clock. Deleted when the clock is set back.</summary>
-    readonly Stored<DateTime> latest = new($"{id}.clock", default, StorageScope.Progress);
+    /// <summary>Latest time that the device's clock has shown in the season. Deleted when the clock is set back.</summary>
+    readonly Stored<DateTime> latestTime = new($"{id}.clock", default, StorageScope.Progress);
 
-    public bool WasNeverSetBack => latest.Exists;
+    public bool WasNeverSetBack => latestTime.Exists;
 
-    /// <summary>Whether the device's clock agrees with the server's time.</summary>
+    /// <summary>Whether the device's clock agrees with the server's time to within a day.</summary>
     public static bool IsCorrect => (Now - TimeServerManager.I.UtcNow).Duration() < maxDeviation;
 
     static DateTime Now => Game.Current.Time.GetUtcNow().UtcDateTime;
 
-    public void Begin() => latest.Value = Now;
+    public void Begin() => latestTime.Value = Now;
 
     public void Update()
     {
-        if (!latest.Exists) return;
-        if (Now < latest.Value - updateInterval) latest.Delete();
-        else if (Now > latest.Value + updateInterval) latest.Value = Now;
+        if (!latestTime.Exists) return;
+        if (Now < latestTime.Value - updateInterval) latestTime.Delete();
+        else if (Now > latestTime.Value + updateInterval) latestTime.Value = Now;
     }
 }

@@ -2,7 +2,7 @@ namespace Trillium.Events;
 
 public static class TimeLeftText
 {
-    /// <summary>"6 Days", "1 Day", "23:04:05" on the last day, and "Finished".</summary>
+    /// <summary>Formats the time until a season ends: "6 Days", "1 Day", "23:04:05" on the last day, then "Finished".</summary>
     public static string Format(TimeSpan left) => left switch
     {
         { Ticks: <= 0 } => "Finished",
@@ -11,6 +11,6 @@ public static class TimeLeftText
         _ => left.ToString(@"hh\:mm\:ss"),
     };
 
-    /// <summary>For something short: "04:05", or "1:04:05" from an hour on.</summary>
+    /// <summary>Formats a time of minutes or hours: "04:05", or "1:04:05" from an hour on.</summary>
     public static string FormatCountdown(TimeSpan left) => left.TotalHours < 1 ? $"{left:mm\\:ss}" : $"{(int)left.TotalHours}:{left:mm\\:ss}";
 }

@@ -3,24 +3,24 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>The bank at the end of the road.</summary>
+/// <summary>Row with the bonus bank at the end of the road. Owners of the pass fill it with further steps.</summary>
 sealed class BonusBankRow : RoadRow
 {
     readonly Image roadBelow, chest, padlock;
-    readonly Label text;
+    readonly Label explanation;
     readonly Row claimRow;
-    readonly ProgressBar bar;
-    readonly PushButton claim;
+    readonly ProgressBar progressBar;
+    readonly PushButton claimButton;
 
     public BonusBankRow(MissionPassPopup popup) : base(popup)
     {
-        Height = 2 * Length;
+        Height = 2 * RowHeight;
         Children =
         [
-            roadBelow = new("pass/road-left") { Y = 1.5f * Length + 1, Height = Length + 2 },
+            roadBelow = new("pass/road-left") { Y = 1.5f * RowHeight + 1, Height = RowHeight + 2 },
             new Box
             {
-                Y = Length, Size = new(1000, 296),
+                Y = RowHeight, Size = new(1000, 296),
                 Children =
                 [
                     new SoftShadow(),
@@ -31,14 +31,14 @@ sealed class BonusBankRow : RoadRow
                     {
                         Position = new(150, 62),
                     },
-                    text = new("", Look.LightText with { Size = 36 }) { Position = new(150, 132), Size = new(620, 100), Wraps = true },
+                    explanation = new("", Look.LightText with { Size = 36 }) { Position = new(150, 132), Size = new(620, 100), Wraps = true },
                     claimRow = new()
                     {
                         Position = new(150, 212), Gap = 26,
                         Children =
                         [
-                            bar = new(Look.Honey) { Size = new(390, 62) },
-                            claim = new("CLAIM", Look.Leaf) { Size = new(212, 98), OnClick = Claim },
+                            progressBar = new(Look.Honey) { Size = new(390, 62) },
+                            claimButton = new("CLAIM", Look.Leaf) { Size = new(212, 98), OnClick = Claim },
                         ],
                     },
                 ],
@@ -58,13 +58,13 @@ sealed class BonusBankRow : RoadRow
         var state = Popup.ShownState;
         padlock.Active = !state.IsActivePass;
         claimRow.Active = state is { IsActivePass: true, Position.IsComplete: true };
-        text.Y = claimRow.Active ? 126 : 172;
+        explanation.Y = claimRow.Active ? 126 : 172;
         var texts = state.Plan.Data;
-        text.Text = state.Plan.Format(!state.IsActivePass ? texts.TextActiveToGetBonusBank
+        explanation.Text = state.Plan.Format(!state.IsActivePass ? texts.TextActiveToGetBonusBank
             : claimRow.Active ? texts.TextBonusBankMission : texts.TextBonusBankBenefit);
-        var (level, size) = (state.Progress.BonusBankLevel, state.Plan.Bank.Steps);
-        (bar.Progress, bar.Text) = ((float)level / size, $"{level}/{size}");
-        claim.Interactable = state.IsBankFull;
+        var (stepCount, requiredSteps) = (state.Progress.BonusBankLevel, state.Plan.Bank.RequiredSteps);
+        (progressBar.Progress, progressBar.Text) = ((float)stepCount / requiredSteps, $"{stepCount}/{requiredSteps}");
+        claimButton.Interactable = state.IsBankFull;
     }
 
     void Claim() => Rewards.Claim(() =>

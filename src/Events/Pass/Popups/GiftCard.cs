@@ -4,12 +4,12 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A gift beside the road, with its rewards and its state. A tap claims it, or explains why it is locked.</summary>
+/// <summary>Card beside the road with a gift's rewards and state. A tap claims the gift, or explains why that is not possible.</summary>
 sealed class GiftCard : Control
 {
     const float Margin = 24;
 
-    /// <summary>Increase in size while it can be claimed.</summary>
+    /// <summary>Increase in size while the gift can be claimed.</summary>
     static readonly Vector2 claimableGrowth = new(28, 20);
 
     readonly MissionPassPopup popup;
@@ -19,7 +19,7 @@ sealed class GiftCard : Control
     readonly Skin background;
     readonly Box rewardArea;
     readonly Image stateIcon;
-    readonly PushButton claim;
+    readonly PushButton claimButton;
     PassGift gift;
     RewardState state;
     bool needsPass;
@@ -35,13 +35,13 @@ sealed class GiftCard : Control
             background = new("pass/gift-ahead"),
             rewardArea = new() { Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(Margin, -6), Height = 130 },
             stateIcon = new("icons/check") { Anchor = Anchor.Right },
-            claim = new("CLAIM", Look.Leaf) { Anchor = Anchor.Right, Position = new(-97, -6), Size = new(162, 82), OnClick = Claim },
+            claimButton = new("CLAIM", Look.Leaf) { Anchor = Anchor.Right, Position = new(-97, -6), Size = new(162, 82), OnClick = Claim },
             new PressEffect(),
         ];
-        Clicked += Tap;
+        Clicked += OnTap;
     }
 
-    /// <param name="isAnimated">Whether to animate a change of its state.</param>
+    /// <param name="isAnimated">Whether to animate the change if the gift's state has changed. If it has not, the card stays as it is.</param>
     public void Show(PassGift gift, bool isAnimated = false)
     {
         var previous = (state, needsPass);
@@ -57,16 +57,16 @@ sealed class GiftCard : Control
             RewardState.ReadyToClaim => "pass/gift-ready",
             _ => "pass/gift-claimed",
         });
-        claim.Active = glow.Active = state == RewardState.ReadyToClaim;
-        var iconWidth = ShowStateIcon() ?? (claim.Active ? 162 : 0);
-        Size = claim.Active ? normalSize + claimableGrowth : normalSize;
+        claimButton.Active = glow.Active = state == RewardState.ReadyToClaim;
+        var iconWidth = ShowStateIcon() ?? (claimButton.Active ? 162 : 0);
+        Size = claimButton.Active ? normalSize + claimableGrowth : normalSize;
         rewardArea.Width = Width - 2 * Margin - iconWidth;
         ShowRewards();
 
         if (isAnimated) AnimateChange();
     }
 
-    /// <summary>Returns the width reserved for the icon; null if there is none.</summary>
+    /// <summary>Shows the icon for the gift's state. Returns the width to reserve for it; null if there is no icon.</summary>
     float? ShowStateIcon()
     {
         (string Picture, float Size, float ReservedWidth)? shown = state switch
@@ -99,15 +99,15 @@ sealed class GiftCard : Control
     void AnimateChange()
     {
         if (state == RewardState.AlreadyClaimed) stateIcon.Appear();
-        else if (claim.Active)
+        else if (claimButton.Active)
         {
-            claim.Appear();
+            claimButton.Appear();
             this.Punch(0.08f, 0.3f);
             Sparkles.EmitFew(this);
         }
     }
 
-    void Tap()
+    void OnTap()
     {
         if (state == RewardState.ReadyToClaim) Claim();
         else

@@ -3,24 +3,24 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Explains the road in four pictures, one after the other. A tap shows all at once.</summary>
+/// <summary>Explains the mission pass in four pictures, which appear one after the other. A tap shows all at once.</summary>
 public sealed class MissionPassPanelInfo : PopUp
 {
-    const float FirstDelay = 0.35f, Gap = 0.3f;
+    const float FirstDelay = 0.35f, LineInterval = 0.3f;
 
     readonly Box[] lines;
 
     public MissionPassPanelInfo(PassPlan plan)
     {
         Name = "MissionPassInfo";
-        (string Picture, string Text)[] steps =
+        (string Picture, string Text)[] explanations =
         [
-            ("pass/steps", $"Win a level to move {MissionPassGameEvent.StepsForWin} steps along the road."),
+            ("pass/steps", $"Win a level to move {MissionPassGameEvent.StepsPerWin} steps along the road."),
             ("icons/gift-green", "Every checkpoint has a reward for you."),
             ("icons/mission-pass", "The {0} adds a better one beside it."),
             ("icons/coins-chest", "At the end it opens the {1}: X2 coins for every X3 extra steps!"),
         ];
-        lines = [.. steps.Select((step, i) => CreateLine(step.Picture, plan.Format(step.Text), 370 + 210 * i))];
+        lines = [.. explanations.Select((explanation, i) => CreateLine(explanation.Picture, plan.Format(explanation.Text), 370 + 210 * i))];
         Children =
         [
             new Control("show all") { Anchor = Anchor.Fill, OnClick = ShowAll },
@@ -31,7 +31,7 @@ public sealed class MissionPassPanelInfo : PopUp
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
-        foreach (var (i, line) in lines.Index()) line.Appear(FirstDelay + Gap * i);
+        foreach (var (i, line) in lines.Index()) line.Appear(FirstDelay + LineInterval * i);
     }
 
     void ShowAll()

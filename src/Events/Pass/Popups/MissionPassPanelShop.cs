@@ -3,10 +3,10 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Sells the pass. Shows the sum of all its gifts on the road.</summary>
+/// <summary>Sells the pass, which unlocks a second gift at each checkpoint. Shows the total of these gifts.</summary>
 public sealed class MissionPassPanelShop : PopUp
 {
-    const int MaxPerLine = 4;
+    const int MaxRewardsPerRow = 4;
 
     readonly MissionPassGameEvent pass;
 
@@ -16,11 +16,11 @@ public sealed class MissionPassPanelShop : PopUp
         Name = "MissionPassShop";
         var state = pass.State;
         string?[] displayOrder = [.. state.Plan.Data.ItemIndexesInShop, Rewards.I.Coins.Code];
-        var all = RewardData.ToRewards(state.Plan.CheckPoints.SelectMany(point => point.Vip).Select(RewardData.From))
-            .OrderBy(reward => Array.IndexOf(displayOrder, reward.Kind.Code) is >= 0 and var place ? place : displayOrder.Length).ToArray();
-        var reached = state.Plan.CheckPoints.Where((_, i) => state.GetState(new(i, IsVip: true)) == RewardState.Locked).Count();
-        var reason = pass.EndsToday ? "The pass ends today!"
-            : reached > 0 ? $"Claim {reached} of its rewards right away!"
+        var allRewards = RewardData.ToRewards(state.Plan.CheckPoints.SelectMany(point => point.Vip).Select(RewardData.From))
+            .OrderBy(reward => Array.IndexOf(displayOrder, reward.Kind.Code) is >= 0 and var index ? index : displayOrder.Length).ToArray();
+        var reachedGiftCount = state.Plan.CheckPoints.Where((_, i) => state.GetState(new(i, IsVip: true)) == RewardState.Locked).Count();
+        var reasonToBuy = pass.EndsToday ? "The pass ends today!"
+            : reachedGiftCount > 0 ? $"Claim {reachedGiftCount} of its rewards right away!"
             : "It lasts until the month ends.";
         Children =
         [
@@ -34,10 +34,10 @@ public sealed class MissionPassPanelShop : PopUp
                     new Label("All this is waiting along the road:", Look.Text with { Size = 42 }) { Y = 558 },
                     new Grid
                     {
-                        Y = 772, Cell = new(170, 160), Gap = new(14, 30), Rows = (all.Length + MaxPerLine - 1) / MaxPerLine,
-                        Children = [.. all.Select(reward => new RewardView(reward) { Size = new(150, 150) })],
+                        Y = 772, CellSize = new(170, 160), Gap = new(14, 30), Rows = (allRewards.Length + MaxRewardsPerRow - 1) / MaxRewardsPerRow,
+                        Children = [.. allRewards.Select(reward => new RewardView(reward) { Size = new(150, 150) })],
                     },
-                    new Label(reason, Look.Text with { Size = 40 }) { Y = 1018 },
+                    new Label(reasonToBuy, Look.Text with { Size = 40 }) { Y = 1018 },
                     new BuyButton("MissionPass")
                     {
                         Y = 1152, Size = new(560, 186), ShowsTerms = true, GetTimeLeft = () => pass.TimeLeft, GrantExtras = pass.ActivatePass,

@@ -4,21 +4,21 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Shows the month's road with the gifts at its checkpoints. Animates the steps that the player has won since they last opened
+/// <summary>Shows the road of the mission pass with the gifts at its checkpoints. Animates the steps that the player has won since they last opened
 /// it.</summary>
 public sealed class MissionPassPopup : TallPopup
 {
-    /// <summary>Key of the date on which the pass was last offered.</summary>
+    /// <summary>Key under which the date is stored on which the pass was last offered.</summary>
     public const string OfferDateKey = "AutoShowPopupBuyMissionPass";
 
     const float StartDelay = 0.5f, MaxStepTime = 0.6f, MaxWalkTime = 3;
 
     readonly MissionPassGameEvent pass;
     readonly ListView<int> list;
-    readonly PlayerPin player;
+    readonly PlayerPin playerPin;
     readonly PushButton mainButton;
 
-    /// <summary>Number of steps shown so far, while the animation runs.</summary>
+    /// <summary>Number of steps shown so far. Lower than the player's steps while the animation runs.</summary>
     int shownSteps;
 
     /// <summary>Animation that moves the player to the next checkpoint.</summary>
@@ -27,13 +27,13 @@ public sealed class MissionPassPopup : TallPopup
     public MissionPassPopup(MissionPassGameEvent pass)
     {
         this.pass = pass;
-        shownSteps = pass.MarkSeen();
+        shownSteps = pass.RecordOpening();
         PlayerPosition = GetPinPosition(ShownState.Position);
         Name = "MissionPass";
-        var stretch = new Template<ListRow<int>>("stretch", () => new RoadRow(this));
-        var checkPoint = new Template<ListRow<int>>("check point", () => new MissionPassCheckPointRow(this));
-        var bank = new Template<ListRow<int>>("bank", () => new BonusBankRow(this));
-        var end = ShownState.Plan.CheckPoints.Length;
+        var roadTemplate = new Template<ListRow<int>>("stretch", () => new RoadRow(this));
+        var checkPointTemplate = new Template<ListRow<int>>("check point", () => new MissionPassCheckPointRow(this));
+        var bankTemplate = new Template<ListRow<int>>("bank", () => new BonusBankRow(this));
+        var bankIndex = ShownState.Plan.CheckPoints.Length;
         Children =
         [
             Panel = new Box("road")
@@ -42,10 +42,10 @@ public sealed class MissionPassPopup : TallPopup
                 Children =
                 [
                     new Skin(GetPictureName("ground")),
-                    // One row of road leads to the first checkpoint and another one away from the bank, which is as high as two rows.
-                    list = new(place => place == end ? bank : place < 0 || place > end ? stretch : checkPoint)
+                    // The first and the last row show only the road. One index is left out, because the row of the bank is as high as two.
+                    list = new(index => index == bankIndex ? bankTemplate : index < 0 || index > bankIndex ? roadTemplate : checkPointTemplate)
                     {
-                        Anchor = Anchor.Fill, SpaceBefore = 182, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
+                        Anchor = Anchor.Fill, SpaceBefore = 182, Items = [.. Enumerable.Range(-1, bankIndex + 2), bankIndex + 2],
                     },
                     new Image(GetPictureName("hedge-top")) { Y = 200, CatchesPointer = true },
                     new Ribbon(ShownState.Plan.Data.RewardPassName, Look.Berry) { Y = 124, Size = new(780, 201) },
@@ -63,19 +63,20 @@ public sealed class MissionPassPopup : TallPopup
                 ],
             },
         ];
-        list.Add(player = new(this, list.Content));
-        player.ShowProgress(ShownState.Position);
+        list.Add(playerPin = new(this, list.Content));
+        playerPin.ShowProgress(ShownState.Position);
         UpdateButton();
     }
 
     /// <summary>The player's state on the road, as far as the animation has shown it.</summary>
     internal PassState ShownState => pass.State with { Progress = pass.Progress with { Steps = shownSteps } };
 
-    /// <summary>Returns the picture of a part of the road. The art of a current feast replaces that of the season.</summary>
+    /// <summary>Returns the name of a picture for a part of the road. During a holiday season such as Christmas, its art replaces that of the
+    /// road.</summary>
     internal string GetPictureName(string part)
     {
         var standard = $"pass/{part}";
-        return SeasonArt.FindPicture(standard) is var festive && festive != standard ? festive : $"{pass.SeasonTheme.Art}/{part}";
+        return SeasonArt.FindPicture(standard) is var festive && festive != standard ? festive : $"{pass.SeasonTheme.Folder}/{part}";
     }
 
     /// <summary>Position of the player's pin: the index of a checkpoint, or a fraction between two of them.</summary>
@@ -93,11 +94,11 @@ public sealed class MissionPassPopup : TallPopup
         pass.CloseWithSeason(this);
     }
 
-    internal Reward[] Claim(PassGift gift) => IsOnline() ? pass.Claim(gift) : [];
+    internal Reward[] Claim(PassGift gift) => EnsureOnline() ? pass.Claim(gift) : [];
 
-    internal Reward[] ClaimBank() => IsOnline() ? pass.ClaimBank() : [];
+    internal Reward[] ClaimBank() => EnsureOnline() ? pass.ClaimBank() : [];
 
-    static bool IsOnline()
+    static bool EnsureOnline()
     {
         if (TimeServerManager.CheckInternetConnection()) return true;
         NoInternetNotice.Show();
@@ -114,15 +115,15 @@ public sealed class MissionPassPopup : TallPopup
         ],
     };
 
-    /// <summary>Converts a position to that of the pin: at the last checkpoint reached, or between it and the next.</summary>
-    static float GetPinPosition(RoadPosition position) => position.Index - 1 + (position.IsComplete ? 0 : position.Share);
+    /// <summary>Converts the player's progress to the position of the pin: at the last checkpoint reached, or between it and the next.</summary>
+    static float GetPinPosition(RoadPosition position) => position.Index - 1 + (position.IsComplete ? 0 : position.Fraction);
 
     IEnumerator<Wait> RunOpeningSequence()
     {
         yield return Wait.Seconds(StartDelay);
-        // The player may already have opened another popup.
+        // Wait if the player has already opened another popup.
         yield return Wait.Until(() => StateManager.I.ShowingPopups[^1] == this);
-        if (IsOfferDue) yield return Wait.For(Offer());
+        if (IsOfferDue) yield return Wait.For(OfferPass());
         yield return Wait.For(WalkToCurrentPosition());
     }
 
@@ -131,13 +132,13 @@ public sealed class MissionPassPopup : TallPopup
         && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(OfferDateKey);
 
     /// <summary>Offers the pass and waits for the player's decision. If they buy it, its gifts light up.</summary>
-    IEnumerator<Wait> Offer()
+    IEnumerator<Wait> OfferPass()
     {
         TimeServerManager.Throttle.Mark(OfferDateKey);
         yield return StateManager.I.Open(new MissionPassPanelShop(pass)).Closed;
         if (!pass.State.IsActivePass) yield break;
         Sounds.I.Play("sound_active_pass");
-        Refresh(gap: 0.12f);
+        Refresh(interval: 0.12f);
     }
 
     /// <summary>A tap anywhere skips the walking animation.</summary>
@@ -154,7 +155,7 @@ public sealed class MissionPassPopup : TallPopup
     IEnumerator<Wait> WalkToCurrentPosition()
     {
         if (shownSteps == pass.Progress.Steps) yield break;
-        player.HideProgress();
+        playerPin.HideProgress();
         var seconds = MathF.Min(MaxStepTime, MaxWalkTime / MathF.Max(1, GetPinPosition(pass.State.Position) - PlayerPosition));
         while (shownSteps < pass.Progress.Steps)
         {
@@ -166,7 +167,7 @@ public sealed class MissionPassPopup : TallPopup
             Sounds.I.Play("Sparkle Pop");
             Refresh();
         }
-        player.ShowProgress(ShownState.Position);
+        playerPin.ShowProgress(ShownState.Position);
     }
 
     void MovePlayer(float position)
@@ -179,9 +180,9 @@ public sealed class MissionPassPopup : TallPopup
     void ScrollTo(RoadPosition position, float seconds = 0) => list.Center(position.Index + (position.IsComplete ? 1 : 0), seconds);
 
     /// <summary>Updates the visible rows one after the other.</summary>
-    void Refresh(float gap = 0)
+    void Refresh(float interval = 0)
     {
-        foreach (var (i, row) in Rows.OrderBy(row => row.Item).Index()) Scope.After(gap * i, row.Refresh);
+        foreach (var (i, row) in Rows.OrderBy(row => row.Item).Index()) Scope.After(interval * i, row.Refresh);
         UpdateButton();
     }
 
@@ -191,7 +192,7 @@ public sealed class MissionPassPopup : TallPopup
     {
         if (!pass.State.IsActivePass)
         {
-            Run(Offer());
+            Run(OfferPass());
             return;
         }
         Close();

@@ -3,21 +3,21 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Pin at the player's position on the road, with the progress towards the next gift.</summary>
+/// <summary>Pin at the player's position on the road, with the progress towards the next checkpoint.</summary>
 sealed class PlayerPin : LayoutBox
 {
     const float BobHeight = 6, BobTime = 0.8f;
 
-    /// <summary>Height by which it is raised at a checkpoint, so that it does not cover the number there.</summary>
+    /// <summary>Height by which the pin is raised at a checkpoint, so that it does not cover the checkpoint's number.</summary>
     const float Lift = 34;
     const float SignOffset = 112;
 
     readonly MissionPassPopup popup;
     readonly Box road, pin;
     readonly Image sign, star;
-    readonly Label count;
+    readonly Label progressLabel;
 
-    /// <param name="road">The scrolling content that contains the road.</param>
+    /// <param name="road">Content of the list that contains the road. It moves when the player scrolls.</param>
     public PlayerPin(MissionPassPopup popup, Box road) : base("player")
     {
         (this.popup, this.road) = (popup, road);
@@ -36,26 +36,26 @@ sealed class PlayerPin : LayoutBox
                 Y = -62, Size = new(136, 54),
                 Children =
                 [
-                    count = new("", Look.SmallText with { Size = 34 }) { Anchor = Anchor.Fill, Size = new(-24, 0), ShrinksToFit = true },
+                    progressLabel = new("", Look.SmallText with { Size = 34 }) { Anchor = Anchor.Fill, Size = new(-24, 0), ShrinksToFit = true },
                     star = new("kit/star") { Position = new(0, -16), Size = new(62, 62) },
                 ],
             },
         ];
     }
 
-    /// <summary>Follows the road, which the player can scroll at any time.</summary>
+    /// <summary>Moves the pin with the road, which the player can scroll at any time.</summary>
     public override void Arrange()
     {
         var point = RoadRow.GetPoint(popup.PlayerPosition);
-        var passed = popup.PlayerPosition - MathF.Floor(popup.PlayerPosition);
-        Position = new(point.X, road.Y + point.Y - Lift * MathF.Max(0, 1 - 4 * passed));
+        var fraction = popup.PlayerPosition - MathF.Floor(popup.PlayerPosition);
+        Position = new(point.X, road.Y + point.Y - Lift * MathF.Max(0, 1 - 4 * fraction));
     }
 
-    /// <summary>Shows the progress, on the side of the road with more space.</summary>
+    /// <summary>Shows the progress towards the next checkpoint, on the side of the road with more space.</summary>
     public void ShowProgress(RoadPosition position)
     {
         sign.Active = !position.IsComplete;
-        count.Text = $"{position.Current}/{position.Target}";
+        progressLabel.Text = $"{position.Current}/{position.Target}";
         star.Active = popup.ShownState.Mission is { RequiresStars: true };
         sign.X = RoadRow.GetPoint(popup.PlayerPosition).X > RoadRow.Middle ? -SignOffset : SignOffset;
         sign.Appear();

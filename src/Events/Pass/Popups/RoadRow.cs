@@ -4,29 +4,29 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Row of the list with a part of the road, which curves left and right in turn. The part that the player has walked is yellow.</summary>
+/// <summary>Row with a part of the road, which curves to the left and to the right in turn. The part that the player has walked is yellow.</summary>
 class RoadRow : ListRow<int>
 {
-    public const float Length = 236;
+    public const float RowHeight = 236;
 
     /// <summary>Horizontal middle of the road, relative to that of the screen.</summary>
     public const float Middle = -40;
 
-    /// <summary>Width of its curves to either side.</summary>
+    /// <summary>Distance by which the road curves to either side.</summary>
     const float Swing = 30;
 
-    readonly Image ground;
+    readonly Image road;
     readonly Gauge walked;
 
     public RoadRow(MissionPassPopup popup)
     {
         Popup = popup;
-        Size = new(Canvas.DesignSize.X, Length);
+        Size = new(Canvas.DesignSize.X, RowHeight);
         Children =
         [
             // Overlap the next row, so that no gap is visible between them.
-            ground = new("pass/road-right") { Y = Length / 2 + 1, Height = Length + 2 },
-            walked = new("pass/walked", Reveal.FromTop) { X = Middle, Y = Length / 2 },
+            road = new("pass/road-right") { Y = RowHeight / 2 + 1, Height = RowHeight + 2 },
+            walked = new("pass/walked", Reveal.FromTop) { X = Middle, Y = RowHeight / 2 },
         ];
     }
 
@@ -38,12 +38,12 @@ class RoadRow : ListRow<int>
     {
         var distance = position + 1.5f;
         var row = (int)MathF.Floor(distance);
-        return new(Middle + GetSide(row - 1) * Swing * MathF.Sin(MathF.PI * (distance - row)), distance * Length);
+        return new(Middle + GetSide(row - 1) * Swing * MathF.Sin(MathF.PI * (distance - row)), distance * RowHeight);
     }
 
     protected override void Show(int index)
     {
-        ground.Picture = GetRoadPicture(index);
+        road.Picture = GetRoadPicture(index);
         walked.Scale = new(GetSide(index), 1);
         UpdateWalked();
     }
@@ -51,10 +51,11 @@ class RoadRow : ListRow<int>
     /// <summary>Updates the part that the player has walked.</summary>
     public void UpdateWalked() => walked.Progress = Popup.PlayerPosition + 0.5f - Item;
 
-    /// <summary>Animates changes beside the road.</summary>
+    /// <summary>Updates what is beside the road, such as gifts, and animates the changes.</summary>
     public virtual void Refresh() { }
 
     protected Picture GetRoadPicture(int row) => Picture.Find(Popup.GetPictureName(GetSide(row) > 0 ? "road-right" : "road-left"));
 
+    /// <summary>Returns 1 for rows that curve to the right, -1 for those that curve to the left.</summary>
     static int GetSide(int row) => int.IsOddInteger(row) ? -1 : 1;
 }

@@ -2,9 +2,9 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Bank for owners of the pass who have reached the end of the road. Further steps fill it; when full it pays its rewards and can be filled
-/// again.</summary>
-public sealed record BonusBank(int Steps, Reward[] Content)
+/// <summary>Bonus for owners of the pass who have reached the end of the road: further steps fill the bank. When it is full, it pays its rewards and
+/// can be filled again.</summary>
+public sealed record BonusBank(int RequiredSteps, Reward[] Content)
 {
     /// <summary>Values that apply if the settings contain none.</summary>
     public const int DefaultSteps = 30, DefaultCoins = 200;

@@ -1,4 +1,4 @@
 namespace Trillium.Events;
 
-/// <summary>List entry with a checkpoint in the settings. Empty entries are ignored.</summary>
+/// <summary>Entry in the list of checkpoints in the settings. An entry without a checkpoint is ignored.</summary>
 public sealed record CheckPointEntry(CheckPointText? Checkpoint);

@@ -4,47 +4,47 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>File in which earlier versions stored the pass. It is imported once.</summary>
+/// <summary>Imports the file in which earlier versions of the game stored the mission pass, once on each device.</summary>
 static class LegacyPassFile
 {
-    const string Name = "GameEventSystem/missionpass.json", Key = "hollin_match_pass_current_check_points_data";
+    const string FileName = "GameEventSystem/missionpass.json", PropertyName = "hollin_match_pass_current_check_points_data";
 
     /// <summary>Type number of missions that are completed by winning levels.</summary>
-    const int LevelMission = 1;
+    const int LevelMissionType = 1;
 
     static readonly Stored<bool> isImported = new("missionpass.file", false, StorageScope.Device);
 
-    /// <summary>Imports the file. Returns null if there is none or if it is invalid.</summary>
+    /// <summary>Returns the season in the file; null if there is no valid file or it was imported before.</summary>
     public static Season<MissionPassEventConfig, MissionPassUserProgress>? Import()
     {
         if (isImported.Value || Game.Current.Find<DataFolder>() is not { } folder) return null;
-        var season = new SafeFile(folder.File(Name)).Read(file =>
-            (string?)JsonNode.Parse(file)?[Key] is { } text && JsonNode.Parse(text) is { } pass ? Read(pass) : null);
+        var season = new SafeFile(folder.GetPath(FileName)).Read(file =>
+            (string?)JsonNode.Parse(file)?[PropertyName] is { } text && JsonNode.Parse(text) is { } pass ? Read(pass) : null);
         if (season is not null) isImported.Value = true;
         return season;
     }
 
     static Season<MissionPassEventConfig, MissionPassUserProgress>? Read(JsonNode pass)
     {
-        var (key, number) = ((string?)pass["eventKey"] ?? "", GetNumber(pass["currentSeason"]));
+        var (key, seasonNumber) = ((string?)pass["eventKey"] ?? "", GetNumber(pass["currentSeason"]));
         if (ConfigLoader.Parse<MissionPassEventConfig>((string?)pass["rawData"], key, EventsJson.Default) is not { } config) return null;
-        if (config.GetSeasonStartDate(number) is not { } start) return null;
+        if (config.GetSeasonStartDate(seasonNumber) is not { } start) return null;
         config.Key = key;
-        var points = GetList(pass["checkPoints"]);
-        var steps = points.SelectMany(point => GetList(point?["progresses"])).Sum(GetNumber);
+        var checkPoints = GetList(pass["checkPoints"]);
+        var steps = checkPoints.SelectMany(checkPoint => GetList(checkPoint?["progresses"])).Sum(GetNumber);
         var progress = new MissionPassUserProgress
         {
             Steps = steps,
             SeenSteps = steps,
-            WaitingSteps = GetList(pass["tempData"]).Where(count => GetNumber(count?["missionType"]) == LevelMission)
-                .Sum(count => GetNumber(count?["quantity"])),
+            WaitingSteps = GetList(pass["tempData"]).Where(entry => GetNumber(entry?["missionType"]) == LevelMissionType)
+                .Sum(entry => GetNumber(entry?["quantity"])),
             OpenCount = GetNumber(pass["openCount"]),
             HasPass = IsSet(pass["isActivePass"]),
             BankSteps = GetNumber(pass["bonusBankLevel"]),
-            Claimed = [.. points.Index().SelectMany(point => new[] { ("rewardDataFree", false), ("rewardDataVip", true) }
-                .Where(gift => IsSet(point.Item?[gift.Item1]?["isClaimed"])).Select(gift => new PassGift(point.Index, gift.Item2)))],
+            Claimed = [.. checkPoints.Index().SelectMany(checkPoint => new[] { ("rewardDataFree", false), ("rewardDataVip", true) }
+                .Where(gift => IsSet(checkPoint.Item?[gift.Item1]?["isClaimed"])).Select(gift => new PassGift(checkPoint.Index, gift.Item2)))],
         };
-        return new(key, start, number, config, config.IsValid ? new PassState(config.Plan, progress).Advance(0) : progress);
+        return new(key, start, seasonNumber, config, config.IsValid ? new PassState(config.Plan, progress).Advance(0) : progress);
     }
 
     static JsonArray GetList(JsonNode? node) => node as JsonArray ?? [];

@@ -18,10 +18,10 @@ public sealed class MissionPassConfigData
     public string TextBonusBankBenefit { get => field ?? "Reach the end of the road, and every X3 extra steps bring X2 coins!"; init; }
     public string TextBonusBankMission { get => field ?? "X2 coins for every X3 steps"; init; }
 
-    /// <summary>The codes of the rewards that the pass's shop shows first, in their order.</summary>
+    /// <summary>Codes (not indexes) of the rewards that the popup that sells the pass shows first, in this order.</summary>
     public string?[] ItemIndexesInShop { get => field ?? []; init; }
 
-    /// <summary>Steps that fill the bank.</summary>
+    /// <summary>Number of steps that fill the bank.</summary>
     public int BonusBankValueNeededPerClaim { get => field > 0 ? field : BonusBank.DefaultSteps; init; }
 
     /// <summary>Rewards of the full bank, in the form "C,200".</summary>

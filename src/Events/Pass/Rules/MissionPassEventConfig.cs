@@ -5,7 +5,7 @@ namespace Trillium.Events;
 /// <summary>Configuration of the mission pass: its checkpoints, texts and looks.</summary>
 public sealed record MissionPassEventConfig : DefaultEventConfig
 {
-    static readonly (string Art, string Ticket)[] looks = [("pass", "Spring_Pass"), ("pass/autumn", "Autumn_Pass")];
+    static readonly (string Folder, string Skin)[] looks = [("pass", "Spring_Pass"), ("pass/autumn", "Autumn_Pass")];
 
     /// <summary>Level number that unlocks the road, as shown to the player.</summary>
     public int LevelRequired { get; init; }
@@ -26,6 +26,6 @@ public sealed record MissionPassEventConfig : DefaultEventConfig
         : Array.Exists(Themes, look => look < 0 || look >= looks.Length) ? "themes contains an unknown number"
         : Plan.ValidationError);
 
-    /// <summary>Returns the folder with the pictures of the road in a season, and the skin of the ticket on its button.</summary>
-    public (string Art, string Ticket) GetLook(int season) => looks[Themes.Length == 0 || season <= 0 ? 0 : Themes[(season - 1) % Themes.Length]];
+    /// <summary>Returns the folder with a season's pictures of the road, and the skin of the ticket on the button on the home screen.</summary>
+    public (string Folder, string Skin) GetLook(int season) => looks[Themes.Length == 0 || season <= 0 ? 0 : Themes[(season - 1) % Themes.Length]];
 }

@@ -2,10 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>The player's progress on the road of a season.</summary>
+/// <summary>The player's progress in one season of the mission pass.</summary>
 public sealed record MissionPassUserProgress
 {
-    /// <summary>Steps from the start of the road.</summary>
+    /// <summary>Number of steps that the player has walked from the start of the road.</summary>
     public int Steps { get; init; }
 
     /// <summary>Value of <see cref="Steps"/> when the player last opened the road.</summary>
@@ -18,11 +18,11 @@ public sealed record MissionPassUserProgress
 
     public bool HasPass { get; init; }
 
-    /// <summary>Total steps added to the bank in this season, and those already paid out.</summary>
+    /// <summary>Number of steps that have filled the bonus bank in this season, and how many of them were paid out.</summary>
     [JsonPropertyName("BonusBankLevel")] public int BankSteps { get; init; }
     public int BankPaid { get; init; }
 
-    /// <summary>The steps in the bank.</summary>
+    /// <summary>Number of steps in the bonus bank now.</summary>
     [JsonIgnore] public int BonusBankLevel => BankSteps - BankPaid;
 
     public PassGift[] Claimed { get => field ?? []; init; }

@@ -1,10 +1,10 @@
 namespace Trillium.Events;
 
-/// <summary>A task between two checkpoints.</summary>
+/// <summary>A task between two checkpoints: to win steps or to collect stars.</summary>
 /// <param name="Item">Item to collect; empty if the steps of won levels count.</param>
 public readonly record struct PassMission(int Count, string Item = "")
 {
-    /// <summary>Stars are earned by combos in won levels.</summary>
+    /// <summary>Item of missions that require stars, which players earn by combos in won levels.</summary>
     public const string Star = "star";
 
     public bool RequiresStars => Item == Star;

@@ -3,10 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>The road of a season, built from its settings. Without a <see cref="ValidationError"/> it can be completed.</summary>
+/// <summary>The road of a season with its checkpoints, built from the settings. It can be completed if <see cref="ValidationError"/> is
+/// null.</summary>
 public sealed class PassPlan
 {
-    /// <summary>Upper limit of the road's length, far above what players reach in a season.</summary>
+    /// <summary>Upper limit of the road's length in steps, far above what players reach in a season.</summary>
     const int MaxLength = 100_000;
 
     public static PassPlan Empty => new([]);
@@ -15,7 +16,7 @@ public sealed class PassPlan
     {
         Data = data ?? new();
         Bank = new(Data.BonusBankValueNeededPerClaim, ParseRewards(Data.BonusBankRewards));
-        CheckPoints = [.. (entries ?? []).Select(entry => entry?.Checkpoint).OfType<CheckPointText>().Select(Build)];
+        CheckPoints = [.. (entries ?? []).Select(entry => entry?.Checkpoint).OfType<CheckPointText>().Select(ParseCheckPoint)];
         if (Bank.Content.Length == 0) ValidationError ??= "bonusBankRewards contains no known reward";
         if (CheckPoints.Length == 0) ValidationError ??= "it has no checkpoints";
         else if (CheckPoints.Sum(point => (long)point.Target) is <= 0 or > MaxLength) ValidationError ??= "the missions require no steps or too many";
@@ -30,7 +31,7 @@ public sealed class PassPlan
     /// <summary>Reason why the settings are invalid, for the log; null if they are valid.</summary>
     public string? ValidationError { get; private set; }
 
-    /// <summary>Number of steps to its end.</summary>
+    /// <summary>Number of steps from the start to the end of the road.</summary>
     public int Length => CheckPoints.Sum(point => point.Target);
 
     /// <summary>All missions in order, each with the total number of steps at its end.</summary>
@@ -46,26 +47,26 @@ public sealed class PassPlan
     /// <summary>Replaces the placeholders in a text of <see cref="Data"/>.</summary>
     public string Format(string text) => text.Replace("{0}", Data.RewardPassName).Replace("{1}", Data.BonusBankName)
         .Replace("X1", $"{CheckPoints.Length - 1}")
-        .Replace("X2", $"{Bank.Content.Sum(reward => reward.Quantity)}").Replace("X3", $"{Bank.Steps}");
+        .Replace("X2", $"{Bank.Content.Sum(reward => reward.Quantity)}").Replace("X3", $"{Bank.RequiredSteps}");
 
     public RoadPosition GetPosition(int steps) => RoadPosition.After(steps, CheckPoints.Select(point => point.Target));
 
-    /// <summary>Whether it equals the other road except for additional checkpoints at its end.</summary>
+    /// <summary>Whether this road equals the other one except for additional checkpoints at its end.</summary>
     public bool Extends(PassPlan other) =>
         CheckPoints.Length > other.CheckPoints.Length && other.CheckPoints.Zip(CheckPoints).All(pair => pair.First.ContentEquals(pair.Second))
-        && Bank.Steps == other.Bank.Steps && Bank.Content.SequenceEqual(other.Bank.Content);
+        && Bank.RequiredSteps == other.Bank.RequiredSteps && Bank.Content.SequenceEqual(other.Bank.Content);
 
     /// <summary>Returns the rewards of a gift; empty if there is no such gift.</summary>
     public Reward[] GetRewards(PassGift gift) => CheckPoints.ElementAtOrDefault(gift.CheckPoint) is not { } point ? []
         : gift.IsVip ? point.Vip : point.Free;
 
-    MissionPassCheckPoint Build(CheckPointText text)
+    MissionPassCheckPoint ParseCheckPoint(CheckPointText text)
     {
         if (text.Missions is not { Length: > 0 }) ValidationError ??= "a checkpoint has no missions";
         return new([.. (text.Missions ?? []).Select(ParseMission)], ParseRewards(text.Free), ParseRewards(text.Vip));
     }
 
-    /// <summary>Parses a mission. Only steps and stars are valid, because levels bring nothing else.</summary>
+    /// <summary>Parses a mission. Only steps and stars are valid, because won levels earn nothing else.</summary>
     PassMission ParseMission(string? mission)
     {
         var (count, item) = mission?.Split(',') switch

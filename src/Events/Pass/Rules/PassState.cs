@@ -2,16 +2,16 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>The player's state on the road: computed from the plan and the progress, both of which are immutable.</summary>
+/// <summary>The player's state on the road, computed from the road's plan and the stored progress.</summary>
 public sealed record PassState(PassPlan Plan, MissionPassUserProgress Progress)
 {
     public bool IsActivePass => Progress.HasPass;
 
     public RoadPosition Position => Plan.GetPosition(Progress.Steps);
 
-    public bool IsBankFull => IsActivePass && Progress.BonusBankLevel >= Plan.Bank.Steps;
+    public bool IsBankFull => IsActivePass && Progress.BonusBankLevel >= Plan.Bank.RequiredSteps;
 
-    /// <summary>Gifts that can be claimed now, from the start of the road on.</summary>
+    /// <summary>Gifts that can be claimed now, in the order of the road.</summary>
     public IEnumerable<PassGift> ClaimableGifts => Enumerable.Range(0, Position.Index)
         .SelectMany(i => new PassGift[] { new(i, IsVip: false), new(i, IsVip: true) }).Where(gift => GetState(gift) == RewardState.ReadyToClaim);
 
@@ -35,13 +35,13 @@ public sealed record PassState(PassPlan Plan, MissionPassUserProgress Progress)
         var (position, remainingSteps) = (Progress.Steps, steps + Progress.WaitingSteps);
         foreach (var (mission, end) in Plan.Missions)
         {
-            var taken = Math.Min(Math.Max(0, end - position), mission.RequiresStars ? stars : remainingSteps);
-            position += taken;
-            if (mission.RequiresStars) stars -= taken;
-            else remainingSteps -= taken;
+            var gained = Math.Min(Math.Max(0, end - position), mission.RequiresStars ? stars : remainingSteps);
+            position += gained;
+            if (mission.RequiresStars) stars -= gained;
+            else remainingSteps -= gained;
             if (position < end) return Progress with { Steps = position, WaitingSteps = remainingSteps };
         }
-        var intoBank = IsActivePass ? Math.Min(remainingSteps, Plan.Bank.Steps - Progress.BonusBankLevel) : 0;
-        return Progress with { Steps = position, WaitingSteps = 0, BankSteps = Progress.BankSteps + intoBank };
+        var bankSteps = IsActivePass ? Math.Min(remainingSteps, Plan.Bank.RequiredSteps - Progress.BonusBankLevel) : 0;
+        return Progress with { Steps = position, WaitingSteps = 0, BankSteps = Progress.BankSteps + bankSteps };
     }
 }

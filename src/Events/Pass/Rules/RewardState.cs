@@ -5,7 +5,7 @@ public enum RewardState
 {
     /// <summary>There is no gift at this checkpoint.</summary>
     None,
-    /// <summary>The player has not reached its checkpoint.</summary>
+    /// <summary>The player has not reached the gift's checkpoint.</summary>
     Ahead,
     /// <summary>The checkpoint is reached, but the gift requires the pass.</summary>
     Locked,

@@ -20,7 +20,7 @@ sealed class RaceIcon : Box
         [
             IconAnimator.AddTo(HomeIcons.Tournament()),
             place = new("", style) { Anchor = Anchor.Center, Y = 26 },
-            // Invisible text that prepares the glyphs of all places.
+            // Invisible text that loads the letters of all ordinal numbers in advance.
             new Label("1st 2nd 3rd 4th", style) { Alpha = 0 },
         ];
     }
@@ -36,8 +36,8 @@ sealed class RaceIcon : Box
         var isInactive = race.IsLocked || !TimeServerManager.CheckInternetConnection();
         FindParent<SideButton>()?.IsGrey = isInactive;
         place.Style = style with { Stroke = (isInactive ? Look.Disabled : Look.Honey).Deep };
-        // Show the new place only after the stars that caused it have flown in.
-        if (place.Text.Length > 0 && race.LevelGains.Any(stars => stars.SinceLastHomeVisit > 0)) return;
+        // Show the new place only after the points that caused it have flown in.
+        if (place.Text.Length > 0 && race.LevelGains.Any(gain => gain.SinceLastHomeVisit > 0)) return;
         place.Text = race.OwnStanding is { } own ? $"{own.Place}{PlaceNames.GetOrdinalSuffix(own.Place)}" : "";
     }
 }

@@ -10,7 +10,7 @@ sealed class Medal : Image
     public const int Count = 3;
 
     static readonly string[] metals = ["gold", "silver", "bronze"];
-    static readonly Color[] rims = ["#B4610F", "#4F6F8E", "#7A4526"];
+    static readonly Color[] outlineColors = ["#B4610F", "#4F6F8E", "#7A4526"];
 
     readonly Label number;
 
@@ -30,5 +30,5 @@ sealed class Medal : Image
     public static string GetMetal(int place) => metals[place - 1];
 
     public static TextStyle GetNumberStyle(int place, float size) =>
-        Look.OutlinedText with { Size = size, StrokeWidth = size * 0.24f, Stroke = rims[place - 1] };
+        Look.OutlinedText with { Size = size, StrokeWidth = size * 0.24f, Stroke = outlineColors[place - 1] };
 }

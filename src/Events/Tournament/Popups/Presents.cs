@@ -1,6 +1,7 @@
 namespace Trillium.Events;
 
-/// <summary>Pictures of the presents for the best places, matching in the list and in the popup that opens them.</summary>
+/// <summary>Pictures of the presents for the best places: one for the standings, and a matching skin for the gift box that the player
+/// opens.</summary>
 static class Presents
 {
     static readonly (string Picture, string Skin)[] all =

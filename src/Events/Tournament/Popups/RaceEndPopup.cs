@@ -4,8 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Shows the podium after a race. The player stands on it if they are among the first three; otherwise they stand in front and cheer for the
-/// winners. Continuing pays the player's reward.</summary>
+/// <summary>Shows the podium after a race: the player stands on it if they are among the first three, or cheers in front of it. "CONTINUE" opens the
+/// player's reward.</summary>
 public sealed class RaceEndPopup : TallPopup
 {
     const float RiseTime = 0.3f, HopTime = 0.4f;
@@ -16,11 +16,11 @@ public sealed class RaceEndPopup : TallPopup
     readonly TournamentGameEvent race;
     readonly Standing ownStanding;
     readonly bool isOnPodium;
-    readonly Box[] others;
+    readonly Box[] otherWinners;
     readonly Box petals;
     readonly Image stump;
     readonly Runner player;
-    readonly Box prize;
+    readonly Box rewardArea;
     readonly PushButton continueButton;
 
     public RaceEndPopup(TournamentGameEvent race)
@@ -30,7 +30,7 @@ public sealed class RaceEndPopup : TallPopup
         var standings = race.Standings;
         ownStanding = standings.First(standing => standing.IsUser);
         isOnPodium = ownStanding.Place <= Medal.Count;
-        others = [.. standings.Where(standing => !standing.IsUser).Zip(isOnPodium ? beside : behind, CreateWinner)];
+        otherWinners = [.. standings.Where(standing => !standing.IsUser).Zip(isOnPodium ? beside : behind, CreateWinner)];
         var rewards = RewardData.ToRewards(race.Config!.GetRewards(ownStanding.Place));
         Children =
         [
@@ -38,19 +38,19 @@ public sealed class RaceEndPopup : TallPopup
             new Rays { Y = 860 },
             petals = new() { Y = -60, Children = [Petals.Rain()] },
             new Skin(SeasonArt.FindPicture("race/podium-scene") + "#ground") { Y = isOnPodium ? 0 : 200 },
-            .. others,
+            .. otherWinners,
             stump = new(SeasonArt.FindPicture("race/stump")) { Y = 1322, Size = new(538, 448), Active = isOnPodium },
             player = new("race/winner") { Position = new(0, isOnPodium ? 1172 : 1505), Zoom = isOnPodium ? 1.72f : 1.5f, Alpha = 0 },
             new CornerFlowers(),
             new Ribbon(PlaceNames.GetTitle(ownStanding.Place), Look.Berry) { Y = 208 },
-            prize = rewards.Length > 0 ? CreateRewardPanel(rewards)
+            rewardArea = rewards.Length > 0 ? CreateRewardPanel(rewards)
                 : new Label("See you at the next race!", Look.SmallText with { Size = 48 }) { Y = 1590 },
             continueButton = new("CONTINUE", Look.Honey) { Y = 1756, Size = new(580, 206), Active = false, OnClick = Continue },
         ];
-        prize.Active = false;
+        rewardArea.Active = false;
     }
 
-    /// <summary>The cheering replaces the music.</summary>
+    /// <summary>Pauses the music while the cheering is heard.</summary>
     public override bool PausesMusic => true;
 
     public override void OnEnter(bool isAnimated)
@@ -59,16 +59,16 @@ public sealed class RaceEndPopup : TallPopup
         Run(Celebrate());
     }
 
-    /// <summary>Acts like the only button.</summary>
+    /// <summary>The back key acts like "CONTINUE", the only button.</summary>
     public override void OnKeyBack()
     {
         if (continueButton.Active) continueButton.Click();
     }
 
     /// <summary>Creates another winner on a tree stump.</summary>
-    static Box CreateWinner(Standing standing, Vector2 place) => new()
+    static Box CreateWinner(Standing standing, Vector2 position) => new()
     {
-        Position = place, Size = new(355, 296),
+        Position = position, Size = new(355, 296),
         Children =
         [
             new Image(SeasonArt.FindPicture("race/stump")) { Anchor = Anchor.Fill, Size = default },
@@ -111,25 +111,25 @@ public sealed class RaceEndPopup : TallPopup
 
     IEnumerator<Wait> Celebrate()
     {
-        foreach (var place in others.Append(stump))
+        foreach (var podium in otherWinners.Append(stump))
         {
-            var height = place.Y;
-            place.Y = height + 700;
-            place.MoveYTo(height, RiseTime).With(Ease.OutBack);
-            place.Find<Runner>()?.Play("cheer", loops: true);
+            var finalY = podium.Y;
+            podium.Y = finalY + 700;
+            podium.MoveYTo(finalY, RiseTime).With(Ease.OutBack);
+            podium.Find<Runner>()?.Play("cheer", loops: true);
         }
         yield return Wait.Seconds(RiseTime);
 
-        var top = player.Position;
-        (player.Position, player.Alpha) = (new(-700, top.Y + 200), 1);
-        yield return player.JumpTo(top, 420, HopTime);
+        var finalPosition = player.Position;
+        (player.Position, player.Alpha) = (new(-700, finalPosition.Y + 200), 1);
+        yield return player.JumpTo(finalPosition, 420, HopTime);
         Sounds.I.Play("tileLand");
         player.Play("cheer", loops: true);
         if (isOnPodium) yield return player.Award(ownStanding.Place);
         Sounds.I.Play("Finish");
         if (isOnPodium) petals.Add(Petals.Burst()).Y = 800;
-        prize.Active = true;
-        yield return prize.Appear();
+        rewardArea.Active = true;
+        yield return rewardArea.Appear();
         continueButton.Active = true;
         continueButton.Appear();
     }
@@ -139,6 +139,6 @@ public sealed class RaceEndPopup : TallPopup
         if (IsClosing) return;
         Close();
         race.Finish();
-        if (PendingRewards.Open() is { } presents) StateManager.I.Scope.Run(presents);
+        if (PendingRewards.Open() is { } boxes) StateManager.I.Scope.Run(boxes);
     }
 }

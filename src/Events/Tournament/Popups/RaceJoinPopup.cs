@@ -5,11 +5,11 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Invites the player to the start. Players who join see the others arrive.</summary>
+/// <summary>Invites the player to join a race. After joining, shows the opponents arrive one after the other.</summary>
 public sealed class RaceJoinPopup : PopUp
 {
-    const float DropTime = 0.35f, DropGap = 0.08f, DropHeight = 420;
-    const float ArrivalGap = 0.07f, DotTime = 0.5f;
+    const float DropTime = 0.35f, DropInterval = 0.08f, DropHeight = 420;
+    const float ArrivalInterval = 0.07f, DotInterval = 0.5f;
     const int MaxArrivals = 30;
 
     readonly TournamentGameEvent race;
@@ -49,7 +49,7 @@ public sealed class RaceJoinPopup : PopUp
                         Y = 1270, Size = new(840, 420),
                         Children =
                         [
-                            new Label($"{task}\nand outrun {race.Config!.Runners - 1} others!", Look.Text with { Size = 48 }) { Y = 104 },
+                            new Label($"{task}\nand outrun {race.Config!.RunnerCount - 1} others!", Look.Text with { Size = 48 }) { Y = 104 },
                             new PushButton("JOIN", Look.Honey) { Y = 296, Size = new(540, 198), OnClick = Join },
                         ],
                     },
@@ -58,7 +58,7 @@ public sealed class RaceJoinPopup : PopUp
         ];
     }
 
-    /// <summary>The runners drop in from left to right.</summary>
+    /// <summary>Drops the animals into the picture one after the other, from left to right.</summary>
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
@@ -66,12 +66,12 @@ public sealed class RaceJoinPopup : PopUp
         var delay = 0.2f;
         foreach (var runner in runners.OrderBy(runner => runner.X))
         {
-            var ground = runner.Y;
-            (runner.Y, runner.Alpha) = (ground - DropHeight, 0);
+            var finalY = runner.Y;
+            (runner.Y, runner.Alpha) = (finalY - DropHeight, 0);
             runner.FadeTo(1, 0.1f).After(delay);
-            runner.MoveYTo(ground, DropTime).With(Ease.OutBack).After(delay);
+            runner.MoveYTo(finalY, DropTime).With(Ease.OutBack).After(delay);
             Scope.After(delay + DropTime, () => runner.Play("wait", loops: true));
-            delay += DropGap;
+            delay += DropInterval;
         }
     }
 
@@ -84,8 +84,8 @@ public sealed class RaceJoinPopup : PopUp
             NoInternetNotice.Show();
             return;
         }
-        race.Join(isByHand: true);
-        if (race.Status == RaceStatus.Active) Run(FindOthers());
+        race.Join(isManual: true);
+        if (race.Status == RaceStatus.Active) Run(ShowOpponents());
         else
         {
             Close();
@@ -93,26 +93,26 @@ public sealed class RaceJoinPopup : PopUp
         }
     }
 
-    IEnumerator<Wait> FindOthers()
+    IEnumerator<Wait> ShowOpponents()
     {
         invitation.DestroyChildren();
         foreach (var runner in runners) runner.Play("set");
         flags.ScaleTo(new Vector2(1, 1.25f), 0.12f).With(Ease.InOutSine).Forever().PingPong();
 
-        const string search = "Finding other players";
+        const string text = "Finding other players";
         var style = Look.Text with { Size = 46 };
         // Reserve a fixed width, so that the text does not move while dots are added.
-        var label = invitation.Add(new Label(search, style) { Y = 60, Size = new(new TextLayout(search, style).Size.X, 60), Align = TextAlign.Left });
-        var dots = 0;
-        Scope.Every(DotTime, () => label.Text = search + new string('.', dots = dots % 3 + 1));
+        var label = invitation.Add(new Label(text, style) { Y = 60, Size = new(new TextLayout(text, style).Size.X, 60), Align = TextAlign.Left });
+        var dotCount = 0;
+        Scope.Every(DotInterval, () => label.Text = text + new string('.', dotCount = dotCount % 3 + 1));
 
-        var others = invitation.Add(new Grid { Y = 260, Columns = 10, Cell = new(74, 74), Gap = new(6, 12), LastRowAlign = TextAlign.Left });
+        var opponentGrid = invitation.Add(new Grid { Y = 260, Columns = 10, CellSize = new(74, 74), Gap = new(6, 12), LastRowAlign = TextAlign.Left });
         var delay = 0f;
         foreach (var opponent in race.Progress.Opponents.Take(MaxArrivals))
         {
-            var avatar = others.Add(new Avatar { Size = new(74, 74) });
+            var avatar = opponentGrid.Add(new Avatar { Size = new(74, 74) });
             avatar.Show(Portrait.FromName(opponent.Name), opponent.Country);
-            avatar.Appear(delay += ArrivalGap, 0.2f);
+            avatar.Appear(delay += ArrivalInterval, 0.2f);
         }
         yield return Wait.Seconds(delay + 0.4f);
         Sounds.I.Play("activate_bonus", 0.5f);

@@ -3,10 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Explains the race when its list is seen for the first time: three pictures, one after the other. A tap shows all at once.</summary>
+/// <summary>Explains the race when the player sees the standings for the first time, in three steps that appear one after the other. A tap shows all
+/// at once.</summary>
 sealed class RaceLesson : PopUp
 {
-    const float Gap = 0.6f;
+    const float StepInterval = 0.6f;
 
     readonly Box[] steps;
     readonly PushButton button;
@@ -52,7 +53,7 @@ sealed class RaceLesson : PopUp
         foreach (var step in steps.Append(button))
         {
             step.Appear(delay).OnBegin(() => Sounds.I.Play("Sparkle Pop"));
-            delay += Gap;
+            delay += StepInterval;
         }
     }
 

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Shown after a race in which the player won nothing, instead of the podium.</summary>
+/// <summary>Shown instead of the podium after a race in which the player has no points and no reward.</summary>
 public sealed class RaceMissedPopup : TallPopup
 {
     readonly TournamentGameEvent race;

@@ -4,10 +4,11 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>The current standings of the race, with the player's own row always visible, and the value of the next won level.</summary>
+/// <summary>Shows the current standings of the race, with the player's own row always visible, and how many points the next won level
+/// brings.</summary>
 public sealed class RacePopup : TallPopup
 {
-    const float SlideTime = 0.4f, SlideGap = 0.06f;
+    const float SlideTime = 0.4f, SlideInterval = 0.06f;
     const float HopInterval = 4;
     const float ClimbTime = 0.7f, ClimbTimePerPlace = 0.07f, MaxClimbTime = 2;
 
@@ -15,7 +16,7 @@ public sealed class RacePopup : TallPopup
 
     readonly TournamentGameEvent race;
     readonly ListView<Standing> list;
-    readonly PlaceSign place;
+    readonly PlaceSign placeSign;
     readonly Runner runner;
     readonly Box footer;
 
@@ -24,8 +25,8 @@ public sealed class RacePopup : TallPopup
         this.race = race;
         Name = "StarRace";
         var config = race.Config!;
-        var offline = new PlaceholderPanel { Anchor = Anchor.Center, Zoom = 0.76f };
-        offline.Show(PlaceholderReason.Offline, "No Internet");
+        var offlinePanel = new PlaceholderPanel { Anchor = Anchor.Center, Zoom = 0.76f };
+        offlinePanel.Show(PlaceholderReason.Offline, "No Internet");
         Children =
         [
             Panel = new Panel(race.Title, Look.Berry)
@@ -37,7 +38,7 @@ public sealed class RacePopup : TallPopup
                     Children =
                     [
                         runner = new("race/runner") { Position = new(-304, 440) },
-                        place = new() { Position = new(-2, 268) },
+                        placeSign = new() { Position = new(-2, 268) },
                         new TimeLeftSign(() => race.TimeText) { Position = new(308, 148) },
                     ],
                 },
@@ -46,7 +47,7 @@ public sealed class RacePopup : TallPopup
                     list = new(() => new RaceRow(config))
                     {
                         Y = 1018, Size = new(848, 868), Gap = 3, SpaceBefore = 26, SpaceAfter = 18, IsRanking = true,
-                        IsPinned = standing => standing.IsUser, Empty = offline,
+                        IsPinned = standing => standing.IsUser, EmptyContent = offlinePanel,
                         Children = [new Skin("kit/paper-mist") { Anchor = Anchor.FillBottom, Pivot = new(0.5f, 1), Size = new(0, 60) }],
                     },
                     footer = new() { Y = 1626, Size = new(860, 330) },
@@ -64,29 +65,29 @@ public sealed class RacePopup : TallPopup
         Run(AnimateStandings());
     }
 
-    /// <summary>Lets the rows slide in and the player's row climb from the place last seen to the current one.</summary>
+    /// <summary>Lets the rows slide in, then moves the player's row up from the place last seen to the current one.</summary>
     IEnumerator<Wait> AnimateStandings()
     {
         var standings = race.Standings;
         var own = standings.First(standing => standing.IsUser);
-        var (from, seenScore) = (Math.Min(race.Progress.SeenPlace, standings.Length), race.Progress.SeenScore);
-        var climbs = from > own.Place;
+        var (seenPlace, seenScore) = (Math.Min(race.Progress.SeenPlace, standings.Length), race.Progress.SeenScore);
+        var hasClimbed = seenPlace > own.Place;
         race.OnSeen(own);
-        list.Items = climbs ? GetSeenStandings(standings, own, from, seenScore) : standings;
-        place.Show(climbs ? from : own.Place);
-        list.Center(climbs ? from - 1 : 0);
+        list.Items = hasClimbed ? GetSeenStandings(standings, own, seenPlace, seenScore) : standings;
+        placeSign.Show(hasClimbed ? seenPlace : own.Place);
+        list.Center(hasClimbed ? seenPlace - 1 : 0);
         yield return Wait.For(SlideIn());
-        if (climbs)
+        if (hasClimbed)
         {
-            var seconds = Math.Min(MaxClimbTime, ClimbTime + ClimbTimePerPlace * (from - own.Place));
+            var seconds = Math.Min(MaxClimbTime, ClimbTime + ClimbTimePerPlace * (seenPlace - own.Place));
             Sounds.I.Play("HomeProgressAnimationBar");
-            Scope.Change(from, own.Place, seconds, at => place.Show((int)MathF.Round(at))).With(Ease.InOutQuad);
+            Scope.Change(seenPlace, own.Place, seconds, shownPlace => placeSign.Show((int)MathF.Round(shownPlace))).With(Ease.InOutQuad);
             yield return list.MovePinnedRow(standings, seconds);
             Sounds.I.Play("Sparkle Pop");
-            Sparkles.EmitMany(place);
-            place.Punch(0.15f, 0.3f);
+            Sparkles.EmitMany(placeSign);
+            placeSign.Punch(0.15f, 0.3f);
         }
-        // Hop only now and then: a permanent animation would cost processing time.
+        // Animate the runner only now and then: a permanent animation would cost processing time.
         runner.Play("cheer");
         Scope.Every(HopInterval, () => runner.Play("cheer"));
         if (!WasLessonShown.Value)
@@ -106,13 +107,13 @@ public sealed class RacePopup : TallPopup
         {
             if (list.FindRow(i) is not { } row) continue;
             row.X = list.Width + 100;
-            row.MoveXTo(0, SlideTime).With(Ease.OutBackBy(0.8f)).After(delay += SlideGap);
+            row.MoveXTo(0, SlideTime).With(Ease.OutBackBy(0.8f)).After(delay += SlideInterval);
         }
         yield return Wait.Seconds(delay + SlideTime);
         list.IsLocked = false;
     }
 
-    /// <summary>Returns the standings with the place and score that the player last saw.</summary>
+    /// <summary>Returns the standings with the player at the place and score that they last saw.</summary>
     static Standing[] GetSeenStandings(Standing[] standings, Standing own, int place, int score)
     {
         var others = standings.Where(standing => !standing.IsUser).ToList();
@@ -120,7 +121,7 @@ public sealed class RacePopup : TallPopup
         return [.. others.Select((standing, i) => standing with { Place = i + 1 })];
     }
 
-    /// <summary>Updates the standings and shows when the race has ended.</summary>
+    /// <summary>Updates the standings. If the race has ended, tells the player and shows a button to continue.</summary>
     void Refresh()
     {
         if (race.Status == RaceStatus.Concluded && footer.Find<PushButton>() is null) ShowEnd();
@@ -128,7 +129,7 @@ public sealed class RacePopup : TallPopup
         if (standings.SequenceEqual(list.Items)) return;
         list.Items = standings;
         if (Array.Find(standings, standing => standing.IsUser) is not { } own) return;
-        place.Show(own.Place);
+        placeSign.Show(own.Place);
         race.OnSeen(own);
     }
 

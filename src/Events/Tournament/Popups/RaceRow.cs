@@ -3,14 +3,14 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Row of a participant: place, name, stars and the present for this place.</summary>
+/// <summary>Row of a participant in the standings: place, name, points and the present for this place.</summary>
 sealed class RaceRow : PaperRow<Standing>
 {
     static readonly TextStyle boldStyle = Look.Text with { Size = 47, Weight = FontWeight.ExtraBold };
 
     readonly TournamentEventConfig config;
     readonly Medal medal;
-    readonly Label place, name, stars;
+    readonly Label place, name, points;
     readonly Avatar avatar = new() { Anchor = Anchor.Left, X = 160, Y = -4, Size = new(96, 96) };
     readonly Control present;
     readonly Image presentPicture;
@@ -34,7 +34,7 @@ sealed class RaceRow : PaperRow<Standing>
                 Children = [presentPicture = new("kit/gift") { Anchor = Anchor.Center, Size = new(98, 98) }, new PressEffect()],
             },
             new Image("icons/tournament") { Anchor = Anchor.Right, X = -154, Y = -7, Size = new(68, 68) },
-            stars = new("", boldStyle) { Anchor = Anchor.Right, X = -68, Y = -5, Size = new(96, 60), ShrinksToFit = true },
+            points = new("", boldStyle) { Anchor = Anchor.Right, X = -68, Y = -5, Size = new(96, 60), ShrinksToFit = true },
         ];
     }
 
@@ -43,7 +43,7 @@ sealed class RaceRow : PaperRow<Standing>
         Background = standing.IsUser ? RowKind.Own : RowKind.Default;
         ShowPlace(standing.Place);
         avatar.Show(standing.IsUser ? SocialAdapter.I.Portrait : Portrait.FromName(standing.Name), standing.Country);
-        (name.Text, stars.Text) = (standing.Name, $"{standing.Score}");
+        (name.Text, points.Text) = (standing.Name, $"{standing.Score}");
     }
 
     /// <summary>Called for each place that the row passes while it climbs.</summary>

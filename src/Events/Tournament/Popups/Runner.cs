@@ -34,7 +34,7 @@ sealed class Runner : Puppet
         ];
     }
 
-    /// <summary>Hangs a medal around its neck.</summary>
+    /// <summary>Hangs a medal around the animal's neck.</summary>
     public Tween Award(int place)
     {
         var medal = animal.Add(new Image($"race/medal-{Medal.GetMetal(place)}")

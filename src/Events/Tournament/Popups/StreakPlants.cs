@@ -3,7 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Shows the win streak as a growing plant, with the value of a level at each stage. The current stage glows.</summary>
+/// <summary>Shows the win streak as a plant that grows in several steps, each with the points that a won level brings. The current step
+/// glows.</summary>
 sealed class StreakPlants : Row
 {
     const float WiltTime = 0.5f, CurrentStepLift = 10;
@@ -13,7 +14,7 @@ sealed class StreakPlants : Row
     readonly Step[] steps;
     readonly int currentStep;
 
-    /// <param name="points">Points for a level after 0, 1, 2... wins in a row.</param>
+    /// <param name="points">Points for a won level after 0, 1, 2... wins in a row.</param>
     public StreakPlants(int[] points, int wins) : base("streak")
     {
         currentStep = Math.Min(wins, points.Length - 1);
@@ -21,7 +22,7 @@ sealed class StreakPlants : Row
         Children = steps = [.. points.Select((value, i) => new Step(GetPlant(i, points.Length), value) { Kind = GetKind(i) })];
     }
 
-    /// <summary>Shows that a lost level ends the streak: the plant wilts, and the first stage is current again.</summary>
+    /// <summary>Shows that a lost level ends the streak: the plant wilts, and the first step becomes the current one.</summary>
     public void Wilt()
     {
         steps[currentStep].Plant.TurnTo(75, WiltTime).With(Ease.InQuad);

@@ -2,10 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>A kind of opponent.</summary>
+/// <summary>A kind of simulated opponent, as configured in the settings.</summary>
 public sealed record BotConfigureForRemote
 {
-    /// <summary>Fraction of its levels that it wins.</summary>
+    /// <summary>Fraction of the played levels that the opponent wins.</summary>
     public float WinRate { get; init; }
     public float AvgMatchesPerHour { get; init; }
     /// <summary>Minimum and maximum points for a won level.</summary>
@@ -13,7 +13,8 @@ public sealed record BotConfigureForRemote
     public float MaxScore { get; init; }
     /// <summary>Fraction of the opponents that are of this kind.</summary>
     public float ActiveRate { get; init; }
-    /// <summary>Fractions of its levels that it has played at evenly spaced times of the race. Empty for a constant rate.</summary>
+    /// <summary>Fractions of all its levels that the opponent has played at evenly spaced times of the race, such as 0, 0.2 and 1. Empty for a
+    /// constant rate.</summary>
     public float[] GrowthCurve { get => field ?? []; init; }
 
     [JsonIgnore]
@@ -22,15 +23,16 @@ public sealed record BotConfigureForRemote
         && MinScore >= 0 && MinScore <= MaxScore && MaxScore is >= 1 and <= 1000
         && GrowthCurve.Zip(GrowthCurve.Skip(1)).All(points => points.First <= points.Second);
 
-    /// <summary>Returns when it has played a fraction of its levels, as a fraction of the race.</summary>
+    /// <summary>Returns the time at which the opponent has played a fraction of its levels. The time is a fraction, too: 0.5 is the middle of the
+    /// race.</summary>
     public double GetTime(double playedFraction)
     {
-        var last = GrowthCurve.Length - 1;
-        if (last < 1) return playedFraction;
-        var next = 1;
-        while (next < last && playedFraction >= GrowthCurve[next]) next++;
+        var lastIndex = GrowthCurve.Length - 1;
+        if (lastIndex < 1) return playedFraction;
+        var index = 1;
+        while (index < lastIndex && playedFraction >= GrowthCurve[index]) index++;
         // All levels are played by the end, even if the curve ends below 1.
-        double from = GrowthCurve[next - 1], to = next == last ? 1 : GrowthCurve[next];
-        return playedFraction <= from ? (next - 1d) / last : (next - 1 + (playedFraction - from) / (to - from)) / last;
+        double from = GrowthCurve[index - 1], to = index == lastIndex ? 1 : GrowthCurve[index];
+        return playedFraction <= from ? (index - 1d) / lastIndex : (index - 1 + (playedFraction - from) / (to - from)) / lastIndex;
     }
 }

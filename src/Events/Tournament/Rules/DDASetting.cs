@@ -2,34 +2,37 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>Dynamic difficulty adjustment: players who finish far in front meet faster opponents in the next race.</summary>
+/// <summary>Dynamic difficulty adjustment: players who finish far in front meet faster opponents in the next race, and those far behind slower
+/// ones.</summary>
 public sealed record DDASetting
 {
     const int DefaultLeastScore = 20;
 
-    /// <summary>Places as fractions of all places: up to the first value the next race becomes harder, from the second value on easier.</summary>
+    /// <summary>Limits for the player's place divided by the number of participants. Up to the first, the next race becomes harder; from the second
+    /// on, easier.</summary>
     public float MinStable { get; init; }
     public float MaxStable { get; init; }
-    /// <summary>Fraction from which on the difficulty drops by two levels; null to disable this.</summary>
+    /// <summary>Like <see cref="MaxStable"/>, but the difficulty drops by two levels instead of one. Null to disable this.</summary>
     public float? FarBehind { get; init; }
-    /// <summary>Increase per difficulty level of the opponents' win rate and of their levels per hour.</summary>
+    /// <summary>Amounts by which each difficulty level raises the opponents' win rate and their levels per hour.</summary>
     public float WinRateAdjustStep { get; init; }
     public float MatchRateAdjustStep { get; init; }
+    /// <summary>The difficulty level never exceeds this number, or goes below minus this number.</summary>
     public int LimitLevel { get; init; }
-    /// <summary>Minimum score for adjusting the difficulty. A race with a lower one says nothing about the player's skill.</summary>
+    /// <summary>Minimum score for adjusting the difficulty. A lower one says nothing about the player's skill.</summary>
     public int LeastScore { get => field > 0 ? field : DefaultLeastScore; init; }
 
     [JsonIgnore] public bool IsValid => float.IsFinite(WinRateAdjustStep) && float.IsFinite(MatchRateAdjustStep);
 
     /// <summary>Formats the effect of a difficulty level for tracking, such as "[10%:50%]".</summary>
-    public string Format(int level) => $"[{MathF.Round(100 * WinRateAdjustStep * level)}%:{MathF.Round(100 * MatchRateAdjustStep * level)}%]";
+    public string Format(int difficulty) => $"[{MathF.Round(100 * WinRateAdjustStep * difficulty)}%:{MathF.Round(100 * MatchRateAdjustStep * difficulty)}%]";
 
-    /// <summary>Returns the difficulty level after a race.</summary>
-    public int GetNextLevel(int level, int place, int runners, int score)
+    /// <summary>Returns the difficulty level for the next race, from the current one and the player's result.</summary>
+    public int GetNextDifficulty(int current, int place, int runnerCount, int score)
     {
-        if (score < LeastScore) return level;
-        var share = (float)place / runners;
-        var next = place == 1 || share <= MinStable ? level + 1 : share >= FarBehind ? level - 2 : share >= MaxStable ? level - 1 : level;
+        if (score < LeastScore) return current;
+        var share = (float)place / runnerCount;
+        var next = place == 1 || share <= MinStable ? current + 1 : share >= FarBehind ? current - 2 : share >= MaxStable ? current - 1 : current;
         return Math.Max(-LimitLevel, Math.Min(LimitLevel, next));
     }
 }

@@ -2,10 +2,11 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>Opponents for players who join at a certain time. The later they join, the faster the opponents have to be.</summary>
+/// <summary>The kinds of opponents for players who join at a certain time of the race. The later they join, the faster the opponents have to
+/// be.</summary>
 public sealed record GroupBotForConfig
 {
-    /// <summary>The part after the last "_" is sent with tracking events.</summary>
+    /// <summary>Name of the group. Only the part after the last "_" is sent with tracking events.</summary>
     public string? GroupName { get; init; }
 
     /// <summary>The group is for players who join when at most this fraction of the season is left.</summary>
@@ -16,8 +17,8 @@ public sealed record GroupBotForConfig
     public bool IsValid =>
         ActiveRate is > 0 and <= 1 && BotConfigs is { Length: > 0 } && Array.TrueForAll(BotConfigs, bot => bot is { IsValid: true });
 
-    /// <summary>Returns a kind for each opponent, as an index into <see cref="BotConfigs"/>, according to the configured fractions. The last kind
-    /// fills the rest.</summary>
+    /// <summary>Returns the kind of each opponent, as an index into <see cref="BotConfigs"/>. The configured fractions decide how many there are of
+    /// each; the last kind fills the rest.</summary>
     public IEnumerable<int> AssignKinds(int count) => BotConfigs
         .SelectMany((bot, kind) => Enumerable.Repeat(kind, (int)Math.Round(bot.ActiveRate * count)))
         .Concat(Enumerable.Repeat(BotConfigs.Length - 1, count)).Take(count);

@@ -18,32 +18,32 @@ public sealed class Race
         var (extraLevelsPerHour, extraWinRate) = (config.DDASetting?.MatchRateAdjustStep * progress.Difficulty ?? 0,
             config.DDASetting?.WinRateAdjustStep * progress.Difficulty ?? 0);
         // A player who has joined on two devices has the opponents of both: take only as many as the race allows.
-        opponents = [.. progress.Opponents.Take(config.Runners - 1).Select(runner =>
+        opponents = [.. progress.Opponents.Take(config.RunnerCount - 1).Select(runner =>
         {
             var kind = kinds[Math.Min(runner.Bot, kinds.Length - 1)];
-            return new Opponent(runner, [.. Run(runner, kind)]);
+            return new Opponent(runner, [.. GenerateWins(runner, kind)]);
         })];
 
         // Generate the results of each extension separately, so that earlier results do not change.
-        IEnumerable<(double, int)> Run(ParticipantData runner, BotConfigureForRemote kind)
+        IEnumerable<(double, int)> GenerateWins(ParticipantData runner, BotConfigureForRemote kind)
         {
-            var (begin, seed) = (0d, runner.Seed);
+            var (startHour, seed) = (0d, runner.Seed);
             foreach (var length in progress.MoreHours.Prepend(hours))
             {
                 foreach (var (hour, points) in (runner with { Seed = seed++ }).Play(kind, length,
                     Math.Max(0, kind.AvgMatchesPerHour + extraLevelsPerHour),
                     kind.WinRate + extraWinRate))
-                    yield return (begin + hour, points);
-                begin += length;
+                    yield return (startHour + hour, points);
+                startHour += length;
             }
         }
     }
 
     /// <summary>Creates the opponents of a player who joins when this many hours are left.</summary>
-    public static ParticipantData[] CreateOpponents(TournamentEventConfig config, int season, double hours,
+    public static ParticipantData[] CreateOpponents(TournamentEventConfig config, int season, double hoursLeft,
         IReadOnlyList<GameEventUser> people, Random random)
     {
-        int[] kinds = [.. FindGroup(config, season, hours, moreHours: 0).AssignKinds(people.Count)];
+        int[] kinds = [.. FindGroup(config, season, hoursLeft, moreHours: 0).AssignKinds(people.Count)];
         random.Shuffle(kinds);
         return [.. people.Select((user, i) => new ParticipantData(user.DisplayName, user.Country, kinds[i], random.Next()))];
     }
@@ -52,30 +52,30 @@ public sealed class Race
     /// front.</summary>
     public Standing[] GetStandings(DateTime now, RaceProgress progress, GameEventUser player)
     {
-        var hour = (now - start).TotalHours;
+        var currentHour = (now - start).TotalHours;
         return
         [
             .. opponents.Select(opponent =>
             {
-                var (score, since) = (0, 0d);
+                var (score, lastWinHour) = (0, 0d);
                 foreach (var win in opponent.Wins)
                 {
-                    if (win.Hour > hour || win.Points == 0) continue;
-                    (score, since) = (score + win.Points, Math.Max(since, win.Hour));
+                    if (win.Hour > currentHour || win.Points == 0) continue;
+                    (score, lastWinHour) = (score + win.Points, Math.Max(lastWinHour, win.Hour));
                 }
-                return (opponent.Data.Name, opponent.Data.Country, Score: score, Since: since, IsUser: false);
+                return (opponent.Data.Name, opponent.Data.Country, Score: score, LastWinHour: lastWinHour, IsUser: false);
             })
-            .Append((Name: player.DisplayName, player.Country, progress.Score, Since: (progress.ScoredAt.ToUniversalTime() - start).TotalHours,
+            .Append((Name: player.DisplayName, player.Country, progress.Score, LastWinHour: (progress.ScoredAt.ToUniversalTime() - start).TotalHours,
                 IsUser: true))
-            .OrderByDescending(runner => runner.Score).ThenBy(runner => runner.Since)
+            .OrderByDescending(runner => runner.Score).ThenBy(runner => runner.LastWinHour)
             .Select((runner, i) => new Standing(i + 1, runner.Name, runner.Country, runner.Score, runner.IsUser)),
         ];
     }
 
     /// <param name="moreHours">Hours by which the season has been extended since the player joined.</param>
-    public static GroupBotForConfig FindGroup(TournamentEventConfig config, int season, double hours, double moreHours)
+    public static GroupBotForConfig FindGroup(TournamentEventConfig config, int season, double hoursLeft, double moreHours)
     {
         var originalHours = (config.GetSeasonEndDate(season)!.Value - config.GetSeasonStartDate(season)!.Value).TotalHours - moreHours;
-        return config.FindGroup(hours / originalHours, originalHours);
+        return config.FindGroup(hoursLeft / originalHours, originalHours);
     }
 }

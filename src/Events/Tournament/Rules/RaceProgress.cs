@@ -5,7 +5,7 @@ namespace Trillium.Events;
 /// <summary>The player's progress in a race, with their opponents.</summary>
 public sealed record RaceProgress
 {
-    /// <summary>How often the standings open by themselves per day, and the score that must be won in between.</summary>
+    /// <summary>How often per day the standings open automatically, and how many points the player must win in between.</summary>
     const int MaxShowsPerDay = 2, MinScoreBetweenShows = 5;
 
     /// <summary>Null until the player joins. Like all times of the race it is UTC, so that opponents continue evenly when the player changes the time
@@ -22,13 +22,13 @@ public sealed record RaceProgress
     public int Score { get; init; }
     /// <summary>Time of the last change of <see cref="Score"/>.</summary>
     public DateTime ScoredAt { get; init; }
-    /// <summary>Levels won since one was lost.</summary>
+    /// <summary>Number of levels won since the last lost one.</summary>
     public int WinStreak { get; init; }
 
     /// <summary>End of the race; the standings no longer change. Null while it is running.</summary>
     public DateTime? EndedAt { get; init; }
 
-    /// <summary>Number of participants behind the player at the end. If two devices disagree, the better result is kept.</summary>
+    /// <summary>Number of participants behind the player at the end. If two devices have different results, the higher one is kept.</summary>
     public int Beaten { get; init; }
     public bool IsPaid { get; init; }
 
@@ -36,19 +36,20 @@ public sealed record RaceProgress
     public int SeenPlace { get; init; }
     public int SeenScore { get; init; }
 
+    /// <summary>When the standings last opened automatically, and how often they did on that day.</summary>
     public DateTime ShownOn { get; init; }
     public int TimesShown { get; init; }
 
     [JsonIgnore] public RaceStatus Status => JoinedAt is null ? RaceStatus.Open : EndedAt is null ? RaceStatus.Active : RaceStatus.Concluded;
 
-    /// <param name="points">Can be 0 in a hunt.</param>
-    public RaceProgress AfterWin(int points, DateTime now) =>
+    /// <param name="points">Can be 0 in a hunt, if no item was found.</param>
+    public RaceProgress WithWin(int points, DateTime now) =>
         this with { Score = Score + points, ScoredAt = points > 0 ? now : ScoredAt, WinStreak = WinStreak + 1 };
 
-    public RaceProgress AfterLoss() => this with { WinStreak = 0 };
+    public RaceProgress WithLoss() => this with { WinStreak = 0 };
 
-    /// <summary>Whether the standings should open by themselves now.</summary>
+    /// <summary>Whether the standings should open automatically now.</summary>
     public bool IsShowDue(DateTime now) => ShownOn.Date != now.Date || (TimesShown < MaxShowsPerDay && Score - SeenScore >= MinScoreBetweenShows);
 
-    public RaceProgress AfterShow(DateTime now) => this with { ShownOn = now, TimesShown = ShownOn.Date == now.Date ? TimesShown + 1 : 1 };
+    public RaceProgress WithStandingsShown(DateTime now) => this with { ShownOn = now, TimesShown = ShownOn.Date == now.Date ? TimesShown + 1 : 1 };
 }

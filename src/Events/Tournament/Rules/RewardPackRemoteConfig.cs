@@ -1,5 +1,5 @@
 namespace Trillium.Events;
 
-/// <summary>Rewards for a place.</summary>
-/// <param name="Placement">Counted from 1.</param>
+/// <summary>Rewards for one place in a race.</summary>
+/// <param name="Placement">The place, counted from 1.</param>
 public sealed record RewardPackRemoteConfig(int Placement, RewardData[] RewardsListInEachPack);

@@ -1,4 +1,4 @@
 namespace Trillium.Events;
 
-/// <summary>Rewards for each place. Places without a pack get nothing.</summary>
+/// <summary>Rewards for the places in a race. A place that is not listed gets nothing.</summary>
 public sealed record RewardTableRemoteConfig(RewardPackRemoteConfig[] RewardPacks);

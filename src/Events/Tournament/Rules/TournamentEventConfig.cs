@@ -14,7 +14,7 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     /// <summary>Level number that unlocks the race, as shown to the player.</summary>
     public int LevelUnlock { get; init; }
 
-    /// <summary>Number of participants, including the player.</summary>
+    /// <summary>Number of participants, including the player. At most 100 take part.</summary>
     public int MaxUsersAllow { get; init; }
 
     /// <summary>Highest score that opponents reach if <see cref="GroupsBot"/> is empty.</summary>
@@ -30,9 +30,10 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     /// <summary>Number of items hidden in a level of a hunt.</summary>
     public SpawnChance SpawnChancePerLevel { get; init; }
 
-    /// <summary>Points for a won level after 0, 1, 2... other wins in a row.</summary>
+    /// <summary>Not a streak, but the points for a won level: one number each for 0, 1, 2... wins in a row before it.</summary>
     public int[] WinStreak { get => field ?? []; init; }
 
+    /// <summary>Kinds of opponents, in groups for players who join at different times. If empty, default opponents are created.</summary>
     public GroupBotForConfig[]? GroupsBot { get; init; }
     public DDASetting? DDASetting { get; init; }
     public RewardTableRemoteConfig? RewardsContent { get; init; }
@@ -41,11 +42,11 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     public override string? ValidationError =>
         base.ValidationError
         ?? (RewardsContent?.RewardPacks is not { Length: > 0 } packs ? "RewardsContent is empty"
-            : !Array.TrueForAll(packs, IsPaid) ? "a reward pack has an invalid placement or reward"
+            : !Array.TrueForAll(packs, IsValidPack) ? "a reward pack has an invalid placement or reward"
             : LevelUnlock <= 0 ? "LevelUnlock must be positive"
             : MaxUsersAllow <= 0 ? "MaxUsersAllow must be positive"
             : MaximumPoint <= 0 ? "MaximumPoint is missing"
-            : WinStreak is not [> 0, ..] || WinStreak.Zip(WinStreak.Skip(1)).Any(steps => steps.First >= steps.Second) ? "WinStreak does not rise"
+            : WinStreak is not [> 0, ..] || WinStreak.Zip(WinStreak.Skip(1)).Any(pair => pair.First >= pair.Second) ? "WinStreak does not rise"
             : Type is not (null or "" or "Tournament" or HuntType) ? $"there is no race of the type {Type}"
             : IsHunt && (CollectibleObjectsID.Length == 0 || Array.Exists(CollectibleObjectsID, id => id < 1 || id > huntItems.Length))
                 ? "CollectibleObjectsID is empty or contains an unknown ID"
@@ -60,25 +61,26 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     public TileGuest? GetHuntItem(int season) =>
         IsHunt ? huntItems[CollectibleObjectsID[Math.Max(0, season - 1) % CollectibleObjectsID.Length] - 1] : null;
 
-    [JsonIgnore] public int Runners => Math.Min(MaxUsersAllow, MaxRunners);
+    /// <summary>Number of participants, including the player. At most 100 take part.</summary>
+    [JsonIgnore] public int RunnerCount => Math.Min(MaxUsersAllow, MaxRunners);
 
     /// <summary>Returns the points for a won level after this number of other wins in a row.</summary>
-    public int GetPoints(int wins) => WinStreak[Math.Min(wins, WinStreak.Length - 1)];
+    public int GetPoints(int previousWins) => WinStreak[Math.Min(previousWins, WinStreak.Length - 1)];
 
     /// <summary>Returns the rewards for a place; empty for most.</summary>
     public RewardData[] GetRewards(int place) =>
         Array.Find(RewardsContent!.RewardPacks, pack => pack.Placement == place)?.RewardsListInEachPack ?? [];
 
-    /// <summary>Returns the opponents for a player who joins when this fraction of the season is left.</summary>
-    /// <param name="hours">The length of the season.</param>
-    public GroupBotForConfig FindGroup(double fractionLeft, double hours) => GroupsBot is not { Length: > 0 } groups
-        ? CreateDefaultGroup(hours)
+    /// <summary>Returns the kinds of opponents for a player who joins when this fraction of the season is left.</summary>
+    /// <param name="seasonHours">Length of the season in hours.</param>
+    public GroupBotForConfig FindGroup(double fractionLeft, double seasonHours) => GroupsBot is not { Length: > 0 } groups
+        ? CreateDefaultGroup(seasonHours)
         : groups.Where(group => fractionLeft <= group.ActiveRate).MinBy(group => group.ActiveRate) ?? groups[0];
 
-    static bool IsPaid(RewardPackRemoteConfig? pack) => pack is { Placement: > 0, RewardsListInEachPack: { Length: > 0 } rewards }
+    static bool IsValidPack(RewardPackRemoteConfig? pack) => pack is { Placement: > 0, RewardsListInEachPack: { Length: > 0 } rewards }
         && Array.TrueForAll(rewards, reward => RewardData.ToRewards([reward]).Length > 0);
 
-    /// <summary>Creates three kinds of opponents, which reach the full <see cref="MaximumPoint"/>, half or a quarter of it.</summary>
+    /// <summary>Creates three kinds of opponents. On average they reach the full <see cref="MaximumPoint"/>, half or a quarter of it.</summary>
     GroupBotForConfig CreateDefaultGroup(double hours)
     {
         const float winRate = 0.6f, averagePoints = 2.5f;

@@ -4,12 +4,13 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Selects the popup that opens by itself on the home screen: the explanation on the first visit of a day, or the offer once a day while it
-/// is available.</summary>
+/// <summary>Opens a popup of the weekly challenge automatically on the home screen: an explanation on the first visit of a day, or the offer once a
+/// day.</summary>
 sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
 {
     const string NotificationDateKey = "auto_show_notification", OfferDateKey = "auto_show_weekly_offer";
 
+    /// <summary>Whether the offer has opened since the game was started, not counting the first offer that the player ever sees.</summary>
     bool wasOfferShown;
 
     /// <summary>Whether a level was played since the game was started.</summary>
@@ -21,16 +22,16 @@ sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
     {
         if (!week.CanTakePart || week.Position.IsComplete) return null;
         var throttle = TimeServerManager.Throttle;
-        var isNew = throttle.Last(NotificationDateKey) is null && IGameEventManager.I.GetCurrentLevel() == week.LevelRequired;
-        if (throttle.IsNewDay(NotificationDateKey) && (isNew || !HasPlayed))
+        var isJustUnlocked = throttle.Last(NotificationDateKey) is null && IGameEventManager.I.GetCurrentLevel() == week.LevelRequired;
+        if (throttle.IsNewDay(NotificationDateKey) && (isJustUnlocked || !HasPlayed))
         {
             throttle.Mark(NotificationDateKey);
             return new NotificationPopup(week);
         }
-        var isFirst = throttle.Last(OfferDateKey) is null;
-        if (!week.HasOffer || !Checkout.I.IsOpen || !throttle.IsNewDay(OfferDateKey) || !(isFirst || !HasPlayed || !wasOfferShown)) return null;
+        var isFirstOffer = throttle.Last(OfferDateKey) is null;
+        if (!week.HasOffer || !Checkout.I.IsOpen || !throttle.IsNewDay(OfferDateKey) || !(isFirstOffer || !HasPlayed || !wasOfferShown)) return null;
         throttle.Mark(OfferDateKey);
-        wasOfferShown |= !isFirst;
+        wasOfferShown |= !isFirstOffer;
         return new OfferPopup(week);
     }
 }

@@ -4,19 +4,19 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Picture on the week's home button: progress and reward of the current checkpoint. Animals that fly in fill it, one checkpoint after the
-/// other.</summary>
+/// <summary>Picture on the button of the weekly challenge: progress towards the current checkpoint, and its reward. Newly found animals fill the bar,
+/// one checkpoint after the other.</summary>
 sealed class WeeklyIcon : Box
 {
     const float FillTime = 0.35f;
 
     readonly WeeklyChallengeGameEvent week;
-    readonly Box state;
-    readonly ProgressBar bar;
-    readonly Label count;
-    readonly Image guest, reward, doubled;
+    readonly Box progressArea;
+    readonly ProgressBar progressBar;
+    readonly Label countLabel;
+    readonly Image animal, reward, doubleSign;
 
-    /// <summary>Configuration and number of found guests that are shown.</summary>
+    /// <summary>Configuration and number of found animals that the picture shows now.</summary>
     WeeklyChallengeEventConfig? shownConfig;
     int shownCount;
 
@@ -26,18 +26,18 @@ sealed class WeeklyIcon : Box
         Anchor = Anchor.Fill;
         Children =
         [
-            guest = new(week.Look.Head) { Anchor = Anchor.Center, Size = new(84, 84) },
-            state = new()
+            animal = new(week.Look.Head) { Anchor = Anchor.Center, Size = new(84, 84) },
+            progressArea = new()
             {
                 Anchor = Anchor.Bottom, Y = -18, Size = new(112, 34),
                 Children =
                 [
-                    bar = new() { Anchor = Anchor.Fill, Size = default },
-                    count = new("", Look.OutlinedText with { Size = 26, StrokeWidth = 7 }) { Anchor = Anchor.Center, X = -8, Y = -2 },
+                    progressBar = new() { Anchor = Anchor.Fill, Size = default },
+                    countLabel = new("", Look.OutlinedText with { Size = 26, StrokeWidth = 7 }) { Anchor = Anchor.Center, X = -8, Y = -2 },
                     reward = new("kit/coin") { Anchor = Anchor.Right, X = -4, Size = new(46, 46) },
                 ],
             },
-            doubled = new("weekly/double-sign") { Anchor = Anchor.TopLeft, Position = new(14, 18), Size = new(52, 52), Active = false },
+            doubleSign = new("weekly/double-sign") { Anchor = Anchor.TopLeft, Position = new(14, 18), Size = new(52, 52), Active = false },
         ];
     }
 
@@ -47,50 +47,50 @@ sealed class WeeklyIcon : Box
         Scope.Every(1, Refresh);
     }
 
-    /// <summary>Returns an animation that adds newly found guests; null if there are none.</summary>
+    /// <summary>Returns a coroutine that animates newly found animals; null if there are none.</summary>
     public IEnumerator<Wait>? TryAnimateProgress() =>
-        IsActive && shownConfig is not null && shownCount < week.ShownAtHome ? AnimateProgress(shownConfig) : null;
+        IsActive && shownConfig is not null && shownCount < week.CountShownAtHome ? AnimateProgress(shownConfig) : null;
 
     void Refresh()
     {
         if (week.Config is not { } config) return;
-        doubled.Active = WeeklyChallengeGameEvent.DoubleCollect.IsRunning;
-        state.Active = !week.IsLocked;
-        guest.Y = week.IsLocked ? 0 : -16;
-        if (config != shownConfig || shownCount > week.ShownAtHome) Show(config, week.ShownAtHome);
+        doubleSign.Active = WeeklyChallengeGameEvent.DoubleCollect.IsRunning;
+        progressArea.Active = !week.IsLocked;
+        animal.Y = week.IsLocked ? 0 : -16;
+        if (config != shownConfig || shownCount > week.CountShownAtHome) Show(config, week.CountShownAtHome);
         FindParent<SideButton>()?.IsGrey = week.IsLocked || !TimeServerManager.CheckInternetConnection();
     }
 
     IEnumerator<Wait> AnimateProgress(WeeklyChallengeEventConfig config)
     {
         Sounds.I.Play("HomeProgressAnimationBar");
-        while (shownCount < week.ShownAtHome && config.GetPosition(shownCount) is { IsComplete: false } from)
+        while (shownCount < week.CountShownAtHome && config.GetPosition(shownCount) is { IsComplete: false } position)
         {
-            var step = Math.Min(week.ShownAtHome - shownCount, from.Target - from.Current);
-            yield return Scope.Change(from.Current, from.Current + step, FillTime, found =>
+            var added = Math.Min(week.CountShownAtHome - shownCount, position.Target - position.Current);
+            yield return Scope.Change(position.Current, position.Current + added, FillTime, found =>
             {
-                bar.Progress = found / from.Target;
-                count.Text = $"{(int)found}/{from.Target}";
+                progressBar.Progress = found / position.Target;
+                countLabel.Text = $"{(int)found}/{position.Target}";
             });
-            if (from.Current + step == from.Target)
+            if (position.Current + added == position.Target)
             {
                 Sounds.I.Play("HomeProgressAnimationHitIcon");
                 Sparkles.EmitFew(reward);
                 yield return reward.Punch(0.4f, 0.25f);
             }
-            Show(config, shownCount + step);
+            Show(config, shownCount + added);
         }
     }
 
     void Show(WeeklyChallengeEventConfig config, int found)
     {
         (shownConfig, shownCount) = (config, found);
-        // Remove the grey tint before changing pictures. The next refresh applies it again if necessary.
+        // Show the button in colour before changing its pictures. If it is still unavailable, the next refresh turns it grey again with the new ones.
         FindParent<SideButton>()?.IsGrey = false;
-        guest.Picture = Picture.Find(week.Look.Head);
+        animal.Picture = Picture.Find(week.Look.Head);
         var position = config.GetPosition(found);
-        bar.Progress = position.Share;
-        count.Text = position.IsComplete ? "" : $"{position.Current}/{position.Target}";
+        progressBar.Progress = position.Fraction;
+        countLabel.Text = position.IsComplete ? "" : $"{position.Current}/{position.Target}";
         reward.Picture = Picture.Find(position.IsComplete ? "icons/check" : config.GetReward(position.Index).Kind.Picture);
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Number of a checkpoint on the twig: green if reached, golden if current.</summary>
+/// <summary>Round sign with the number of a checkpoint: green if the checkpoint is complete, golden if it is the current one.</summary>
 sealed class CheckPointNumber : Image
 {
     static readonly TextStyle futureStyle = Look.SmallText with { Size = 34, Top = "#6B4A28" };

@@ -4,8 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Row with a checkpoint: its number on the twig, its reward on a leaf, and the twig down to the previous checkpoint. Sides alternate from
-/// row to row.</summary>
+/// <summary>Row with a checkpoint of the weekly challenge: its number on a twig, its reward on a leaf, and the twig down to the previous checkpoint.
+/// The side changes from row to row.</summary>
 sealed class CheckPointRow : ListRow<int>
 {
     const float RowHeight = 128, ActiveRowHeight = 292;
@@ -17,11 +17,12 @@ sealed class CheckPointRow : ListRow<int>
 
     readonly WeeklyChallengeEventConfig config;
     readonly RoadPosition position;
-    readonly Image twig, leaf, icon, check, ground, restingLadybird;
+    readonly Image twig, leaf, icon, checkMark, ground, restingLadybird;
     readonly Label amount, count;
     readonly Row prize, counter;
     readonly LadybirdWalk walk;
-    /// <summary>The previous number is drawn again, because the ladybird's path covers its row.</summary>
+    /// <summary>Numbers of this checkpoint and of the previous one, which is drawn again here because the ladybird's path covers its own
+    /// row.</summary>
     readonly CheckPointNumber number, previousNumber;
 
     public CheckPointRow(WeeklyChallengeEventConfig config, RoadPosition position, WeekLook look)
@@ -34,7 +35,7 @@ sealed class CheckPointRow : ListRow<int>
             prize = new()
             {
                 Gap = 10,
-                Children = [icon = new("kit/coin"), amount = new() { AutoSize = true }, check = new("icons/check") { Size = new(80, 80) }],
+                Children = [icon = new("kit/coin"), amount = new() { AutoSize = true }, checkMark = new("icons/check") { Size = new(80, 80) }],
             },
             walk = new(look.Walking) { Y = ActiveRowHeight / 2 },
             counter = new()
@@ -90,7 +91,7 @@ sealed class CheckPointRow : ListRow<int>
         icon.Picture = Picture.Find(isLast && reward.Kind == Rewards.I.Coins ? "kit/chest-closed" : reward.Kind.Picture);
         (icon.Size, icon.Alpha) = (new Vector2(isActive ? 120 : 100), isDone ? 0.42f : 1);
         (amount.Text, amount.Style) = (reward.Amount, isActive ? Look.Title(Look.Honey, 62) : futureAmountStyle);
-        (amount.Active, check.Active) = (!isDone, isDone);
+        (amount.Active, checkMark.Active) = (!isDone, isDone);
         prize.X = side * (isActive ? ActiveLeafMiddle : LeafMiddle);
         (ground.Active, ground.Y) = (index == 0, Height);
     }

@@ -4,15 +4,15 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Replaces a level when testing the week: tapping a ladybird finds it, and finding all of them wins the level.</summary>
+/// <summary>Stands in for a level when the weekly challenge is tested: tapping a ladybird finds it, and finding all of them wins the level.</summary>
 public sealed class LadybirdMeadow : PopUp
 {
-    const int Ladybirds = 5;
-    const float Side = 170, EndsAfter = 1.5f;
+    const int LadybirdCount = 5;
+    const float LadybirdSize = 170, EndDelay = 1.5f;
 
     readonly WeeklyChallengeGameEvent week;
     readonly Box meadow;
-    int remaining;
+    int remainingCount;
 
     public LadybirdMeadow(WeeklyChallengeGameEvent week)
     {
@@ -45,12 +45,12 @@ public sealed class LadybirdMeadow : PopUp
     void Spawn()
     {
         meadow.DestroyChildren();
-        week.Guests.OnEnterGame(remaining = Ladybirds);
-        for (var i = 0; i < Ladybirds; i++)
+        week.Guests.OnEnterGame(remainingCount = LadybirdCount);
+        for (var i = 0; i < LadybirdCount; i++)
         {
             var ladybird = new Control("ladybird")
             {
-                Position = new(Game.Random.Next(-400, 400), 900 + i * 125 + Game.Random.Next(-30, 30)), Size = new(Side, Side),
+                Position = new(Game.Random.Next(-400, 400), 900 + i * 125 + Game.Random.Next(-30, 30)), Size = new(LadybirdSize, LadybirdSize),
                 Rotation = Game.Random.Next(-60, 60), Children = [new Icon(week.Look.Walking), new Wobble()],
             };
             ladybird.Clicked += () => Find(ladybird);
@@ -66,7 +66,7 @@ public sealed class LadybirdMeadow : PopUp
         week.Guests.OnMatch();
         ladybird.FadeTo(0, 0.4f);
         ladybird.MoveBy(new Vector2(0, -500), 0.5f).With(Ease.InQuad).Then(() => ladybird.Destroy());
-        if (--remaining == 0) Scope.AfterReal(EndsAfter, () => End(LevelOutcome.Won));
+        if (--remainingCount == 0) Scope.AfterReal(EndDelay, () => End(LevelOutcome.Won));
     }
 
     void End(LevelOutcome outcome)

@@ -9,7 +9,8 @@ sealed class LadybirdWalk : Box
     const float SecondsPerStep = 0.25f, MaxWalkTime = 1.6f;
     const int MaxBeads = 10;
 
-    /// <summary>First and last position on the curve, so that the ladybird does not cover the numbers at both ends.</summary>
+    /// <summary>Part of the curve on which the ladybird walks, as fractions of its length. Elsewhere it would cover the numbers at both
+    /// ends.</summary>
     const float CurveStart = 0.14f, CurveEnd = 0.8f;
 
     /// <summary>Curve of the twig from bottom to top, as two cubic Bézier curves.</summary>
@@ -39,32 +40,32 @@ sealed class LadybirdWalk : Box
         beads.DestroyChildren();
         var count = Math.Min(position.Target, MaxBeads);
         for (var i = 1; i < count; i++)
-            beads.Add(new Image(i <= position.Share * count ? "weekly/found" : "weekly/point-to-come")
+            beads.Add(new Image(i <= position.Fraction * count ? "weekly/found" : "weekly/point-to-come")
             {
                 Anchor = Anchor.TopLeft, Position = GetPoint((float)i / count), Size = new(24, 24),
             });
-        MoveTo(position.Share);
+        MoveTo(position.Fraction);
     }
 
     /// <summary>Animates the ladybird's walk from the previous checkpoint to the current progress.</summary>
     public void Walk()
     {
         MoveTo(0);
-        Scope.Change(0, position.Share, Math.Min(MaxWalkTime, SecondsPerStep * position.Current), MoveTo).After(0.4f);
+        Scope.Change(0, position.Fraction, Math.Min(MaxWalkTime, SecondsPerStep * position.Current), MoveTo).After(0.4f);
     }
 
-    void MoveTo(float share)
+    void MoveTo(float fraction)
     {
-        var (at, ahead) = (GetPoint(share), GetPoint(share + 0.05f) - GetPoint(share - 0.05f));
-        ladybird.Position = at;
+        var (point, direction) = (GetPoint(fraction), GetPoint(fraction + 0.05f) - GetPoint(fraction - 0.05f));
+        ladybird.Position = point;
         // Rock the ladybird a little with each step.
-        ladybird.Rotation = MathF.Atan2(ahead.Y, ahead.X) * 180 / MathF.PI + 3 * MathF.Sin(share * position.Target * MathF.Tau);
-        walked.Progress = 1 - at.Y / Height;
+        ladybird.Rotation = MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI + 3 * MathF.Sin(fraction * position.Target * MathF.Tau);
+        walked.Progress = 1 - point.Y / Height;
     }
 
-    static Vector2 GetPoint(float share)
+    static Vector2 GetPoint(float fraction)
     {
-        var t = 2 * float.Lerp(CurveStart, CurveEnd, share);
+        var t = 2 * float.Lerp(CurveStart, CurveEnd, fraction);
         var arc = t < 1 ? curve.AsSpan(0, 4) : curve.AsSpan(3, 4);
         if (t >= 1) t--;
         var rest = 1 - t;

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Shows the progress in the week: a twig with all checkpoints, and the ladybird on it.</summary>
+/// <summary>Shows the progress in the weekly challenge: a twig with all checkpoints, and the ladybird on it.</summary>
 public sealed class MainPopup : PopUp
 {
     readonly WeeklyChallengeGameEvent week;
@@ -14,7 +14,7 @@ public sealed class MainPopup : PopUp
         this.week = week;
         Name = "WeeklyChallenge";
         var (config, position) = (week.Config!, week.Position);
-        var count = config.Checkpoints.Length;
+        var checkPointCount = config.Checkpoints.Length;
         Children =
         [
             Panel = new Panel(week.Title)
@@ -25,7 +25,7 @@ public sealed class MainPopup : PopUp
                     list = new(() => new CheckPointRow(config, position, week.Look))
                     {
                         Y = 735, Size = new(816, 890), SpaceBefore = position.IsComplete ? 310 : 150, SpaceAfter = 140,
-                        Items = [.. Enumerable.Range(0, count).Reverse()],
+                        Items = [.. Enumerable.Range(0, checkPointCount).Reverse()],
                     },
                     new Image("weekly/fade") { Y = 330, Size = new(764, 84) },
                     new Image("weekly/fade") { Y = 1138, Size = new(764, 90), Rotation = 180 },
@@ -33,7 +33,7 @@ public sealed class MainPopup : PopUp
                     {
                         Y = 262,
                     },
-                    new WeekBeads(position, count) { X = -12, Y = 1222 },
+                    new WeekBeads(position, checkPointCount) { X = -12, Y = 1222 },
                     new PushButton("PLAY", Look.Honey) { Y = 1372, OnClick = Play },
                 ],
             },
@@ -44,10 +44,10 @@ public sealed class MainPopup : PopUp
     {
         base.OnEnter(isAnimated);
         Sounds.I.Play("StartMainPopup");
-        // If all checkpoints are complete, show the top.
-        var place = list.Items.Count - 1 - week.Position.Index;
-        list.Center(Math.Max(0, place));
-        (list.FindRow(place) as CheckPointRow)?.Walk();
+        // The list begins with the last checkpoint. If all are complete, show that one.
+        var currentRow = list.Items.Count - 1 - week.Position.Index;
+        list.Center(Math.Max(0, currentRow));
+        (list.FindRow(currentRow) as CheckPointRow)?.Walk();
         week.CloseWithSeason(this);
     }
 

@@ -28,8 +28,8 @@ public sealed class NotificationPopup : PopUp
                             new SoftShadow(),
                             CreatePart("level/tile"),
                             new Image("tiles/00-garden/bluebell") { Anchor = Anchor.Center, Y = -78, Size = new(256, 256) },
-                            week.Look.Guest.Hidden is { } looks
-                                ? CreatePart(looks.Awake)
+                            week.Look.Guest.TilePictures is { } pictures
+                                ? CreatePart(pictures.Awake)
                                 : new Image(week.Look.Guest.Picture) { Anchor = Anchor.Center, Y = 96, Size = new(184, 184) },
                             .. new[] { "leaf-4", "leaf-3", "leaf-2", "leaf-1" }.Select(part => CreatePart($"weekly/{part}")),
                         ],

@@ -1,8 +1,9 @@
 namespace Trillium.Events;
 
-/// <summary>The player's progress in a season. Doubled ladybirds count twice.</summary>
+/// <summary>The player's progress in a season of the weekly challenge.</summary>
 public sealed record UserProgress
 {
+    /// <summary>Number of animals found in won levels. Those found while the player has a booster for it count twice.</summary>
     public int Collected { get; init; }
 
     /// <summary>Number of checkpoints whose reward was claimed.</summary>

@@ -22,7 +22,7 @@ public sealed record WeeklyChallengeEventConfig : DefaultEventConfig
             : Checkpoints is not { Length: > 0 } ? "it has no checkpoints"
             : Array.Exists(Checkpoints, point => point.Mission is <= 0 or > MaxTotal) || Checkpoints.Sum(point => (long)point.Mission) > MaxTotal
                 ? "a checkpoint asks for too little or too much"
-            : Array.Exists(Checkpoints, point => RewardData.ToRewards([point.Pays]) is []) ? "a checkpoint has no reward"
+            : Array.Exists(Checkpoints, point => RewardData.ToRewards([point.Prize]) is []) ? "a checkpoint has no reward"
             : null);
 
     public WeekLook GetLook(int season) => WeekLook.All[Objects[Math.Max(0, season - 1) % Objects.Length] - 1];
@@ -30,8 +30,8 @@ public sealed record WeeklyChallengeEventConfig : DefaultEventConfig
     /// <summary>Number of animals needed to complete all checkpoints.</summary>
     [JsonIgnore] public int Total => Checkpoints.Sum(point => point.Mission);
 
-    /// <summary>Returns the reward of a checkpoint.</summary>
-    public Reward GetReward(int checkPoint) => RewardData.ToRewards([Checkpoints[checkPoint].Pays])[0];
+    /// <summary>Returns the reward of the checkpoint with this index.</summary>
+    public Reward GetReward(int index) => RewardData.ToRewards([Checkpoints[index].Prize])[0];
 
     /// <summary>Returns the position after finding this number of animals.</summary>
     public RoadPosition GetPosition(int found) => RoadPosition.After(found, Checkpoints.Select(point => point.Mission));

@@ -5,37 +5,38 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Plays an audio ad in a level, but not in the first one after the start of the game, nor during a lesson.</summary>
+/// <summary>Requests audio ads in levels, but not in the first one after the game was started. Waits until lessons and animations have
+/// ended.</summary>
 public sealed class AudioAds : Feature
 {
     readonly Game game = Game.Current;
-    bool wasLevelStarted;
-    /// <summary>Read once: later changes of the settings apply when the game is restarted.</summary>
+    bool hasStartedLevel;
+    /// <summary>The setting, read when the first level starts; null before. Later changes apply when the game is restarted.</summary>
     bool? isEnabled;
-    Routine? pending;
+    Routine? adRoutine;
 
-    public AudioAds() => StateManager.I.PopUpOpened += popUp =>
+    public AudioAds() => StateManager.I.PopUpOpened += popUpName =>
     {
-        if (popUp == "TimeUp") HideAudioAds();
+        if (popUpName == "TimeUp") HideAudioAds();
     };
 
     public override void OnLevelStart(int level)
     {
-        var isFirst = !wasLevelStarted;
-        wasLevelStarted = true;
+        var isFirst = !hasStartedLevel;
+        hasStartedLevel = true;
         isEnabled ??= AudioAdSettings.Current.IsEnabled;
-        // Ignores a time without ads, because audio ads do not interrupt the game.
-        var areRemoved = !AdsManager.I.IsSupported || GameData.IsRemovedAds();
-        if (isFirst || isEnabled == false || level < FirebaseRemoteConfigMgr.LevelStartShowInter || areRemoved) return;
-        pending?.Cancel();
-        pending = game.Scope.Run(PlayWhenReady(), "audio ad");
+        // A reward of ad-free time does not stop audio ads, because they do not interrupt the game.
+        var areAdsRemoved = !AdsManager.I.IsSupported || GameData.IsRemovedAds();
+        if (isFirst || isEnabled == false || level < FirebaseRemoteConfigMgr.LevelStartShowInter || areAdsRemoved) return;
+        adRoutine?.Cancel();
+        adRoutine = game.Scope.Run(PlayWhenReady(), "audio ad");
     }
 
     public override void OnLevelEnd(LevelResult result) => HideAudioAds();
 
     void HideAudioAds()
     {
-        pending?.Cancel();
+        adRoutine?.Cancel();
         game.Find<IAudioAds>()?.Remove();
     }
 

@@ -17,7 +17,7 @@ public sealed class LocalAudioAds : IAudioAds
     {
         var settings = AudioAdSettings.Current;
         var isDue = settings.IsEnabled && !IsPlaying && GameData.GetCurrentLevel() + 1 >= settings.StartLevel
-            && !(game.Clock.Game < lastPlayedAt + settings.Pacing);
+            && !(game.Clock.Game < lastPlayedAt + settings.MinInterval);
         if (isDue)
         {
             lastPlayedAt = game.Clock.Game;

@@ -4,13 +4,13 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>A bird that lands on the combo bar, sings and flies away. A tap makes it leave earlier.</summary>
+/// <summary>Plays an audio ad: a bird lands on the combo bar, sings and flies away. A tap makes it leave early.</summary>
 sealed class Songbird : Canvas
 {
     const float FlightTime = 0.9f, BeatTime = 0.45f;
     static readonly Vector2 perch = new(258, 74);
 
-    static readonly Emitter notes = new("ads/note")
+    static readonly Emitter noteEmitter = new("ads/note")
     {
         PerSecond = 1.6f, Lifetime = 1.8f, Angle = (-70, -40), Speed = (50, 90), Sway = (6, 14), Size = (30, 46), FadeIn = 0.1f, FadeOut = 0.5f,
         Tints = ["#7A55B5", "#F27C9B", "#2F8F6B"],
@@ -45,10 +45,10 @@ sealed class Songbird : Canvas
         bird.TurnTo(0, FlightTime);
         yield return bird.MoveTo(perch, FlightTime).With(Ease.OutQuad);
         song = Sounds.I.Play("AudioAd");
-        var melody = bird.Add(new Particles(notes) { Position = new(34, -34) });
+        var noteParticles = bird.Add(new Particles(noteEmitter) { Position = new(34, -34) });
         bird.ScaleTo(new Vector2(1.06f, 0.94f), BeatTime).With(Ease.InOutSine).Forever().PingPong();
         yield return Wait.Seconds(Math.Max(3, (float)(song?.Clip.Seconds ?? 0)));
-        melody.Stop();
+        noteParticles.Stop();
         FlyAway();
     }
 }

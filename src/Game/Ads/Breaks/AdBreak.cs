@@ -9,21 +9,21 @@ namespace Trillium.Ads;
 public sealed class AdBreak : Feature
 {
     readonly Game game = Game.Current;
-    Routine? waiting;
+    Routine? adRoutine;
 
     internal AdBreakCountDown Panel => field ??= game.Persistent.Add(new AdBreakCountDown());
 
     public override void OnLevelStart(int level)
     {
         if (FirebaseRemoteConfigMgr.HasAdBreaks && level >= FirebaseRemoteConfigMgr.LevelStartShowAdBreak)
-            waiting = game.Scope.Run(ShowWhenDue(), "ad break");
+            adRoutine = game.Scope.Run(ShowWhenDue(), "ad break");
     }
 
     public override void OnLevelEnd(LevelResult result)
     {
-        if (waiting is null) return;
-        waiting.Cancel();
-        waiting = null;
+        if (adRoutine is null) return;
+        adRoutine.Cancel();
+        adRoutine = null;
         Panel.ResetAll(isAnimated: true);
     }
 
@@ -34,7 +34,7 @@ public sealed class AdBreak : Feature
             yield return Wait.Until(IsDue);
             yield return Panel.Show();
             Panel.ResetAll(isAnimated: true);
-            // The player may have opened something during the countdown, which an ad must not interrupt.
+            // The player may have opened a popup during the countdown, which an ad must not interrupt.
             if (IsDue())
             {
                 GameEventLog.LogStartAdbreak();

@@ -3,15 +3,15 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Slides in from above and counts down the seconds until an ad.</summary>
+/// <summary>A card that slides in from above the screen and counts down the seconds until an ad.</summary>
 sealed class AdBreakCountDown : Canvas
 {
     const float CardHeight = 140, ShownY = 92, HiddenY = -CardHeight, SlideTime = 1;
-    const int Seconds = 6;
+    const int CountdownSeconds = 6;
 
     readonly Card card;
-    readonly Label count;
-    Routine? counting;
+    readonly Label countLabel;
+    Routine? countdown;
 
     public AdBreakCountDown() : base("Ad break")
     {
@@ -24,23 +24,23 @@ sealed class AdBreakCountDown : Canvas
                 Children =
                 [
                     new Label("Take a break!", Look.Text with { Size = 46 }) { Anchor = Anchor.Center, X = -60 },
-                    count = new("", Look.Title(Look.Honey, 64)) { Anchor = Anchor.Right, X = -90 },
+                    countLabel = new("", Look.Title(Look.Honey, 64)) { Anchor = Anchor.Right, X = -90 },
                 ],
             },
         ];
     }
 
-    /// <summary>Returns a routine that ends with the countdown.</summary>
+    /// <summary>Shows the card and starts the countdown. The returned routine ends when the countdown does.</summary>
     public Routine Show()
     {
         ResetAll(isAnimated: false);
-        return counting = Run(CountDown());
+        return countdown = Run(CountDown());
     }
 
     /// <summary>Stops the countdown and hides the card.</summary>
     public void ResetAll(bool isAnimated)
     {
-        counting?.Cancel();
+        countdown?.Cancel();
         card.KillTweens();
         if (isAnimated) card.MoveYTo(HiddenY, SlideTime);
         else card.Y = HiddenY;
@@ -49,9 +49,9 @@ sealed class AdBreakCountDown : Canvas
     IEnumerator<Wait> CountDown()
     {
         card.MoveYTo(ShownY, SlideTime).With(Ease.OutBack);
-        for (var left = Seconds; left > 0; left--)
+        for (var secondsLeft = CountdownSeconds; secondsLeft > 0; secondsLeft--)
         {
-            count.Text = $"{left}";
+            countLabel.Text = $"{secondsLeft}";
             yield return Wait.Seconds(1);
         }
     }

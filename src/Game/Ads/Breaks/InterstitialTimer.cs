@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Measures the time since the last full-screen ad, or since the start of the game.</summary>
+/// <summary>Measures the time since the last full-screen ad or the start of the game, and counts the levels won since the last ad.</summary>
 public sealed class InterstitialTimer : Node
 {
     static readonly Stored<int> winsSinceAd = new("WinsSinceInter", 0, StorageScope.Device);
@@ -13,10 +13,10 @@ public sealed class InterstitialTimer : Node
 
     public float Seconds { get; private set; }
 
-    public bool HasElapsed => Seconds > FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral;
+    public bool HasMinTimePassed => Seconds > FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral;
 
-    /// <summary>Whether an ad between two screens is due. Check this before showing one.</summary>
-    public bool CanShow => HasElapsed && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter;
+    /// <summary>Whether an ad may be shown between two screens: the last one was long enough ago, and the player's level is high enough.</summary>
+    public bool CanShow => HasMinTimePassed && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter;
 
     /// <summary>Whether enough levels have been won since the last ad to show one between two levels.</summary>
     public bool HasEnoughWins => winsSinceAd.Value >= FirebaseRemoteConfigMgr.WinsBetweenInters;

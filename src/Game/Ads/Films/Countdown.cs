@@ -3,11 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows the remaining seconds in a ring that shrinks with them.</summary>
+/// <summary>Shows the remaining seconds of a film, inside a ring that shrinks with them.</summary>
 sealed class Countdown : Box
 {
     readonly Gauge ring;
-    readonly Label seconds;
+    readonly Label secondsLabel;
 
     public Countdown() : base("countdown")
     {
@@ -17,7 +17,7 @@ sealed class Countdown : Box
             new SoftShadow(),
             new Skin("films/countdown#plate"),
             ring = new("films/countdown#ring", Reveal.Clockwise) { Anchor = Anchor.Fill, Size = default },
-            seconds = new("", Look.OutlinedText with { Size = 50 }) { Anchor = Anchor.Fill },
+            secondsLabel = new("", Look.OutlinedText with { Size = 50 }) { Anchor = Anchor.Fill },
         ];
     }
 
@@ -26,7 +26,7 @@ sealed class Countdown : Box
         set
         {
             ring.Progress = value / Film.Length;
-            seconds.Text = $"{MathF.Ceiling(value)}";
+            secondsLabel.Text = $"{MathF.Ceiling(value)}";
         }
     }
 }

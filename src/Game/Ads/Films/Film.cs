@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>A short animation over the whole canvas, in one of the game's scenes. Its clip "film" contains all movements.</summary>
+/// <summary>A short animated ad that fills the canvas, in one of the game's scenes. Its animation clip "film" moves the pictures.</summary>
 abstract class Film : Puppet
 {
     /// <summary>In seconds.</summary>
@@ -15,7 +15,7 @@ abstract class Film : Puppet
         Children = [new Skin($"scenes/{scene}") { Name = "scene" }, .. content];
     }
 
-    /// <summary>Creates a picture with its original proportions. As everywhere, x is relative to the middle and y to the top.</summary>
+    /// <summary>Creates an image of this width with its original proportions. x is measured from the middle of the canvas, y from its top.</summary>
     protected static Image CreateImage(string name, string picture, float x, float y, float width)
     {
         var image = new Image(picture) { Name = name, Position = new(x, y) };

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows a film with a countdown and a close button. Players who watch it to the end are thanked.</summary>
+/// <summary>Shows a film as a rewarded video, with a countdown and a close button. Thanks players who watch it to the end.</summary>
 sealed class FilmScreen : AdScreen
 {
     const float ThanksTime = 1.3f;

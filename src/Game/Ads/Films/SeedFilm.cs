@@ -4,12 +4,12 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>The wind brings a seed. It is watered, and when the sun comes out it is a flower.</summary>
+/// <summary>A film in which the wind brings a seed, which is watered. When the sun comes out, it has grown into a flower.</summary>
 sealed class SeedFilm : Film
 {
     const float WateringAt = 1.45f, SproutingAt = 1.9f, GrownAt = 3, SunriseAt = 2.8f;
 
-    static readonly Color dawn = "#DCEBEA";
+    static readonly Color dawnLight = "#DCEBEA";
 
     static readonly Emitter water = new("effects/drop")
     {
@@ -17,8 +17,8 @@ sealed class SeedFilm : Film
         Acceleration = new(0, 1500), Size = (24, 42), Rotation = 0, FadeOut = 0.1f,
     };
 
-    /// <summary>Joints of the plant, in units of its drawing.</summary>
-    static readonly Vector2 foot = new(400, 932), leaves = new(400, 690), heart = new(400, 380);
+    /// <summary>Points around which the parts of the plant turn and grow, in units of its drawing.</summary>
+    static readonly Vector2 foot = new(400, 932), leaf = new(400, 690), flower = new(400, 380);
 
     public SeedFilm(string scene = "glade") : base(scene,
         new Box("sun")
@@ -35,9 +35,9 @@ sealed class SeedFilm : Film
             Y = 850, Size = new(800, 1000),
             Children =
             [
-                CreatePart("stem", foot), CreatePart("mound", foot), CreatePart("leaf-left", leaves), CreatePart("leaf-right", leaves),
-                CreatePart("sepals", heart), CreatePart("petal-1", heart), CreatePart("petal-2", heart), CreatePart("petal-3", heart),
-                CreatePart("heart", heart),
+                CreatePart("stem", foot), CreatePart("mound", foot), CreatePart("leaf-left", leaf), CreatePart("leaf-right", leaf),
+                CreatePart("sepals", flower), CreatePart("petal-1", flower), CreatePart("petal-2", flower), CreatePart("petal-3", flower),
+                CreatePart("heart", flower),
             ],
         },
         CreateImage("seed", "effects/seed", 0, 1270, 130),
@@ -48,7 +48,7 @@ sealed class SeedFilm : Film
     protected override void OnCreate()
     {
         Scope.After(WateringAt, () => Add(new Particles(water) { X = 110 }));
-        Light = dawn;
+        Light = dawnLight;
         this.LightTo(Color.White, 1.2f).After(SunriseAt);
     }
 
@@ -82,8 +82,8 @@ sealed class SeedFilm : Film
             .Move("butterfly", (3.6f, 700, -300), (4.2f, 180, 60), (4.6f, 60, -80), (5, 0, 0))
             .Turn("butterfly", (3.6f, -50), (4.4f, -20), (5, 18));
 
-        // Leaves and flower rise with the stem.
-        foreach (var (part, joint) in new[] { ("leaf-left", leaves), ("leaf-right", leaves), ("sepals", heart) })
+        // Leaves and flower move up with the growing stem.
+        foreach (var (part, joint) in new[] { ("leaf-left", leaf), ("leaf-right", leaf), ("sepals", flower) })
             clip.Move(part, (SproutingAt, 0, foot.Y - joint.Y), (GrownAt, 0, 0, Ease.OutBack));
         return clip;
     }

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ads;
 
-/// <summary>A summer shower passes over the pond, and a frog waits under its leaf. Then a rainbow appears, and the ducklings swim.</summary>
+/// <summary>A film in which it rains on a pond while a frog waits under a leaf. Then a rainbow appears, and ducks swim past.</summary>
 sealed class ShowerFilm : Film
 {
     const float RainEndsAt = 2;
@@ -14,7 +14,7 @@ sealed class ShowerFilm : Film
         Size = (20, 34), Rotation = 7, FadeOut = 0.2f, Tints = ["#FFFFFFB0"],
     };
 
-    /// <summary>Final positions and widths of the things on the water. The mother duck is the first.</summary>
+    /// <summary>Final positions and widths of the ducks, water lilies and rings on the water. The first duck is the mother.</summary>
     static readonly (float X, float Y, float Width)[] ducks = [(-190, 1130, 230), (30, 1120, 170), (190, 1126, 160), (345, 1118, 165)],
         lilies = [(-330, 1270, 170), (60, 1290, 200), (250, 950, 100)],
         rings = [(-300, 1000, 200), (120, 1120, 230), (-80, 1240, 240), (300, 1010, 200), (-200, 900, 160), (40, 960, 190)];

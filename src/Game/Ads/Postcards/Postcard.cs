@@ -3,11 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>A postcard from one of the game's places, written by the animal that lives there.</summary>
+/// <summary>The content of a full-screen ad: a postcard from one of the game's places, written by the animal that lives there.</summary>
 sealed class Postcard : Box
 {
-    /// <summary>Each place with its name and the animal's text.</summary>
-    static readonly (Place Place, string Name, string Text)[] all =
+    /// <summary>For each postcard, the place, its name in the greeting and the animal's text.</summary>
+    static readonly (Place Place, string Name, string Text)[] contents =
     [
         (Scenery.Find("pond"), "the pond", "The water is lovely. Come in!"),
         (Scenery.Find("autumn"), "the autumn wood", "I raked all the leaves. Now I live in them."),
@@ -27,12 +27,12 @@ sealed class Postcard : Box
         (Scenery.Garden, "your garden", "Everything is in bloom. I water it daily."),
     ];
 
-    /// <summary>Scale of the place's picture.</summary>
+    /// <summary>Scale of the place's picture on the postcard.</summary>
     public const float ViewScale = 850f / 1080;
 
-    public Postcard(int number)
+    public Postcard(int index)
     {
-        var (place, name, text) = all[number % all.Length];
+        var (place, name, text) = contents[index % contents.Length];
         Name = place.Name;
         Size = new(940, 1340);
         var view = new Image($"scenes/{place.Name}") { Anchor = Anchor.TopLeft, Pivot = default, Position = new(45, 45) };
@@ -60,12 +60,12 @@ sealed class Postcard : Box
             },
         ];
         if (place != Scenery.Garden) return;
-        // The duckling stands on grass here, but its shadow is a ring of water.
+        // In the garden, the animal is a duckling on grass. Hide its shadow, which is drawn as a ring of water.
         (Writer.Position, Writer.Zoom) = (new(764, 1140), 0.7f);
         Writer.Find<Image>("shadow")!.Active = false;
     }
 
-    public static IReadOnlyList<string> Names { get; } = [.. all.Select(card => card.Place.Name)];
+    public static IReadOnlyList<string> PlaceNames { get; } = [.. contents.Select(card => card.Place.Name)];
 
     public Box Stamp { get; }
     public AnimalPuppet Writer { get; }

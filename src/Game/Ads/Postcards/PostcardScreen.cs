@@ -4,10 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows a postcard for a moment. A tap closes it earlier.</summary>
+/// <summary>Shows a postcard as a full-screen ad for some seconds. A tap closes it early.</summary>
 sealed class PostcardScreen : AdScreen
 {
-    const float TurnTime = 0.35f, LookTime = 3;
+    const float AppearTime = 0.35f, ReadingTime = 3;
 
     readonly Postcard card;
     readonly BlurredBackground background;
@@ -29,16 +29,16 @@ sealed class PostcardScreen : AdScreen
         var preload = Game.Find<Window>()?.Preload(card.FindAll<Image>().Select(image => image.Picture), Postcard.ViewScale);
         yield return Wait.Until(() => preload is not { IsDone: false });
         Sounds.I.Play("popUp");
-        card.ScaleTo(Vector2.One, TurnTime).With(Ease.OutBack);
-        card.TurnTo(-2, 2 * TurnTime).With(Ease.OutBack);
-        card.Stamp.ScaleTo(1, TurnTime).With(Ease.OutBack).After(TurnTime);
-        yield return Wait.Seconds(2 * TurnTime);
+        card.ScaleTo(Vector2.One, AppearTime).With(Ease.OutBack);
+        card.TurnTo(-2, 2 * AppearTime).With(Ease.OutBack);
+        card.Stamp.ScaleTo(1, AppearTime).With(Ease.OutBack).After(AppearTime);
+        yield return Wait.Seconds(2 * AppearTime);
         card.Writer.React(AnimalMood.Won);
-        yield return Wait.Seconds(LookTime - TurnTime);
+        yield return Wait.Seconds(ReadingTime - AppearTime);
         Close();
     }
 
-    /// <summary>Moves the card away instead of fading it: text behind it would mix with its own.</summary>
+    /// <summary>Moves the card off the screen instead of fading it, because text behind it would shine through and mix with its own.</summary>
     protected override Tween AnimateOut()
     {
         card.KillTweens();

@@ -3,10 +3,10 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>An ad unit of the network. Each one asks for ads at a different minimum price.</summary>
+/// <summary>An ad unit of the ad network, from which ads are loaded. Each unit has a different minimum price.</summary>
 sealed class AdUnit(IAdNetwork network, AdFormat format, string id)
 {
-    Tween? timeOut;
+    Tween? timeoutTimer;
 
     public string Id => id;
     public bool IsLoading { get; private set; }
@@ -14,14 +14,14 @@ sealed class AdUnit(IAdNetwork network, AdFormat format, string id)
     /// <summary>Revenue of the last loaded ad in US dollars.</summary>
     public double Revenue { get; private set; }
 
-    /// <param name="seconds">Calls <paramref name="onTimeout"/> if there is no ad after this time; never if below 1.</param>
+    /// <param name="seconds">Time after which <paramref name="onTimeout"/> is called if no ad has loaded. Below 1, it is never called.</param>
     public void LoadAd(int seconds, Action onTimeout)
     {
         IsLoading = true;
-        StopTimeOut();
+        CancelTimeout();
         if (seconds >= 1)
         {
-            timeOut = Game.Current.Scope.After(seconds, () =>
+            timeoutTimer = Game.Current.Scope.After(seconds, () =>
             {
                 if (!IsAvailable) onTimeout();
             });
@@ -29,9 +29,9 @@ sealed class AdUnit(IAdNetwork network, AdFormat format, string id)
         network.Load(format, id);
     }
 
-    public void StopTimeOut() => timeOut?.Kill();
+    public void CancelTimeout() => timeoutTimer?.Kill();
 
-    /// <summary>Time at which the last ad was loaded.</summary>
+    /// <summary>When the last ad was loaded, in seconds of real time since the game was started.</summary>
     public double LoadedAt { get; private set; }
 
     /// <summary>Called when the network has loaded an ad for this unit.</summary>

@@ -1,4 +1,4 @@
 namespace Trillium.Ads;
 
-/// <summary>The id of an ad unit in the network, and its name in the settings.</summary>
+/// <summary>Identifies an ad unit: by name in the game's settings, by id in the ad network.</summary>
 sealed record AdUnitId(string Name, string Id);

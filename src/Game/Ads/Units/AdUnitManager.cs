@@ -8,24 +8,24 @@ sealed class AdUnitManager
 {
     readonly AdFormat format;
     readonly AdStrategy strategy;
-    readonly int timeOut;
+    readonly int timeout;
     readonly AdUnit[] units;
-    /// <summary>Index of the unit that the waterfall loads next.</summary>
-    int nextUnit;
-    int failures;
+    /// <summary>Index of the unit that is asked next, if they are asked one after the other.</summary>
+    int nextIndex;
+    int failureCount;
 
-    /// <param name="main">Used if no other unit has an ad.</param>
+    /// <param name="main">The unit that is always used, after all others.</param>
     public AdUnitManager(
-        IAdNetwork network, AdFormat format, AdUnitConfig config, IReadOnlyList<AdUnitId> known, AdUnitId main, AdStrategy strategy, int timeOut)
+        IAdNetwork network, AdFormat format, AdUnitConfig config, IReadOnlyList<AdUnitId> extraUnits, AdUnitId main, AdStrategy strategy, int timeout)
     {
-        (this.format, this.strategy, this.timeOut) = (format, strategy, timeOut);
-        var unitIds = config.IsEnabled ? config.Priority.Select(name => known.FirstOrDefault(unit => unit.Name == name)?.Id) : [];
+        (this.format, this.strategy, this.timeout) = (format, strategy, timeout);
+        var unitIds = config.IsEnabled ? config.Priority.Select(name => extraUnits.FirstOrDefault(unit => unit.Name == name)?.Id) : [];
         units = [.. unitIds.OfType<string>().Append(main.Id).Distinct().Select(id => new AdUnit(network, format, id))];
     }
 
     public bool IsAvailable => units.Any(unit => unit.IsAvailable);
 
-    /// <summary>Returns the ad with the highest revenue; if several are equal, the one with the highest minimum price.</summary>
+    /// <summary>Returns the unit whose ad earns most; among equal ones, the one with the highest minimum price. Null if no unit has an ad.</summary>
     public AdUnit? FindBestAvailableAdUnit() => units.Where(unit => unit.IsAvailable).MaxBy(unit => unit.Revenue);
 
     public void RequestAd()
@@ -36,43 +36,43 @@ sealed class AdUnitManager
                 if (!unit.IsLoading && !unit.IsAvailable) Load(unit);
             return;
         }
-        // Without a timeout each unit is waited for.
-        if (timeOut < 1 && units.Any(unit => unit.IsLoading || unit.IsAvailable)) return;
-        var next = units[nextUnit];
-        nextUnit = (nextUnit + 1) % units.Length;
+        // Without a timeout, the next unit is not asked before the current one has failed.
+        if (timeout < 1 && units.Any(unit => unit.IsLoading || unit.IsAvailable)) return;
+        var next = units[nextIndex];
+        nextIndex = (nextIndex + 1) % units.Length;
         Load(next);
     }
 
-    /// <summary>Starts the next waterfall at the highest price again.</summary>
-    public void ResetCurrentAdFloorTier() => nextUnit = 0;
+    /// <summary>Makes the next request begin with the unit of the highest minimum price again.</summary>
+    public void ResetCurrentAdFloorTier() => nextIndex = 0;
 
     public void OnLoaded(AdInfo ad)
     {
         CancelTimeouts();
         ResetCurrentAdFloorTier();
-        failures = 0;
+        failureCount = 0;
         Find(ad)?.Loaded(ad.Revenue);
     }
 
-    /// <summary>Tries again after 2, 4, 8 seconds and so on.</summary>
+    /// <summary>Tries again after 2 seconds, and doubles this delay after each further failure.</summary>
     public void OnLoadFailed(AdInfo ad)
     {
         CancelTimeouts();
         Find(ad)?.LoadFailed();
-        failures++;
-        Game.Current.Scope.After(MathF.Pow(2, failures), RequestAd);
+        failureCount++;
+        Game.Current.Scope.After(MathF.Pow(2, failureCount), RequestAd);
     }
 
-    void Load(AdUnit unit) => unit.LoadAd(timeOut, () =>
+    void Load(AdUnit unit) => unit.LoadAd(timeout, () =>
     {
         Log.Info($"[Multiple AU] Timeout {format} - {unit.Id}");
         RequestAd();
     });
 
-    /// <summary>Cancels all timeouts: any response shows that the network works, so the other units can take their time.</summary>
+    /// <summary>Cancels all timeouts. A response of any unit shows that the network works, so the others get as much time as they need.</summary>
     void CancelTimeouts()
     {
-        foreach (var unit in units) unit.StopTimeOut();
+        foreach (var unit in units) unit.CancelTimeout();
     }
 
     AdUnit? Find(AdInfo ad) => Array.Find(units, unit => unit.Id == ad.Unit);

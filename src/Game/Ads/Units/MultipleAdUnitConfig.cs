@@ -1,16 +1,16 @@
 namespace Trillium.Ads;
 
-/// <summary>All ad units of the game in its network. The settings select them by name.</summary>
+/// <summary>Lists the game's ad units in the ad network. The settings select them by name.</summary>
 static class MultipleAdUnitConfig
 {
     public const string Banner = "banner";
-    const int PriceFloors = 3;
+    const int PriceFloorCount = 3;
 
     public static readonly AdUnitId MainInterstitial = new("main", "interstitial"), MainRewarded = new("main", "rewarded");
 
     public static readonly IReadOnlyList<AdUnitId>
-        Interstitials = [.. Enumerable.Range(1, PriceFloors).Select(floor => new AdUnitId($"Interstitial_0{floor}", $"interstitial-{floor}"))],
-        Rewarded = [.. Enumerable.Range(1, PriceFloors).Select(floor => new AdUnitId($"Rewarded_0{floor}", $"rewarded-{floor}"))];
+        Interstitials = [.. Enumerable.Range(1, PriceFloorCount).Select(floor => new AdUnitId($"Interstitial_0{floor}", $"interstitial-{floor}"))],
+        Rewarded = [.. Enumerable.Range(1, PriceFloorCount).Select(floor => new AdUnitId($"Rewarded_0{floor}", $"rewarded-{floor}"))];
 
     public static IEnumerable<string> AllIds => Interstitials.Append(MainInterstitial).Concat(Rewarded).Append(MainRewarded).Select(unit => unit.Id);
 }

@@ -12,7 +12,8 @@ sealed record MultipleAdUnitConfigData
     public AdUnitConfig Rewarded { get; init; } = AdUnitConfig.Off;
     /// <summary>In gigabytes. Devices with less memory only use the main ad units.</summary>
     public int MinRam { get; init; }
-    /// <summary>In seconds. After this time the next ad unit is tried while one is still loading; below 1 it waits.</summary>
+    /// <summary>Seconds after which the next ad unit is asked, although the current one is still loading. Below 1, it waits for the current
+    /// one.</summary>
     public int TimeOut { get; init; }
     public AdStrategy Strategy { get; init; } = AdStrategy.Waterfall;
 
@@ -45,11 +46,11 @@ sealed record MultipleAdUnitConfigData
         };
     }
 
-    static AdUnitConfig ReadUnits(JsonElement units, string format)
+    static AdUnitConfig ReadUnits(JsonElement units, string prefix)
     {
-        // Replaced by the list, but still validated.
-        ReadCount(units, $"{format}_ad_units");
-        return new(ReadFlag(units, $"{format}_enabled"), ReadTexts(units, $"{format}_priority"));
+        // The list of units has replaced this count, which is not used any more. An invalid count still makes the whole setting invalid.
+        ReadCount(units, $"{prefix}_ad_units");
+        return new(ReadFlag(units, $"{prefix}_enabled"), ReadTexts(units, $"{prefix}_priority"));
     }
 
     static AdStrategy ReadStrategy(JsonElement strategy) => strategy.GetString()?.Trim().ToLowerInvariant() switch

@@ -6,25 +6,25 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
-    static readonly Stored<bool> sound = new("sound", true, StorageScope.Device);
-    static readonly Stored<bool> music = new("music", true, StorageScope.Device);
-    static readonly Stored<bool> vibrate = new("vibrate", true, StorageScope.Device);
+    static readonly Stored<bool> isSoundOn = new("sound", true, StorageScope.Device);
+    static readonly Stored<bool> isMusicOn = new("music", true, StorageScope.Device);
+    static readonly Stored<bool> isVibrationOn = new("vibrate", true, StorageScope.Device);
 
     static readonly Stored<float> volume = new("settings_Volume", 1, StorageScope.Device);
 
-    public static bool GetIsSound() => sound.Value;
-    public static bool GetIsMusic() => music.Value;
-    public static bool GetIsVibrate() => vibrate.Value;
+    public static bool GetIsSound() => isSoundOn.Value;
+    public static bool GetIsMusic() => isMusicOn.Value;
+    public static bool GetIsVibrate() => isVibrationOn.Value;
 
     public static void SetIsSound(bool isOn)
     {
-        sound.Value = isOn;
+        isSoundOn.Value = isOn;
         ApplySoundSwitches();
     }
 
     public static void SetIsMusic(bool isOn)
     {
-        music.Value = isOn;
+        isMusicOn.Value = isOn;
         ApplySoundSwitches();
     }
 
@@ -37,7 +37,7 @@ public static partial class GameData
         ApplySoundSwitches();
     }
 
-    /// <summary>Applies the sound settings.</summary>
+    /// <summary>Applies the stored sound and music settings.</summary>
     public static void ApplySoundSwitches()
     {
         Sounds.I.Mixer.Effects.Volume = GetVolume();
@@ -45,10 +45,10 @@ public static partial class GameData
         Sounds.I.Music.IsOn = GetIsMusic();
     }
 
-    /// <summary>Vibrates when switched on, as an example.</summary>
+    /// <summary>Stores the setting. When switched on, vibrates once to demonstrate it.</summary>
     public static void SetIsVibrate(bool isOn)
     {
-        vibrate.Value = isOn;
+        isVibrationOn.Value = isOn;
         if (isOn) VibrateManager.Haptic(IHaptics.Light);
     }
 }

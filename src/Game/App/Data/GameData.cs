@@ -5,51 +5,51 @@ namespace Trillium.App;
 /// <summary>The player's stored values: levels, coins, hearts, chests and settings.</summary>
 public static partial class GameData
 {
-    static readonly Stored<int> level = new("level", 0, StorageScope.Account);
-    static readonly Stored<int> failures = new("FailedOnThisLevel", 0, StorageScope.Account);
+    static readonly Stored<int> currentLevel = new("level", 0, StorageScope.Account);
+    static readonly Stored<int> failureCount = new("FailedOnThisLevel", 0, StorageScope.Account);
     static readonly Stored<string> levelInProgress = new("gameData", "", StorageScope.Progress);
-    static readonly Stored<int> theme = new("ThemeSelected", 0, StorageScope.Account);
+    static readonly Stored<int> selectedTheme = new("ThemeSelected", 0, StorageScope.Account);
 
     /// <summary>The device's own local time.</summary>
     public static DateTime Now => DateTime.SpecifyKind(Game.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);
 
-    /// <summary>The level that is played next, counted from 0. Players see it counted from 1.</summary>
-    public static int GetCurrentLevel() => level.Value;
-    public static void SetLevel(int level) => GameData.level.Value = level;
+    /// <summary>Returns the level that is played next, counted from 0. Players see it counted from 1.</summary>
+    public static int GetCurrentLevel() => currentLevel.Value;
+    public static void SetLevel(int level) => GameData.currentLevel.Value = level;
     public static void IncreaseLevel() => ForceUpdateLevel(GetCurrentLevel() + 1);
 
     /// <summary>Sets the level and resets its number of failures.</summary>
     public static void ForceUpdateLevel(int level)
     {
-        failures.Value = 0;
+        failureCount.Value = 0;
         SetLevel(level);
     }
 
     /// <summary>Returns how often the player has failed at the current level.</summary>
-    public static int GetFailedOnThisLevel() => failures.Value;
+    public static int GetFailedOnThisLevel() => failureCount.Value;
 
     /// <summary>Counts a failure at the current level.</summary>
     public static void FailedOnThisLevel()
     {
-        if (++failures.Value == 5) ITracking.I?.TrackEvent("Fail_5_times", ("level", GetCurrentLevel() + 1));
+        if (++failureCount.Value == 5) ITracking.I?.TrackEvent("Fail_5_times", ("level", GetCurrentLevel() + 1));
     }
 
-    /// <summary>The serialized level in progress; empty if there is none.</summary>
+    /// <summary>Returns the serialized level in progress; empty if there is none.</summary>
     public static string GetGameData() => levelInProgress.Value;
     public static bool HasSaveGame() => GetGameData().Length > 0;
 
     /// <summary>Whether the game starts in a level: for new players, and if there is a saved level.</summary>
-    public static bool StartsInLevel => (GetCurrentLevel() <= 0 && Storage.I.LostPath is null) || HasSaveGame();
+    public static bool StartsInLevel => (GetCurrentLevel() <= 0 && Storage.I.LostDataPath is null) || HasSaveGame();
 
     /// <summary>Stores the level in progress. An empty text deletes it.</summary>
-    public static void SaveGame(string text) => levelInProgress.Value = text;
+    public static void SaveGame(string serializedLevel) => levelInProgress.Value = serializedLevel;
 
     /// <summary>Returns the index of the picture in the collection whose place the player has chosen as background.</summary>
-    public static int GetThemeSelected() => theme.Value;
-    public static void SetThemeSelected(int index) => theme.Value = index;
+    public static int GetThemeSelected() => selectedTheme.Value;
+    public static void SetThemeSelected(int index) => selectedTheme.Value = index;
 
-    /// <summary>Deletes the progress on this device before another account's is loaded, and restarts the game. Settings and completed lessons
-    /// remain.</summary>
+    /// <summary>Deletes the progress on this device after the player's account was deleted, and restarts the game. Settings remain. The player skips
+    /// the first level, which is a lesson.</summary>
     public static void DeleteDeviceData()
     {
         Storage.I.WipeProgress();

@@ -1,4 +1,4 @@
 namespace Trillium.App;
 
-/// <summary>A tile's picture, and the number of its pack; 0 for tiles that are never locked.</summary>
+/// <summary>The picture name of a tile kind, and the number of its pack; 0 for tiles that are never locked.</summary>
 public readonly record struct PackTile(int CollectionID, string Icon);

@@ -4,26 +4,26 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Collects coins for each won level. The player can buy them all together.</summary>
+/// <summary>Collects coins for each won level. Once there are enough, the player can buy all of them together.</summary>
 public static class PiggyBankController
 {
-    static readonly Stored<int> progress = new("PiggyBankProgress", 0, StorageScope.Count);
+    static readonly Stored<int> coinCount = new("PiggyBankProgress", 0, StorageScope.Count);
 
-    public static int BuyableFrom => FirebaseRemoteConfigMgr.PiggyBuyableFrom;
-    public static int Capacity => Math.Max(BuyableFrom, FirebaseRemoteConfigMgr.PiggyCapacity);
+    public static int MinCoinsToBuy => FirebaseRemoteConfigMgr.PiggyBuyableFrom;
+    public static int Capacity => Math.Max(MinCoinsToBuy, FirebaseRemoteConfigMgr.PiggyCapacity);
 
-    /// <summary>Shown until the player can buy it.</summary>
-    public static string OpensAt => $"Opens at {NumberLabel.GroupThousands(BuyableFrom)} coins";
+    /// <summary>Text that tells the player how many coins the piggy bank needs before it can be bought.</summary>
+    public static string OpensAtText => $"Opens at {NumberLabel.GroupThousands(MinCoinsToBuy)} coins";
 
     public static int CoinsPerLevel => FirebaseRemoteConfigMgr.PiggyCoinsPerLevel;
 
     /// <summary>Returns the number of coins in the piggy bank.</summary>
-    public static int GetPiggybankProgress() => progress.Value;
+    public static int GetPiggybankProgress() => coinCount.Value;
 
     /// <summary>Adds coins up to the capacity. If the capacity was reduced, the coins in the bank remain.</summary>
-    public static void IncreaseProgress(int amount) => progress.Value += Math.Max(0, Math.Min(amount, Capacity - progress.Value));
+    public static void IncreaseProgress(int amount) => coinCount.Value += Math.Max(0, Math.Min(amount, Capacity - coinCount.Value));
 
-    public static bool CanBuy() => GetPiggybankProgress() >= BuyableFrom;
+    public static bool CanBuy() => GetPiggybankProgress() >= MinCoinsToBuy;
     public static bool IsFull() => GetPiggybankProgress() >= Capacity;
-    public static void OnBought() => progress.Value = 0;
+    public static void OnBought() => coinCount.Value = 0;
 }

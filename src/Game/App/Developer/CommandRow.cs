@@ -3,10 +3,10 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>A row of the developer panel. Its value is updated in each frame.</summary>
+/// <summary>A row of the developer panel: a name, a current value and command buttons. The value is updated in each frame.</summary>
 sealed class CommandRow : Box
 {
-    const float LineHeight = 110, FieldHeight = 96;
+    const float RowHeight = 110, FieldHeight = 96;
     const float ButtonWidth = 114, LongButtonWidth = 164, Gap = 10;
 
     readonly Func<string> getValue;
@@ -15,17 +15,17 @@ sealed class CommandRow : Box
     public CommandRow(string name, Func<string> getValue, (string Name, Action Do)[] commands) : base(name)
     {
         this.getValue = getValue;
-        Size = new(830, LineHeight);
-        var buttons = commands.Sum(each => GetButtonWidth(each.Name) + Gap);
-        var width = Width - 70 - buttons;
+        Size = new(830, RowHeight);
+        var buttonsWidth = commands.Sum(each => GetButtonWidth(each.Name) + Gap);
+        var textWidth = Width - 70 - buttonsWidth;
         Children =
         [
             new Skin("kit/row"),
-            CreateLabel(name, Look.Ink, 35, width),
-            valueLabel = CreateLabel("", Look.Leaf.Mid, 75, width),
+            CreateLabel(name, Look.Ink, 35, textWidth),
+            valueLabel = CreateLabel("", Look.Leaf.Mid, 75, textWidth),
             new Box
             {
-                Anchor = Anchor.TopRight, Position = new(-25 - buttons / 2, LineHeight / 2),
+                Anchor = Anchor.TopRight, Position = new(-25 - buttonsWidth / 2, RowHeight / 2),
                 Children =
                 [
                     new Row
@@ -39,7 +39,7 @@ sealed class CommandRow : Box
         ];
     }
 
-    /// <summary>Text input for the commands.</summary>
+    /// <summary>Text field below the row, whose text the commands use; null for none.</summary>
     public InputField? Field
     {
         init
@@ -53,7 +53,7 @@ sealed class CommandRow : Box
 
     protected override void OnFrame() => valueLabel.Text = getValue();
 
-    static float GetButtonWidth(string word) => word.Length > 5 ? LongButtonWidth : ButtonWidth;
+    static float GetButtonWidth(string text) => text.Length > 5 ? LongButtonWidth : ButtonWidth;
 
     static Label CreateLabel(string text, Color color, float y, float width) => new(text, Look.Text with { Size = 31, Top = color })
     {

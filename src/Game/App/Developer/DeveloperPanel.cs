@@ -46,10 +46,10 @@ public sealed class DeveloperPanel : Canvas
         })]);
         Add("Coins", () => NumberLabel.GroupThousands(GameData.GetGem()),
             [("0", () => Stock.Coins.Set(0)), ("+1000", () => Stock.Coins.Change(1000, "developer"))]);
-        Add("Level chest", () => $"{GameData.GetLevelChestRewardNext()} / {Constant.LevelChestRewardTime}",
-            [("FILL", () => GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime - GameData.GetLevelChestRewardNext()))]);
-        Add("Star chest", () => $"{GameData.GetStarChestProgress()} / {Constant.StarChestRewardTime}",
-            [("FILL", () => GameData.IncreaseStarChestProgress(Constant.StarChestRewardTime - GameData.GetStarChestProgress()))]);
+        Add("Level chest", () => $"{GameData.GetLevelChestRewardNext()} / {Constant.LevelsPerChest}",
+            [("FILL", () => GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest - GameData.GetLevelChestRewardNext()))]);
+        Add("Star chest", () => $"{GameData.GetStarChestProgress()} / {Constant.StarsPerChest}",
+            [("FILL", () => GameData.IncreaseStarChestProgress(Constant.StarsPerChest - GameData.GetStarChestProgress()))]);
         AddField("Presets", "Name of a preset", _ => string.Join(", ", SavePresets.GetAllSaveNames()),
         [
             ("KEEP", SavePresets.CreateSave), ("GO BACK", SavePresets.LoadSave), ("DELETE", SavePresets.RemoveSave),
@@ -68,7 +68,7 @@ public sealed class DeveloperPanel : Canvas
                 ("TODAY", () => SetSeason(""))]);
     }
 
-    /// <summary>Null without --developer. Other folders add their own commands.</summary>
+    /// <summary>Null unless the game was started with --developer. Other folders add their own commands here.</summary>
     public static DeveloperPanel? I => Game.Current.Find<DeveloperPanel>();
 
     /// <summary>Raised when a command has changed the player's level: screens that show it have to update.</summary>
@@ -84,7 +84,7 @@ public sealed class DeveloperPanel : Canvas
     /// <summary>Adds a row with a name, a current value and buttons.</summary>
     public void Add(string name, Func<string> getValue, (string Name, Action Do)[] commands) => rows.Add(new CommandRow(name, getValue, commands));
 
-    /// <summary>Adds a row with a text field, whose text is passed to the delegates.</summary>
+    /// <summary>Adds a row with a text field. Its text is passed to the commands and to the function that returns the current value.</summary>
     public void AddField(string name, string prompt, Func<string, string> getValue, (string Name, Action<string> Do)[] commands)
     {
         var field = new InputField(prompt) { MaxLength = 200 };
@@ -107,11 +107,11 @@ public sealed class DeveloperPanel : Canvas
         LevelChanged?.Invoke();
     }
 
-    void ChangeLevel(int levels) => SetLevel(GameData.GetCurrentLevel() + levels);
+    void ChangeLevel(int difference) => SetLevel(GameData.GetCurrentLevel() + difference);
 
     static void ShiftTime(int hours) => TimeServerManager.I.TestOffset += TimeSpan.FromHours(hours);
 
-    /// <summary>Restarts the game, because it chooses the season at the start.</summary>
+    /// <summary>Sets the season and restarts the game, which chooses its season only at the start.</summary>
     static void SetSeason(string season)
     {
         SpecialThemeManager.TestSeason.Value = season;

@@ -7,7 +7,7 @@ namespace Trillium.App;
 /// <summary>Blocks the game while there is no network, if the settings require one. By default they do not.</summary>
 public sealed class ForceInternetChecker : Node
 {
-    public const string PopUp = "StateForceInternet";
+    public const string PopUpName = "StateForceInternet";
     const float CheckInterval = 2;
 
     protected override void OnStart() => Run(Watch());
@@ -17,9 +17,9 @@ public sealed class ForceInternetChecker : Node
         yield return Wait.Until(() => FirebaseRemoteConfigMgr.IsFinish);
         while (FirebaseRemoteConfigMgr.ForceInternetToPlay)
         {
-            // Wait for running transitions: they could close this popup instead of their own.
+            // Do not open the popup during a transition, which might close it instead of another one.
             yield return Wait.Until(() => !TimeServerManager.CheckInternetConnection() && !StateManager.I.IsInputBlocked);
-            StateManager.I.LoadPopup(PopUp);
+            StateManager.I.LoadPopup(PopUpName);
             yield return Wait.Seconds(CheckInterval);
         }
     }

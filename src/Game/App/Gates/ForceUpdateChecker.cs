@@ -7,12 +7,12 @@ namespace Trillium.App;
 /// <summary>Offers a newer version of the game if the settings say so, at most once per run.</summary>
 public sealed class ForceUpdateChecker
 {
-    public const string PopUp = "StateForceUpdate";
+    public const string PopUpName = "StateForceUpdate";
 
     bool isUpdateAvailable;
-    bool didShow;
+    bool wasOffered;
 
-    /// <summary>Requests the newest version from the store.</summary>
+    /// <summary>Asks the store whether there is a newer version.</summary>
     public ForceUpdateChecker() => Game.Current.Find<IStorePage>()?.CheckForUpdate(isNewer => isUpdateAvailable = isNewer);
 
     public static ForceUpdateChecker I => Game.Current.Get(() => new ForceUpdateChecker());
@@ -23,8 +23,8 @@ public sealed class ForceUpdateChecker
     /// <summary>Opens and returns the popup if an update should be offered; else returns null.</summary>
     public PopUp? CheckNeedToUpdate()
     {
-        if (didShow || !isUpdateAvailable || FirebaseRemoteConfigMgr.ForceUpdate is not (1 or 2)) return null;
-        didShow = true;
-        return StateManager.I.LoadPopup(PopUp);
+        if (wasOffered || !isUpdateAvailable || FirebaseRemoteConfigMgr.ForceUpdate is not (1 or 2)) return null;
+        wasOffered = true;
+        return StateManager.I.LoadPopup(PopUpName);
     }
 }

@@ -4,10 +4,10 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Offers a newer version of the game.</summary>
+/// <summary>Popup that offers a newer version of the game.</summary>
 public sealed class StateForceUpdate : PopUp
 {
-    /// <param name="isRequired">Whether the player cannot decline it.</param>
+    /// <param name="isRequired">Whether the player must update. Otherwise there is a second button to decline.</param>
     public StateForceUpdate(bool isRequired)
     {
         var buttons = new Row
@@ -26,7 +26,7 @@ public sealed class StateForceUpdate : PopUp
         ];
     }
 
-    /// <summary>The player has to choose a button.</summary>
+    /// <summary>Ignores the back key: the player has to choose a button.</summary>
     public override void OnKeyBack() { }
 
     void Update()

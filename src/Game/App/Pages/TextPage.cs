@@ -8,7 +8,7 @@ public sealed class TextPage : Canvas
 {
     const float FadeTime = 0.2f;
 
-    IDisposable? shield;
+    IDisposable? inputShield;
 
     TextPage(string title, string text, Box? footer) : base(title)
     {
@@ -37,17 +37,17 @@ public sealed class TextPage : Canvas
 
     /// <summary>Opens a page, unless one with this title is already open. <paramref name="footer"/> is shown below the text, 730 x 120.</summary>
     /// <param name="title">The heading.</param>
-    /// <param name="text">Name of the text file.</param>
-    public static void Open(string title, string text, Box? footer = null)
+    /// <param name="textName">Name of the text file.</param>
+    public static void Open(string title, string textName, Box? footer = null)
     {
         var persistent = Game.Current.Persistent;
         if (persistent.Children.Any(node => node is TextPage { Name: var name } && name == title)) return;
-        persistent.Add(new TextPage(title, PageText.Read(text), footer));
+        persistent.Add(new TextPage(title, PageText.Read(textName), footer));
     }
 
     protected override void OnCreate()
     {
-        shield = Game.Find<StateManager>()?.EnableShield();
+        inputShield = Game.Find<StateManager>()?.EnableShield();
         Alpha = 0;
         this.FadeTo(1, FadeTime).InRealTime();
     }
@@ -57,7 +57,7 @@ public sealed class TextPage : Canvas
         if (Game.IsBackPressed) Close();
     }
 
-    protected override void OnDestroy() => shield?.Dispose();
+    protected override void OnDestroy() => inputShield?.Dispose();
 
     void Close()
     {

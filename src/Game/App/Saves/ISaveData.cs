@@ -1,9 +1,9 @@
 namespace Trillium.App;
 
-/// <summary>A block of values with its own serialization.</summary>
+/// <summary>A block of values with its own serialization, saved by <see cref="SaveGameManager"/>.</summary>
 public interface ISaveData
 {
-    /// <summary>Set by the block after each change, and cleared when it was saved.</summary>
+    /// <summary>Whether there are unsaved changes. The block sets it after each change, and the manager resets it after saving.</summary>
     bool DataChanged { get; set; }
 
     /// <summary>Serializes the values.</summary>

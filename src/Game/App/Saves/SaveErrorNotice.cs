@@ -17,7 +17,7 @@ public sealed class SaveErrorNotice : Canvas
         [
             new Box
             {
-                // Between the coins and the button in the corner, where there is at most a title.
+                // This position is between the coin counter and the button in the corner, where a screen has at most a title.
                 Position = new(98, 74), Size = new(580, 112),
                 Children =
                 [

@@ -4,7 +4,8 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>Stores blocks of values with their own serialization. Each becomes one stored text and is written with all other values.</summary>
+/// <summary>Saves blocks of values with their own serialization. Each block is one stored text, and is written to the disk together with all other
+/// stored values.</summary>
 public sealed class SaveGameManager(DataFolder folder)
 {
     const string LegacyFile = "jfqxbmnhutwgeiulrxfmbjcfeav";
@@ -21,7 +22,7 @@ public sealed class SaveGameManager(DataFolder folder)
         if (isLoaded) Load(name, data);
     }
 
-    /// <summary>Loads all blocks. Nothing is saved before.</summary>
+    /// <summary>Loads all blocks. Before this, <see cref="Save"/> does nothing.</summary>
     public void Load()
     {
         ImportLegacyFile();
@@ -62,12 +63,12 @@ public sealed class SaveGameManager(DataFolder folder)
     /// <summary>Imports the file in which earlier versions stored the blocks, encrypted with the device's ID.</summary>
     void ImportLegacyFile()
     {
-        var file = new SafeFile(folder.File(LegacyFile)) { BackupPath = folder.File("_" + LegacyFile) };
+        var file = new SafeFile(folder.GetPath(LegacyFile)) { BackupPath = folder.GetPath("_" + LegacyFile) };
         foreach (var (name, text) in file.Read(Parse) ?? [])
             if (!GetStoredText(name).Exists) GetStoredText(name).Value = text;
     }
 
-    /// <summary>The file contains a list of names and a list of texts.</summary>
+    /// <summary>Decrypts and parses the file, which contains a list of names and a list of texts.</summary>
     List<(string Name, string Text)> Parse(byte[] bytes)
     {
         var key = Encoding.UTF8.GetBytes(folder.DeviceId);

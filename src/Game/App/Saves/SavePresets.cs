@@ -10,7 +10,7 @@ public static class SavePresets
     const string Folder = "SavePresets", Prefix = "savePreset_";
     const int MaxNameLength = 40, MaxFileSize = 4 * 1024 * 1024;
 
-    static string Directory => Game.Current.Get<DataFolder>().File(Folder);
+    static string Directory => Game.Current.Get<DataFolder>().GetPath(Folder);
 
     public static IEnumerable<string> GetAllSaveNames() => new DirectoryInfo(Directory) is { Exists: true } folder
         ? folder.EnumerateFiles(Prefix + "*").Select(file => file.Name[Prefix.Length..]).Where(IsValidName).Order()
@@ -23,7 +23,7 @@ public static class SavePresets
         SafeCall.Try("A preset", () => new SafeFile(path).Write(content));
     }
 
-    /// <summary>Loads a copy and restarts the game.</summary>
+    /// <summary>Replaces the player's progress by a saved copy, and restarts the game.</summary>
     public static void LoadSave(string name)
     {
         if (GetPresetPath(name) is not { } path || new FileInfo(path) is not { Exists: true, Length: <= MaxFileSize }) return;
@@ -35,10 +35,10 @@ public static class SavePresets
         if (GetPresetPath(name) is { } path && File.Exists(path)) File.Delete(path);
     }
 
-    /// <summary>Returns null for names that could lead out of the folder.</summary>
+    /// <summary>Returns the path of a copy, or null for a name that could lead out of the folder.</summary>
     public static string? GetPresetPath(string name) => IsValidName(name) ? Path.Combine(Directory, Prefix + name) : null;
 
-    /// <summary>Returns null if any value is null.</summary>
+    /// <summary>Parses a copy. Returns null if it is invalid or contains a null value.</summary>
     static Dictionary<string, string>? Parse(byte[] content) =>
         JsonSerializer.Deserialize(content, PresetJson.Default.DictionaryStringString) is { } values && !values.ContainsValue(null!) ? values : null;
 

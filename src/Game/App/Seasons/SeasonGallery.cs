@@ -5,12 +5,12 @@ namespace Trillium.App;
 /// <summary>Gallery pictures of the screens that look different in a season.</summary>
 static class SeasonGallery
 {
-    static readonly string[] changed = ["splash", "home", "level", "level-first", "level-won", "won-clear", "settings"];
-    static readonly string[] changedInWinter = ["shop", "shop-below", "pass", "ranking", "team", "teams"];
+    static readonly string[] seasonalScreens = ["splash", "home", "level", "level-first", "level-won", "won-clear", "settings"];
+    static readonly string[] winterScreens = ["shop", "shop-below", "pass", "ranking", "team", "teams"];
 
     public static void Register(Gallery gallery)
     {
-        gallery.AddOnDay(new(2026, 12, 24), "christmas", [.. changed, .. changedInWinter]);
-        gallery.AddOnDay(new(2026, 4, 5), "easter", changed);
+        gallery.AddOnDay(new(2026, 12, 24), "christmas", [.. seasonalScreens, .. winterScreens]);
+        gallery.AddOnDay(new(2026, 4, 5), "easter", seasonalScreens);
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>The seasons. If several overlap, the first one applies.</summary>
+/// <summary>Settings of the seasons in which the game has special art and music. If several seasons overlap, the first one applies.</summary>
 public sealed record SpecialThemeConfig(bool Enable, params SpecialThemeSeason[] Themes)
 {
     public static readonly SpecialThemeConfig Default = new(true, new("Christmas", 12, 15, 1, 6), new("Easter", 3, 20, 4, 25));

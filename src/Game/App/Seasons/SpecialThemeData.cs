@@ -4,7 +4,7 @@ using Trillium.Kit;
 namespace Trillium.App;
 
 /// <summary>Art and music of a season.</summary>
-/// <param name="Folder">Folder with its pictures.</param>
+/// <param name="Folder">Folder with the season's pictures.</param>
 public sealed record SpecialThemeData(string Folder)
 {
     /// <summary>All seasons with art, by name.</summary>
@@ -30,9 +30,9 @@ public sealed record SpecialThemeData(string Folder)
             Home = SeasonScenery.EasterGarden,
             Levels = SeasonScenery.EasterLevelPlaces,
             Music = Arrangements.Easter,
-            Flowers = [.. new[] { "berry", "honey", "leaf", "rose", "sky" }.Select(paint => $"seasons/easter/egg-{paint}")],
+            Flowers = [.. new[] { "berry", "honey", "leaf", "rose", "sky" }.Select(color => $"seasons/easter/egg-{color}")],
             Petals = ["effects/butterfly", "effects/heart", "effects/petal-honey"],
-            TabChosen = "kit/tab-chosen",
+            SelectedTab = "kit/tab-chosen",
             OtherTiles =
             [
                 "00-garden/trillium", "00-garden/butterfly", "00-garden/bluebell", "05-vegetables/carrot", "13-farm/sheep", "25-birds/robin",
@@ -43,19 +43,19 @@ public sealed record SpecialThemeData(string Folder)
         },
     };
 
-    /// <summary>Name of the garden in the collection during the season.</summary>
+    /// <summary>Name that the garden has in the collection during the season.</summary>
     public required string ThemeDefaultName { get; init; }
 
     /// <summary>Background scene of the home screen.</summary>
     public required Place Home { get; init; }
 
-    /// <summary>The places of the levels, in this order. After the last one they repeat.</summary>
+    /// <summary>The background scenes of the levels, in this order. After the last one they repeat.</summary>
     public required IReadOnlyList<Place> Levels { get; init; }
 
     /// <summary>Arrangement of all music during the season.</summary>
     public required Arrangement Music { get; init; }
 
-    /// <summary>Music written for the season, which needs no arrangement. The first piece is played at home.</summary>
+    /// <summary>Music written for the season, which needs no arrangement. The first piece is played on the home screen.</summary>
     public IReadOnlyList<string> MusicPieces { get; init; } = [];
 
     /// <summary>Pictures of the flowers and petals in the animation of a win.</summary>
@@ -65,23 +65,23 @@ public sealed record SpecialThemeData(string Folder)
     /// <summary>Picture of the flowers beside titles, if the season has its own.</summary>
     public string? TitleFlower { get; init; }
 
-    /// <summary>Ordinary tiles that are also used in the season.</summary>
+    /// <summary>Tiles of the normal packs that are also used during the season.</summary>
     public required string[] OtherTiles { get; init; }
 
-    /// <summary>Names of the tiles in the two rows of the first lesson.</summary>
+    /// <summary>Names of the tiles in the lower and the upper row of the first lesson.</summary>
     public required string TutorialLowTile { get; init; }
     public required string TutorialHighTile { get; init; }
 
     public string Logo => $"{Folder}/logo";
     /// <summary>Decoration on the play button.</summary>
     public string ButtonPlay => $"{Folder}/play";
-    /// <summary>Decoration of the weekly challenge's button at home. Its part "back" is behind the button, and "front" on it.</summary>
+    /// <summary>Decoration of the weekly challenge's button on the home screen. Its part "back" is behind the button, and "front" on it.</summary>
     public string HomeWCDeco => $"{Folder}/week";
     public string HomeTab => $"{Folder}/home";
     public string TabBar => $"{Folder}/tab-bar";
-    public string TabChosen { get => field ?? $"{Folder}/tab-chosen"; init; }
+    public string SelectedTab { get => field ?? $"{Folder}/tab-chosen"; init; }
 
-    /// <summary>Names of the pictures of all its tiles.</summary>
+    /// <summary>Picture names of all tiles that are used during the season.</summary>
     public IEnumerable<string> Tiles =>
         Picture.FindAll($"{Folder}/tiles").Select(picture => picture.Name).Concat(OtherTiles.Select(name => $"tiles/{name}"));
 }

@@ -7,17 +7,17 @@ namespace Trillium.App;
 /// <summary>Chooses the season by the device's date when the game starts, and keeps it until the game ends.</summary>
 public sealed class SpecialThemeManager
 {
-    /// <summary>Up to this level, all levels use the season's tiles. Later levels do so at random.</summary>
+    /// <summary>Up to this level, counted from 1, all levels use the season's tiles. Later levels do so at random.</summary>
     const int LevelShowSeasonal = 5;
     const float SeasonalChance = 0.25f;
 
-    static readonly Stored<int> firstTime = new("FirstTimeUpdateGameSeasonalTheme", 0, StorageScope.Device);
-    /// <summary>Last level for which the tiles were chosen; negative if it uses the normal ones.</summary>
-    static readonly Stored<int> lastDecision = new("LevelSeasonalTile", 0, StorageScope.Account);
-    /// <summary>The setting of the last run, because the season is chosen before the current settings are fetched.</summary>
-    static readonly Stored<string> setting = new("SpecialThemeConfig", "", StorageScope.Device);
+    static readonly Stored<int> hadSeasonalLevel = new("FirstTimeUpdateGameSeasonalTheme", 0, StorageScope.Device);
+    /// <summary>Last level, counted from 0, for which the tiles were chosen. Negative if this level uses the normal tiles.</summary>
+    static readonly Stored<int> lastDecidedLevel = new("LevelSeasonalTile", 0, StorageScope.Account);
+    /// <summary>The configuration that was fetched in the last run. The season is chosen before the current one has been fetched.</summary>
+    static readonly Stored<string> savedConfig = new("SpecialThemeConfig", "", StorageScope.Device);
 
-    /// <summary>The season that a tester has chosen, whatever the date; "none" for no season, or empty.</summary>
+    /// <summary>Name of the season that a tester has chosen, whatever the date; "none" for no season. Empty to choose by date.</summary>
     internal static readonly Stored<string> TestSeason = new("TriedSeason", "", StorageScope.Device);
 
     public SpecialThemeManager(string testSeason = "")
@@ -25,13 +25,13 @@ public sealed class SpecialThemeManager
         Season = testSeason.Length > 0 ? Array.Find(SpecialThemeConfig.Default.Themes, season => season.Name == testSeason) : FindSeason();
         FirebaseRemoteConfigMgr.OnFetchedData += () =>
         {
-            if (setting.Value != FirebaseRemoteConfigMgr.SpecialTheme) setting.Value = FirebaseRemoteConfigMgr.SpecialTheme;
+            if (savedConfig.Value != FirebaseRemoteConfigMgr.SpecialTheme) savedConfig.Value = FirebaseRemoteConfigMgr.SpecialTheme;
         };
     }
 
     public static SpecialThemeManager I => Game.Current.Get(() => new SpecialThemeManager());
 
-    /// <summary>Null if there is no season.</summary>
+    /// <summary>The current season; null if there is none.</summary>
     public SpecialThemeSeason? Season { get; }
 
     public SpecialThemeData? CurrentTheme => Season is null ? null : SpecialThemeData.All[Season.Name];
@@ -42,10 +42,10 @@ public sealed class SpecialThemeManager
     public Place? GetPlace(int level) =>
         CurrentTheme?.Levels is { } places ? places[Math.Max(0, level - 1) / Places.LevelsPerPlace % places.Count] : null;
 
-    /// <summary>Ignores seasons without art, such as those with a mistyped name.</summary>
+    /// <summary>Returns the season of the current date; null for none. Ignores seasons without art, such as those with a mistyped name.</summary>
     static SpecialThemeSeason? FindSeason()
     {
-        var config = SpecialThemeConfig.Parse(setting.Value);
+        var config = SpecialThemeConfig.Parse(savedConfig.Value);
         if (!config.Enable) return null;
         foreach (var season in config.Themes.Where(season => season.Contains(GameData.Now)))
         {
@@ -60,15 +60,15 @@ public sealed class SpecialThemeManager
     {
         if (CurrentTheme is null) return false;
         var level = GameData.GetCurrentLevel();
-        if (!firstTime.Exists)
+        if (!hadSeasonalLevel.Exists)
         {
-            (firstTime.Value, lastDecision.Value) = (1, level);
+            (hadSeasonalLevel.Value, lastDecidedLevel.Value) = (1, level);
             return true;
         }
-        if (level < LevelShowSeasonal || lastDecision.Value == level) return true;
-        if (lastDecision.Value == -level) return false;
+        if (level < LevelShowSeasonal || lastDecidedLevel.Value == level) return true;
+        if (lastDecidedLevel.Value == -level) return false;
         var isSeasonal = Game.Current.Random.NextSingle() < SeasonalChance;
-        lastDecision.Value = isSeasonal ? level : -level;
+        lastDecidedLevel.Value = isSeasonal ? level : -level;
         return isSeasonal;
     }
 }

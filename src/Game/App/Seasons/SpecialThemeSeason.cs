@@ -1,10 +1,10 @@
 namespace Trillium.App;
 
 /// <summary>The dates of a season, which are the same each year. The last day is included.</summary>
-/// <param name="Name">Also the name of its theme.</param>
+/// <param name="Name">Name of the season, which is also its key in <see cref="SpecialThemeData.All"/>.</param>
 public sealed record SpecialThemeSeason(string Name, int StartMonth, int StartDay, int EndMonth, int EndDay)
 {
-    /// <summary>The season may extend into the next year.</summary>
+    /// <summary>Returns whether a date is within the season, which may extend into the next year.</summary>
     public bool Contains(DateTime date)
     {
         var (start, today, end) = ((StartMonth, StartDay), (date.Month, date.Day), (EndMonth, EndDay));
@@ -13,7 +13,7 @@ public sealed record SpecialThemeSeason(string Name, int StartMonth, int StartDa
             : start.CompareTo(today) <= 0 || today.CompareTo(end) <= 0;
     }
 
-    /// <summary>Returns the midnight at which the season ends.</summary>
+    /// <summary>Returns the midnight after the last day of the season that contains this date.</summary>
     public DateTime GetEnd(DateTime dateInSeason)
     {
         var year = (dateInSeason.Month, dateInSeason.Day).CompareTo((EndMonth, EndDay)) <= 0 ? dateInSeason.Year : dateInSeason.Year + 1;

@@ -8,7 +8,7 @@ public static class MusicManager
 {
     const float Volume = 0.5f;
 
-    static Run ThisRun => Game.Current.Get(() => new Run());
+    static RunState State => Game.Current.Get(() => new RunState());
 
     public static void PlayMusicAtHome() => PlayMusicAt(SpecialThemeManager.I.CurrentTheme?.MusicPieces.FirstOrDefault() ?? "MusicBG1");
 
@@ -21,20 +21,20 @@ public static class MusicManager
     /// <summary>Plays a piece of music until the place changes. <paramref name="customArrangement"/> overrides those of events and seasons.</summary>
     public static void PlayMusicAt(string piece, Arrangement? customArrangement = null)
     {
-        (ThisRun.Piece, ThisRun.CustomArrangement) = (piece, customArrangement);
+        (State.Piece, State.CustomArrangement) = (piece, customArrangement);
         var season = SpecialThemeManager.I.CurrentTheme;
         // Events are shorter than seasons, so they take precedence.
         var arrangement = customArrangement ?? Features.I.Music ?? (season?.MusicPieces.Contains(piece) == true ? null : season?.Music);
         Sounds.I.Music.Play(arrangement?.GetName(piece) ?? piece, Volume);
     }
 
-    /// <summary>Resumes the music of the current place after other music.</summary>
+    /// <summary>Plays the music of the current place again, after other music has interrupted it.</summary>
     public static void RefreshCurrentMusic()
     {
-        if (ThisRun.Piece is { } piece) PlayMusicAt(piece, ThisRun.CustomArrangement);
+        if (State.Piece is { } piece) PlayMusicAt(piece, State.CustomArrangement);
     }
 
-    sealed class Run
+    sealed class RunState
     {
         public string? Piece;
         public Arrangement? CustomArrangement;

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Forwards haptics to the device if the player has enabled them.</summary>
+/// <summary>Passes vibrations on to the device if the player has enabled them.</summary>
 public sealed class VibrateManager(IHaptics device) : IHaptics
 {
     public static void Haptic(int strength) => Game.Current.Find<IHaptics>()?.Play(strength);

@@ -6,30 +6,30 @@ namespace Trillium.App;
 /// <summary>Shows an error, and the file that contains more information.</summary>
 sealed class FailureCard : Card
 {
-    FailureCard(string text, string file, PushButton next)
+    FailureCard(string text, string file, PushButton button)
     {
-        (next.Y, Y, Size) = (412, 960, new(820, 584));
+        (button.Y, Y, Size) = (412, 960, new(820, 584));
         Children =
         [
             new Label(text, Look.Text with { LineHeight = 1.4f }) { Y = 130 },
             new Label(BreakPath(file), Look.Text with { Size = 32 }) { Y = 236, Width = 720, ShrinksToFit = true, IsPlainText = true },
-            next,
+            button,
         ];
     }
 
-    /// <summary>Breaks a path at the separator closest to its middle.</summary>
+    /// <summary>Inserts a line break into a path, after the separator closest to its middle.</summary>
     static string BreakPath(string path)
     {
-        var end = Enumerable.Range(1, path.Length).Where(end => path[end - 1] is '/' or '\\').DefaultIfEmpty(path.Length)
-            .MinBy(end => Math.Abs(path.Length - 2 * end));
-        return path.Insert(end, "\n");
+        var breakIndex = Enumerable.Range(1, path.Length).Where(breakIndex => path[breakIndex - 1] is '/' or '\\').DefaultIfEmpty(path.Length)
+            .MinBy(breakIndex => Math.Abs(path.Length - 2 * breakIndex));
+        return path.Insert(breakIndex, "\n");
     }
 
-    /// <summary>For errors while the game starts. The player can try again.</summary>
+    /// <summary>Creates the card for an error while the game starts. The player can try again.</summary>
     public static FailureCard ForStartupError(Action onRetry) =>
         new("Something went wrong.<br>The log has the details:", Log.File?.Path ?? "", new("TRY AGAIN", Look.Honey) { OnClick = onRetry });
 
-    /// <summary>For progress that cannot be read. The player starts again, or gets back what the cloud has stored.</summary>
+    /// <summary>Creates the card for progress that cannot be read. The player starts again, or gets back what the cloud has stored.</summary>
     public static FailureCard ForLostProgress(string file, Action onContinue) =>
         new("Your progress cannot be read.<br>The damaged file is kept here:", file, new("START OVER", Look.Honey) { OnClick = onContinue });
 }

@@ -23,13 +23,13 @@ public sealed class RestartTransition(Scene main) : PetalTransition
         using var shield = StateManager.I.EnableShield();
         Game.Persistent.Add(new GameManager());
         var load = Game.Load(main);
-        var end = Game.Clock.Game + MaxWait;
-        yield return Wait.Until(() => load.IsDone && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > end));
+        var deadline = Game.Clock.Game + MaxWait;
+        yield return Wait.Until(() => load.IsDone && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > deadline));
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         IAds.I?.ShowBannerOnEnter();
-        yield return Wait.Until(() => Game.Find<Window>() is not { IsArtReady: false } || Game.Clock.Game > end);
+        yield return Wait.Until(() => Game.Find<Window>() is not { IsArtReady: false } || Game.Clock.Game > deadline);
         Open();
-        yield return Wait.Seconds(Length - CoverTime);
+        yield return Wait.Seconds(Duration - CoverTime);
         Destroy();
     }
 }

@@ -8,12 +8,12 @@ namespace Trillium.App;
 public sealed class Splash : Canvas
 {
     const float MaxWaitForSettings = 4;
-    const float FocusTime = 0.5f, LeaveTime = 0.4f;
+    const float ThumbnailFadeTime = 0.5f, FadeTime = 0.4f;
 
     readonly Scene main;
     readonly Image thumbnail;
     readonly Box foreground;
-    IDisposable? shield;
+    IDisposable? inputShield;
     Routine? placeAnimation;
 
     /// <param name="main">The scene after the splash screen.</param>
@@ -37,47 +37,47 @@ public sealed class Splash : Canvas
         ];
     }
 
-    /// <summary>Returns whether the player is still being asked for consent. Called in each frame.</summary>
+    /// <summary>Returns whether loading still has to wait for the player's consent. Called in each frame while the game loads.</summary>
     public Func<bool> MustWaitForConsent { get; init; } = () => false;
 
     /// <summary>Starts a level, if the game begins in one.</summary>
     public Action PlayFirstLevel { get; init; } = () => { };
 
     /// <summary>Called when the first screen is visible.</summary>
-    public Action Done { get; init; } = () => { };
+    public Action OnFirstScreenShown { get; init; } = () => { };
 
-    /// <summary>The first frame shows a thumbnail of the place, which fades out when the place itself is drawn. The place and the logo have the same
-    /// position as on the home screen, into which the splash fades.</summary>
+    /// <summary>Shows a thumbnail of the background scene in the first frame, and replaces it when the scene itself is loaded. Scene and logo have
+    /// the same position as on the home screen, so that the splash screen can fade into it.</summary>
     protected override void OnCreate()
     {
-        shield = StateManager.I.EnableShield();
+        inputShield = StateManager.I.EnableShield();
         Game.Find<Window>()?.PreloadNow(thumbnail.Picture);
         placeAnimation = Run(ShowPlace());
     }
 
-    protected override void OnStart() => Run(Start());
+    protected override void OnStart() => Run(RunStartup());
 
-    protected override void OnDestroy() => shield?.Dispose();
+    protected override void OnDestroy() => inputShield?.Dispose();
 
     IEnumerator<Wait> ShowPlace()
     {
         var art = Game.Find<Window>()?.Preload(Places.I.Home.Pictures);
         yield return Wait.Until(() => art is not { IsDone: false });
         Insert(0, new PlaceView(Places.I.Home, hasAnimal: false));
-        yield return thumbnail.FadeTo(0, FocusTime);
+        yield return thumbnail.FadeTo(0, ThumbnailFadeTime);
         thumbnail.Destroy();
     }
 
-    IEnumerator<Wait> Start()
+    IEnumerator<Wait> RunStartup()
     {
-        if (Storage.I.LostPath is { } lost)
+        if (Storage.I.LostDataPath is { } lostPath)
         {
             yield return Wait.Seconds(1);
-            yield return Wait.For(ShowNotice(onConfirmed => FailureCard.ForLostProgress(lost, onConfirmed)));
+            yield return Wait.For(ShowNotice(onConfirmed => FailureCard.ForLostProgress(lostPath, onConfirmed)));
         }
         GameData.InstallDate();
-        var isFirst = GameData.IsFirstSplash();
-        if (isFirst)
+        var isFirstStart = GameData.IsFirstSplash();
+        if (isFirstStart)
         {
             yield return Wait.Until(() => placeAnimation is not { IsRunning: true });
             yield return Wait.For(ShowNotice(onConfirmed => new TermsPanel(onConfirmed)));
@@ -87,7 +87,7 @@ public sealed class Splash : Canvas
         yield return Wait.Seconds(0.1f);
         Game.Persistent.Add(new GameManager());
         var load = Game.Load(main, isHeld: true);
-        yield return Wait.Seconds(isFirst ? 0.5f : 1.5f);
+        yield return Wait.Seconds(isFirstStart ? 0.5f : 1.5f);
 
         var isInLevel = GameData.StartsInLevel;
         yield return Wait.For(WaitForFirstScreen(load, isInLevel ? "Game" : "Home"));
@@ -106,8 +106,8 @@ public sealed class Splash : Canvas
                 StateManager.I.ShowFirst("Home", callsOnEnter: true);
             }
             Game.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
-            shield?.Dispose();
-            Done();
+            inputShield?.Dispose();
+            OnFirstScreenShown();
             if (!isInLevel) yield return Wait.For(FadeIntoHome());
         }
         finally
@@ -117,7 +117,7 @@ public sealed class Splash : Canvas
         }
     }
 
-    /// <summary>Closes the petals, which then open in the level. A fade would mix two different places.</summary>
+    /// <summary>Covers the splash screen with petals, which open again in the level. A fade would mix two different background scenes.</summary>
     IEnumerator<Wait> CoverWithPetals()
     {
         var isCovered = false;
@@ -126,8 +126,8 @@ public sealed class Splash : Canvas
         yield return Wait.Until(() => isCovered);
     }
 
-    /// <summary>The home screen shows the same place and logo, so only its controls fade in: a place that fades is pale, because each of its layers
-    /// becomes transparent. Its foreground moves above the banner meanwhile.</summary>
+    /// <summary>Fades in only the controls of the home screen: both screens show the same background scene, which would look pale while it fades.
+    /// Meanwhile the scene's foreground moves up to make room for the ad banner.</summary>
     IEnumerator<Wait> FadeIntoHome()
     {
         var home = StateManager.I.CurrentState;
@@ -136,10 +136,10 @@ public sealed class Splash : Canvas
         if (home?.Find<SafeArea>() is { } controls)
         {
             controls.Alpha = 0;
-            controls.FadeTo(1, LeaveTime);
+            controls.FadeTo(1, FadeTime);
         }
-        Scope.Change(0, 1, LeaveTime, share => place?.BottomMargin = share * SafeArea.Bottom);
-        yield return foreground.FadeTo(0, LeaveTime);
+        Scope.Change(0, 1, FadeTime, progress => place?.BottomMargin = progress * SafeArea.Bottom);
+        yield return foreground.FadeTo(0, FadeTime);
     }
 
     /// <summary>Waits for the first screen. After an error, the player can try again.</summary>
@@ -148,11 +148,11 @@ public sealed class Splash : Canvas
         while (true)
         {
             yield return Wait.Until(() => load.Progress >= 0.9f || load.Error is not null);
-            var end = Game.Clock.Game + MaxWaitForSettings;
-            yield return Wait.Until(() => !MustWaitForConsent() && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > end));
+            var deadline = Game.Clock.Game + MaxWaitForSettings;
+            yield return Wait.Until(() => !MustWaitForConsent() && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > deadline));
             load.IsHeld = false;
             yield return Wait.Until(() => load.IsDone || load.Error is not null);
-            // Wait until the place is sharp before the splash screen fades into the first screen.
+            // Wait until the background scene has replaced its thumbnail.
             yield return Wait.Until(() => placeAnimation is not { IsRunning: true });
             if (load.Error is null) StateManager.I.ShowFirst(firstScreen, callsOnEnter: false);
             if (StateManager.I.CurrentState is not null) yield break;
@@ -161,14 +161,14 @@ public sealed class Splash : Canvas
         }
     }
 
-    /// <summary>Shows a notice until the player confirms it. Only the logo remains visible meanwhile.</summary>
-    IEnumerator<Wait> ShowNotice(Func<Action, Visual> build)
+    /// <summary>Shows a notice until the player confirms it, and hides the quote and the spinner meanwhile.</summary>
+    IEnumerator<Wait> ShowNotice(Func<Action, Visual> createNotice)
     {
         var isConfirmed = false;
-        var notice = Add(build(() => isConfirmed = true));
-        foreground.FadeTo(0, LeaveTime);
+        var notice = Add(createNotice(() => isConfirmed = true));
+        foreground.FadeTo(0, FadeTime);
         yield return Wait.Until(() => isConfirmed);
-        notice.FadeTo(0, LeaveTime).Then(() => notice.Destroy());
-        foreground.FadeTo(1, LeaveTime);
+        notice.FadeTo(0, FadeTime).Then(() => notice.Destroy());
+        foreground.FadeTo(1, FadeTime);
     }
 }

@@ -7,7 +7,7 @@ namespace Trillium.Board;
 /// <summary>A looping animation that shows what a booster does.</summary>
 public sealed class BoosterAnimation : DemoAnimation
 {
-    const string SampleTile = "tiles/00-garden/trillium";
+    const string SampleTilePicture = "tiles/00-garden/trillium";
 
     BoosterAnimation(AnimationClip clip, params IEnumerable<Box> parts) : base("shop/booster-stage", clip, parts) { }
 
@@ -52,7 +52,7 @@ public sealed class BoosterAnimation : DemoAnimation
         .Scale("middle", (1.06f, 1), (1.36f, 0, Ease.InBack), (2.5f, 0), (2.9f, 1, Ease.OutBack))
         .Scale("right", (1.12f, 1), (1.42f, 0, Ease.InBack), (2.6f, 0), (3, 1, Ease.OutBack));
 
-    // The clock rings, and there is more time.
+    // The clock rings, and the added minute appears beside it.
     static readonly AnimationClip moreTime = new AnimationClip("show", 2.6f)
         .Turn("sign", (0.3f, 0), (0.38f, -6), (0.48f, 6), (0.58f, -6), (0.68f, 6), (0.78f, -4), (0.9f, 0))
         .Scale("more", (0.5f, 0), (0.9f, 1, Ease.OutBack), (2.1f, 1), (2.3f, 0))
@@ -60,33 +60,33 @@ public sealed class BoosterAnimation : DemoAnimation
 
     public static BoosterAnimation CreateMagnet() => new(
         magnet,
-        Tile("left", SampleTile, new(174, 250), 170, -20), Tile("right", SampleTile, new(646, 250), 170, 20),
-        Tile("middle", SampleTile, new(410, 166), 188, 4),
+        Tile("left", SampleTilePicture, new(174, 250), 170, -20), Tile("right", SampleTilePicture, new(646, 250), 170, 20),
+        Tile("middle", SampleTilePicture, new(410, 166), 188, 4),
         new Image("effects/ring") { Name = "arcs", Anchor = Anchor.TopLeft, Position = new(410, 300), Size = new(330, 200), Tint = "#FFFDF0" },
         CreateIcon(BoosterType.Hint, new(410, 462), new(316, 362), -5));
 
     public static BoosterAnimation CreateUndo() => new(undo,
     [
         .. Dock("bee", "acorn", "clover"),
-        InDock("last", SampleTile, 3), CreateIcon(BoosterType.TileReturn, new(290, 250), new(330, 295), 0),
+        DockTile("last", SampleTilePicture, 3), CreateIcon(BoosterType.TileReturn, new(290, 250), new(330, 295), 0),
     ]);
 
     public static BoosterAnimation CreateShuffle() => new(
         shuffle,
-        Tile("one", SampleTile, new(150, 190), 150, -8), Tile("two", "tiles/00-garden/bee", new(670, 190), 150, 8),
+        Tile("one", SampleTilePicture, new(150, 190), 150, -8), Tile("two", "tiles/00-garden/bee", new(670, 190), 150, 8),
         Tile("three", "tiles/00-garden/clover", new(150, 430), 150, 6), Tile("four", "tiles/00-garden/acorn", new(670, 430), 150, -6),
         CreateIcon(BoosterType.Shuffle, new(410, 310), new(370, 305), 0));
 
     public static BoosterAnimation CreateExtraSlot() => new(extraSlot,
     [
         .. Dock("bee", "acorn", "pear", "clover", "sunflower", "strawberry"),
-        InDock("new", SampleTile, 6), CreateIcon(BoosterType.ExtraBox, new(230, 240), new(300, 300), -4),
+        DockTile("new", SampleTilePicture, 6), CreateIcon(BoosterType.ExtraBox, new(230, 240), new(300, 300), -4),
     ]);
 
     public static BoosterAnimation CreateThunder() => new(
         thunder,
-        Tile("left", SampleTile, new(196, 420), 170, -9), Tile("right", SampleTile, new(640, 424), 170, 8),
-        Tile("middle", SampleTile, new(418, 470), 182, 2),
+        Tile("left", SampleTilePicture, new(196, 420), 170, -9), Tile("right", SampleTilePicture, new(640, 424), 170, 8),
+        Tile("middle", SampleTilePicture, new(418, 470), 182, 2),
         new Image("effects/glow") { Name = "flash", Anchor = Anchor.TopLeft, Position = new(414, 420), Size = new(900, 620), Tint = "#FFF6C8" },
         CreateIcon(TimedBooster.Thunder.LargePicture, new(410, 196), new(340, 340), 0));
 

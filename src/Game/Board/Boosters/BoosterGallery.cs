@@ -19,11 +19,11 @@ static class BoosterGallery
         gallery.Add("boosters-five", () => ReplaceBar(5));
     }
 
-    /// <summary>Shows a booster this many seconds after the tap.</summary>
+    /// <summary>Uses a booster in a level, and ends this many seconds after the tap on its button.</summary>
     static IEnumerator<Wait> Use(BoosterType type, float seconds)
     {
         BoardGallery.SkipToLevel(24);
-        var level = BoardGallery.LoadBoard(BoardGallery.Ring);
+        var level = BoardGallery.LoadBoard(BoardGallery.RingLayout);
         yield return Wait.Until(() => !level.IsBusy);
         foreach (var tile in level.FreeTiles.Take(5).ToArray()) level.Tap(tile);
         yield return Wait.Seconds(1);
@@ -35,7 +35,7 @@ static class BoosterGallery
     static IEnumerator<Wait> ReplaceBar(int count)
     {
         BoardGallery.SkipToLevel(24);
-        var level = BoardGallery.LoadBoard(BoardGallery.Ring);
+        var level = BoardGallery.LoadBoard(BoardGallery.RingLayout);
         var page = GameController.I.Page;
         page.Boosters.Active = false;
         var bar = page.Add(new PUUIController(Enumerable.Range(0, count).Select(i => BoosterType.AllBoosters[i % BoosterType.AllBoosters.Count]))
@@ -48,13 +48,13 @@ static class BoosterGallery
         yield return Wait.Seconds(1);
     }
 
-    /// <summary>Shows a booster without effect, one out of stock, one that can be used, and one that is locked.</summary>
+    /// <summary>Shows booster buttons in four states: without an effect now, out of stock, usable and locked.</summary>
     static IEnumerator<Wait> ShowButtonStates()
     {
         BoardGallery.SkipToLevel(8);
         BoosterType.Shuffle.Stock.Set(0);
         BoosterType.Hint.Stock.Set(128);
-        var level = BoardGallery.LoadBoard(BoardGallery.Ring);
+        var level = BoardGallery.LoadBoard(BoardGallery.RingLayout);
         yield return Wait.Until(() => !level.IsBusy);
         yield return Wait.Seconds(0.5f);
     }

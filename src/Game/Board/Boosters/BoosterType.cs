@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>A type of booster for use on the board. To add one, add an entry here.</summary>
+/// <summary>A type of booster for use during a level. To add one, add a static field here.</summary>
 public sealed class BoosterType : IPurchasableBooster
 {
     static readonly List<BoosterType> all = [];
@@ -13,7 +13,7 @@ public sealed class BoosterType : IPurchasableBooster
         Key = "tileReturn", Code = "U", RequiredLevel = Constant.LvUnlockUndo,
         Title = "Undo", Description = "Returns the last tile in the holder to the board.",
         ButtonPicture = "level/booster-undo", Icon = "icons/undo", LargePicture = "shop/undo-large",
-        LessonKey = "QL_ShowUndo", Lesson = () => new UndoLesson(),
+        LessonKey = "QL_ShowUndo", CreateLesson = () => new UndoLesson(),
         Offer = new(900, "buyReturn", "tileReturn", "get free booster undo"), CreateAnimation = BoosterAnimation.CreateUndo,
         ShopPopUp = "StateShopTileReturn", Event = "Use_Undo", Sound = ("Bright Pop 1", 0.7f),
         CreateBehavior = level => new PUUndoBehavior(level), GetTableEffect = table => table.Undo,
@@ -24,7 +24,7 @@ public sealed class BoosterType : IPurchasableBooster
         Key = "freeze", Code = "S", RequiredLevel = Constant.LvUnlockShuffle,
         Title = "Shuffle", Description = "Rearranges the tiles on the board.",
         ButtonPicture = "level/booster-shuffle", Icon = "icons/shuffle", LargePicture = "shop/shuffle-large",
-        LessonKey = "QL_ShowShuffle", Lesson = () => new BoosterLesson(Shuffle!, "<color=#2A8201>Shuffle</color> to rearrange tiles!"),
+        LessonKey = "QL_ShowShuffle", CreateLesson = () => new BoosterLesson(Shuffle!, "<color=#2A8201>Shuffle</color> to rearrange tiles!"),
         Offer = new(1400, "buyFreeze", "freezeBooster", "get free booster shuffle"), CreateAnimation = BoosterAnimation.CreateShuffle,
         ShopPopUp = "StateShopShuffle", Event = "Use_Shuffle", Sound = ("shuffle", 0.7f),
         CreateBehavior = level => new PUShuffleBehavior(level), GetTableEffect = table => table.StopClock,
@@ -35,7 +35,7 @@ public sealed class BoosterType : IPurchasableBooster
         Key = "hint", Code = "M", RequiredLevel = Constant.LvUnlockHint,
         Title = "Magnet", Description = "Collects three matching tiles.",
         ButtonPicture = "level/booster-hint", Icon = "icons/magnet", LargePicture = "shop/magnet-large",
-        LessonKey = "QL_ShowHint", Lesson = () => new BoosterLesson(Hint!, "<color=#2A8201>Magnet</color> collects a triple to empty slots!"),
+        LessonKey = "QL_ShowHint", CreateLesson = () => new BoosterLesson(Hint!, "<color=#2A8201>Magnet</color> collects a triple to empty slots!"),
         Offer = new(1400, "buyHint", "hintBooster", "get free booster magnet"), CreateAnimation = BoosterAnimation.CreateMagnet,
         ShopPopUp = "StateShopHint", Event = "Use_Hint", Sound = ("magnet", 0.7f),
         CreateBehavior = level => new PUHintBehavior(level), GetTableEffect = table => table.FetchTriple,
@@ -46,7 +46,7 @@ public sealed class BoosterType : IPurchasableBooster
         Key = "extraBox", Code = "E", RequiredLevel = Constant.LvUnlockExtraBox,
         Title = "Extra Slot", Description = "Adds one more slot to the holder.",
         ButtonPicture = "level/booster-extra", Icon = "icons/extra-place", LargePicture = "shop/extra-large",
-        LessonKey = "QL_ShowExtra", Lesson = () => new BoosterLesson(ExtraBox!, "Add 1 <color=#2A8201>Extra Slot</color> to the holder!"),
+        LessonKey = "QL_ShowExtra", CreateLesson = () => new BoosterLesson(ExtraBox!, "Add 1 <color=#2A8201>Extra Slot</color> to the holder!"),
         Offer = new(1900, "buyextraBox", "extraBox", "get free booster extra slot"), CreateAnimation = BoosterAnimation.CreateExtraSlot,
         ShopPopUp = "StateShopExtraBox", Event = "Use_ExtraSlot", Sound = ("Collecting Points 1", 0.8f),
         CreateBehavior = level => new PUExtraSlotBehavior(level), GetTableEffect = table => table.AddSlot,
@@ -54,35 +54,35 @@ public sealed class BoosterType : IPurchasableBooster
 
     BoosterType() => all.Add(this);
 
-    /// <summary>In the order of their buttons.</summary>
+    /// <summary>All boosters, in the order of their buttons.</summary>
     public static IReadOnlyList<BoosterType> AllBoosters => all;
 
     /// <summary>Storage key of the player's stock.</summary>
     public required string Key { get; init; }
-    /// <summary>Identifies it in rewards and in the remote configuration.</summary>
+    /// <summary>Identifies the booster in rewards and in the remote settings.</summary>
     public required string Code { get; init; }
-    /// <summary>Level that unlocks it, counted from 1.</summary>
+    /// <summary>Number of the level that unlocks the booster, counted from 1.</summary>
     public required int RequiredLevel { get; init; }
     public required string Title { get; init; }
     public required string Description { get; init; }
     public required string ButtonPicture { get; init; }
-    /// <summary>Picture without the button. It flies to where the booster acts.</summary>
+    /// <summary>Small picture of the booster itself, shown on its button and in rewards.</summary>
     public required string Icon { get; init; }
-    /// <summary>Detailed picture for large sizes.</summary>
+    /// <summary>Detailed picture for large sizes. It also flies from the button to where the booster acts.</summary>
     public required string LargePicture { get; init; }
-    /// <summary>Storage key that tells whether its lesson was completed.</summary>
+    /// <summary>Storage key for whether the player has completed the lesson on this booster.</summary>
     public required string LessonKey { get; init; }
-    public required Func<Tutorial> Lesson { get; init; }
+    public required Func<Tutorial> CreateLesson { get; init; }
     public required string ShopPopUp { get; init; }
     public required BoosterOffer Offer { get; init; }
     public required Func<BoosterAnimation> CreateAnimation { get; init; }
-    /// <summary>Analytics event of its use.</summary>
+    /// <summary>Name of the analytics event for the use of this booster.</summary>
     public required string Event { get; init; }
-    /// <summary>Played shortly after its use.</summary>
+    /// <summary>Sound played when the booster is used.</summary>
     public required (string Name, float Volume) Sound { get; init; }
-    /// <summary>Creates its effect in a level.</summary>
+    /// <summary>Creates the object that applies this booster in a level.</summary>
     public required Func<LevelController, PUBehavior> CreateBehavior { get; init; }
-    /// <summary>Returns its effect in the 3D game, where pieces lie on a table.</summary>
+    /// <summary>Returns the effect of this booster in the 3D game, where pieces lie on a table.</summary>
     public required Func<IBoosterTable, TableEffect> GetTableEffect { get; init; }
 
     public Stock Stock => field ??= new(Title, Key, initialCount: 3);

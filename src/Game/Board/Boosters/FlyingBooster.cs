@@ -30,28 +30,28 @@ public sealed class FlyingBooster : Image
     /// <summary>Flies in an arc to a point on the canvas, and grows on the way.</summary>
     public Tween Fly(Vector2 to, float seconds, float zoom, float zoomAtEnd)
     {
-        const float lift = 250;
+        const float arcHeight = 250;
         Pool.I.Take(trail, Parent!).Follow(this);
         BringToFront();
         return this.Sequence()
-            .Append(this.FlyAlong(seconds + 0.3f, Vector2.Lerp(Position, to, 0.66f) - new Vector2(0, lift), to).With(Ease.InOutSine))
+            .Append(this.FlyAlong(seconds + 0.3f, Vector2.Lerp(Position, to, 0.66f) - new Vector2(0, arcHeight), to).With(Ease.InOutSine))
             .Insert(0.1f, this.ScaleTo(zoom, seconds + 0.1f))
             .Insert(seconds + 0.15f, this.ScaleTo(zoomAtEnd, seconds));
     }
 
-    /// <summary>Flies to a point and vanishes there. The booster acts shortly before.</summary>
-    public IEnumerator<Wait> FlyAndAct(Vector2 target, Func<bool> act)
+    /// <summary>Flies to a point and vanishes there. Uses the booster shortly before it arrives.</summary>
+    public IEnumerator<Wait> FlyAndUse(Vector2 target, Func<bool> tryUse)
     {
         var flight = Fly(target, 0.2f, zoom: 1.7f, zoomAtEnd: 0);
         yield return Wait.Seconds(0.4f);
-        act();
+        tryUse();
         yield return flight;
     }
 
-    /// <summary>Animates the magnet, which acts from its button: it rises, turns its poles to the board, pulls and sinks back.</summary>
-    public IEnumerator<Wait> Attract(Func<bool> act)
+    /// <summary>Uses the magnet, which acts from its button: it rises, turns its poles to the board, pulls tiles and sinks back.</summary>
+    public IEnumerator<Wait> UseMagnet(Func<bool> tryUse)
     {
-        act();
+        tryUse();
         const float polesUpAngle = 142, trembleAngle = 7, rise = 80, turning = 0.25f;
         Pool.I.Take(attraction, Parent!).Follow(this, new(0, -110));
         BringToFront();

@@ -5,16 +5,16 @@ namespace Trillium.Board;
 /// <summary>A level in which boosters can be used.</summary>
 public interface IBoosterTarget
 {
-    /// <summary>Runs the coroutines of boosters, which end with the level.</summary>
+    /// <summary>Node that runs the coroutines of boosters, so that they end with the level.</summary>
     Node Level { get; }
 
     /// <summary>Whether the player can still influence how the level ends.</summary>
     bool IsUndecided { get; }
 
-    /// <summary>Whether something else is moving tiles or pieces.</summary>
+    /// <summary>Whether tiles or pieces are being moved, so that no booster can be used.</summary>
     bool IsBusy { get; }
 
-    /// <summary>Registers a callback for when a booster may have gained or lost its effect.</summary>
+    /// <summary>Registers a callback for every change after which <see cref="CanUsePU"/> may return something else.</summary>
     void SubscribeToChanges(Action onChanged);
 
     /// <summary>Whether the booster would have an effect now.</summary>
@@ -24,6 +24,6 @@ public interface IBoosterTarget
     bool UsePowerUp(BoosterType booster);
 
     /// <summary>Flies the booster's icon to where it acts.</summary>
-    /// <param name="act">Uses the booster. To be called at the right moment of the flight; returns false if it no longer has an effect.</param>
-    IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> act);
+    /// <param name="tryUse">Uses the booster. Call it when the icon arrives. Returns false if the booster no longer has an effect.</param>
+    IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> tryUse);
 }

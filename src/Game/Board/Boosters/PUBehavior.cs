@@ -7,15 +7,15 @@ public abstract class PUBehavior(LevelController level)
 {
     protected LevelController Level { get; } = level;
 
-    /// <summary>Whether it would have an effect now.</summary>
+    /// <summary>Whether the booster would have an effect now.</summary>
     public abstract bool CanUsePU { get; }
 
     /// <summary>Applies the effect. Called only if <see cref="CanUsePU"/> is true.</summary>
     public abstract void Activate();
 
-    /// <summary>Flies its icon from the button to where it acts.</summary>
-    /// <param name="act">Uses the booster. To be called at the right moment of the flight; returns false if it no longer has an effect.</param>
-    public abstract IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act);
+    /// <summary>Flies the booster's icon from its button to where the booster acts.</summary>
+    /// <param name="tryUse">Uses the booster. Call it when the icon arrives. Returns false if the booster no longer has an effect.</param>
+    public abstract IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> tryUse);
 
     /// <summary>Keeps the player and other boosters from moving tiles.</summary>
     protected void LockBoard()

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Uses boosters in one level. The player's stock is counted elsewhere.</summary>
+/// <summary>Applies boosters in one level. The caller subtracts them from the player's stock.</summary>
 public sealed class PUController(LevelController level) : IBoosterTarget
 {
     const float SoundDelay = 0.2f;
@@ -16,12 +16,12 @@ public sealed class PUController(LevelController level) : IBoosterTarget
     public bool IsUndecided => level.IsUndecided;
     public bool IsBusy => level.IsBusy;
 
-    public void SubscribeToChanges(Action changed)
+    public void SubscribeToChanges(Action onChanged)
     {
-        level.Loaded += changed;
-        level.TileReturned += changed;
-        level.Dock.ElementAdded += _ => changed();
-        level.Dock.MatchRemoved += changed;
+        level.Loaded += onChanged;
+        level.TileReturned += onChanged;
+        level.Dock.ElementAdded += _ => onChanged();
+        level.Dock.MatchRemoved += onChanged;
     }
 
     public bool CanUsePU(BoosterType booster) => boosters[booster].CanUsePU;
@@ -35,5 +35,5 @@ public sealed class PUController(LevelController level) : IBoosterTarget
         return true;
     }
 
-    public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> act) => boosters[booster].Fly(icon, act);
+    public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> tryUse) => boosters[booster].Fly(icon, tryUse);
 }

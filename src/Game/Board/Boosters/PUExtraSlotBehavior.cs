@@ -14,9 +14,9 @@ public sealed class PUExtraSlotBehavior(LevelController level) : PUBehavior(leve
         Level.OnChanged();
     }
 
-    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act)
+    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> tryUse)
     {
-        if (!act()) yield break;
+        if (!tryUse()) yield break;
         var slot = Level.Dock.Slots[^1];
         yield return Wait.Seconds(0.15f);
         icon.TurnTo(-10, 0.2f);

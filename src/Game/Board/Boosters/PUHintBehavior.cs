@@ -15,7 +15,7 @@ public sealed class PUHintBehavior(LevelController level) : PUBehavior(level)
         Level.IsBusy = true;
         foreach (var tile in targets)
         {
-            // Reserve it, so that nothing else can take it.
+            // Mark the tile as taken, so that nothing else can take it meanwhile.
             tile.IsSubmitted = true;
             tile.Face.ScaleTo(1.15f, PullTime);
         }
@@ -28,5 +28,5 @@ public sealed class PUHintBehavior(LevelController level) : PUBehavior(level)
         Level.Scope.After(PullTime + MoveTime, () => Level.IsBusy = false);
     }
 
-    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act) => icon.Attract(act);
+    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> tryUse) => icon.UseMagnet(tryUse);
 }

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Shuffles the kinds of the tiles on the board, and makes sure that one triple can be completed.</summary>
+/// <summary>Exchanges the kinds of the tiles on the board at random. If possible, uncovers the tiles that complete a triple in the dock.</summary>
 public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
 {
     const float SecondsPerTile = 0.5f, MinDelay = 0.05f, MaxDelay = 0.4f;
@@ -22,7 +22,7 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
     /// <summary>Once the dock is full, a shuffle cannot save the level.</summary>
     public override bool CanUsePU => Candidates.Count > 1 && !Level.Dock.IsFilled;
 
-    /// <summary>Obstacles and guests of the weekly challenge stay as they are.</summary>
+    /// <summary>The tiles to shuffle. Tiles with a guest of the weekly challenge or with an obstacle keep their kind; stacks are shuffled.</summary>
     List<TileBehavior> Candidates => [.. Level.Board.Tiles.Where(tile => tile is { IsShuffleAllowed: true, IsWCTile: false })];
 
     public override void Activate()
@@ -39,11 +39,11 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
             .Then(UnlockBoard);
     }
 
-    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act)
+    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> tryUse)
     {
         icon.TurnTo(180, 0.5f);
         yield return icon.Fly(Level.Scaler.BoardArea.Center, 0.2f, zoom: 3, zoomAtEnd: 0);
-        act();
+        tryUse();
     }
 
     void ShuffleKinds(List<TileBehavior> candidates)
@@ -53,16 +53,17 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
         for (var i = 0; i < kinds.Length; i++) candidates[i].TileData = kinds[i];
     }
 
-    /// <summary>Uncovers the tiles that complete a triple of the most frequent kind in the dock.</summary>
+    /// <summary>Lets uncovered tiles complete a triple of the most frequent kind in the dock, by exchanging their kinds with those of covered
+    /// tiles.</summary>
     void UncoverTriple(List<TileBehavior> candidates)
     {
         var mostFrequent = Level.Dock.GetInBoxTiles().GroupBy(tile => tile.TileData.Index).MaxBy(kind => kind.Count());
         if (mostFrequent is null) return;
         for (var missing = 3 - mostFrequent.Count() - candidates.Count(tile => tile.IsUncovered && HasThatKind(tile)); missing > 0; missing--)
         {
-            if (candidates.Find(tile => !tile.IsUncovered && HasThatKind(tile)) is not { } hidden) return;
-            if (candidates.Find(tile => tile.IsUncovered && !HasThatKind(tile)) is not { } open) return;
-            (hidden.TileData, open.TileData) = (open.TileData, hidden.TileData);
+            if (candidates.Find(tile => !tile.IsUncovered && HasThatKind(tile)) is not { } covered) return;
+            if (candidates.Find(tile => tile.IsUncovered && !HasThatKind(tile)) is not { } uncovered) return;
+            (covered.TileData, uncovered.TileData) = (uncovered.TileData, covered.TileData);
         }
 
         bool HasThatKind(TileBehavior tile) => tile.TileData.Index == mostFrequent.Key;

@@ -11,20 +11,20 @@ public sealed class PUUIController : Box
     IBoosterTarget? level;
 
     /// <summary>The button whose booster is flying and not subtracted from the stock yet.</summary>
-    PUUIBehavior? pending;
+    PUUIBehavior? pendingButton;
 
-    /// <param name="boosters">Any number: the buttons move closer together, and shrink if necessary.</param>
+    /// <param name="boosters">Boosters in the order of their buttons. If there are many, the buttons move closer together and shrink.</param>
     /// <param name="icons">Icons of boosters that have another effect here than on the board.</param>
     public PUUIController(IEnumerable<BoosterType> boosters, params IReadOnlyList<(BoosterType Booster, string Icon)> icons) : base("Boosters")
     {
         Size = new(1036, 200);
         buttons = [.. boosters.Select(booster =>
-            new PUUIBehavior(booster, icons.FirstOrDefault(custom => custom.Booster == booster).Icon ?? booster.Icon))];
+            new PUUIBehavior(booster, icons.FirstOrDefault(customIcon => customIcon.Booster == booster).Icon ?? booster.Icon))];
         Children = [new Row { Anchor = Anchor.Center, Gap = 48, MinGap = 8, ShrinksToFit = true, Children = buttons }];
         foreach (var button in buttons) button.Clicked += () => OnButtonClicked(button);
     }
 
-    /// <summary>Raised when a booster has acted.</summary>
+    /// <summary>Raised when a booster has been used.</summary>
     public event Action<BoosterType>? BoosterUsed;
 
     /// <summary>Whether a booster's icon is flying. Until it arrives, no other booster can be used.</summary>
@@ -47,9 +47,9 @@ public sealed class PUUIController : Box
     }
 
     /// <summary>Makes one booster free for a lesson and disables the others. Null disables all.</summary>
-    public void OnTutorial(BoosterType? taught)
+    public void OnTutorial(BoosterType? taughtBooster)
     {
-        foreach (var button in buttons) button.IsTaught = button.Booster == taught;
+        foreach (var button in buttons) button.IsTaught = button.Booster == taughtBooster;
         RedrawPanels();
     }
 
@@ -63,23 +63,23 @@ public sealed class PUUIController : Box
     {
         if (level is not { Level.IsAlive: true }) return;
         foreach (var button in buttons)
-            button.Redraw(button.Booster.Stock.Count - (button == pending ? 1 : 0), level.CanUsePU(button.Booster));
+            button.Redraw(button.Booster.Stock.Count - (button == pendingButton ? 1 : 0), level.CanUsePU(button.Booster));
     }
 
     /// <summary>Uses a booster that was earned during the level, if it has an effect now.</summary>
-    public void UseEarned(RewardKind earned)
+    public void UseEarned(RewardKind reward)
     {
-        if (Array.Find(buttons, button => button.Booster.Reward == earned) is { } button && CanUse(button)) StartUse(button);
+        if (Array.Find(buttons, button => button.Booster.Reward == reward) is { } button && CanUse(button)) StartUse(button);
     }
 
     protected override void OnCreate()
     {
-        Transactions.I.Recorded += _ => OnCountChanged();
+        Transactions.I.Recorded += _ => OnStockChanged();
         StateManager.I.PopUpClosing += _ => RedrawPanels();
     }
 
-    /// <summary>While a popup hides the bar, waits until it closes: the player should see the number rise.</summary>
-    void OnCountChanged()
+    /// <summary>Redraws the buttons. While a popup hides them, waits until it closes, so that the player sees the number rise.</summary>
+    void OnStockChanged()
     {
         if (!StateManager.I.IsPopUpShowing) RedrawPanels();
     }
@@ -96,12 +96,12 @@ public sealed class PUUIController : Box
 
     void StartUse(PUUIBehavior button) => level!.Level.Run(Use(button, level));
 
-    /// <summary>Flies the icon and uses the booster. If the level is left before, nothing is subtracted.</summary>
+    /// <summary>Flies the icon and uses the booster. If the player leaves the level before, nothing is subtracted from the stock.</summary>
     IEnumerator<Wait> Use(PUUIBehavior button, IBoosterTarget level)
     {
         var icon = FindParent<Canvas>()!.Add(new FlyingBooster(button.Booster, button.Icon));
         IsUsingBooster = true;
-        pending = button.IsTaught == true ? null : button;
+        pendingButton = button.IsTaught == true ? null : button;
         button.Icon.Alpha = 0;
         RedrawPanels();
         try
@@ -112,7 +112,7 @@ public sealed class PUUIController : Box
         {
             icon.Destroy();
             IsUsingBooster = false;
-            pending = null;
+            pendingButton = null;
             button.Icon.Alpha = 1;
             button.Icon.Appear();
             RedrawPanels();
@@ -126,7 +126,7 @@ public sealed class PUUIController : Box
             button.ShowRejected();
             return false;
         }
-        pending = null;
+        pendingButton = null;
         if (button.IsTaught != true) button.Booster.Stock.Change(-1, "used");
         BoosterUsed?.Invoke(button.Booster);
         return true;

@@ -10,9 +10,9 @@ public sealed class PUUndoBehavior(LevelController level) : PUBehavior(level)
     public override void Activate()
     {
         LockBoard();
-        Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, _ => UnlockBoard());
+        Level.ReturnTiles(1, isRevive: false, putsBesideDock: false, _ => UnlockBoard());
     }
 
-    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act) =>
-        icon.FlyAndAct(Level.Dock.GetSlotPosition(Level.Dock.Tiles.Count - 1), act);
+    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> tryUse) =>
+        icon.FlyAndUse(Level.Dock.GetSlotPosition(Level.Dock.Tiles.Count - 1), tryUse);
 }

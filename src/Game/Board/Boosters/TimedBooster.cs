@@ -6,10 +6,10 @@ namespace Trillium.Board;
 /// <summary>A booster that is applied at the start of a 3D game. The player has a stock of them, or unlimited use for some time.</summary>
 public sealed class TimedBooster : TimedReward, IPurchasableBooster
 {
-    /// <summary>Added to the clock by <see cref="ExtraTime"/>.</summary>
+    /// <summary>Seconds that <see cref="ExtraTime"/> adds to the clock.</summary>
     public const int ExtraSeconds = 60;
 
-    /// <summary>Triples removed by <see cref="Thunder"/>.</summary>
+    /// <summary>Number of triples that <see cref="Thunder"/> removes.</summary>
     public const int ThunderTriples = 2;
 
     public static readonly TimedBooster ExtraTime = new()
@@ -28,10 +28,10 @@ public sealed class TimedBooster : TimedReward, IPurchasableBooster
         Event = "StartWithThunder",
     };
 
-    /// <summary>In the order in which they are offered.</summary>
+    /// <summary>All boosters of this type, in the order in which they are offered.</summary>
     public static IReadOnlyList<TimedBooster> All { get; } = [Thunder, ExtraTime];
 
-    /// <summary>Level that unlocks it, counted from 1.</summary>
+    /// <summary>Number of the level that unlocks the booster, counted from 1.</summary>
     public required int RequiredLevel { get; init; }
     public required string Title { get; init; }
     public required string Description { get; init; }
@@ -40,19 +40,19 @@ public sealed class TimedBooster : TimedReward, IPurchasableBooster
     public required string ShopPopUp { get; init; }
     public required BoosterOffer Offer { get; init; }
     public required Func<BoosterAnimation> CreateAnimation { get; init; }
-    /// <summary>Analytics event of its use.</summary>
+    /// <summary>Name of the analytics event for the use of this booster.</summary>
     public required string Event { get; init; }
 
     public Stock Stock => field ??= new(Title, Key, initialCount: 0);
 
     public bool IsLocked => Gameplay.I.Level < RequiredLevel;
 
-    /// <summary>Whether the next game starts with it. The player's choice is stored; unlimited use overrides it.</summary>
+    /// <summary>Whether the next 3D game starts with this booster. The player's choice is stored; unlimited use overrides it.</summary>
     public bool IsActive
     {
-        get => !IsLocked && (IsRunning || (Choice.Value && Stock.Count > 0));
-        set => Choice.Value = value;
+        get => !IsLocked && (IsRunning || (IsChosen.Value && Stock.Count > 0));
+        set => IsChosen.Value = value;
     }
 
-    Stored<bool> Choice => field ??= new(Key + "IsActive", false, StorageScope.Progress);
+    Stored<bool> IsChosen => field ??= new(Key + "IsActive", false, StorageScope.Progress);
 }

@@ -8,27 +8,27 @@ namespace Trillium.Board;
 /// <summary>Shows the current combo, the time left for the next match, and the stars earned.</summary>
 public sealed class ComboBar : Box
 {
-    /// <summary>An empty bar fills in a tenth of a second.</summary>
+    /// <summary>Share of the bar that fills per second: an empty bar takes a tenth of a second.</summary>
     const float FillSpeed = 10;
 
     /// <summary>Matches in a row at which the glow behind the flower is strongest.</summary>
     const float FullGlowMatches = 9;
 
-    /// <summary>The glow fades out in the last ninth of the time.</summary>
+    /// <summary>The glow fades out in the last ninth of the time allowed for the next match.</summary>
     const float GlowFadeRate = 9;
 
-    /// <summary>In seconds. Players who return to the game need a moment to find their way on the board.</summary>
+    /// <summary>Seconds until the timer continues after the game was paused. Players need a moment to find their way on the board again.</summary>
     const float DelayAfterPause = 3;
 
     readonly ProgressBar bar;
     readonly Image glow, flower;
-    readonly Label number;
-    readonly StarCounter stars;
+    readonly Label comboLabel;
+    readonly StarCounter starCounter;
 
     ComboChain chain = new();
-    StateManager? screens;
+    StateManager? stateManager;
     bool isPaused;
-    float delay;
+    float resumeDelay;
 
     public ComboBar() : base("Combo")
     {
@@ -45,52 +45,52 @@ public sealed class ComboBar : Box
                 [
                     new PicturePart(46, 57, 68, 60)
                     {
-                        Children = [number = new("", Look.Title(Look.Honey, 44)) { Anchor = Anchor.Fill, ShrinksToFit = true }],
+                        Children = [comboLabel = new("", Look.Title(Look.Honey, 44)) { Anchor = Anchor.Fill, ShrinksToFit = true }],
                     },
                 ],
             },
-            stars = new() { Anchor = Anchor.Right, Position = new(6, -4) },
+            starCounter = new() { Anchor = Anchor.Right, Position = new(6, -4) },
         ];
-        Show();
+        UpdateComboLabel();
     }
 
-    /// <summary>1 without a combo, plus 1 for every match in time.</summary>
+    /// <summary>The number on the bar: 1 without a combo, plus 1 for every match in time.</summary>
     public int ComboIndex => chain.ComboIndex;
 
-    /// <summary>Pitch of the current match, in steps above the first match.</summary>
+    /// <summary>Pitch of the sound for the current match, in steps above the first match.</summary>
     public int Step => chain.Step;
 
     /// <summary>The stars earned in this level.</summary>
-    public int StarCount => stars.StarCount;
+    public int StarCount => starCounter.StarCount;
 
-    /// <summary>Returns the stars of this level after this many more matches in a row.</summary>
-    public int StarsAfter(int matches) => StarCount + (Active ? Enumerable.Range(chain.ComboIndex, matches).Sum() : 0);
+    /// <summary>Returns the number of stars that this level would have after this many more matches in a row.</summary>
+    public int StarsAfter(int matchCount) => StarCount + (Active ? Enumerable.Range(chain.ComboIndex, matchCount).Sum() : 0);
 
     /// <summary>Restores the stars of a saved level.</summary>
-    public void Resume(int starCount) => stars.SetStars(starCount);
+    public void RestoreStars(int starCount) => starCounter.SetStars(starCount);
 
     /// <summary>Resets the bar for a new level, counted from 1.</summary>
-    public void ResetNewGame(int level)
+    public void ResetNewGame(int levelNumber)
     {
-        Active = level >= Constant.LvUnlockCombo;
+        Active = levelNumber >= Constant.LvUnlockCombo;
         chain = new();
         bar.Progress = 0;
-        stars.ResetStar();
+        starCounter.ResetStar();
         isPaused = false;
-        Show();
+        UpdateComboLabel();
     }
 
-    /// <summary>Counts a match at once. Its tiles meet at a point on the canvas after this many seconds.</summary>
-    public void OnMatchCombined(Vector2 at, float after = 0)
+    /// <summary>Counts a match at once. Its stars appear at a position on the canvas, after a delay in seconds.</summary>
+    public void OnMatchCombined(Vector2 position, float delay = 0)
     {
         if (!Active) return;
         chain.AddMatch();
-        stars.IncreaseStar(chain.ComboIndex - 1, at, after);
-        Show();
+        starCounter.IncreaseStar(chain.ComboIndex - 1, position, delay);
+        UpdateComboLabel();
         flower.Punch(0.3f, 0.4f);
     }
 
-    /// <summary>Stops the timer. It also stops while a popup is open.</summary>
+    /// <summary>Stops the timer for the next match. An open popup also stops it.</summary>
     public void PauseComboBar() => isPaused = true;
 
     public void ResumeCombo() => isPaused = false;
@@ -105,23 +105,23 @@ public sealed class ComboBar : Box
 
     protected override void OnFrame()
     {
-        if (IsRunning() && chain.Advance(Game.Clock.Delta)) Show();
-        bar.Progress = MathF.Min(chain.Share, bar.Progress + FillSpeed * Game.Clock.Delta);
-        var strength = MathF.Min(1, (chain.ComboIndex - 1) / FullGlowMatches) * MathF.Min(1, chain.Share * GlowFadeRate);
-        glow.Alpha = strength;
-        glow.Zoom = 0.7f + 0.4f * strength;
+        if (AdvanceResumeDelay() && chain.Advance(Game.Clock.Delta)) UpdateComboLabel();
+        bar.Progress = MathF.Min(chain.RemainingShare, bar.Progress + FillSpeed * Game.Clock.Delta);
+        var glowStrength = MathF.Min(1, (chain.ComboIndex - 1) / FullGlowMatches) * MathF.Min(1, chain.RemainingShare * GlowFadeRate);
+        glow.Alpha = glowStrength;
+        glow.Zoom = 0.7f + 0.4f * glowStrength;
     }
 
     /// <summary>Counts down the delay after a pause. Returns whether the timer for the next match is running.</summary>
-    bool IsRunning()
+    bool AdvanceResumeDelay()
     {
-        screens ??= Game.Find<StateManager>();
-        if (isPaused || screens is { IsPopUpShowing: true }) return false;
-        delay -= Game.Clock.RealDelta;
-        return delay <= 0;
+        stateManager ??= Game.Find<StateManager>();
+        if (isPaused || stateManager is { IsPopUpShowing: true }) return false;
+        resumeDelay -= Game.Clock.RealDelta;
+        return resumeDelay <= 0;
     }
 
-    void OnPaused(bool isGamePaused) => delay = isGamePaused ? float.PositiveInfinity : DelayAfterPause;
+    void OnPaused(bool isGamePaused) => resumeDelay = isGamePaused ? float.PositiveInfinity : DelayAfterPause;
 
-    void Show() => number.Text = $"x{chain.ComboIndex}";
+    void UpdateComboLabel() => comboLabel.Text = $"x{chain.ComboIndex}";
 }

@@ -1,6 +1,6 @@
 namespace Trillium.Board;
 
-/// <summary>Counts matches in quick succession. Each match reduces the time allowed for the next one.</summary>
+/// <summary>Counts matches in quick succession (a combo). Each match reduces the time allowed for the next one, down to a minimum.</summary>
 public sealed class ComboChain
 {
     /// <summary><see cref="ComboIndex"/> after the first match.</summary>
@@ -18,10 +18,11 @@ public sealed class ComboChain
     /// <summary>1 without a combo, plus 1 for every match.</summary>
     public int ComboIndex { get; private set; } = 1;
 
-    /// <summary>Share of the time that is left for the next match.</summary>
-    public float Share => ComboIndex < FirstMatch ? 0 : Math.Clamp((timeLeft - ClearTime) / TimeLimit, 0, 1);
+    /// <summary>Share of the time allowed for the next match that is left, from 0 to 1.</summary>
+    public float RemainingShare => ComboIndex < FirstMatch ? 0 : Math.Clamp((timeLeft - ClearTime) / TimeLimit, 0, 1);
 
-    /// <summary>Pitch of the current match, in steps above the first match. It rises to 5, then moves down and up between 2 and 5.</summary>
+    /// <summary>Pitch of the sound for the current match, in steps above the first match. It rises to 5, then moves down and up between 2 and
+    /// 5.</summary>
     public int Step => Math.Max(0, ComboIndex - FirstMatch) switch { < 2 and var match => match, var match => 2 + Math.Abs((match + 1) % 6 - 3) };
 
     float TimeLimit => timeLimits[Math.Min(ComboIndex - FirstMatch, timeLimits.Length - 1)];
@@ -32,7 +33,7 @@ public sealed class ComboChain
         timeLeft = FillTime + TimeLimit + ClearTime;
     }
 
-    /// <summary>Advances the timer. Returns whether the combo has ended.</summary>
+    /// <summary>Advances the timer for the next match. Returns whether the combo has ended.</summary>
     public bool Advance(float seconds)
     {
         if (ComboIndex < FirstMatch) return false;

@@ -8,29 +8,29 @@ static class ComboGallery
 {
     public static void Register(Gallery gallery)
     {
-        foreach (var combo in new[] { 1, 5, 20 }) gallery.Add($"combo-{combo}", () => Match(combo));
-        gallery.Add("combo-revived", MatchBesideTiles);
+        foreach (var combo in new[] { 1, 5, 20 }) gallery.Add($"combo-{combo}", () => ShowCombo(combo));
+        gallery.Add("combo-revived", ShowComboBesideTiles);
     }
 
-    /// <summary>After a revive, tiles lie beside the dock.</summary>
-    static IEnumerator<Wait> MatchBesideTiles()
+    /// <summary>Shows a combo after a revive, when tiles lie beside the dock.</summary>
+    static IEnumerator<Wait> ShowComboBesideTiles()
     {
         yield return Wait.For(BoardGallery.Revive());
-        yield return Wait.For(Match(GameController.I.Level!, 12));
+        yield return Wait.For(SimulateMatches(GameController.I.Level!, 12));
     }
 
-    static IEnumerator<Wait> Match(int combo)
+    static IEnumerator<Wait> ShowCombo(int comboIndex)
     {
         BoardGallery.SkipToLevel(24);
-        var level = BoardGallery.LoadBoard(BoardGallery.Ring);
+        var level = BoardGallery.LoadBoard(BoardGallery.RingLayout);
         yield return Wait.Until(() => !level.IsBusy);
-        yield return Wait.For(Match(level, combo));
+        yield return Wait.For(SimulateMatches(level, comboIndex));
     }
 
-    /// <summary>Simulates triples that leave the dock one after the other.</summary>
-    static IEnumerator<Wait> Match(LevelController level, int combo)
+    /// <summary>Simulates matches in quick succession, as if triples left the dock.</summary>
+    static IEnumerator<Wait> SimulateMatches(LevelController level, int comboIndex)
     {
-        for (var i = 1; i < combo; i++)
+        for (var i = 1; i < comboIndex; i++)
         {
             yield return Wait.Seconds(0.8f);
             GameController.I.Page.OnMatchCombined(level,

@@ -8,7 +8,7 @@ namespace Trillium.Board;
 /// warmer colours.</summary>
 public sealed class FloatingComboText : Label
 {
-    const float AppearTime = 0.25f, StayTime = 0.45f, FadeTime = 0.3f, Rise = 20;
+    const float AppearTime = 0.25f, StayTime = 0.45f, FadeTime = 0.3f, RiseDistance = 20;
 
     /// <summary>Minimum distance from the centre of the match, from the centre of the animal, and from the edges of the canvas.</summary>
     const float MatchDistance = 110, AnimalDistance = 90, Margin = 24;
@@ -27,23 +27,23 @@ public sealed class FloatingComboText : Label
         Rotation = -4;
     }
 
-    /// <summary>Appears after this many seconds beside a point on the canvas, and destroys itself. Hides neither the animal nor the tiles beside the
-    /// dock, whose right edge is at <paramref name="tilesRight"/>.</summary>
-    public void ShowBeside(Vector2 at, float after, float animalX, float tilesRight)
+    /// <summary>Appears beside a position on the canvas after a delay in seconds, and destroys itself. Hides neither the animal nor the tiles beside
+    /// the dock, whose right edge is at <paramref name="tilesRight"/>.</summary>
+    public void ShowBeside(Vector2 position, float delay, float animalX, float tilesRight)
     {
         var halfWidth = (Layout.Size.X + Style.StrokeWidth) / 2 * MaxScale;
-        var width = Canvas.DesignSize.X;
-        var (from, to) = animalX > width / 2 ? (Margin, animalX - AnimalDistance) : (animalX + AnimalDistance, width - Margin);
-        from = Math.Clamp(tilesRight + Margin, from, to - MinWidth);
-        Zoom = MathF.Min(1, (to - from) / 2 / halfWidth);
+        var canvasWidth = Canvas.DesignSize.X;
+        var (minX, maxX) = animalX > canvasWidth / 2 ? (Margin, animalX - AnimalDistance) : (animalX + AnimalDistance, canvasWidth - Margin);
+        minX = Math.Clamp(tilesRight + Margin, minX, maxX - MinWidth);
+        Zoom = MathF.Min(1, (maxX - minX) / 2 / halfWidth);
         halfWidth *= Zoom;
-        var side = to - at.X > at.X - from ? 1 : -1;
-        CanvasPosition = at with { X = Math.Clamp(at.X + side * (MatchDistance + halfWidth), from + halfWidth, to - halfWidth) };
-        this.Appear(after, AppearTime);
-        this.MoveBy(new(0, -Rise), AppearTime + StayTime + FadeTime).After(after);
-        this.FadeTo(0, FadeTime).After(after + AppearTime + StayTime).Then(() => Destroy());
+        var side = maxX - position.X > position.X - minX ? 1 : -1;
+        CanvasPosition = position with { X = Math.Clamp(position.X + side * (MatchDistance + halfWidth), minX + halfWidth, maxX - halfWidth) };
+        this.Appear(delay, AppearTime);
+        this.MoveBy(new(0, -RiseDistance), AppearTime + StayTime + FadeTime).After(delay);
+        this.FadeTo(0, FadeTime).After(delay + AppearTime + StayTime).Then(() => Destroy());
     }
 
-    /// <summary>Fades out after this many seconds, when the next text appears.</summary>
-    public void FadeOut(float after) => this.FadeTo(0, 0.1f).After(after).Then(() => Destroy());
+    /// <summary>Fades out after a delay in seconds, when the next text appears.</summary>
+    public void FadeOut(float delay) => this.FadeTo(0, 0.1f).After(delay).Then(() => Destroy());
 }

@@ -5,12 +5,12 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Counts the stars of one level. They count when they are earned; the number on the screen rises when they land.</summary>
+/// <summary>Counts the stars earned in one level. They count at once; the number on the screen rises when they land.</summary>
 public sealed class StarCounter : Image
 {
     const float RiseTime = 0.2f, FlightTime = 0.65f;
 
-    /// <summary>Minimum seconds between two stars, and their distance after they have risen in rows of five.</summary>
+    /// <summary>Minimum seconds between two stars, and the distance between the points to which they rise before they fly to the counter.</summary>
     const float MinInterval = 0.04f, Spacing = 78;
 
     /// <summary>Maximum number of sounds per match: many soft sounds add up to a loud one.</summary>
@@ -19,8 +19,8 @@ public sealed class StarCounter : Image
     static readonly Template<Image> flyingStar = new("combo star", () => new("kit/star") { Size = new(72, 72), Anchor = Anchor.TopLeft });
 
     readonly Visual flyingStars = new("Flying stars");
-    readonly Label number;
-    int landed;
+    readonly Label label;
+    int landedCount;
 
     public StarCounter() : base("kit/star")
     {
@@ -29,7 +29,7 @@ public sealed class StarCounter : Image
         [
             new PicturePart(26, 38, 76, 52)
             {
-                Children = [number = new("0", Look.Title(Look.Honey, 40)) { Anchor = Anchor.Fill, ShrinksToFit = true }],
+                Children = [label = new("0", Look.Title(Look.Honey, 40)) { Anchor = Anchor.Fill, ShrinksToFit = true }],
             },
             flyingStars,
         ];
@@ -51,18 +51,18 @@ public sealed class StarCounter : Image
     }
 
     /// <summary>Adds stars, which fly in from a point on the canvas one after the other.</summary>
-    /// <param name="after">Seconds until the first one appears.</param>
-    public void IncreaseStar(int count, Vector2 from, float after)
+    /// <param name="delay">Seconds until the first star appears.</param>
+    public void IncreaseStar(int count, Vector2 from, float delay)
     {
         StarCount += count;
-        var spread = 0.05f + 0.55f * MathF.Min(count / 9f, 1);
+        var duration = 0.05f + 0.55f * MathF.Min(count / 9f, 1);
         var (soundCount, nextPitch) = (Math.Min(count, MaxSounds), 0);
         for (var i = 0; i < count; i++)
         {
-            // Spread the sounds evenly over the stars. Their pitch rises from star to star.
+            // Spread the sounds evenly over the stars. The pitch rises from one sound to the next.
             var hasSound = i * soundCount >= nextPitch * count;
             var offset = Spacing * new Vector2(i * 2 % 5 - 2, -2 - i % 2);
-            Fly(from, offset, after + i * MathF.Max(MinInterval, spread / (count + 1)), hasSound ? nextPitch++ : null);
+            Fly(from, offset, delay + i * MathF.Max(MinInterval, duration / (count + 1)), hasSound ? nextPitch++ : null);
         }
     }
 
@@ -74,11 +74,11 @@ public sealed class StarCounter : Image
         star.Alpha = 1;
         var to = CanvasPosition;
         // Fly to the side and up first, then in a wide arc into the counter.
-        var curve = new Vector2(float.Lerp(from.X, to.X, 0.85f), float.Lerp(from.Y, to.Y, 0.45f));
+        var waypoint = new Vector2(float.Lerp(from.X, to.X, 0.85f), float.Lerp(from.Y, to.Y, 0.45f));
         star.Sequence()
             .Append(star.ScaleTo(0.95f, RiseTime).With(Ease.OutBack))
             .Join(star.FlyTo(from + offset, RiseTime))
-            .Append(star.FlyAlong(FlightTime, curve, to).With(Ease.InSine))
+            .Append(star.FlyAlong(FlightTime, waypoint, to).With(Ease.InSine))
             .Join(star.TurnBy(360, FlightTime))
             .Join(star.ScaleTo(0.6f, FlightTime).With(Ease.InQuad))
             .After(delay)
@@ -89,14 +89,14 @@ public sealed class StarCounter : Image
     {
         Pool.I.Return(star);
         if (pitch is { } step) Sounds.I.Play("starLand", step: step);
-        Show(landed + 1);
-        this.Punch(0.2f, 0.15f, vibrato: 20);
+        Show(landedCount + 1);
+        this.Punch(0.2f, 0.15f, strokesPerSecond: 20);
         Sparkles.EmitFew(this);
     }
 
     void Show(int count)
     {
-        landed = count;
-        number.Text = count.ToString(CultureInfo.InvariantCulture);
+        landedCount = count;
+        label.Text = count.ToString(CultureInfo.InvariantCulture);
     }
 }

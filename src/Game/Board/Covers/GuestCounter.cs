@@ -4,17 +4,18 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Shows how many of the level's guests were found. A guest flies here from its tile and is counted when it lands.</summary>
+/// <summary>Shows how many of the guests hidden in a level's tiles were found. A guest flies here from its tile and is counted when it
+/// lands.</summary>
 public sealed class GuestCounter : Box
 {
     const float FlightTime = 1.25f;
-    const int Sparks = 6;
+    const int SparkleCount = 6;
 
     readonly Box sign, flyingGuests;
-    readonly Label number;
+    readonly Label label;
     readonly Image ladybird, otherGuest;
     HiddenGuests? guests;
-    int landed;
+    int landedCount;
 
     public GuestCounter() : base("Guests")
     {
@@ -39,7 +40,7 @@ public sealed class GuestCounter : Box
                             {
                                 Children =
                                 [
-                                    number = new("", Look.Text with { Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Fill, ShrinksToFit = true },
+                                    label = new("", Look.Text with { Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Fill, ShrinksToFit = true },
                                 ],
                             },
                         ],
@@ -50,21 +51,21 @@ public sealed class GuestCounter : Box
         ];
     }
 
-    /// <summary>Guests found, including those that are still flying.</summary>
-    public int Found => guests?.FoundCount ?? 0;
+    /// <summary>Number of guests found, including those that are still flying.</summary>
+    public int FoundCount => guests?.FoundCount ?? 0;
 
-    /// <summary>Guests in the level at its start.</summary>
-    public int Total => guests?.Count ?? 0;
+    /// <summary>Number of guests in the level at its start.</summary>
+    public int TotalCount => guests?.Count ?? 0;
 
     /// <summary>Shows the counter for a new or restored level.</summary>
     public void Start(HiddenGuests guests)
     {
         Reset();
         this.guests = guests;
-        landed = Found;
-        (ladybird.Active, otherGuest.Active) = (guests.Guest.Hidden is not null, guests.Guest.Hidden is null);
+        landedCount = FoundCount;
+        (ladybird.Active, otherGuest.Active) = (guests.Guest.TilePictures is not null, guests.Guest.TilePictures is null);
         otherGuest.Picture = Picture.Find(guests.Guest.Picture);
-        Active = Total > 0;
+        Active = TotalCount > 0;
         UpdateNumber();
         guests.Found += from => FlyIn(guests.Guest, from);
     }
@@ -84,19 +85,19 @@ public sealed class GuestCounter : Box
 
     void FlyIn(TileGuest guest, Vector2 from)
     {
-        var image = new Image(guest.Picture) { Anchor = Anchor.Center, Size = guest.Hidden is null ? new(150, 150) : new(204, 170) };
+        var image = new Image(guest.Picture) { Anchor = Anchor.Center, Size = guest.TilePictures is null ? new(150, 150) : new(204, 170) };
         var flying = flyingGuests.Add(new Box { Children = [image] });
         flying.CanvasPosition = from;
         var target = sign.CanvasArea.Position + new Vector2(36, 36);
-        var curve = Vector2.Lerp(from, target, 0.5f) + new Vector2(MathF.Sign(540 - from.X) * 120, 60);
+        var waypoint = Vector2.Lerp(from, target, 0.5f) + new Vector2(MathF.Sign(540 - from.X) * 120, 60);
         image.ScaleTo(new Vector2(0.86f, 1.04f), 0.07f).Forever().PingPong();
         flying.TurnTo(-16, 0.3f);
         flying.ScaleTo(0.4f, FlightTime).With(Ease.InQuad);
-        flying.Scope.Every(FlightTime / (Sparks + 1), () => Sparkles.EmitFew(image));
-        flying.FlyAlong(FlightTime, curve, target).With(Ease.InOutSine).Then(() =>
+        flying.Scope.Every(FlightTime / (SparkleCount + 1), () => Sparkles.EmitFew(image));
+        flying.FlyAlong(FlightTime, waypoint, target).With(Ease.InOutSine).Then(() =>
         {
             flying.Destroy();
-            landed++;
+            landedCount++;
             UpdateNumber();
             Sounds.I.Play("Sparkle Pop");
             sign.Zoom = 1;
@@ -104,5 +105,5 @@ public sealed class GuestCounter : Box
         });
     }
 
-    void UpdateNumber() => number.Text = $"{landed}/{Total}";
+    void UpdateNumber() => label.Text = $"{landedCount}/{TotalCount}";
 }

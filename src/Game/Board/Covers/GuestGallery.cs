@@ -8,15 +8,15 @@ static class GuestGallery
 {
     public static void Register(Gallery gallery)
     {
-        // In three places of different colours.
-        gallery.Add("guests-dealt", () => Play(24, taps: 0));
-        gallery.Add("guests-leaves", () => Play(128, taps: 2));
-        gallery.Add("guests-last-leaf", () => Play(268, taps: 3));
+        // These levels are in three places with different colours.
+        gallery.Add("guests-dealt", () => Play(24, tapCount: 0));
+        gallery.Add("guests-leaves", () => Play(128, tapCount: 2));
+        gallery.Add("guests-last-leaf", () => Play(268, tapCount: 3));
         gallery.Add("guests-found", () => Find(seconds: 0.75f));
         gallery.Add("guests-counted", () => Find(seconds: 1.5f));
         gallery.AddStrip("guest-found", 1.5f, () => Find(seconds: 0));
-        gallery.AddStrip("guest-leaves", 0.9f, () => Play(24, taps: 1, seconds: 0));
-        gallery.AddStrip("guest-leaving", 0.9f, () => Play(24, taps: 4, seconds: 0));
+        gallery.AddStrip("guest-leaves", 0.9f, () => Play(24, tapCount: 1, seconds: 0));
+        gallery.AddStrip("guest-leaving", 0.9f, () => Play(24, tapCount: 4, seconds: 0));
         gallery.Add("guests-hunted", () => Find(seconds: 0.75f, new("mushroom", "kit/mushroom")));
         gallery.Add("lesson-guests", () => ShowLesson(24));
         gallery.Add("lesson-guests-right", () => ShowLesson(19));
@@ -31,30 +31,30 @@ static class GuestGallery
         public void OnMatch() { }
     }
 
-    static IEnumerator<Wait> Play(int number, int taps, float seconds = 0.4f, bool isLessonCompleted = true, TileGuest? guest = null)
+    static IEnumerator<Wait> Play(int levelNumber, int tapCount, float seconds = 0.4f, bool isLessonCompleted = true, TileGuest? guest = null)
     {
         Features.I.Add(new GuestFeature(guest ?? TileGuest.Ladybird));
         TutorialController.IsGuestLessonCompleted.Value = isLessonCompleted;
-        yield return Wait.For(BoardGallery.Play(number, taps: 0));
+        yield return Wait.For(BoardGallery.Play(levelNumber, tapCount: 0));
         var level = GameController.I.Level!;
-        for (; taps > 0; taps--)
+        for (; tapCount > 0; tapCount--)
         {
             level.Tap(level.FreeTiles.First(tile => !tile.IsWCTile));
-            yield return Wait.Seconds(taps > 1 ? 0.8f : seconds);
+            yield return Wait.Seconds(tapCount > 1 ? 0.8f : seconds);
         }
     }
 
     static IEnumerator<Wait> Find(float seconds, TileGuest? guest = null)
     {
-        yield return Wait.For(Play(24, taps: 1, seconds: 1, guest: guest));
+        yield return Wait.For(Play(24, tapCount: 1, seconds: 1, guest: guest));
         var level = GameController.I.Level!;
         level.Tap(level.FreeTiles.First(tile => tile.IsWCTile));
         yield return Wait.Seconds(seconds);
     }
 
-    static IEnumerator<Wait> ShowLesson(int number)
+    static IEnumerator<Wait> ShowLesson(int levelNumber)
     {
-        yield return Wait.For(Play(number, taps: 0, isLessonCompleted: false));
+        yield return Wait.For(Play(levelNumber, tapCount: 0, isLessonCompleted: false));
         yield return Wait.Seconds(1.7f);
     }
 }

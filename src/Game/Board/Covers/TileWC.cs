@@ -22,11 +22,11 @@ public sealed class TileWC : Box
         (this.face, this.guest) = (face, guest);
         (Anchor, Size) = (Anchor.Center, TileBehavior.FullSize);
         face.GuestSpace = 1;
-        guestImage = Add(guest.Hidden is null ? new(guest.Picture) { Anchor = Anchor.Center, Y = 48, Size = new(92, 92) } : CreatePart("guest"));
+        guestImage = Add(guest.TilePictures is null ? new(guest.Picture) { Anchor = Anchor.Center, Y = 48, Size = new(92, 92) } : CreatePart("guest"));
         // The leaves that fly off first are on the outside, below the others.
-        Image[] pieces = [CreatePart("leaf-1"), CreatePart("leaf-2"), CreatePart("leaf-3"), CreatePart("leaf-4")];
-        foreach (var piece in pieces.Reverse()) Add(piece);
-        foreach (var piece in pieces) leaves.Push(piece);
+        Image[] leafImages = [CreatePart("leaf-1"), CreatePart("leaf-2"), CreatePart("leaf-3"), CreatePart("leaf-4")];
+        foreach (var leafImage in leafImages.Reverse()) Add(leafImage);
+        foreach (var leafImage in leafImages) leaves.Push(leafImage);
     }
 
     public int LeafCount => leaves.Count;
@@ -34,12 +34,12 @@ public sealed class TileWC : Box
     /// <summary>Name of the guest, for the player.</summary>
     public string GuestName => guest.Name;
 
-    /// <summary>A guest sleeps while its tile is covered.</summary>
+    /// <summary>Shows the guest awake or asleep. It sleeps while its tile is covered.</summary>
     public bool IsAwake
     {
         set
         {
-            if (guest.Hidden is { } pictures) guestImage.Picture = Picture.Find(value ? pictures.Awake : pictures.Asleep);
+            if (guest.TilePictures is { } pictures) guestImage.Picture = Picture.Find(value ? pictures.Awake : pictures.Asleep);
         }
     }
 
@@ -50,19 +50,19 @@ public sealed class TileWC : Box
         if (count == 1) leaves.Peek().Picture = Picture.Find("weekly/leaf-last");
     }
 
-    /// <summary>Lets the next leaf fly off, after a delay in seconds.</summary>
+    /// <summary>Lets the next leaf fly off after a delay in seconds. After the last leaf, the guest flies away.</summary>
     public void RemoveLeaf(float delay)
     {
         var leaf = leaves.Pop();
         var position = leafPositions[LeafCount];
-        var last = LeafCount == 1 ? leaves.Peek() : null;
-        var isGone = LeafCount == 0;
+        var lastLeaf = LeafCount == 1 ? leaves.Peek() : null;
+        var isGuestGone = LeafCount == 0;
         Scope.After(delay, () =>
         {
             leaf.Destroy();
             AnimateLeaf("weekly/leaf-loose", position);
-            last?.Picture = Picture.Find("weekly/leaf-last");
-            if (isGone) FlyAway();
+            lastLeaf?.Picture = Picture.Find("weekly/leaf-last");
+            if (isGuestGone) FlyAway();
         });
     }
 
@@ -84,10 +84,10 @@ public sealed class TileWC : Box
     void AnimateLeaf(string picture, Vector2 position)
     {
         var leaf = CreateFlyingImage(picture, position, 120);
-        var (side, size) = (MathF.Sign(position.X), leaf.Zoom);
-        var lifted = leaf.Position + new Vector2(8 * side, -24) * size;
+        var (side, zoom) = (MathF.Sign(position.X), leaf.Zoom);
+        var lifted = leaf.Position + new Vector2(8 * side, -24) * zoom;
         leaf.MoveTo(lifted, LiftTime);
-        leaf.FlyAlong(FlightTime, lifted + new Vector2(110 * side, -80) * size, lifted + new Vector2(230 * side, 60) * size).After(LiftTime);
+        leaf.FlyAlong(FlightTime, lifted + new Vector2(110 * side, -80) * zoom, lifted + new Vector2(230 * side, 60) * zoom).After(LiftTime);
         leaf.TurnBy(200 * side, FlightTime).After(LiftTime);
         leaf.FadeTo(0, 0.25f).After(LiftTime + FlightTime - 0.25f).Then(() => leaf.Destroy());
     }
@@ -96,7 +96,7 @@ public sealed class TileWC : Box
     void FlyAway()
     {
         guestImage.Destroy();
-        var flying = CreateFlyingImage(guest.Picture, new(0, 48), guest.Hidden is null ? 92 : 190);
+        var flying = CreateFlyingImage(guest.Picture, new(0, 48), guest.TilePictures is null ? 92 : 190);
         flying.MoveBy(new Vector2(30, -340) * flying.Zoom, 0.5f).With(Ease.InQuad);
         flying.FadeTo(0, 0.2f).After(0.3f).Then(() => flying.Destroy());
         CloseGuestSpace();
@@ -105,7 +105,7 @@ public sealed class TileWC : Box
     /// <summary>Lets the tile's picture grow back over the space where the guest was.</summary>
     void CloseGuestSpace() => Scope.Change(1, 0, 0.25f, space => face.GuestSpace = space);
 
-    /// <summary>Creates an image that flies over the board. It belongs to the level, because the tile may be destroyed first.</summary>
+    /// <summary>Creates an image that flies over the board. Its parent is the level, because the tile may be destroyed first.</summary>
     Image CreateFlyingImage(string picture, Vector2 position, float width)
     {
         var level = FindParent<LevelController>()!;

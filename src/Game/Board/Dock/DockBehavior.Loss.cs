@@ -3,12 +3,13 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Animates a loss: the dock turns red and trembles, and its tiles jump one after the other.</summary>
+/// <summary>This part of the dock shows that the level is lost because the dock is full: it turns red and trembles, and its tiles hop one after the
+/// other.</summary>
 public sealed partial class DockBehavior
 {
-    const float RedTime = 0.2f, KnockHeight = 44, KnockTime = 0.08f, KnockStep = 0.05f;
+    const float RedTime = 0.2f, HopHeight = 44, HopTime = 0.08f, HopInterval = 0.05f;
 
-    readonly Image lostTray;
+    readonly Image redTray;
 
     public void ShowLoss()
     {
@@ -17,18 +18,18 @@ public sealed partial class DockBehavior
         foreach (var offset in new[] { 8f, -8, 6, -6, 4, -4, 2, 0 }) tremble.Append(this.MoveXTo(offset, 0.045f));
         foreach (var docked in Tiles.Where(docked => docked.State == DockedState.Resting))
         {
-            var (tile, rest) = (docked.Tile, GetSlotPosition(docked.Slot).Y);
-            tile.Sequence().Append(tile.MoveYTo(rest - KnockHeight, KnockTime).With(Ease.OutQuad))
-                .Append(tile.MoveYTo(rest, KnockTime).With(Ease.InQuad)).After(KnockStep * docked.Slot);
+            var (tile, restY) = (docked.Tile, GetSlotPosition(docked.Slot).Y);
+            tile.Sequence().Append(tile.MoveYTo(restY - HopHeight, HopTime).With(Ease.OutQuad))
+                .Append(tile.MoveYTo(restY, HopTime).With(Ease.InQuad)).After(HopInterval * docked.Slot);
         }
     }
 
     /// <summary>Removes the red colour.</summary>
     public void HideLoss() => Redden(0);
 
-    void Redden(float share)
+    void Redden(float opacity)
     {
-        lostTray.FadeTo(share, RedTime);
-        foreach (var slot in slots) slot.Redden(share, RedTime);
+        redTray.FadeTo(opacity, RedTime);
+        foreach (var slot in slots) slot.Redden(opacity, RedTime);
     }
 }

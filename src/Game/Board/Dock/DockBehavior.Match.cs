@@ -5,10 +5,10 @@ using static Trillium.Board.LevelScaler;
 
 namespace Trillium.Board;
 
-/// <summary>Removes three matching tiles from the dock.</summary>
+/// <summary>This part of the dock removes three matching tiles.</summary>
 public sealed partial class DockBehavior
 {
-    /// <summary>Played where three matching tiles meet.</summary>
+    /// <summary>Particles played where three matching tiles meet.</summary>
     internal static readonly Template<Particles> MatchParticles = new("Matching", () => new Particles(
         new Emitter("effects/glow") { Burst = 1, Lifetime = 0.45f, Size = 420, StartScale = 0.4f, FadeOut = 0.9f, Tints = ["#FFF6D8"] },
         new Emitter("effects/ring") { Burst = 1, Lifetime = 0.45f, Size = 380, StartScale = 0.2f, FadeOut = 0.8f, Tints = ["#FFFFFFD0"] },
@@ -33,7 +33,8 @@ public sealed partial class DockBehavior
             Burst = 2, Lifetime = 0.5f, Size = (620, 760), StartScale = 0.4f, FadeIn = 0.3f, FadeOut = 0.6f, Tints = ["#FFF6D8"],
         }));
 
-    /// <summary>Raised when three tiles begin to leave, with the point on the canvas where they meet, and the seconds until then.</summary>
+    /// <summary>Raised when three matching tiles begin to leave, with the point on the canvas where they meet, and the seconds until they
+    /// do.</summary>
     public event Action<Vector2, float>? MatchCombined;
 
     /// <summary>Whether the last triple of the level is leaving or has left.</summary>
@@ -46,9 +47,9 @@ public sealed partial class DockBehavior
     {
         TileBehavior[] tiles = [match[0].Tile, match[1].Tile, match[2].Tile];
         IsLastMatch = level.Board.Tiles.Count == 0 && IsOutBoxClear && Tiles.All(docked => docked.State == DockedState.Leaving);
-        var (meeting, seconds) = IsLastMatch ? AnimMatchFinal(tiles) : AnimMatch(tiles);
-        if (!IsLastMatch) level.Particles.PlayParticle(MatchParticles, meeting, seconds);
-        MatchCombined?.Invoke(meeting, seconds);
+        var (meetingPoint, delay) = IsLastMatch ? AnimMatchFinal(tiles) : AnimMatch(tiles);
+        if (!IsLastMatch) level.Particles.PlayParticle(MatchParticles, meetingPoint, delay);
+        MatchCombined?.Invoke(meetingPoint, delay);
 
         Scope.After(IsLastMatch ? 0.7f : 0.3f, () =>
         {
@@ -60,36 +61,37 @@ public sealed partial class DockBehavior
     }
 
     /// <summary>Moves the tiles towards the board, where they meet and vanish.</summary>
-    (Vector2 Meeting, float Seconds) AnimMatch(TileBehavior[] tiles)
+    (Vector2 MeetingPoint, float Seconds) AnimMatch(TileBehavior[] tiles)
     {
         var middle = tiles[1].Position;
         var towardsBoard = level.Scaler.BoardDirection * WorldUnit;
-        var meeting = middle + towardsBoard * 1.6f;
+        var meetingPoint = middle + towardsBoard * 1.6f;
         for (var i = 0; i < tiles.Length; i++)
         {
             var tile = tiles[i];
             tile.KillTweens();
             tile.SetSortingOrder(i == 1 ? DrawOrder.Match + 1 : DrawOrder.Match);
-            tile.FlyAlong(0.35f, middle + towardsBoard * 2 + new Vector2((i - 1) * SlotSize / 2, 0), meeting).With(Ease.OutSine);
+            tile.FlyAlong(0.35f, middle + towardsBoard * 2 + new Vector2((i - 1) * SlotSize / 2, 0), meetingPoint).With(Ease.OutSine);
             tile.ScaleTo(0, 0.35f).With(Ease.InSine);
         }
-        return (meeting, 0.25f);
+        return (meetingPoint, 0.25f);
     }
 
-    /// <summary>Lets the tiles glow in place and turn into the bud of <see cref="WinBloom"/>.</summary>
-    (Vector2 Meeting, float Seconds) AnimMatchFinal(TileBehavior[] tiles)
+    /// <summary>Animates the last match of the level: the tiles glow in place and turn into the bud of the <see cref="WinBloom"/>
+    /// animation.</summary>
+    (Vector2 MeetingPoint, float Seconds) AnimMatchFinal(TileBehavior[] tiles)
     {
-        var meeting = tiles[1].Position;
+        var meetingPoint = tiles[1].Position;
         for (var i = 0; i < tiles.Length; i++)
         {
             var tile = tiles[i];
             tile.KillTweens();
             tile.SetSortingOrder(DrawOrder.Match + (i == 1 ? 1 : 0));
-            tile.MoveTo(Vector2.Lerp(tile.Position, meeting, 0.7f), 0.25f).With(Ease.InQuad);
+            tile.MoveTo(Vector2.Lerp(tile.Position, meetingPoint, 0.7f), 0.25f).With(Ease.InQuad);
             tile.Sequence().Append(tile.ScaleTo(tile.Zoom * 1.2f, 0.12f)).Append(tile.ScaleTo(0, 0.15f).With(Ease.InQuad));
         }
-        level.Particles.PlayParticle(lastMatchParticles, meeting);
-        level.Add(new WinBloom(meeting));
-        return (meeting, 0.2f);
+        level.Particles.PlayParticle(lastMatchParticles, meetingPoint);
+        level.Add(new WinBloom(meetingPoint));
+        return (meetingPoint, 0.2f);
     }
 }

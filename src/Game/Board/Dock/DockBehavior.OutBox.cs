@@ -4,7 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The row beside the dock, where a revive puts tiles back into play, and the slot that a booster adds.</summary>
+/// <summary>This part of the dock manages the row beside it, where a revive puts tiles so that they can be taken again, and the slot that a booster
+/// adds.</summary>
 public sealed partial class DockBehavior
 {
     /// <summary>The tiles beside the dock by place; null for a free place.</summary>
@@ -33,7 +34,7 @@ public sealed partial class DockBehavior
         return true;
     }
 
-    /// <summary>Frees the place of a tile beside the dock, which was tapped again.</summary>
+    /// <summary>Frees the place of a tile beside the dock, because the tile was taken again.</summary>
     public void SubmitOutTile(TileBehavior tile)
     {
         outBox[Array.IndexOf(outBox, tile)] = null;
@@ -54,13 +55,13 @@ public sealed partial class DockBehavior
         for (var i = 0; i < outBox.Length; i++)
             if (outBox[i] is { } tile) SlotBehavior.MoveAside(tile, GetOutBoxPosition(i), zoom, i);
 
-        var added = Add(new SlotBehavior(GetSlotPosition(DockSize.Max - 1), SlotSize, "level/dock-place-extra") { Active = false });
-        slots.Add(added);
-        return added;
+        var newSlot = Add(new SlotBehavior(GetSlotPosition(DockSize.Max - 1), SlotSize, "level/dock-place-extra") { Active = false });
+        slots.Add(newSlot);
+        return newSlot;
     }
 
-    /// <summary>Dims the dock while a lesson teaches something else.</summary>
-    public void Dim(bool isDimmed) => this.LightTo(isDimmed ? TileBehavior.Dimmed : Color.White, 0.3f);
+    /// <summary>Dims the dock while a lesson teaches something else, or removes the dimming.</summary>
+    public void Dim(bool isDimmed) => this.LightTo(isDimmed ? TileBehavior.DimmedTint : Color.White, 0.3f);
 
     Vector2 GetOutBoxPosition(int index) => GetSlotPosition(index) + level.Scaler.OutBoxOffset(model.MaxSlot);
 }

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The dock on the screen. The model assigns slots at once; this class moves the tiles there.</summary>
+/// <summary>The dock on the screen. <see cref="DockModel{TTile}"/> assigns slots at once; this class moves the tiles there.</summary>
 public sealed partial class DockBehavior : Visual
 {
     readonly DockModel<TileBehavior> model = new();
@@ -15,12 +15,12 @@ public sealed partial class DockBehavior : Visual
     {
         this.level = level;
         Add(CreateTray("level/dock-tray"));
-        Add(lostTray = CreateTray("level/dock-tray-lost"));
-        lostTray.Alpha = 0;
+        Add(redTray = CreateTray("level/dock-tray-lost"));
+        redTray.Alpha = 0;
         for (var i = 0; i < model.MaxSlot; i++) slots.Add(Add(new SlotBehavior(GetSlotPosition(i), SlotSize)));
     }
 
-    /// <summary>Raised when a tile was assigned a slot. It is still flying there.</summary>
+    /// <summary>Raised when a tile was assigned a slot. The tile is still flying there.</summary>
     public event Action<TileBehavior>? ElementAdded;
 
     /// <summary>Raised when the last free slot was assigned.</summary>
@@ -28,13 +28,13 @@ public sealed partial class DockBehavior : Visual
 
     public IReadOnlyList<SlotCase<TileBehavior>> Tiles => model.Tiles;
 
-    /// <summary>From left to right.</summary>
+    /// <summary>All slots from left to right, also empty ones.</summary>
     public IReadOnlyList<SlotBehavior> Slots => slots;
 
     public bool IsFilled => model.IsFilled;
 
     /// <summary>Number of complete triples that are still in the dock.</summary>
-    public int PendingMatches => (Tiles.Count(docked => docked.State != DockedState.Leaving) - model.FindUnmatched().Count) / 3;
+    public int PendingMatchCount => (Tiles.Count(docked => docked.State != DockedState.Leaving) - model.FindUnmatched().Count) / 3;
 
     /// <summary>Whether there is no tile in the dock or beside it.</summary>
     public bool IsClear => Tiles.Count == 0 && IsOutBoxClear;
@@ -54,10 +54,10 @@ public sealed partial class DockBehavior : Visual
     }
 
     /// <summary>Puts the tiles of a saved level in and beside the dock.</summary>
-    public void Restore(IReadOnlyList<TileBehavior> docked, IReadOnlyList<TileBehavior> beside, bool hasExtraSlot)
+    public void Restore(IReadOnlyList<TileBehavior> dockedTiles, IReadOnlyList<TileBehavior> tilesBeside, bool hasExtraSlot)
     {
         if (hasExtraSlot) AddExtraSlot().Appear();
-        foreach (var tile in docked)
+        foreach (var tile in dockedTiles)
         {
             model.Add(tile).State = DockedState.Resting;
             tile.IsSubmitted = true;
@@ -67,11 +67,11 @@ public sealed partial class DockBehavior : Visual
             Tiles[i].Slot = i;
             Tiles[i].Tile.PutAt(GetSlotPosition(i), SlotSize);
         }
-        for (var i = 0; i < beside.Count; i++)
+        for (var i = 0; i < tilesBeside.Count; i++)
         {
-            outBox[i] = beside[i];
-            beside[i].IsBesideDock = true;
-            beside[i].PutAt(GetOutBoxPosition(i), SlotSize);
+            outBox[i] = tilesBeside[i];
+            tilesBeside[i].IsBesideDock = true;
+            tilesBeside[i].PutAt(GetOutBoxPosition(i), SlotSize);
         }
     }
 

@@ -4,18 +4,18 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Explains a revive on the card of a lost level: the last three tiles jump out of a copy of the player's dock, which omits complete
-/// triples.</summary>
+/// <summary>Shows on the card of a lost level what a revive does: the last three tiles jump out of a copy of the player's dock. The copy omits
+/// complete triples.</summary>
 public sealed class RevivePreview : Box
 {
-    /// <summary>Distance between the centres of two of seven slots, width of a slot, and Y coordinate of the dock.</summary>
+    /// <summary>Distance between the centres of two slots if there are seven, width of such a slot, and Y coordinate of the dock.</summary>
     const float SlotDistance = 134, SlotWidth = 124, DockY = 230;
-    const float DefaultSlots = 7;
+    const float DefaultSlotCount = 7;
 
     const float FirstHopDelay = 0.6f, HopInterval = 0.18f, HopTime = 0.45f;
 
-    /// <summary>Positions and angles of the freed tiles, beside the first line of text.</summary>
-    static readonly (Vector2 Place, float Turn)[] freed = [(new(124, 58), -8), (new(268, 32), 3), (new(412, 52), 10)];
+    /// <summary>Positions and angles of the tiles that have left the dock, beside the first line of text.</summary>
+    static readonly (Vector2 Place, float Angle)[] freedTilePlaces = [(new(124, 58), -8), (new(268, 32), 3), (new(412, 52), 10)];
 
     readonly List<(Image Place, Image Tile)> docked = [];
 
@@ -31,7 +31,7 @@ public sealed class RevivePreview : Box
             new Image(SeasonArt.FindPicture("level/dock-tray")) { Y = DockY - 2 },
             new Label("Continue with three free slots?", Look.Text with { Size = 42 }) { Y = 394 },
         ];
-        var zoom = MathF.Min(1, DefaultSlots / pictures.Length);
+        var zoom = MathF.Min(1, DefaultSlotCount / pictures.Length);
         for (var i = 0; i < pictures.Length; i++)
         {
             var x = (i - (pictures.Length - 1) / 2f) * SlotDistance * zoom;
@@ -44,12 +44,12 @@ public sealed class RevivePreview : Box
 
     protected override void OnStart()
     {
-        foreach (var (i, (slot, tile)) in docked.TakeLast(freed.Length).Index())
+        foreach (var (i, (slot, tile)) in docked.TakeLast(freedTilePlaces.Length).Index())
         {
-            var (to, turn) = freed[i];
+            var (to, angle) = freedTilePlaces[i];
             var delay = FirstHopDelay + HopInterval * i;
             tile.JumpTo(to, 110, HopTime).After(delay);
-            tile.TurnTo(turn, HopTime).With(Ease.OutBack).After(delay);
+            tile.TurnTo(angle, HopTime).With(Ease.OutBack).After(delay);
             Scope.After(delay, () => slot.Add(new Image("level/dock-place-free") { Anchor = Anchor.Center, Alpha = 0 }).FadeTo(1, 0.2f));
         }
     }

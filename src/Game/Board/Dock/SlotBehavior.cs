@@ -7,7 +7,7 @@ namespace Trillium.Board;
 /// <summary>A slot of the dock.</summary>
 public sealed class SlotBehavior : Image
 {
-    const float DrawnWidth = 124;
+    const float PictureWidth = 124;
 
     readonly Image redOverlay;
     float normalZoom;
@@ -17,22 +17,22 @@ public sealed class SlotBehavior : Image
         Anchor = Anchor.TopLeft;
         Order = DrawOrder.Slot;
         Position = position;
-        Zoom = normalZoom = width / DrawnWidth;
+        Zoom = normalZoom = width / PictureWidth;
         redOverlay = Add(new Image("level/dock-place-lost") { Anchor = Anchor.Center, Alpha = 0 });
     }
 
     /// <summary>Turns the slot red after a loss, or back.</summary>
-    public void Redden(float share, float seconds) => redOverlay.FadeTo(share, seconds);
+    public void Redden(float opacity, float seconds) => redOverlay.FadeTo(opacity, seconds);
 
     /// <summary>Moves the slot to make space for another one.</summary>
-    /// <param name="index">Index in the dock: slots move one after the other.</param>
+    /// <param name="index">Index in the dock. Slots with a higher index start to move a little later.</param>
     public void ChangePosition(Vector2 position, float width, int index)
     {
-        normalZoom = width / DrawnWidth;
+        normalZoom = width / PictureWidth;
         MoveAside(this, position, normalZoom, index);
     }
 
-    /// <summary>Moves a slot, or the tile in it, to make space.</summary>
+    /// <summary>Moves a slot, or the tile in it, to make space for another slot.</summary>
     public static void MoveAside(Visual visual, Vector2 position, float zoom, int index)
     {
         visual.KillTweens();
@@ -47,7 +47,7 @@ public sealed class SlotBehavior : Image
         this.Sequence().Append(this.ScaleTo(normalZoom * 1.08f, 0.06f)).Append(this.ScaleTo(normalZoom, 0.14f));
     }
 
-    /// <summary>Shows an added slot, which is hidden until its booster has arrived.</summary>
+    /// <summary>Shows an added slot, which is hidden until the booster's icon has arrived.</summary>
     public void Appear()
     {
         Active = true;

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>The chain between two tiles, held together by a lock.</summary>
+/// <summary>The chain between two tiles. A lock holds its two halves together.</summary>
 sealed class Chain : Visual
 {
     static readonly Template<Particles> glints = new("Chain", () => new Particles(
@@ -13,17 +13,17 @@ sealed class Chain : Visual
             Burst = 10, Lifetime = (0.3f, 0.6f), Speed = (140, 420), Drag = 3, Size = (20, 46), EndScale = 0, Tints = ["#FFE08A", "#FFFFFF"],
         }));
 
-    readonly Image first, second, padlock;
-    readonly Vector2 along;
+    readonly Image firstHalf, secondHalf, padlock;
+    readonly Vector2 direction;
 
     public Chain(bool isHorizontal) : base("Chain")
     {
-        along = isHorizontal ? Vector2.UnitX : Vector2.UnitY;
+        direction = isHorizontal ? Vector2.UnitX : Vector2.UnitY;
         var picture = isHorizontal ? "level/chain-horizontal" : "level/chain-vertical";
         Children =
         [
-            first = new(picture + (isHorizontal ? "#left" : "#upper")),
-            second = new(picture + (isHorizontal ? "#right" : "#lower")),
+            firstHalf = new(picture + (isHorizontal ? "#left" : "#upper")),
+            secondHalf = new(picture + (isHorizontal ? "#right" : "#lower")),
             padlock = new(picture + "#lock"),
         ];
     }
@@ -31,16 +31,16 @@ sealed class Chain : Visual
     /// <summary>Shakes the chain, because it blocked a tap.</summary>
     public void Shake() => FeedbackAnimations.Shake(this);
 
-    /// <summary>Opens the lock and lets the ends fly apart.</summary>
+    /// <summary>Opens the lock and lets the halves of the chain fly apart.</summary>
     public void Break(float seconds)
     {
         FindParent<LevelController>()!.Particles.PlayParticle(glints, CanvasPosition, seconds / 3);
         padlock.ScaleTo(1.35f, seconds / 3).With(Ease.OutBack);
         padlock.ScaleTo(0, seconds * 2 / 3).With(Ease.InSine).After(seconds / 3);
-        foreach (var (end, direction) in new[] { (first, -along), (second, along) })
+        foreach (var (half, side) in new[] { (firstHalf, -direction), (secondHalf, direction) })
         {
-            end.MoveBy(direction * 50, seconds * 2 / 3).With(Ease.OutQuad).After(seconds / 3);
-            end.FadeTo(0, seconds * 2 / 3).After(seconds / 3);
+            half.MoveBy(side * 50, seconds * 2 / 3).With(Ease.OutQuad).After(seconds / 3);
+            half.FadeTo(0, seconds * 2 / 3).After(seconds / 3);
         }
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Locks a tile until a tile beside it is taken.</summary>
+/// <summary>An obstacle that locks a tile until a tile beside it is taken.</summary>
 public sealed class CrateTileEffect : TileEffect
 {
     static readonly Template<Particles> splinters = new("Crate", () => new Particles(
@@ -37,7 +37,7 @@ public sealed class CrateTileEffect : TileEffect
 
     protected override void OnCreated()
     {
-        // Without neighbours it could never be opened.
+        // A crate without a neighbouring tile could never be opened.
         if (!Level.IsRestored && Level.Board.GetNeighbourTiles(Tile.ElementPosition).Count == 0) Tile.DisableEffect();
     }
 
@@ -52,7 +52,7 @@ public sealed class CrateTileEffect : TileEffect
         return other.LayerId == position.LayerId && Math.Abs(other.X - position.X) + Math.Abs(other.Y - position.Y) == 1;
     }
 
-    /// <summary>A plank of the crate, which flies off to its side.</summary>
+    /// <summary>Creates the particles for one plank of the broken crate, which flies off to its side.</summary>
     static Emitter CreatePlank(string part, float angle) => new($"level/crate-broken#{part}")
     {
         Burst = 1, Lifetime = 0.6f, Angle = (angle - 15, angle + 15), Speed = (260, 420), Acceleration = new(0, 1400),

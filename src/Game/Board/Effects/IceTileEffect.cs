@@ -3,10 +3,11 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Freezes a tile. Once the tile is uncovered, each tile taken anywhere cracks the ice, and the third removes it.</summary>
+/// <summary>An obstacle that freezes a tile. Once the tile is uncovered, each tile taken anywhere cracks the ice, and the third one removes
+/// it.</summary>
 public sealed class IceTileEffect : TileEffect
 {
-    const int Stages = 3;
+    const int StageCount = 3;
 
     static readonly Template<Particles> shards = new("Ice", () => new Particles(
         new Emitter("effects/shard", "effects/shard-thin")
@@ -26,12 +27,12 @@ public sealed class IceTileEffect : TileEffect
 
     public override TileEffectType EffectType => TileEffectType.Ice;
 
-    /// <summary>Number of cracks so far.</summary>
+    /// <summary>Number of times that the ice has cracked.</summary>
     public int Cracks => stage - 1;
 
     public override bool IsClickAllowed => false;
 
-    public override string Advice => stage < Stages ? $"Take {Stages - Cracks} tiles anywhere" : "Take one more tile anywhere";
+    public override string Advice => stage < StageCount ? $"Take {StageCount - Cracks} tiles anywhere" : "Take one more tile anywhere";
 
     /// <summary>Restores the ice of a saved level.</summary>
     public void SetCracks(int cracks)
@@ -42,7 +43,7 @@ public sealed class IceTileEffect : TileEffect
 
     public override void Open()
     {
-        stage = Stages;
+        stage = StageCount;
         Crack();
     }
 
@@ -56,7 +57,7 @@ public sealed class IceTileEffect : TileEffect
         Level.Particles.PlayParticle(shards, Tile.Position, order: DrawOrder.Dust).Zoom = Tile.Zoom;
         Level.PlayCrackSound("iceCrackSound");
         FeedbackAnimations.Shake(Tile.Face);
-        if (stage == Stages) Tile.DisableEffect();
+        if (stage == StageCount) Tile.DisableEffect();
         else ice.Picture = Picture.Find($"level/ice-{++stage}");
     }
 }

@@ -4,35 +4,36 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Chains two neighbours, which can only be taken together when both are uncovered. Each has an effect that refers to the other's.</summary>
+/// <summary>An obstacle that chains two neighbouring tiles. They can only be taken together, when both are uncovered. Each has an effect that refers
+/// to the other's.</summary>
 public sealed class LinkedTileEffect : TileEffect
 {
     const float BreakSeconds = 0.3f;
 
-    LinkedTileEffect? other;
+    LinkedTileEffect? otherEffect;
     Chain? chain;
 
     public override TileEffectType EffectType => TileEffectType.Link;
 
-    /// <summary>Whether this is the one of the two effects that shows the chain.</summary>
+    /// <summary>Whether this one of the two effects displays the chain.</summary>
     public bool HasChain => chain is not null;
 
-    public override bool IsClickAllowed => Tile.IsUncovered && other is { Tile.IsUncovered: true };
+    public override bool IsClickAllowed => Tile.IsUncovered && otherEffect is { Tile.IsUncovered: true };
 
     protected override void OnCreated()
     {
-        // The first effect creates the second.
-        if (other is not null) return;
-        var side = Level.GetCellData(Tile.ElementPosition).EffectDirection;
-        var neighbour = Level.Board.GetNeighbourTile(Tile.ElementPosition, side);
+        // The second effect was created by the first, which has done the rest.
+        if (otherEffect is not null) return;
+        var direction = Level.GetCellData(Tile.ElementPosition).EffectDirection;
+        var neighbour = Level.Board.GetNeighbourTile(Tile.ElementPosition, direction);
         if (neighbour is null or { Effect: StackTileEffect })
         {
             Tile.DisableEffect();
             return;
         }
-        other = new() { other = this };
-        neighbour.ApplyEffect(other);
-        chain = new(side is Direction.Left or Direction.Right)
+        otherEffect = new() { otherEffect = this };
+        neighbour.ApplyEffect(otherEffect);
+        chain = new(direction is Direction.Left or Direction.Right)
         {
             Position = (Level.Scaler.GetPosition(neighbour.ElementPosition) - Level.Scaler.GetPosition(Tile.ElementPosition)) / 2 / Tile.Zoom,
             Order = Math.Max(Tile.OrderOnBoard, neighbour.OrderOnBoard) + 1,
@@ -42,9 +43,9 @@ public sealed class LinkedTileEffect : TileEffect
 
     public override bool BeforeTileSubmitted()
     {
-        TileBehavior[] pair = chain is null ? [other!.Tile, Tile] : [Tile, other!.Tile];
+        TileBehavior[] pair = chain is null ? [otherEffect!.Tile, Tile] : [Tile, otherEffect!.Tile];
         foreach (var tile in pair) tile.IsHeld = true;
-        (chain ?? other.chain)!.Break(BreakSeconds);
+        (chain ?? otherEffect.chain)!.Break(BreakSeconds);
         Scope.After(BreakSeconds, () =>
         {
             foreach (var tile in pair) tile.IsHeld = false;
@@ -58,18 +59,18 @@ public sealed class LinkedTileEffect : TileEffect
 
     public override string Advice => "Uncover both tiles first";
 
-    /// <summary>The tiles that cover the other tile.</summary>
-    protected override IEnumerable<TileBehavior> TilesToTake => other!.Tile.CoveredBy;
+    /// <summary>The tiles that cover the other chained tile.</summary>
+    protected override IEnumerable<TileBehavior> TilesToTake => otherEffect!.Tile.CoveredBy;
 
     public override void OnEffectBlocked()
     {
-        (chain ?? other!.chain)!.Shake();
+        (chain ?? otherEffect!.chain)!.Shake();
         ShowAdvice();
     }
 
     public override void OnDisabled()
     {
-        other?.Tile.DisableEffect();
+        otherEffect?.Tile.DisableEffect();
         Destroy();
     }
 }

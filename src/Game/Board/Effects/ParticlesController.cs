@@ -6,16 +6,16 @@ namespace Trillium.Board;
 /// <summary>Plays particle effects over a level. Each effect is defined beside the code that plays it.</summary>
 public sealed class ParticlesController() : Visual("Particles")
 {
-    public Particles PlayParticle(Template<Particles> kind, Vector2 at, float delay = 0, int order = DrawOrder.Sparks)
+    public Particles PlayParticle(Template<Particles> kind, Vector2 position, float delay = 0, int order = DrawOrder.Sparks)
     {
         var particles = Pool.I.Take(kind, this);
         particles.Order = order;
-        particles.Position = at;
+        particles.Position = position;
         particles.Zoom = 1;
         particles.Delay = delay;
         return particles;
     }
 
     /// <summary>Plays an effect that follows a flying object and is drawn behind it.</summary>
-    public void Trail(Template<Particles> kind, Visual target) => PlayParticle(kind, target.CanvasPosition, order: DrawOrder.Dust).Follow(target);
+    public void AddTrail(Template<Particles> kind, Visual target) => PlayParticle(kind, target.CanvasPosition, order: DrawOrder.Dust).Follow(target);
 }

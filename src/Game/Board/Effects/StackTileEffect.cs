@@ -3,11 +3,11 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Makes a tile part of a stack, of which only the top tile shows its picture and can be taken. The effect stays on tiles in the dock,
-/// because they may return to the stack.</summary>
+/// <summary>Makes a tile part of a stack, of which only the top tile shows its picture and can be taken. Tiles keep this effect in the dock, because
+/// they may return to the stack.</summary>
 public sealed class StackTileEffect : TileEffect
 {
-    Vector2 step;
+    Vector2 stackDirection;
 
     public override TileEffectType EffectType => TileEffectType.Stack;
 
@@ -18,7 +18,7 @@ public sealed class StackTileEffect : TileEffect
     protected override void OnCreated()
     {
         var (x, y) = Level.GetCellData(Tile.ElementPosition).EffectDirection.Step();
-        step = new(x, y);
+        stackDirection = new(x, y);
     }
 
     public override void OnTileSubmitted()
@@ -31,7 +31,7 @@ public sealed class StackTileEffect : TileEffect
 
     public override void BeforeTileUndo() => Tile.SetPosition(GetPosition(Level.Board.GetStackTiles(Tile.ElementPosition).Count));
 
-    ElementPosition GetPosition(int index) => Tile.ElementPosition with { StackTileData = new(index, step * index) };
+    ElementPosition GetPosition(int index) => Tile.ElementPosition with { StackTileData = new(index, stackDirection * index) };
 
     bool IsAbove(TileBehavior other) =>
         other.IsStackTile(Tile.ElementPosition)

@@ -44,7 +44,7 @@ public abstract class TileEffect : Visual
     /// <summary>Called when the effect is removed during the level.</summary>
     public virtual void OnDisabled() => Destroy();
 
-    /// <summary>Called when its tile was tapped and may be taken. Returns false if the effect itself moves the tile to the dock.</summary>
+    /// <summary>Called when the effect's tile was tapped and may be taken. Returns false if the effect itself moves the tile to the dock.</summary>
     public virtual bool BeforeTileSubmitted() => true;
 
     public virtual void OnTileSubmitted() { }
@@ -52,16 +52,16 @@ public abstract class TileEffect : Visual
     /// <summary>Called when any tile is taken. That tile still counts as on the board.</summary>
     public virtual void OnAnyTileSubmitted(TileBehavior submitted) { }
 
-    /// <summary>Frees the tile. Called when no possible move would free it.</summary>
+    /// <summary>Removes the obstacle. Called when the player could not take any tile on the board otherwise.</summary>
     public virtual void Open() { }
 
-    /// <summary>Called before its tile returns from the dock to its cell.</summary>
+    /// <summary>Called before the effect's tile returns from the dock to its cell.</summary>
     public virtual void BeforeTileUndo() { }
 
-    /// <summary>Tells players who tap the tile how to free it. Null if only other tiles block it.</summary>
+    /// <summary>Text that tells players who tap the tile how to free it. Null if only other tiles can block it.</summary>
     public virtual string? Advice => null;
 
-    /// <summary>Called when its tile was tapped and cannot be taken.</summary>
+    /// <summary>Called when the effect's tile was tapped but cannot be taken.</summary>
     public virtual void OnEffectBlocked()
     {
         FeedbackAnimations.Wiggle(Tile.Face);
@@ -71,15 +71,15 @@ public abstract class TileEffect : Visual
     /// <summary>The tiles that <see cref="Advice"/> refers to, if any.</summary>
     protected virtual IEnumerable<TileBehavior> TilesToTake => [];
 
-    /// <summary>Shows the advice, and highlights the tiles to take first for as long.</summary>
+    /// <summary>Shows the advice. Highlights the tiles that have to be taken first until the advice disappears.</summary>
     protected void ShowAdvice()
     {
         if (Advice is not { } advice) return;
         var tilesToTake = (Tile.IsUncovered ? TilesToTake : Tile.CoveredBy).Where(tile => tile is { IsOnBoard: true, CanSelect: true }).ToList();
-        // Show the bubble at the topmost of them, so that it hides none.
+        // Show the speech bubble above the topmost of these tiles, so that it hides none of them.
         var target = tilesToTake.MinBy(tile => tile.CanvasArea.Y) ?? Tile;
-        var head = Tile.Game.Find<GameController>()?.Page.TopControls ?? [];
-        var bubble = Tooltip.Show(target, Tile.IsUncovered ? advice : "First take the tiles on top", AdviceTime, [.. tilesToTake, .. head]);
+        var topControls = Tile.Game.Find<GameController>()?.Page.TopControls ?? [];
+        var bubble = Tooltip.Show(target, Tile.IsUncovered ? advice : "First take the tiles on top", AdviceTime, [.. tilesToTake, .. topControls]);
         foreach (var tile in tilesToTake)
         {
             FeedbackAnimations.Hop(tile.Face);

@@ -13,7 +13,7 @@ public sealed class WinBloom : Box
     const float RiseStart = 0.2f, BloomStart = 0.45f, BloomEnd = 0.7f;
 
     const float RingTime = 0.9f;
-    const int Flowers = 22;
+    const int FlowerCount = 22;
 
     static readonly Template<Image> flower = new("Flower", () => new Image(
         SpecialThemeManager.I.CurrentTheme is { } season ? Game.Current.Random.GetItems(season.Flowers, 1)[0] : "effects/bloom")
@@ -21,7 +21,7 @@ public sealed class WinBloom : Box
 
     static readonly Template<Image> goldenFlower = new("GoldenFlower", () => new Image("effects/bloom-golden") { Anchor = Anchor.TopLeft });
 
-    /// <summary>Flowers with their weights: about every fifth win contains a golden one.</summary>
+    /// <summary>Flowers with their relative frequency: about every fifth win contains a golden one.</summary>
     static readonly (Template<Image>, int)[] flowers = [(flower, 99), (goldenFlower, 1)];
 
     /// <summary>Position on the canvas where the bud opens.</summary>
@@ -57,9 +57,9 @@ public sealed class WinBloom : Box
     readonly Image ring;
     readonly Box rays, bloom;
     readonly List<Image> shownFlowers = [];
-    StateManager? screens;
+    StateManager? stateManager;
 
-    /// <param name="from">Where the last three tiles have matched.</param>
+    /// <param name="from">Position on the canvas where the last three tiles have matched.</param>
     public WinBloom(Vector2 from) : base("bloom")
     {
         this.from = from;
@@ -92,11 +92,11 @@ public sealed class WinBloom : Box
         bloom.ScaleTo(0.98f, BloomEnd - BloomStart + 0.12f).With(Ease.OutBack).After(BloomStart);
         rays.ScaleTo(1, 0.5f).After(BloomStart);
         Scope.After(BloomStart + 0.08f, StartWave);
-        screens = Game.Find<StateManager>();
-        screens?.PopUpOpened += FadeOut;
+        stateManager = Game.Find<StateManager>();
+        stateManager?.PopUpOpened += FadeOut;
     }
 
-    protected override void OnDestroy() => screens?.PopUpOpened -= FadeOut;
+    protected override void OnDestroy() => stateManager?.PopUpOpened -= FadeOut;
 
     /// <summary>Starts the wave of light, with petals and flowers.</summary>
     void StartWave()
@@ -105,12 +105,12 @@ public sealed class WinBloom : Box
         ring.FadeTo(0, 0.4f).After(RingTime - 0.4f);
         Pool.I.Take(wave, this).Position = middle;
         if (season is not null) Add(new Particles(seasonWave with { Pictures = season.Petals })).Position = middle;
-        for (var i = 0; i < Flowers; i++)
+        for (var i = 0; i < FlowerCount; i++)
         {
             var position = new Vector2(70 + 940 * Game.Random.NextSingle(), 960 + 310 * Game.Random.NextSingle());
             var flower = Pool.I.Take(flowers, this);
             (flower.Position, flower.Rotation) = (position, Game.Random.Next(120));
-            // Flowers further down are closer, and therefore larger.
+            // Flowers further down seem closer to the player, and are therefore larger.
             flower.Zoom = (0.32f + 0.3f * (position.Y - 960) / 310) * 80 / flower.Size.X;
             flower.SendToBack();
             flower.Appear(RingTime * Vector2.Distance(position, middle) / 1400, 0.35f);
@@ -118,12 +118,12 @@ public sealed class WinBloom : Box
         }
     }
 
-    /// <summary>Makes way for the win card.</summary>
+    /// <summary>Fades out when the card of the won level opens.</summary>
     void FadeOut(string popUp) => this.FadeTo(0, 0.35f).Then(() =>
     {
         shownFlowers.ForEach(Pool.I.Return);
         Destroy();
     });
 
-    static Image CreatePetal(string picture, float angle, Vector2 root) => new(picture) { Anchor = Anchor.Center, Pivot = root, Rotation = angle };
+    static Image CreatePetal(string picture, float angle, Vector2 pivot) => new(picture) { Anchor = Anchor.Center, Pivot = pivot, Rotation = angle };
 }

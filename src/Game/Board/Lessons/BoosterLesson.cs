@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Lets the player use a new booster once.</summary>
+/// <summary>The lesson on a new booster: the player uses it once, free of charge.</summary>
 public sealed class BoosterLesson(BoosterType booster, string text) : Tutorial
 {
-    protected override IEnumerator<Wait> Steps() => AskForBooster(text, booster);
+    protected override IEnumerator<Wait> RunSteps() => AskForBooster(text, booster);
 }

@@ -3,10 +3,10 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Shows the combo bar.</summary>
+/// <summary>The lesson on combos: points at the combo bar and explains it.</summary>
 public sealed class ComboLesson : Tutorial
 {
-    protected override IEnumerator<Wait> Steps()
+    protected override IEnumerator<Wait> RunSteps()
     {
         var hasRead = false;
         void OnContinued() => hasRead = true;

@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Lets the player find the first guest, before its leaves are gone.</summary>
+/// <summary>The lesson on guests, which hide under leaves on tiles: the player takes a tile with a guest before its leaves are gone.</summary>
 public sealed class GuestLesson : Tutorial
 {
-    protected override IEnumerator<Wait> Steps()
+    protected override IEnumerator<Wait> RunSteps()
     {
         var tile = Level.FreeTiles.Where(tile => tile.IsWCTile).MaxBy(tile => tile.Y)!;
         return AskForTiles(

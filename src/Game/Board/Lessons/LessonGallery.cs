@@ -10,25 +10,25 @@ static class LessonGallery
     public static void Register(Gallery gallery)
     {
         gallery.Add("lesson-first", () => Play(Constant.LvTutorial));
-        gallery.Add("lesson-first-second-row", () => Play(Constant.LvTutorial, taps: 3));
+        gallery.Add("lesson-first-second-row", () => Play(Constant.LvTutorial, tapCount: 3));
         gallery.Add("lesson-combo", () => Play(Constant.LvUnlockCombo));
         gallery.Add("lesson-undo-take", () => Play(Constant.LvUnlockUndo));
-        gallery.Add("lesson-undo", () => Play(Constant.LvUnlockUndo, taps: 1));
+        gallery.Add("lesson-undo", () => Play(Constant.LvUnlockUndo, tapCount: 1));
         gallery.Add("lesson-magnet", () => Play(Constant.LvUnlockHint));
         gallery.Add("lesson-shuffle", () => Play(Constant.LvUnlockShuffle));
         gallery.Add("lesson-extra", () => Play(Constant.LvUnlockExtraBox));
-        gallery.Add("lesson-hidden", () => Play(12, isHiddenNew: true));
+        gallery.Add("lesson-hidden", () => Play(12, showsHiddenLesson: true));
     }
 
-    /// <summary>The lesson of a level, after this many taps on tiles.</summary>
-    static IEnumerator<Wait> Play(int level, int taps = 0, bool isHiddenNew = false)
+    /// <summary>Shows the lesson of a level, after this many taps on tiles.</summary>
+    static IEnumerator<Wait> Play(int levelNumber, int tapCount = 0, bool showsHiddenLesson = false)
     {
-        BoardGallery.SkipToLevel(level);
-        TutorialController.IsHiddenLessonCompleted.Value = !isHiddenNew;
+        BoardGallery.SkipToLevel(levelNumber);
+        TutorialController.IsHiddenLessonCompleted.Value = !showsHiddenLesson;
         Gameplay.I.PlayGame("gallery", 0);
         var game = GameController.I;
         yield return Wait.Until(() => game.Lessons.IsLessonRunning);
-        for (; taps > 0; taps--)
+        for (; tapCount > 0; tapCount--)
         {
             yield return Wait.Seconds(0.5f);
             game.Level!.Tap(game.Level.FreeTiles.First());

@@ -3,15 +3,15 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>The hand that shows where to tap. Its position and pivot are the tip of its finger.</summary>
+/// <summary>The hand that shows the player where to tap. Its position and pivot are the tip of its finger.</summary>
 public sealed class PointingHand : Box
 {
     /// <summary>Rotation in degrees: from below for the board, from above for the boosters.</summary>
     public const float FromBelow = 150, FromAbove = 50;
 
-    const float MoveTime = 0.41f, PressTime = 0.2f, PauseTime = 0.5f, Lift = 34, MaxTargetSize = 200;
+    const float MoveTime = 0.41f, PressTime = 0.2f, PauseTime = 0.5f, LiftHeight = 34, MaxTargetSize = 200;
 
-    /// <summary>Space that the hand needs beside a tile, from the tile's middle.</summary>
+    /// <summary>Horizontal space that the hand needs, measured from the middle of the tile that it points at.</summary>
     const float Reach = 280;
 
     static readonly Template<Particles> tap = new("Tile Tutorial Click", () => new Particles(
@@ -20,30 +20,31 @@ public sealed class PointingHand : Box
             Burst = 1, Lifetime = 0.45f, Size = 190, StartScale = 0.3f, FadeOut = 0.9f, Rotation = 0, Tints = ["#FFFDF6"],
         }));
 
-    readonly Image glove;
-    Routine? showing;
+    readonly Image handImage;
+    Routine? animation;
 
     public PointingHand() : base("Hand")
     {
         Anchor = Anchor.TopLeft;
         Alpha = 0;
-        Children = [glove = new("level/hand") { Anchor = Anchor.TopLeft, Pivot = new(0.58f, 0.96f) }];
+        Children = [handImage = new("level/hand") { Anchor = Anchor.TopLeft, Pivot = new(0.58f, 0.96f) }];
     }
 
     /// <summary>Taps on one target after the other, repeatedly.</summary>
-    public void Point(float angle, params Visual[] targets) => Point(angle, targets, taps: true);
+    public void Point(float angle, params Visual[] targets) => Point(angle, targets, isTapping: true);
 
     /// <summary>Points at something without tapping it.</summary>
-    public void PointWithoutTap(float angle, Visual target) => Point(angle, [target], taps: false);
+    public void PointWithoutTap(float angle, Visual target) => Point(angle, [target], isTapping: false);
 
     public void Hide()
     {
-        showing?.Cancel();
+        animation?.Cancel();
         this.KillTweens();
         this.FadeTo(0, 0.1f);
     }
 
-    /// <summary>Returns a point near the corner that is closest to the hand, so that the hand does not hide the target.</summary>
+    /// <summary>Returns the point that the finger touches: near the target's corner that is closest to the hand, so that the hand does not hide the
+    /// target.</summary>
     Vector2 GetFingertip(Visual target)
     {
         var size = Vector2.Min(target.CanvasArea.Size, new(MaxTargetSize));
@@ -51,16 +52,16 @@ public sealed class PointingHand : Box
         return target.CanvasPosition + size * corner * new Vector2(MathF.Sign(Rotation), 1);
     }
 
-    void Point(float angle, Visual[] targets, bool taps)
+    void Point(float angle, Visual[] targets, bool isTapping)
     {
-        showing?.Cancel();
+        animation?.Cancel();
         // The hand comes from the right, unless it would be cut off there.
         var maxX = angle == FromAbove ? Canvas.DesignSize.X / 2 : Canvas.DesignSize.X - Reach;
         Rotation = targets.Max(target => target.CanvasPosition.X) > maxX ? -angle : angle;
-        showing = Run(Show(targets, taps));
+        animation = Run(Show(targets, isTapping));
     }
 
-    IEnumerator<Wait> Show(Visual[] targets, bool taps)
+    IEnumerator<Wait> Show(Visual[] targets, bool isTapping)
     {
         if (Alpha == 0) CanvasPosition = GetFingertip(targets[0]);
         this.KillTweens();
@@ -69,10 +70,10 @@ public sealed class PointingHand : Box
         {
             foreach (var target in targets)
             {
-                glove.MoveYTo(-Lift, MoveTime);
+                handImage.MoveYTo(-LiftHeight, MoveTime);
                 yield return this.FlyTo(GetFingertip(target), MoveTime).With(Ease.InOutSine);
-                yield return glove.MoveYTo(0, taps ? PressTime : MoveTime).With(Ease.InQuad);
-                if (!taps) continue;
+                yield return handImage.MoveYTo(0, isTapping ? PressTime : MoveTime).With(Ease.InQuad);
+                if (!isTapping) continue;
                 Pool.I.Take(tap, Parent!).Position = Position;
                 if (target is TileBehavior { Face: var face })
                     face.Sequence().Append(face.ScaleTo(0.9f, PressTime / 2)).Append(face.ScaleTo(1, PressTime));

@@ -6,14 +6,14 @@ namespace Trillium.Board;
 /// <summary>A lesson during a level, written as a coroutine of steps.</summary>
 public abstract class Tutorial
 {
-    /// <summary>Distance of the text panel from the top tiles, and the smallest Y coordinate of its bottom edge, which keeps it below the combo
-    /// bar.</summary>
+    /// <summary>Distance between the text panel and the top row of tiles; and the smallest Y coordinate of the panel's bottom edge, so that it stays
+    /// below the combo bar.</summary>
     const float BoardDistance = 114, MinBottom = 400;
 
     /// <summary>Height of the text panel, and half the height of a tile.</summary>
     const float PanelHeight = 190, HalfTileHeight = 60;
 
-    /// <summary>The hand extends this far below the tile that it points at.</summary>
+    /// <summary>Distance by which the hand extends below the tile that it points at.</summary>
     const float HandLength = 300;
 
     protected LevelController Level { get; private set; } = null!;
@@ -23,19 +23,19 @@ public abstract class Tutorial
     public IEnumerator<Wait> Start(LevelController level, UIGame page, TutorialCanvasController canvas)
     {
         (Level, Page, Canvas) = (level, page, canvas);
-        return Steps();
+        return RunSteps();
     }
 
-    protected abstract IEnumerator<Wait> Steps();
+    protected abstract IEnumerator<Wait> RunSteps();
 
-    /// <summary>Dims and blocks all tiles except for these.</summary>
+    /// <summary>Dims and blocks all tiles except for the given ones.</summary>
     protected void Highlight(params TileBehavior[] tiles)
     {
         foreach (var tile in Level.Board.Tiles) tile.SetBlockState(!tiles.Contains(tile));
         Level.UpdateStates();
     }
 
-    /// <summary>Asks the player to take all of these tiles, in any order.</summary>
+    /// <summary>Asks the player to take all of the given tiles, in any order, and waits until they are taken.</summary>
     protected IEnumerator<Wait> AskForTiles(string text, params TileBehavior[] tiles)
     {
         Highlight(tiles);
@@ -55,7 +55,7 @@ public abstract class Tutorial
     /// preferably not the hand.</summary>
     float FindPanelBottom(TileBehavior[] tiles)
     {
-        var hand = tiles.Max(tile => tile.Y) + HandLength;
+        var handBottom = tiles.Max(tile => tile.Y) + HandLength;
         float[] candidates =
         [
             Math.Max(MinBottom, Level.Board.Tiles.Min(tile => tile.Y) - BoardDistance),
@@ -63,12 +63,12 @@ public abstract class Tutorial
         ];
         return candidates.OrderBy(bottom => tiles.Any(tile => Hides(bottom, tile)))
             .ThenBy(bottom => Level.Board.Tiles.Count(tile => Hides(bottom, tile)))
-            .ThenBy(bottom => bottom - PanelHeight < hand && bottom > hand - HandLength).First();
+            .ThenBy(bottom => bottom - PanelHeight < handBottom && bottom > handBottom - HandLength).First();
 
         static bool Hides(float bottom, TileBehavior tile) => tile.Y < bottom + HalfTileHeight && tile.Y > bottom - PanelHeight - HalfTileHeight;
     }
 
-    /// <summary>Asks the player to use a booster, which is free, until it has acted.</summary>
+    /// <summary>Asks the player to use a booster, which is free during the lesson, and waits until it was used.</summary>
     protected IEnumerator<Wait> AskForBooster(string text, BoosterType booster)
     {
         var bar = Page.Boosters;

@@ -12,7 +12,8 @@ public sealed class TutorialCanvasController : Canvas
     /// <summary>Padding of the text, and the height that the button adds.</summary>
     const float PaddingX = 62, PaddingY = 44, ButtonHeight = 128;
 
-    /// <summary>Maximum width of the text: in general, and above the dock, where the animal of the place needs the right side.</summary>
+    /// <summary>Maximum width of the text; its maximum width above the dock, where the right side must stay free for the animal; and the panel's left
+    /// margin there.</summary>
     const float MaxWidth = 780, MaxWidthBesideAnimal = 590, LeftBesideAnimal = 18;
 
     readonly Box panel;
@@ -38,13 +39,13 @@ public sealed class TutorialCanvasController : Canvas
         ];
     }
 
-    /// <summary>Bottom edge of a panel above the dock, and of one on the dock while that is still empty.</summary>
+    /// <summary>Y coordinate for the bottom edge of the text panel: above the dock, or on the dock, which is possible while that is empty.</summary>
     public static float AboveDock => 1412 - LevelScaler.BottomOffset;
     public static float OnDock => 1622 - LevelScaler.BottomOffset;
 
     public PointingHand Hand { get; }
 
-    /// <summary>Shown in lessons that consist only of text.</summary>
+    /// <summary>Button to continue, shown in lessons that consist only of text.</summary>
     public PushButton Next { get; }
 
     /// <summary>Shows a text in a panel whose bottom edge has this Y coordinate.</summary>

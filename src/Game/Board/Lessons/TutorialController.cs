@@ -4,11 +4,11 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Starts lessons on new features. A lesson is repeated until the player has completed it.</summary>
+/// <summary>Starts lessons on new features during levels. A lesson is repeated until the player has completed it.</summary>
 public sealed class TutorialController : Node
 {
-    /// <param name="Level">Level that starts the lesson, counted from 1. The first level is always a lesson: its <paramref name="Completed"/> is
-    /// null.</param>
+    /// <param name="Level">Number of the level that starts the lesson, counted from 1; 0 if something in a level starts it. The first level is always
+    /// a lesson: its <paramref name="Completed"/> is null.</param>
     sealed record Entry(int Level, Stored<bool>? Completed, Func<Tutorial> Create)
     {
         public bool IsCompleted => Completed is { Value: true };
@@ -19,14 +19,14 @@ public sealed class TutorialController : Node
         new(Constant.LvTutorial, null, () => new FirstLevelTutorial()),
         new(Constant.LvUnlockCombo, new("QL_ShowComboBar", false, StorageScope.Account), () => new ComboLesson()),
         .. BoosterType.AllBoosters.Select(booster =>
-            new Entry(booster.RequiredLevel, new(booster.LessonKey, false, StorageScope.Account), booster.Lesson)),
+            new Entry(booster.RequiredLevel, new(booster.LessonKey, false, StorageScope.Account), booster.CreateLesson)),
     ];
 
     /// <summary>Whether the lessons on guests and on hidden tiles were completed.</summary>
     internal static readonly Stored<bool> IsGuestLessonCompleted = new("QL_ShowGuests", false, StorageScope.Account);
     internal static readonly Stored<bool> IsHiddenLessonCompleted = new("QL_ShowHidden", false, StorageScope.Account);
 
-    /// <summary>Started by the first guest and the first hidden tile, on any level.</summary>
+    /// <summary>Started by the first guest and by the first tile with a hidden picture, on any level.</summary>
     static readonly Entry guestLesson = new(0, IsGuestLessonCompleted, () => new GuestLesson());
     static readonly Entry hiddenLesson = new(0, IsHiddenLessonCompleted, () => new HiddenLesson());
 
@@ -43,7 +43,8 @@ public sealed class TutorialController : Node
     /// <summary>Whether a lesson is running.</summary>
     public bool IsLessonRunning { get; private set; }
 
-    /// <summary>Starts the lesson of a level, unless it was completed. An interrupted lesson starts again with the level.</summary>
+    /// <summary>Starts the lesson for a level, if there is one that the player has not completed. An interrupted lesson starts again with the
+    /// level.</summary>
     public void Start(LevelController level, int levelNumber)
     {
         if (Array.Find(lessons, lesson => lesson.Level == levelNumber) is { IsCompleted: false } lesson) level.Run(RunLesson(lesson, level));
@@ -55,7 +56,7 @@ public sealed class TutorialController : Node
     IEnumerator<Wait> RunLesson(Entry lesson, LevelController level)
     {
         yield return Wait.Until(() => !level.IsBusy && !StateManager.I.IsPopUpShowing);
-        Dim(level, true);
+        SetLessonRunning(level, true);
         page.Boosters.OnTutorial(null);
         try
         {
@@ -66,19 +67,20 @@ public sealed class TutorialController : Node
         {
             canvas.Hide();
             page.Boosters.CompleteTutorial();
-            Dim(level, false);
+            SetLessonRunning(level, false);
             foreach (var tile in level.Board.Tiles) tile.SetBlockState(false);
             level.UpdateStates();
             if (level.IsActive) page.HasPauseButton = lesson.Completed is not null;
         }
     }
 
-    /// <summary>Dims everything except for the subject of the lesson, and hides the pause button.</summary>
-    void Dim(LevelController level, bool isDimmed)
+    /// <summary>Sets whether a lesson is running. Meanwhile everything except for the subject of the lesson is dimmed, and the pause button is
+    /// hidden.</summary>
+    void SetLessonRunning(LevelController level, bool isRunning)
     {
-        IsLessonRunning = isDimmed;
-        background.Dim(isDimmed);
-        level.Dock.Dim(isDimmed);
-        if (isDimmed) page.HasPauseButton = false;
+        IsLessonRunning = isRunning;
+        background.Dim(isRunning);
+        level.Dock.Dim(isRunning);
+        if (isRunning) page.HasPauseButton = false;
     }
 }

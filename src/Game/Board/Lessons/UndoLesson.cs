@@ -2,12 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Lets the player take a tile and return it.</summary>
+/// <summary>The lesson on the undo booster: the player takes a tile and returns it to the board.</summary>
 public sealed class UndoLesson : Tutorial
 {
     const float LandingTime = 0.45f;
 
-    protected override IEnumerator<Wait> Steps()
+    protected override IEnumerator<Wait> RunSteps()
     {
         var lowest = Level.FreeTiles.MinBy(tile => (tile.ElementPosition.Y, tile.ElementPosition.X))!;
         yield return Wait.For(AskForTiles("Tap to select a tile", lowest));

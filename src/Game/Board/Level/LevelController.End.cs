@@ -5,15 +5,15 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Detects the end of a level, and continues lost levels.</summary>
+/// <summary>This part of a level detects its end, and continues it after a loss.</summary>
 public sealed partial class LevelController
 {
-    const int RevivedTiles = 3;
+    const int RevivedTileCount = 3;
 
-    /// <summary>In seconds. The last tile has landed in the dock by then.</summary>
+    /// <summary>Seconds after which the tile taken last has landed in the dock.</summary>
     const float LandingTime = 0.25f;
 
-    /// <summary>Raised when the last tile was taken and all remaining ones match: the level can no longer be lost.</summary>
+    /// <summary>Raised when the last tile was taken and all tiles in the dock match, so that the level can no longer be lost.</summary>
     public event Action? WinDecided;
 
     /// <summary>Raised when the last triple has left the dock.</summary>
@@ -32,20 +32,20 @@ public sealed partial class LevelController
     /// <summary>Whether all tiles are in the dock and match.</summary>
     bool IsWinDecided => IsPlaying && Board.Tiles.Count == 0 && Dock.IsOutBoxClear && Dock.GetInBoxTiles().Count == 0;
 
-    /// <summary>Pitch of the next match, in steps above the first one of a combo.</summary>
+    /// <summary>Pitch of the sound for the next match, in steps above the first match of a combo.</summary>
     public int MatchStep { get; set; }
 
     /// <summary>Continues a lost level after removing three tiles from the dock.</summary>
-    /// <param name="callback">Called when the tiles have landed, with false if there were none.</param>
-    public void Revive(bool isSlotOutBox, Action<bool> callback)
+    /// <param name="onLanded">Called when the tiles have landed, or at once with false if there were none.</param>
+    public void Revive(bool putsBesideDock, Action<bool> onLanded)
     {
         IsPlaying = true;
-        IsBusy = !isSlotOutBox;
+        IsBusy = !putsBesideDock;
         Dock.HideLoss();
-        ReturnTiles(RevivedTiles, isRevive: true, isSlotOutBox, hasTiles =>
+        ReturnTiles(RevivedTileCount, isRevive: true, putsBesideDock, hasTiles =>
         {
             IsBusy = false;
-            callback(hasTiles);
+            onLanded(hasTiles);
         });
     }
 

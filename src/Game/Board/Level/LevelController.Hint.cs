@@ -1,6 +1,6 @@
 namespace Trillium.Board;
 
-/// <summary>Finds tiles that complete a triple.</summary>
+/// <summary>This part of a level finds tiles that complete a triple, for the magnet.</summary>
 public sealed partial class LevelController
 {
     /// <summary>Returns three tiles of the kind that is most frequent in the dock, those in the dock first. Null if no triple can be

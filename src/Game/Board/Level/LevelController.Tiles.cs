@@ -6,17 +6,17 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Moves tiles from the board to the dock, and back.</summary>
+/// <summary>This part of a level moves tiles from the board to the dock, and back.</summary>
 public sealed partial class LevelController
 {
-    static readonly Template<Particles> undo = new("Undo", () => new Particles(
+    static readonly Template<Particles> undoParticles = new("Undo", () => new Particles(
         new Emitter("effects/dust")
         {
             Burst = 7, Lifetime = (0.3f, 0.6f), Distance = (20, 50), Speed = (60, 200), Drag = 3, Size = (50, 90), FadeOut = 1,
         },
         new Emitter("effects/sparkle") { Burst = 8, Lifetime = (0.3f, 0.6f), Speed = (100, 320), Drag = 3, Size = (20, 40), EndScale = 0 }));
 
-    static readonly Template<Particles> returned = new("ReturnTile", () => new Particles(
+    static readonly Template<Particles> returnParticles = new("ReturnTile", () => new Particles(
         new Emitter("effects/ring") { Burst = 1, Lifetime = 0.35f, Size = 260, StartScale = 0.4f, FadeOut = 1, Tints = ["#FFFFFFA0"] },
         new Emitter("effects/sparkle")
         {
@@ -32,7 +32,7 @@ public sealed partial class LevelController
     /// <summary>Raised when a tile was taken or returned, or a booster has acted.</summary>
     public event Action? Changed;
 
-    /// <summary>Whether the dock takes another tile.</summary>
+    /// <summary>Whether a tile can be taken now: the level has not ended, and the dock is not full.</summary>
     public bool SubmitIsAllowed => IsPlaying && !IsLevelFailed && !Dock.IsFilled;
 
     /// <summary>The tiles that the player can take now, including those beside the dock.</summary>
@@ -40,7 +40,7 @@ public sealed partial class LevelController
 
     public void OnChanged() => Changed?.Invoke();
 
-    /// <summary>Takes a tile that was tapped, or shows that it is blocked. Returns whether it can be taken.</summary>
+    /// <summary>Takes a tile that was tapped, or shows that it is blocked. Returns whether the tile can be taken.</summary>
     public bool Tap(TileBehavior tile)
     {
         VibrateManager.Haptic(IHaptics.Light);
@@ -78,12 +78,12 @@ public sealed partial class LevelController
 
     /// <summary>Returns up to this many tiles from the dock to their cells, or beside the dock if requested and if there is space. Calls back when
     /// the last has landed, or at once with false if there are none.</summary>
-    public void ReturnTiles(int count, bool isRevive, bool isSlotOutBox, Action<bool> callback)
+    public void ReturnTiles(int count, bool isRevive, bool putsBesideDock, Action<bool> onLanded)
     {
         var tiles = Dock.RemoveObjects(count);
         if (tiles.Count == 0)
         {
-            callback(false);
+            onLanded(false);
             return;
         }
         var flyingCount = tiles.Count;
@@ -91,32 +91,32 @@ public sealed partial class LevelController
         foreach (var tile in tiles)
         {
             tile.IsSubmitted = false;
-            if (isSlotOutBox && Dock.SubmitToOutBox(tile))
+            if (putsBesideDock && Dock.SubmitToOutBox(tile))
             {
                 TileReturned?.Invoke();
                 Land();
                 continue;
             }
-            // Add it to the board before it lands: otherwise the level could be won meanwhile.
+            // Add the tile to the board before it lands: otherwise the level could be won meanwhile.
             tile.Effect?.BeforeTileUndo();
             Board.AddObject(tile);
-            if (!isRevive) Particles.PlayParticle(undo, tile.Position, delay);
+            if (!isRevive) Particles.PlayParticle(undoParticles, tile.Position, delay);
             tile.SubmitMoveTileReturn(Scaler.GetPosition(tile.ElementPosition), Scaler.TileSize, delay, () =>
             {
-                Particles.PlayParticle(returned, tile.Position);
+                Particles.PlayParticle(returnParticles, tile.Position);
                 if (!isRevive)
                     foreach (var other in Board.Tiles) FeedbackAnimations.Dip(other.Face);
                 TileReturned?.Invoke();
                 Land();
             });
-            if (!isSlotOutBox) delay += 0.1f;
+            if (!putsBesideDock) delay += 0.1f;
         }
         UpdateStates();
         OnChanged();
 
         void Land()
         {
-            if (--flyingCount == 0) callback(true);
+            if (--flyingCount == 0) onLanded(true);
         }
     }
 

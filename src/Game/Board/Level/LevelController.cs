@@ -4,26 +4,26 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>A level from its start to its end. It owns everything that runs in the level, so that nothing continues after it.</summary>
+/// <summary>The level being played. Its animations and coroutines belong to it, so that none of them continues after its end.</summary>
 public sealed partial class LevelController : Canvas
 {
-    readonly LevelData level;
+    readonly LevelData layout;
     readonly LevelSnapshot? saved;
     readonly bool fliesIn;
-    readonly Dictionary<string, double> crackedAt = [];
+    readonly Dictionary<string, double> lastCrackTimes = [];
 
-    public LevelController(LevelData level, PreloadedLevelData tiles, BoardSettings settings, LevelSnapshot? saved = null) : base("Level")
+    public LevelController(LevelData layout, PreloadedLevelData tiles, BoardSettings settings, LevelSnapshot? saved = null) : base("Level")
     {
-        (this.level, this.saved, fliesIn) = (level, saved, settings.FliesIn);
+        (this.layout, this.saved, fliesIn) = (layout, saved, settings.FliesIn);
         IsPlaying = saved is not { IsLost: true };
-        Sorted = AppearsWhole = true;
+        IsSorted = AppearsWhole = true;
         Layer = Layers.Board + 1;
-        Scaler = new(level, saved is null ? tiles.Tiles.Select(tile => tile.ElementPosition) : TileDealer.GetPositions(level), settings);
+        Scaler = new(layout, saved is null ? tiles.Tiles.Select(tile => tile.ElementPosition) : TileDealer.GetPositions(layout), settings);
         Particles = Add(new ParticlesController());
         Dock = Add(new DockBehavior(this));
         Dock.Filled += OnSlotsFilled;
         Dock.MatchRemoved += OnMatchCompleted;
-        Board = new(level, [.. tiles.Tiles.Select(CreateTile)]);
+        Board = new(layout, [.. tiles.Tiles.Select(CreateTile)]);
         for (var i = 0; i < tiles.Tiles.Length; i++)
             if (TileEffect.Create(tiles.Tiles[i].EffectType) is { } effect) Board.Tiles[i].ApplyEffect(effect);
         saved?.RestoreTakenTiles(this);
@@ -48,16 +48,16 @@ public sealed partial class LevelController : Canvas
     /// <summary>Whether the level was restored from a saved one.</summary>
     public bool IsRestored => saved is not null;
 
-    /// <summary>The layout as it is saved.</summary>
-    internal byte[] PackedLayout => field ??= saved?.Layout ?? LevelWriter.Pack([level]);
+    /// <summary>The layout of the level, in the format in which it is saved.</summary>
+    internal byte[] PackedLayout => field ??= saved?.Layout ?? LevelWriter.Pack([layout]);
 
-    public CellData GetCellData(ElementPosition position) => level.Layers[position.LayerId][position.Y].Cells[position.X];
+    public CellData GetCellData(ElementPosition position) => layout.Layers[position.LayerId][position.Y].Cells[position.X];
 
-    /// <summary>Plays the sound of an obstacle. If several crack at once, each sound is played only once.</summary>
+    /// <summary>Plays the sound of an obstacle that cracks. If several crack at once, the same sound is played only once.</summary>
     public void PlayCrackSound(string sound)
     {
-        if (crackedAt.TryGetValue(sound, out var last) && Game.Clock.Real - last < 0.3) return;
-        crackedAt[sound] = Game.Clock.Real;
+        if (lastCrackTimes.TryGetValue(sound, out var lastTime) && Game.Clock.Real - lastTime < 0.3) return;
+        lastCrackTimes[sound] = Game.Clock.Real;
         Sounds.I.Play(sound, 0.5f);
     }
 
@@ -96,7 +96,7 @@ public sealed partial class LevelController : Canvas
     TileBehavior CreateTile(PreloadedLevelData.Tile source)
     {
         var position = source.ElementPosition;
-        var tile = Add(new TileBehavior(source.TileData, position, isOnGround: position.LayerId == level.AmountOfLayers - 1));
+        var tile = Add(new TileBehavior(source.TileData, position, isOnGround: position.LayerId == layout.AmountOfLayers - 1));
         tile.Position = Scaler.GetPosition(position);
         tile.SetScale(Scaler.TileSize);
         return tile;

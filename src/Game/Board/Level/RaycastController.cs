@@ -3,12 +3,12 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Taps the tiles that the player touches, in the same frame.</summary>
+/// <summary>Taps the tiles that the player touches, in the same frame as the touch.</summary>
 public sealed class RaycastController(LevelController level) : Node("Taps")
 {
     const int MaxTouches = 2;
 
-    readonly List<TileBehavior> hits = [];
+    readonly List<TileBehavior> touchedTiles = [];
 
     /// <summary>Whether taps are accepted: not while tiles appear or a booster moves them.</summary>
     public bool IsEnabled { get; private set; }
@@ -22,12 +22,12 @@ public sealed class RaycastController(LevelController level) : Node("Taps")
     {
         TileBehavior? top = null;
         foreach (var tile in level.Board.Tiles)
-            if (IsAbove(tile)) top = tile;
+            if (IsHigherAtPoint(tile)) top = tile;
         foreach (var tile in level.Dock.GetOutBoxTiles())
-            if (IsAbove(tile)) top = tile;
+            if (IsHigherAtPoint(tile)) top = tile;
         return top;
 
-        bool IsAbove(TileBehavior tile) => (top is null || tile.Order > top.Order) && tile.CanvasArea.Contains(point);
+        bool IsHigherAtPoint(TileBehavior tile) => (top is null || tile.Order > top.Order) && tile.CanvasArea.Contains(point);
     }
 
     protected override void OnFrame()
@@ -35,12 +35,12 @@ public sealed class RaycastController(LevelController level) : Node("Taps")
         var touches = Game.Pointers.Touches;
         if (!IsEnabled || touches.Count == 0) return;
         // Find all tiles before the first tap: two fingers on one tile must not take the tile below it as well.
-        hits.Clear();
+        touchedTiles.Clear();
         for (var i = 0; i < Math.Min(touches.Count, MaxTouches); i++)
         {
             if (touches[i] is not { Phase: FingerPhase.Began, IsHandled: false, Id: < MaxTouches } touch) continue;
-            if (GetTileAt(touch.Position) is { } tile) hits.Add(tile);
+            if (GetTileAt(touch.Position) is { } tile) touchedTiles.Add(tile);
         }
-        foreach (var tile in hits) level.Tap(tile);
+        foreach (var tile in touchedTiles) level.Tap(tile);
     }
 }

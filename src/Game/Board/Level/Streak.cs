@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Rules that change the number of tile kinds after several wins or losses in a row. As text: {"level": {"5": {"streak": [2, 1]}, "from10":
+/// <summary>Rules that change the number of tile kinds after several wins or losses in a row. Example: {"level": {"5": {"streak": [2, 1]}, "from10":
 /// {"streak": [3, 2]}}} changes it by 1 on level 5 after two in a row, and by 2 from level 10 on after three.</summary>
 sealed class Streak
 {
@@ -21,28 +21,28 @@ sealed class Streak
         foreach (var (key, value) in root["level"]?.AsObject() ?? [])
         {
             if (value is not JsonObject rules) continue;
-            var isFrom = key.Contains("from");
+            var isRange = key.Contains("from");
             if (!int.TryParse(key.Replace("from", ""), out var level)) continue;
-            Add(isFrom ? ranges : singleLevels, level, rules);
-            if (!isFrom) continue;
-            // A range may hold rules of its own for single levels.
-            foreach (var (inner, exception) in rules)
-                if (int.TryParse(inner, out var singleLevel) && exception is JsonObject singleRule) Add(singleLevels, singleLevel, singleRule);
+            Add(isRange ? ranges : singleLevels, level, rules);
+            if (!isRange) continue;
+            // A range may contain different rules for some of its levels.
+            foreach (var (innerKey, innerRule) in rules)
+                if (int.TryParse(innerKey, out var singleLevel) && innerRule is JsonObject singleRule) Add(singleLevels, singleLevel, singleRule);
         }
     }
 
     /// <param name="level">Counted from 1.</param>
-    /// <param name="inARow">Current number of wins or losses in a row.</param>
-    public int ChangeFor(int level, int inARow)
+    /// <param name="countInARow">Current number of wins or losses in a row.</param>
+    public int ChangeFor(int level, int countInARow)
     {
-        // A rule for a single level overrides those for ranges, even if too few were won or lost in a row.
+        // A rule for a single level overrides those for ranges, even if the player has not won or lost often enough for it.
         if (!singleLevels.TryGetValue(level, out var rule)) rule = ranges.LastOrDefault(range => range.Key <= level).Value;
-        return inARow >= rule.MinInARow ? rule.Change : 0;
+        return countInARow >= rule.MinInARow ? rule.Change : 0;
     }
 
     static void Add(IDictionary<int, Rule> rules, int level, JsonObject rule)
     {
-        if (rule["streak"] is JsonArray { Count: >= 2 } pair && pair[0] is JsonValue least && pair[1] is JsonValue change
-            && least.TryGetValue(out int inARow) && change.TryGetValue(out int kinds)) rules[level] = new(inARow, kinds);
+        if (rule["streak"] is JsonArray { Count: >= 2 } pair && pair[0] is JsonValue minimum && pair[1] is JsonValue change
+            && minimum.TryGetValue(out int minInARow) && change.TryGetValue(out int kindChange)) rules[level] = new(minInARow, kindChange);
     }
 }

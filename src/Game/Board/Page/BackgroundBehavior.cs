@@ -4,36 +4,36 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The background of a level: a place with its animal.</summary>
+/// <summary>The canvas behind a level. It shows a place, such as an orchard, and the animal that lives there.</summary>
 public sealed class BackgroundBehavior : Canvas
 {
     readonly Dimmer dimmer = new() { Alpha = 0 };
-    PlaceView place = new(Places.I.FindForLevel(1));
+    PlaceView placeView = new(Places.I.FindForLevel(1));
 
     public BackgroundBehavior() : base("Background")
     {
         Layer = Layers.Board;
         Visible = false;
-        Children = [place, dimmer];
+        Children = [placeView, dimmer];
     }
 
-    /// <summary>Changes the place, with an animation if it is visible.</summary>
+    /// <summary>Changes the place, with an animation if the background is visible.</summary>
     public void GoTo(Place next)
     {
-        // Keep the animal above the dock, whose height varies.
+        // An ad banner moves the dock up: move the animal above it by the same distance.
         next = next with { AnimalPosition = next.AnimalPosition - new Vector2(0, LevelScaler.BottomOffset) };
-        if (place.ShownPlace == next) return;
-        var previous = place;
-        Insert(1, place = new PlaceView(next));
+        if (placeView.ShownPlace == next) return;
+        var previous = placeView;
+        Insert(1, placeView = new PlaceView(next));
         dimmer.Colors = next.DimmerTint;
-        if (Visible) Run(ReplacePlace(previous, place));
+        if (Visible) Run(ReplacePlace(previous, placeView));
         else previous.Destroy();
     }
 
     /// <summary>Lets the animal react to what happens on the board.</summary>
-    public void React(AnimalMood mood) => place.React(mood);
+    public void React(AnimalMood mood) => placeView.React(mood);
 
-    /// <summary>Darkens the background during a lesson.</summary>
+    /// <summary>Darkens the background during a lesson, and tells other controls how to dim themselves.</summary>
     public void Dim(bool isDimmed)
     {
         dimmer.FadeTo(isDimmed ? 1 : 0, 0.3f);

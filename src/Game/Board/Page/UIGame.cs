@@ -7,10 +7,10 @@ namespace Trillium.Board;
 /// <summary>The controls of a level: its number, the pause button, the combo bar and the boosters.</summary>
 public sealed class UIGame : Canvas
 {
-    /// <summary>Shorter combos are too frequent to be announced.</summary>
+    /// <summary>Smallest combo that is announced. Shorter ones are too frequent.</summary>
     const int MinAnnouncedCombo = 3;
 
-    readonly Label number;
+    readonly Label levelLabel;
     readonly Control pauseButton;
     FloatingComboText? comboText;
     float animalX;
@@ -21,7 +21,7 @@ public sealed class UIGame : Canvas
         Visible = false;
         Children =
         [
-            number = new("", Look.Title(Look.Leaf, 66)) { Y = 72, AutoSize = true },
+            levelLabel = new("", Look.Title(Look.Leaf, 66)) { Y = 72, AutoSize = true },
             pauseButton = new Control("Pause")
             {
                 Position = new(457, 84), Size = new(106, 116), OnClick = onExit,
@@ -33,8 +33,8 @@ public sealed class UIGame : Canvas
         ];
     }
 
-    /// <summary>Controls that hints must not hide.</summary>
-    public IEnumerable<Visual> TopControls => [number, pauseButton];
+    /// <summary>Controls at the top of the canvas, which speech bubbles must not hide.</summary>
+    public IEnumerable<Visual> TopControls => [levelLabel, pauseButton];
 
     public GuestCounter Guests { get; }
     public ComboBar Combo { get; }
@@ -43,42 +43,42 @@ public sealed class UIGame : Canvas
     /// <summary>Resets the controls for a new level.</summary>
     public void OnLevelStarted(LevelController level, int levelNumber)
     {
-        number.Text = $"LEVEL {levelNumber}";
+        levelLabel.Text = $"LEVEL {levelNumber}";
         animalX = Places.I.FindForLevel(levelNumber).AnimalPosition.X;
-        foreach (var part in new Visual[] { number, pauseButton, Combo })
+        foreach (var control in new Visual[] { levelLabel, pauseButton, Combo })
         {
-            part.CompleteTweens();
-            part.Alpha = 1;
+            control.CompleteTweens();
+            control.Alpha = 1;
         }
         comboText?.FadeOut(0);
         Guests.Reset();
         Combo.ResetNewGame(levelNumber);
         Boosters.Y = level.Scaler.BoostersY;
         Boosters.OnLevelStarted(level.Boosters);
-        level.Dock.MatchCombined += (meeting, seconds) => OnMatchCombined(level, meeting, seconds);
+        level.Dock.MatchCombined += (meetingPoint, delay) => OnMatchCombined(level, meetingPoint, delay);
     }
 
-    /// <summary>Counts a match at once. Its tiles meet at a point on the canvas after this many seconds.</summary>
-    public void OnMatchCombined(LevelController level, Vector2 meeting, float seconds)
+    /// <summary>Counts a match at once. Its tiles meet at a point on the canvas, after a delay in seconds.</summary>
+    public void OnMatchCombined(LevelController level, Vector2 meetingPoint, float delay)
     {
-        Combo.OnMatchCombined(meeting, seconds);
+        Combo.OnMatchCombined(meetingPoint, delay);
         level.MatchStep = Combo.Step;
         if (level.Dock.IsLastMatch)
         {
             // Make way for the win animation.
             comboText?.FadeOut(0);
-            foreach (var part in new Visual[] { number, pauseButton, Combo }) part.FadeTo(0, 0.3f).After(0.1f);
+            foreach (var control in new Visual[] { levelLabel, pauseButton, Combo }) control.FadeTo(0, 0.3f).After(0.1f);
             Guests.FadeOut();
             return;
         }
         if (Combo.ComboIndex < MinAnnouncedCombo) return;
-        comboText?.FadeOut(seconds);
+        comboText?.FadeOut(delay);
         comboText = Add(new FloatingComboText(Combo.ComboIndex));
-        comboText.ShowBeside(meeting, seconds, animalX,
+        comboText.ShowBeside(meetingPoint, delay, animalX,
             tilesRight: level.Dock.GetOutBoxTiles().Select(tile => tile.CanvasArea.Right).DefaultIfEmpty().Max());
     }
 
-    /// <summary>Whether the pause button is visible: not while tiles appear or during a lesson.</summary>
+    /// <summary>Whether the pause button is visible. It is hidden while tiles appear and during lessons.</summary>
     public bool HasPauseButton
     {
         get => pauseButton.Active;

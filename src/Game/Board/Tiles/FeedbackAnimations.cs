@@ -7,14 +7,14 @@ static class FeedbackAnimations
 {
     const float StepTime = 0.06f;
 
-    /// <summary>Turns left and right: the tap is rejected.</summary>
+    /// <summary>Turns left and right, to show that a tap was rejected.</summary>
     public static void Wiggle(Visual visual) => Oscillate(visual, visual.TurnTo);
 
     /// <summary>Jumps up to draw attention.</summary>
     public static void Hop(Visual visual) =>
         visual.Sequence().Append(visual.MoveYTo(-16, 0.14f).With(Ease.OutQuad)).Append(visual.MoveYTo(0, 0.24f).With(Ease.OutBack));
 
-    /// <summary>Moves left and right, as after a blow.</summary>
+    /// <summary>Moves left and right, as if it had been hit.</summary>
     public static void Shake(Visual visual) => Oscillate(visual, visual.MoveXTo);
 
     /// <summary>Moves down for a moment, because a tile has landed.</summary>

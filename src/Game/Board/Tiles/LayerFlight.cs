@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Lets the tiles fly in layer by layer, the lowest layer first, each from another side.</summary>
+/// <summary>Lets the tiles of a level fly in layer by layer, the lowest layer first. Each layer comes from another side.</summary>
 public sealed class LayerFlight : Tween
 {
     const float LayerTime = 0.5f, MaxInterval = 0.35f, MaxTime = 1.6f;
@@ -12,21 +12,21 @@ public sealed class LayerFlight : Tween
     static readonly Vector2[] startOffsets = [new(1100, 0), new(0, -1400), new(-1100, 0), new(0, 1750)];
 
     readonly IReadOnlyList<TileBehavior> tiles;
-    readonly Vector2[] positions;
-    readonly int deepest;
-    readonly float interval;
+    readonly Vector2[] finalPositions;
+    readonly int lowestLayerId;
+    readonly float layerInterval;
 
     public LayerFlight(IReadOnlyList<TileBehavior> tiles) : base(LayerTime)
     {
         this.tiles = tiles;
-        positions = [.. tiles.Select(tile => tile.Position)];
-        deepest = tiles.Max(tile => tile.ElementPosition.LayerId);
-        var highest = tiles.Max(GetHeight);
-        interval = MathF.Min(MaxInterval, (MaxTime - LayerTime) / Math.Max(1, highest));
-        Length += highest * interval;
+        finalPositions = [.. tiles.Select(tile => tile.Position)];
+        lowestLayerId = tiles.Max(tile => tile.ElementPosition.LayerId);
+        var maxHeight = tiles.Max(GetHeight);
+        layerInterval = MathF.Min(MaxInterval, (MaxTime - LayerTime) / Math.Max(1, maxHeight));
+        Length += maxHeight * layerInterval;
         foreach (var tile in tiles)
         {
-            // Keep it bright until the first tile covers it.
+            // Keep the tile bright until the first other tile covers it.
             tile.Face.KillTweens();
             tile.KillTweens();
             if (!tile.IsUncovered) tile.Darken(tile.CoveredBy.Select(GetStartTime).DefaultIfEmpty().Min() + LayerTime / 2);
@@ -36,16 +36,16 @@ public sealed class LayerFlight : Tween
 
     protected override void Apply(float eased, float share)
     {
-        var now = (float)(share * Length);
+        var elapsed = (float)(share * Length);
         for (var i = 0; i < tiles.Count; i++)
         {
-            var left = 1 - Ease.OutCubic.At(Math.Clamp((now - GetStartTime(tiles[i])) / LayerTime, 0, 1));
-            if (tiles[i].IsOnBoard) tiles[i].Position = positions[i] + left * startOffsets[GetHeight(tiles[i]) % startOffsets.Length];
+            var remaining = 1 - Ease.OutCubic.At(Math.Clamp((elapsed - GetStartTime(tiles[i])) / LayerTime, 0, 1));
+            if (tiles[i].IsOnBoard) tiles[i].Position = finalPositions[i] + remaining * startOffsets[GetHeight(tiles[i]) % startOffsets.Length];
         }
     }
 
-    /// <summary>Layers between the tile and the ground.</summary>
-    int GetHeight(TileBehavior tile) => deepest - tile.ElementPosition.LayerId;
+    /// <summary>Returns the number of layers below the tile's layer.</summary>
+    int GetHeight(TileBehavior tile) => lowestLayerId - tile.ElementPosition.LayerId;
 
-    float GetStartTime(TileBehavior tile) => GetHeight(tile) * interval;
+    float GetStartTime(TileBehavior tile) => GetHeight(tile) * layerInterval;
 }

@@ -6,35 +6,35 @@ namespace Trillium.Board;
 /// <summary>The tiles on the board, and which of them cover or adjoin each other.</summary>
 public sealed class LevelRepresentation
 {
-    /// <summary>In cells. Tiles overlap if they are closer than this in both directions.</summary>
+    /// <summary>Tiles overlap if they are closer than this in both directions. In widths of a cell.</summary>
     const float Overlap = 0.99f;
 
-    /// <summary>In cells. Tiles that are closer than this lie exactly above each other.</summary>
+    /// <summary>Tiles that are closer than this lie exactly above each other. In widths of a cell.</summary>
     const float SamePosition = 0.1f;
 
     readonly List<TileBehavior> tiles;
 
-    public LevelRepresentation(LevelData level, IEnumerable<TileBehavior> dealt)
+    public LevelRepresentation(LevelData layout, IEnumerable<TileBehavior> dealtTiles)
     {
-        tiles = [.. dealt];
-        var positions = tiles.ConvertAll(tile => level.GetGridPosition(tile.ElementPosition));
+        tiles = [.. dealtTiles];
+        var positions = tiles.ConvertAll(tile => layout.GetGridPosition(tile.ElementPosition));
         foreach (var tile in tiles) tile.IsOnBoard = true;
         for (var upper = 0; upper < tiles.Count; upper++)
         {
-            int? nearest = null;
+            int? nearestBelow = null;
             for (var lower = 0; lower < tiles.Count; lower++)
             {
                 if (GetLayer(upper) >= GetLayer(lower) || !AreWithin(Overlap, positions[upper], positions[lower])) continue;
                 tiles[lower].CoveredBy.Add(tiles[upper]);
-                if (nearest is not { } previous || GetLayer(lower) < GetLayer(previous)) nearest = lower;
+                if (nearestBelow is not { } previous || GetLayer(lower) < GetLayer(previous)) nearestBelow = lower;
             }
-            if (nearest is { } below && AreWithin(SamePosition, positions[upper], positions[below])) tiles[upper].TileBelow = tiles[below];
+            if (nearestBelow is { } below && AreWithin(SamePosition, positions[upper], positions[below])) tiles[upper].TileBelow = tiles[below];
         }
 
         int GetLayer(int tile) => tiles[tile].ElementPosition.LayerId;
     }
 
-    /// <summary>In their original order. Tiles that have returned from the dock are last.</summary>
+    /// <summary>The tiles on the board in their original order. Those that have returned from the dock are last.</summary>
     public IReadOnlyList<TileBehavior> Tiles => tiles;
 
     public void AddObject(TileBehavior tile)
@@ -50,7 +50,7 @@ public sealed class LevelRepresentation
         tiles.Remove(tile);
     }
 
-    /// <summary>Whether no other tile covers it. The top tile of a stack is always uncovered.</summary>
+    /// <summary>Whether no other tile covers the tile. Of a stack, exactly the top tile counts as uncovered.</summary>
     public static bool IsTileUnconcealed(TileBehavior tile) =>
         tile.Effect is StackTileEffect stack ? stack.IsClickAllowed : !tile.CoveredBy.Exists(above => above.IsOnBoard);
 
@@ -81,7 +81,7 @@ public sealed class LevelRepresentation
     public List<TileBehavior> GetStackTiles(ElementPosition cell) =>
         [.. tiles.Where(tile => tile.IsStackTile(cell)).OrderBy(tile => tile.ElementPosition.StackTileData.StackIndex)];
 
-    /// <summary>Returns the tiles of the lowest layer first, and those of a layer row by row from below.</summary>
+    /// <summary>Returns all tiles in the order in which they appear: the lowest layer first, and each layer row by row from below.</summary>
     public List<TileBehavior> GetSortedTiles() =>
     [
         .. tiles.OrderByDescending(tile => tile.ElementPosition.LayerId).ThenBy(tile => tile.ElementPosition.Y)

@@ -11,35 +11,36 @@ public sealed class LevelScaler
     /// <summary>Canvas units per world unit. Animations on the board are specified in world units.</summary>
     public const float WorldUnit = 96;
 
-    const float LargestTile = 1.5f * WorldUnit;
+    const float MaxTileSize = 1.5f * WorldUnit;
 
-    /// <summary>In tile widths: the distance between two rows, and the offset of a layer from the one below it.</summary>
+    /// <summary>In tile widths: the distance between two rows, and the upward offset of a layer from the one below it, which is larger in levels with
+    /// towers of tiles.</summary>
     const float RowStep = 146 / 140f, WiderRowStep = RowStep + 0.03f, LayerRise = 11 / 140f, TowerRise = 0.2f;
 
     const float StackStepX = 0.15f, StackStepY = 0.2f;
 
-    /// <summary>Free space below the boosters if there is no banner.</summary>
+    /// <summary>Free space below the boosters if there is no ad banner.</summary>
     const float BottomMargin = 50;
 
-    /// <summary>Width of all slots together, whatever their number.</summary>
+    /// <summary>Width of all slots of the dock together, whatever their number.</summary>
     const float DockWidth = 928;
 
     /// <summary>Width of a slot, relative to the distance between two slots.</summary>
-    const float SlotShare = 124 / 134f;
+    const float SlotWidthShare = 124 / 134f;
 
-    readonly LevelData level;
+    readonly LevelData layout;
     readonly bool isDockOnTop;
     readonly float rowStep;
-    readonly Vector2 middle;
+    readonly Vector2 centerInTiles;
 
-    public LevelScaler(LevelData level, IEnumerable<ElementPosition> tiles, BoardSettings settings)
+    public LevelScaler(LevelData layout, IEnumerable<ElementPosition> tiles, BoardSettings settings)
     {
-        this.level = level;
+        this.layout = layout;
         isDockOnTop = settings.TrayPosition;
         rowStep = settings.IsNewTile ? WiderRowStep : RowStep;
         BoostersY = 1754 - BottomOffset;
         DockCenter = new(540, isDockOnTop ? 352 : 1526 - BottomOffset);
-        // A revive puts tiles between dock and board, unless it returns them to their cells.
+        // Leave more space between dock and board if a revive puts tiles there instead of returning them to their cells.
         var gap = settings.LogicContinue ? 112 : 236;
         BoardArea = isDockOnTop
             ? Rect.FromCorners(new(50, DockCenter.Y + gap), new(1030, 1630 - BottomOffset))
@@ -51,9 +52,9 @@ public sealed class LevelScaler
             var position = GetPositionInTiles(tile);
             (min, max) = (Vector2.Min(min, position), Vector2.Max(max, position));
         }
-        middle = (min + max) / 2;
+        centerInTiles = (min + max) / 2;
         var span = max - min + TileBehavior.FullSize / TileBehavior.FullSize.X;
-        TileSize = MathF.Min(LargestTile, MathF.Min(BoardArea.Width / span.X, BoardArea.Height / span.Y));
+        TileSize = MathF.Min(MaxTileSize, MathF.Min(BoardArea.Width / span.X, BoardArea.Height / span.Y));
     }
 
     /// <summary>The part of the canvas that is available for the board.</summary>
@@ -63,43 +64,43 @@ public sealed class LevelScaler
 
     public float BoostersY { get; }
 
-    /// <summary>Distance by which controls at the bottom of the canvas move up, to make space for a banner.</summary>
+    /// <summary>Distance by which controls at the bottom of the canvas move up, to make space for an ad banner.</summary>
     public static float BottomOffset => MathF.Max(0, SafeArea.Bottom - BottomMargin);
 
     /// <summary>Width of a tile on the board.</summary>
     public float TileSize { get; }
 
     /// <summary>Returns the centre of a tile on its cell.</summary>
-    public Vector2 GetPosition(ElementPosition position) => BoardArea.Center + (GetPositionInTiles(position) - middle) * TileSize;
+    public Vector2 GetPosition(ElementPosition position) => BoardArea.Center + (GetPositionInTiles(position) - centerInTiles) * TileSize;
 
     /// <summary>Height of the arc in which tiles fly to the dock, relative to their vertical distance from it.</summary>
     public float FlightLift => isDockOnTop ? 0.2f : 0.5f;
 
     /// <summary>Returns the width of a tile in a dock with this many slots.</summary>
-    public static float SlotSize(int slots) => GetSlotStep(slots) * SlotShare;
+    public static float SlotSize(int slotCount) => GetSlotStep(slotCount) * SlotWidthShare;
 
     /// <summary>Returns the centre of a slot. Tiles beyond the last slot wait at its edge until a triple has left.</summary>
-    public Vector2 GetSlotPosition(int index, int slots)
+    public Vector2 GetSlotPosition(int index, int slotCount)
     {
-        var step = GetSlotStep(slots);
-        var along = MathF.Min(index, slots - 0.75f) - (slots - 1) / 2f;
-        return DockCenter + new Vector2(along * step, 0);
+        var step = GetSlotStep(slotCount);
+        var stepsFromCenter = MathF.Min(index, slotCount - 0.75f) - (slotCount - 1) / 2f;
+        return DockCenter + new Vector2(stepsFromCenter * step, 0);
     }
 
     /// <summary>Direction from the dock to the board.</summary>
     public Vector2 BoardDirection => isDockOnTop ? Vector2.UnitY : -Vector2.UnitY;
 
-    /// <summary>Returns the offset from a slot to the place beside it for tiles that a revive has returned.</summary>
-    public Vector2 OutBoxOffset(int slots) => BoardDirection * 1.3f * SlotSize(slots);
+    /// <summary>Returns the distance and direction from a slot to the place beside it, where a revive puts tiles.</summary>
+    public Vector2 OutBoxOffset(int slotCount) => BoardDirection * 1.3f * SlotSize(slotCount);
 
-    static float GetSlotStep(int slots) => DockWidth / (slots - 1 + SlotShare);
+    static float GetSlotStep(int slotCount) => DockWidth / (slotCount - 1 + SlotWidthShare);
 
     /// <summary>Returns the position in tile widths. Y points down, as on the canvas.</summary>
     Vector2 GetPositionInTiles(ElementPosition position)
     {
-        var ground = level.GetGridPosition(position);
+        var ground = layout.GetGridPosition(position);
         var offset = position.StackTileData.StackPositionOffset * new Vector2(StackStepX, -StackStepY);
-        var height = (level.AmountOfLayers - 1 - position.LayerId) * (level.AutoMoveUp ? TowerRise : LayerRise);
+        var height = (layout.AmountOfLayers - 1 - position.LayerId) * (layout.AutoMoveUp ? TowerRise : LayerRise);
         return new Vector2(ground.X, -ground.Y * rowStep - height) + offset;
     }
 }

@@ -4,13 +4,13 @@ using static Trillium.Board.LevelScaler;
 
 namespace Trillium.Board;
 
-/// <summary>Moves a tile. A new move cancels the previous one, which then does not call back.</summary>
+/// <summary>This part of a tile moves it. A new move cancels the previous one, whose callbacks are then not called.</summary>
 public sealed partial class TileBehavior
 {
-    const float SecondsPerUnit = 0.06f;
+    const float SecondsPerWorldUnit = 0.06f;
 
     /// <summary>When a tile lands, it moves this far below its slot, then this far above it.</summary>
-    const float Dip = 0.15f * WorldUnit, Hop = 0.1f * WorldUnit, HopSeconds = 0.075f;
+    const float DipDistance = 0.15f * WorldUnit, HopDistance = 0.1f * WorldUnit, HopSeconds = 0.075f;
 
     static readonly Template<Particles> trail = new("TileTrail", () => new Particles(
         new Emitter("effects/sparkle")
@@ -19,20 +19,20 @@ public sealed partial class TileBehavior
             Size = (20, 52), EndScale = 0, Spin = (-200, 200), Tints = ["#FFF6C8", "#FFE08A", "#FFFFFF"],
         }));
 
-    Action? heldFlight;
+    Action? waitingFlight;
 
     /// <summary>Whether the tile is flying back to its cell.</summary>
     public bool IsReturning { get; private set; }
 
-    /// <summary>Whether the flight to the dock has to wait until the tile's chain has broken.</summary>
+    /// <summary>Whether the flight to the dock has to wait until the chain that links the tile to another has broken.</summary>
     public bool IsHeld
     {
         get;
         set
         {
             field = value;
-            if (value || heldFlight is not { } fly) return;
-            heldFlight = null;
+            if (value || waitingFlight is not { } fly) return;
+            waitingFlight = null;
             fly();
         }
     }
@@ -44,7 +44,7 @@ public sealed partial class TileBehavior
     {
         if (IsHeld)
         {
-            heldFlight = () => SubmitMove(to, width, isFlying: false, onTouch, onLanded);
+            waitingFlight = () => SubmitMove(to, width, isFlying: false, onTouch, onLanded);
             return;
         }
         var level = FindParent<LevelController>()!;
@@ -52,28 +52,28 @@ public sealed partial class TileBehavior
         SetSortingOrder(DrawOrder.Flying);
         this.LightTo(Color.White, 0.15f);
 
-        var touch = to + new Vector2(0, Dip);
-        var distance = Vector2.Distance(Position, touch);
-        var seconds = distance / WorldUnit * SecondsPerUnit;
+        var touchPoint = to + new Vector2(0, DipDistance);
+        var distance = Vector2.Distance(Position, touchPoint);
+        var seconds = distance / WorldUnit * SecondsPerWorldUnit;
         var zoom = width / FullSize.X;
         var flight = this.Sequence();
         if (isFlying)
         {
             // Start at full speed, because the tile is already moving.
             seconds = Math.Clamp(seconds, 0.1f, 0.3f);
-            flight.Append(this.MoveTo(touch, seconds).With(Ease.OutSine)).Join(this.ScaleTo(zoom, 0.15f));
+            flight.Append(this.MoveTo(touchPoint, seconds).With(Ease.OutSine)).Join(this.ScaleTo(zoom, 0.15f));
         }
         else
         {
             seconds = Math.Clamp(seconds, 0.2f, 0.4f);
-            var top = Vector2.Lerp(Position, touch, 2 / 3f) - new Vector2(0, level.Scaler.FlightLift * MathF.Abs(Position.Y - to.Y));
-            flight.Append(this.FlyAlong(seconds, top, touch).With(Ease.InOutSine))
+            var top = Vector2.Lerp(Position, touchPoint, 2 / 3f) - new Vector2(0, level.Scaler.FlightLift * MathF.Abs(Position.Y - to.Y));
+            flight.Append(this.FlyAlong(seconds, top, touchPoint).With(Ease.InOutSine))
                 .Join(this.ScaleTo(zoom * 1.5f, 0.05f)).Insert(0.05f, this.ScaleTo(zoom, seconds / 2));
-            level.Particles.Trail(trail, target: this);
+            level.Particles.AddTrail(trail, target: this);
         }
         shadow.FadeTo(0, seconds).With(Ease.InQuad);
-        flight.CallAt(distance > Dip ? seconds * (1 - Dip / distance) : 0, onTouch)
-            .Insert(seconds, this.MoveTo(to - new Vector2(0, Hop), HopSeconds).With(Ease.OutQuad))
+        flight.CallAt(distance > DipDistance ? seconds * (1 - DipDistance / distance) : 0, onTouch)
+            .Insert(seconds, this.MoveTo(to - new Vector2(0, HopDistance), HopSeconds).With(Ease.OutQuad))
             .Insert(seconds + HopSeconds, this.MoveTo(to, HopSeconds).With(Ease.InQuad))
             .CallAt(seconds, () =>
             {
@@ -99,10 +99,10 @@ public sealed partial class TileBehavior
         this.MoveTo(to, 0.15f).With(Ease.OutSine).Then(onEnded);
     }
 
-    /// <summary>Flies back to its cell and grows to the board's size with a pop.</summary>
+    /// <summary>Flies from the dock back to the tile's cell, where the tile gets the size of the board's tiles again.</summary>
     public void SubmitMoveTileReturn(Vector2 to, float width, float delay, Action onLanded)
     {
-        heldFlight = null;
+        waitingFlight = null;
         this.KillTweens();
         IsReturning = true;
         shadow.FadeTo(1, 0.3f).After(delay);

@@ -12,8 +12,8 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>The size of a tile before it is scaled to the level.</summary>
     public static readonly Vector2 FullSize = new(200, 216);
 
-    /// <summary>Tint of everything that is not the subject of a lesson.</summary>
-    public static Color Dimmed => (Places.I.DimmerTint ?? DimmerTint.Leaf).Top;
+    /// <summary>Tint of everything that is not the subject of the current lesson.</summary>
+    public static Color DimmedTint => (Places.I.DimmerTint ?? DimmerTint.Leaf).Top;
 
     static readonly Color rejectedTint = "#8FA39A";
 
@@ -32,44 +32,44 @@ public sealed partial class TileBehavior : Box, IMatched
         SetPosition(position);
     }
 
-    /// <summary>Its kind. Call <see cref="ApplyTileIcon"/> after a change.</summary>
+    /// <summary>The tile's kind, which determines its picture. Call <see cref="ApplyTileIcon"/> after a change.</summary>
     public TileData TileData { get; set; }
 
-    /// <summary>Its cell on the board. It keeps this cell in the dock, because it may return there.</summary>
+    /// <summary>The tile's cell on the board. A tile in the dock keeps its cell, because it may return there.</summary>
     public ElementPosition ElementPosition { get; private set; }
 
     public TileFace Face { get; }
 
-    /// <summary>Its obstacle.</summary>
+    /// <summary>The obstacle on the tile; null for none.</summary>
     public TileEffect? Effect { get; private set; }
 
-    /// <summary>The tiles that covered it when the level began.</summary>
+    /// <summary>The tiles that covered this one when the level began.</summary>
     public List<TileBehavior> CoveredBy { get; } = [];
 
-    /// <summary>The tile exactly below it, if there is one.</summary>
+    /// <summary>The tile exactly below this one; null for none.</summary>
     public TileBehavior? TileBelow { get; set; }
 
     public bool IsOnBoard { get; set; }
 
-    /// <summary>Whether no other tile covers it.</summary>
+    /// <summary>Whether no other tile covers this one.</summary>
     public bool IsUncovered { get; private set; } = true;
 
-    /// <summary>Whether it was taken: it is in the dock or will fly there.</summary>
+    /// <summary>Whether the tile was taken: it is in the dock or will fly there.</summary>
     public bool IsSubmitted { get; set; }
 
-    /// <summary>Its guest with the leaves that hide it. Null if it never had one.</summary>
+    /// <summary>The guest hidden on the tile, with the leaves that hide it. Null if there never was one.</summary>
     public TileWC? HiddenGuest { get; private set; }
 
-    /// <summary>Whether a guest of the weekly challenge (WC) still hides in it.</summary>
+    /// <summary>Whether a guest of the weekly challenge (WC) still hides on the tile.</summary>
     public bool IsWCTile => HiddenGuest is { LeafCount: > 0 };
 
-    /// <summary>Whether a revive has put it beside the dock.</summary>
+    /// <summary>Whether a revive has put the tile beside the dock.</summary>
     public bool IsBesideDock { get; set; }
 
-    /// <summary>Whether a lesson blocks it.</summary>
+    /// <summary>Whether a lesson prevents the player from taking the tile.</summary>
     public bool IsBlocked { get; private set; }
 
-    /// <summary>Whether neither another tile nor an obstacle blocks it.</summary>
+    /// <summary>Whether neither another tile nor an obstacle prevents the player from taking the tile.</summary>
     public bool IsFree => IsUncovered && (Effect?.IsClickAllowed ?? true);
 
     public bool CanSelect => IsFree && !IsSubmitted && !IsBlocked && !IsReturning;
@@ -78,7 +78,8 @@ public sealed partial class TileBehavior : Box, IMatched
 
     public bool IsHintAllowed => !IsSubmitted && Effect is null or StackTileEffect;
 
-    /// <summary>Drawing order on the board. Higher layers come last; within a layer lower rows, and within a stack higher tiles.</summary>
+    /// <summary>Drawing order on the board. Higher layers are drawn later. Within a layer, so are lower rows, and within a stack, higher
+    /// tiles.</summary>
     public int OrderOnBoard => -100 * (ElementPosition.LayerId + 1) - 2 * ElementPosition.Y + ElementPosition.StackTileData.StackIndex;
 
     public void ApplyTileIcon()
@@ -105,11 +106,11 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>Whether the two tiles match.</summary>
     public bool IsSameType(TileBehavior other) => Kind == other.Kind;
 
-    /// <summary>Whether it belongs to the stack on that cell.</summary>
+    /// <summary>Whether the tile belongs to the stack on the given cell.</summary>
     public bool IsStackTile(ElementPosition cell) =>
         ElementPosition == cell && ElementPosition.LayerId == cell.LayerId && ElementPosition.Offset == cell.Offset;
 
-    /// <summary>Sets its width.</summary>
+    /// <summary>Scales the tile to a width in canvas units.</summary>
     public void SetScale(float width) => Zoom = width / FullSize.X;
 
     public void ApplyEffect(TileEffect effect)
@@ -126,7 +127,7 @@ public sealed partial class TileBehavior : Box, IMatched
         previous?.OnDisabled();
     }
 
-    /// <summary>Hides a guest in it.</summary>
+    /// <summary>Hides a guest of the weekly challenge (WC) under leaves on the tile.</summary>
     public void InitWCState(TileGuest guest) => HiddenGuest = Face.Add(new TileWC(Face, guest) { IsAwake = IsUncovered });
 
     /// <summary>Sets whether the tile is uncovered, and darkens it if it is not.</summary>
@@ -142,21 +143,21 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>Shows the shadow only for the lowest of several tiles in one place: together, their shadows would be too dark.</summary>
     public void UpdateShadow() => shadow.Active = TileBelow is not { IsOnBoard: true } && ElementPosition.StackTileData.StackIndex == 0;
 
-    /// <summary>Darkens the tile after this many seconds, because another one covers it.</summary>
-    public void Darken(float after)
+    /// <summary>Darkens the tile after a delay in seconds, because another one covers it.</summary>
+    public void Darken(float delay)
     {
-        if (!FirebaseRemoteConfigMgr.DisableOverlayDarkTile) SetTints(coveredBodyTint, coveredLight, after);
+        if (!FirebaseRemoteConfigMgr.DisableOverlayDarkTile) SetTints(coveredBodyTint, coveredLight, delay);
     }
 
     /// <summary>Blocks and dims the tile during a lesson, or frees it again.</summary>
     public void SetBlockState(bool isBlocked)
     {
         IsBlocked = isBlocked;
-        Face.LightTo(isBlocked ? Dimmed : Color.White, 0.25f);
-        shadow.LightTo(isBlocked ? Dimmed : Color.White, 0.25f);
+        Face.LightTo(isBlocked ? DimmedTint : Color.White, 0.25f);
+        shadow.LightTo(isBlocked ? DimmedTint : Color.White, 0.25f);
     }
 
-    /// <summary>Shows that it cannot be taken.</summary>
+    /// <summary>Shows why the tile cannot be taken, after the player has tapped it.</summary>
     public void OnObjectLocked()
     {
         if (IsSubmitted) return;
@@ -170,9 +171,9 @@ public sealed partial class TileBehavior : Box, IMatched
         if (!IsBlocked) Face.LightTo(rejectedTint, 0.4f).Then(() => Face.LightTo(Color.White, 0.35f).With(Ease.InSine).After(0.25f));
     }
 
-    void SetTints(Color bodyTint, Color light, float after)
+    void SetTints(Color bodyTint, Color light, float delay)
     {
-        Face.TintTo(bodyTint, 0.25f).After(after);
-        this.LightTo(light, 0.25f).After(after);
+        Face.TintTo(bodyTint, 0.25f).After(delay);
+        this.LightTo(light, 0.25f).After(delay);
     }
 }

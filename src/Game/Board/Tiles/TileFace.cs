@@ -21,7 +21,7 @@ public sealed class TileFace : Box
 
     public bool ShowsIcon { get; set; } = true;
 
-    /// <summary>Space for a guest below the picture, from 0 to 1.</summary>
+    /// <summary>How far the picture is reduced to make space for a guest below it, from 0 to 1.</summary>
     public float GuestSpace { get; set; }
 
     /// <summary>Cancels all animations and tints.</summary>

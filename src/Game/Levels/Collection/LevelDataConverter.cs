@@ -6,14 +6,14 @@ namespace Trillium.Levels;
 /// without levels.</summary>
 public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
 {
-    /// <summary>In bytes: several times the size of the built-in collection.</summary>
+    /// <summary>Maximum size of the decompressed file in bytes: several times the size of the built-in collection.</summary>
     public const int MaxSize = 16 << 20;
 
     const int MaxLevels = 10_000;
 
     readonly LevelLog log = log ?? LevelLog.Silent;
     readonly Lock loadLock = new();
-    bool initialized;
+    bool isInitialized;
     byte[] bytes = [];
     string[] names = [];
     /// <summary>Position of each stored level in the file, in bytes.</summary>
@@ -36,8 +36,8 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
     public void Initialize()
     {
         using var scope = loadLock.EnterScope();
-        if (initialized) return;
-        initialized = true;
+        if (isInitialized) return;
+        isInitialized = true;
         try
         {
             BuildIndex();
@@ -58,7 +58,8 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         return null;
     }
 
-    /// <summary>Returns why this collection cannot replace one with that many levels; null if it can. Slow, because it checks all levels.</summary>
+    /// <summary>Returns why this collection cannot replace one with <paramref name="currentCount"/> levels; null if it can. Slow, because it checks
+    /// all levels.</summary>
     public string? FindError(int currentCount)
     {
         if (TotalLevelCount < currentCount) return $"{TotalLevelCount} levels are fewer than the {currentCount} that are there";
@@ -92,7 +93,7 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         ReplaceUnreadable(isReadable);
     }
 
-    /// <summary>Replaces levels that are too large by the ones before them, so that all others stay playable.</summary>
+    /// <summary>Replaces each level that is too large by the level before it, so that all others stay playable.</summary>
     void ReplaceUnreadable(bool[] isReadable)
     {
         if (Array.TrueForAll(levelTable, level => isReadable[level])) return;

@@ -7,7 +7,7 @@ namespace Trillium.Levels;
 /// allocates much memory.</summary>
 sealed class LevelReader(byte[] bytes, int position = 0)
 {
-    /// <summary>In bytes.</summary>
+    /// <summary>Size of a cell in bytes.</summary>
     public const int CellSize = 6;
 
     /// <summary>Maximum number of layers, rows and columns of a level, and of names in a collection.</summary>
@@ -33,29 +33,29 @@ sealed class LevelReader(byte[] bytes, int position = 0)
     public (int Levels, int Playable, int Names) ReadHeader()
     {
         int[] counts = [reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()];
-        return (Check(counts[0], MinLevelSize), Check(counts[1], sizeof(int)), Check(counts[2], 1, MaxNames));
+        return (ValidateCount(counts[0], MinLevelSize), ValidateCount(counts[1], sizeof(int)), ValidateCount(counts[2], 1, MaxNames));
     }
 
     public string[] ReadStrings(int count) => ReadMany(count, reader.ReadString);
 
-    public int[] ReadLevelTable(int count, int levels) => ReadMany(count, () => ReadIndex(levels));
+    public int[] ReadLevelTable(int count, int levelCount) => ReadMany(count, () => ReadIndex(levelCount));
 
-    /// <summary>Moves to the next level. Returns whether this one is small enough to be read.</summary>
-    public bool SkipLevel(int names)
+    /// <summary>Skips a level. Returns whether it is small enough to be read.</summary>
+    public bool SkipLevel(int nameCount)
     {
-        var longest = 0;
+        var longestSide = 0;
         Skip(1 + 3 * sizeof(int));
         for (var list = 0; list < 2; list++)
-            for (var count = ReadCount(sizeof(int), MaxNames); count > 0; count--) ReadIndex(names);
-        for (var layers = Measure(sizeof(int)); layers > 0; layers--)
-            for (var rows = Measure(sizeof(int)); rows > 0; rows--)
-                Skip(Measure(CellSize) * CellSize);
-        return longest <= MaxSide;
+            for (var count = ReadCount(sizeof(int), MaxNames); count > 0; count--) ReadIndex(nameCount);
+        for (var layers = ReadSideLength(sizeof(int)); layers > 0; layers--)
+            for (var rows = ReadSideLength(sizeof(int)); rows > 0; rows--)
+                Skip(ReadSideLength(CellSize) * CellSize);
+        return longestSide <= MaxSide;
 
-        int Measure(int bytesEach)
+        int ReadSideLength(int bytesEach)
         {
             var count = ReadCount(bytesEach, int.MaxValue);
-            longest = Math.Max(longest, count);
+            longestSide = Math.Max(longestSide, count);
             return count;
         }
     }
@@ -88,7 +88,7 @@ sealed class LevelReader(byte[] bytes, int position = 0)
             Offset: new Vector2(reader.ReadInt16(), reader.ReadInt16()) * 0.01f);
     }
 
-    int ReadCount(int bytesEach, int max) => Check(reader.ReadInt32(), bytesEach, max);
+    int ReadCount(int bytesEach, int max) => ValidateCount(reader.ReadInt32(), bytesEach, max);
 
     int ReadIndex(int count)
     {
@@ -96,7 +96,7 @@ sealed class LevelReader(byte[] bytes, int position = 0)
         return index >= 0 && index < count ? index : throw new InvalidDataException($"entry {index} of {count} at byte {Position}");
     }
 
-    int Check(int count, int bytesEach, int max = int.MaxValue) =>
+    int ValidateCount(int count, int bytesEach, int max = int.MaxValue) =>
         count >= 0 && count <= max && (long)count * bytesEach <= bytes.Length - Position
             ? count
             : throw new InvalidDataException($"count {count} at byte {Position}");

@@ -5,17 +5,18 @@ namespace Trillium.Levels;
 /// <summary>Checks whether levels are playable, including downloaded ones.</summary>
 static class LevelValidator
 {
-    /// <summary>More tiles make a level slower, but no better.</summary>
+    /// <summary>Levels with more tiles take too long to play.</summary>
     const int MaxTiles = 200;
 
-    /// <summary>Maximum width and height of a board in tiles, so that they stay recognizable.</summary>
+    /// <summary>Maximum width and height of a board in tiles, so that each tile is large enough to be recognized.</summary>
     const float MaxSpan = 10;
 
-    /// <summary>Lessons on boosters or the combo bar need boards without obstacles and with a choice of tiles.</summary>
+    /// <summary>Levels with a lesson on a booster or the combo bar, counted from 1. Their boards need at least three free tiles and no
+    /// obstacles.</summary>
     static readonly int[] lessonLevels = [2, 3, 5, 7, 9];
 
     /// <summary>Returns a description of each rule that a level violates. Levels are counted from 1.</summary>
-    public static IEnumerable<string> FindViolations(LevelData level, int number)
+    public static IEnumerable<string> FindViolations(LevelData level, int levelNumber)
     {
         if (level.GetAmountOfFilledCells() is var amount && amount is 0 or > MaxTiles)
         {
@@ -23,26 +24,27 @@ static class LevelValidator
             yield break;
         }
         var board = new BoardLayout(level);
-        var tiles = board.Tiles.Length;
+        var tileCount = board.Tiles.Length;
         if (level.AmountOfLayers < 2) yield return "has a single layer";
-        if (!Enumerable.Range(1, level.AmountOfLayers).All(height => level.IsEvenLayer(level.AmountOfLayers - height) == (height % 2 == 1)))
+        if (!Enumerable.Range(1, level.AmountOfLayers).All(layer => level.IsEvenLayer(level.AmountOfLayers - layer) == (layer % 2 == 1)))
             yield return "does not alternate between whole and half layers";
-        if (tiles % 3 != 0) yield return $"{tiles} tiles are not whole triples";
-        if (level.ElementsPerLevel < 1 || level.ElementsPerLevel > Math.Min(tiles / 3, GetMinUnlockedKinds(number)))
+        if (tileCount % 3 != 0) yield return $"{tileCount} tiles are not whole triples";
+        if (level.ElementsPerLevel < 1 || level.ElementsPerLevel > Math.Min(tileCount / 3, GetMaxKinds(levelNumber)))
             yield return $"{level.ElementsPerLevel} kinds are more than its triples or than the player owns";
         if (GetSpan(board) is { X: > MaxSpan } or { Y: > MaxSpan }) yield return "is too wide or too high";
-        if (lessonLevels.Contains(number) && !IsSuitableForLesson(board)) yield return "is not suitable for a lesson";
+        if (lessonLevels.Contains(levelNumber) && !IsSuitableForLesson(board)) yield return "is not suitable for a lesson";
         foreach (var tile in board.Tiles)
             if (FindMisplacedObstacle(tile, board) is { } obstacle) yield return $"{obstacle} at {tile.Position}";
     }
 
-    /// <summary>Returns the minimum number of kinds that are unlocked at a level: at least a pack of four every five levels.</summary>
-    public static int GetMinUnlockedKinds(int number) => 12 + (number - 1) / 5 * 4;
+    /// <summary>Returns how many tile kinds a level may use. Levels are counted from 1. Up to level 65, players have unlocked at least as many; later
+    /// levels need fewer.</summary>
+    public static int GetMaxKinds(int levelNumber) => 12 + (levelNumber - 1) / 5 * 4;
 
     static string? FindMisplacedObstacle(BoardLayout.Tile tile, BoardLayout board) => tile.Effect switch
     {
         TileEffectType.Link when tile.Partner is not { } partner || board.Tiles[partner].Effect != TileEffectType.None => "chain without a partner",
-        TileEffectType.Crate when tile.Neighbours.All(beside => board.Tiles[beside].Effect == TileEffectType.Crate) => "crate that nothing opens",
+        TileEffectType.Crate when tile.Neighbours.All(other => board.Tiles[other].Effect == TileEffectType.Crate) => "crate that nothing opens",
         TileEffectType.Stack when board.Tiles.Any(each => each.Position.LayerId < tile.Position.LayerId && each.Overlaps(tile)) => "covered stack",
         > TileEffectType.Stack => "unknown obstacle",
         _ => null,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>The layout of a level, with precalculated relations between its tiles. Used to simulate many games.</summary>
+/// <summary>The layout of a level, with precalculated relations between its tiles. Used by simulations, which play each level many times.</summary>
 sealed class BoardLayout
 {
     public sealed record Tile(ElementPosition Position, CellData Cell, Vector2 GridPosition)
@@ -14,13 +14,14 @@ sealed class BoardLayout
 
         public List<int> CoveredBy { get; } = [];
 
-        /// <summary>The same for each quarter of the tile, to calculate how much of it is visible.</summary>
+        /// <summary>For each quarter of the tile, the indices of the tiles that cover it. Used to calculate how much of the tile is
+        /// visible.</summary>
         public int[][] QuartersCoveredBy { get; set; } = [];
 
-        /// <summary>The tiles next to it on its layer.</summary>
+        /// <summary>Indices of the tiles beside this one on the same layer.</summary>
         public List<int> Neighbours { get; } = [];
 
-        /// <summary>The tile it is chained to.</summary>
+        /// <summary>Index of the tile to which this one is chained; null for none.</summary>
         public int? Partner { get; set; }
 
         public bool Overlaps(Tile other)
@@ -55,7 +56,7 @@ sealed class BoardLayout
 
     public Tile[] Tiles { get; }
 
-    /// <summary>Tiles that are frozen at the start of the level.</summary>
+    /// <summary>Indices of the tiles that are frozen at the start of the level.</summary>
     public int[] Frozen { get; }
 
     public int GetIndex(ElementPosition position) => indices[GetKey(position)];
@@ -72,8 +73,8 @@ sealed class BoardLayout
         }
     }
 
-    int[] FindCovering(Tile tile, Vector2 point) =>
-        [.. tile.CoveredBy.Where(upper => Vector2.Abs(Tiles[upper].GridPosition - point) is { X: < 0.5f, Y: < 0.5f })];
+    int[] FindCovering(Tile tile, Vector2 quarterCenter) =>
+        [.. tile.CoveredBy.Where(upper => Vector2.Abs(Tiles[upper].GridPosition - quarterCenter) is { X: < 0.5f, Y: < 0.5f })];
 
     /// <summary>A tile in a stack is covered only by the tiles above it in that stack.</summary>
     static bool IsCovered(Tile lower, Tile upper)

@@ -10,6 +10,6 @@ public readonly record struct CellData(
     int StackCount = 0,
     Vector2 Offset = default)
 {
-    /// <summary>Number of tiles. A stack has <see cref="StackCount"/> tiles in addition to the cell's own.</summary>
+    /// <summary>Number of tiles in the cell. A stack has <see cref="StackCount"/> tiles in addition to the first one.</summary>
     public int AmountOfTiles => !IsFilled ? 0 : Effect == TileEffectType.Stack ? 1 + StackCount : 1;
 }

@@ -14,7 +14,7 @@ public static class FirstLevel
         Layers = [CreateLayer(Width - 1, Height - 1, false), CreateLayer(Width, Height, true)],
     };
 
-    /// <summary>The lesson starts with the lower row.</summary>
+    /// <summary>Creates the tiles of both rows: three of one kind in each. The lesson starts with the lower row.</summary>
     public static PreloadedLevelData CreateTiles(LevelDatabase database)
     {
         TileData FindTile(string name) => database.Tiles.First(kind => kind.IconName == name);

@@ -5,7 +5,7 @@ namespace Trillium.Levels;
 /// <summary>The layout of a level: its cells with tiles and obstacles, and the number of tile kinds.</summary>
 public sealed class LevelData
 {
-    /// <summary>From top to bottom.</summary>
+    /// <summary>The layers of the board, from top to bottom.</summary>
     public required Layer[] Layers { get; init; }
 
     /// <summary>Whether layers are drawn further apart than usual, so that towers of tiles can be recognized.</summary>
@@ -32,15 +32,15 @@ public sealed class LevelData
     /// <summary>Returns the number of tiles, including those in stacks.</summary>
     public int GetAmountOfFilledCells() => Layers.Sum(layer => layer.GetAmountOfFilledCells());
 
-    /// <summary>Returns the position and cell of each tile, starting with the top layer, and with the bottom tile of each stack.</summary>
+    /// <summary>Returns the position and cell of each tile. The top layer comes first, and the bottom tile of each stack.</summary>
     public IEnumerable<(ElementPosition Position, CellData Cell)> GetTilePositions() =>
         from layer in Enumerable.Range(0, AmountOfLayers)
         from y in Enumerable.Range(0, Layers[layer].AmountOfRows)
         from x in Enumerable.Range(0, Layers[layer][y].AmountOfCells)
         let cell = Layers[layer][y].Cells[x]
-        let side = cell.EffectDirection.Step()
+        let stackStep = cell.EffectDirection.Step()
         from stackIndex in Enumerable.Range(0, cell.AmountOfTiles)
-        select (new ElementPosition(x, y, layer, new(stackIndex, new Vector2(side.X, side.Y) * stackIndex), cell.Offset), cell);
+        select (new ElementPosition(x, y, layer, new(stackIndex, new Vector2(stackStep.X, stackStep.Y) * stackIndex), cell.Offset), cell);
 
     /// <summary>Returns the position on the bottom layer's grid. A tile covers all lower ones that are less than a cell away on both axes.</summary>
     public Vector2 GetGridPosition(ElementPosition position)

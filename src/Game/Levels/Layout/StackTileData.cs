@@ -2,5 +2,5 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>Position in a stack. Index 0 is the bottom tile; each further one is shifted by a step.</summary>
+/// <summary>The position of a tile in a stack. Index 0 is the bottom tile; each further tile is drawn one step beside the previous one.</summary>
 public readonly record struct StackTileData(int StackIndex, Vector2 StackPositionOffset);

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>A butterfly hides in one of several chests, which then swap places. The player has two guesses.</summary>
+/// <summary>A mini game: a butterfly hides in one of several chests, which then swap places. The player has two guesses.</summary>
 public sealed class HideAndSeek : MiniGame
 {
     const int MaxGuesses = 2, MinChests = 3;
@@ -22,13 +22,13 @@ public sealed class HideAndSeek : MiniGame
 
     readonly Box chestBox;
     readonly Image rabbit;
-    readonly Visual thought;
+    readonly Visual thoughtBubble;
     readonly HidingButterfly butterfly;
     readonly List<HidingChest> chests = [];
     Label instruction = new();
     Box guessesRow = new();
-    Routine? round, flight;
-    int hops;
+    Routine? round, idleFlight;
+    int hopCount;
     int guessesLeft = MaxGuesses;
 
     public HideAndSeek() => Children =
@@ -38,7 +38,7 @@ public sealed class HideAndSeek : MiniGame
         {
             Anchor = Anchor.TopLeft, Position = new(419, 458), Pivot = new(0.5f, 1), Size = new(194, 244), Scale = new(-1, 1),
         },
-        thought = new Image("mini/thought")
+        thoughtBubble = new Image("mini/thought")
         {
             Anchor = Anchor.TopLeft, Position = new(605, 152), Alpha = 0,
             Children = [new Image("kit/butterfly") { Position = new(22, 105), Size = new(146, 146), Rotation = 12 }],
@@ -56,7 +56,7 @@ public sealed class HideAndSeek : MiniGame
     /// <summary>The chest with the butterfly.</summary>
     public HidingChest? HidingPlace { get; private set; }
 
-    /// <summary>Whether the butterfly is in its chest and the chests have been swapped.</summary>
+    /// <summary>Whether the butterfly has hidden and the chests have been swapped, so that the player has to guess.</summary>
     bool IsHidden { get; set; }
 
     /// <summary>Whether the player can guess now.</summary>
@@ -73,7 +73,7 @@ public sealed class HideAndSeek : MiniGame
         _ => "Some chests are left. One more try!",
     };
 
-    /// <summary>Each level has one more chest or one more swap than the previous one.</summary>
+    /// <summary>Each level of this mini game has one more chest or one more swap than the previous one.</summary>
     int ChestCount => MinChests + (Level >= 3 ? 1 : 0) + (Level >= 6 ? 1 : 0);
 
     int SwapCount => Level + 2 - (ChestCount - MinChests);
@@ -98,11 +98,11 @@ public sealed class HideAndSeek : MiniGame
     {
         (guessesLeft, IsGuessing, IsHidden, HidingPlace) = (MaxGuesses, false, false, null);
         rabbit.Picture = Picture.Find("mini/rabbit-rest");
-        thought.FadeTo(0, 0.2f);
+        thoughtBubble.FadeTo(0, 0.2f);
         CreateChests();
         ShowInstruction();
         round?.Cancel();
-        round = Run(Hide());
+        round = Run(HideAndSwap());
     }
 
     public override void ReviveGame()
@@ -111,12 +111,12 @@ public sealed class HideAndSeek : MiniGame
         BeginGuessing();
     }
 
-    /// <summary>Opens the butterfly's chest and lets it fly away.</summary>
+    /// <summary>Opens the chest that hides the butterfly, which then flies away.</summary>
     public override void GiveUp()
     {
         if (HidingPlace is not { IsOpen: false } chest) return;
         chest.Open();
-        thought.FadeTo(0, 0.2f);
+        thoughtBubble.FadeTo(0, 0.2f);
         butterfly.Appear(chest.Mouth);
         Sounds.PlayLoop(WingSound);
         butterfly.FlyThrough(1.6f, chest.Mouth - new Vector2(60, 200), new(700, 200), new(960, -120));
@@ -125,11 +125,11 @@ public sealed class HideAndSeek : MiniGame
     protected override void OnCreate()
     {
         CreateChests();
-        flight = butterfly.Flutter();
+        idleFlight = butterfly.Flutter();
         Scope.Every(HopInterval, HopNextChest);
     }
 
-    /// <summary>Creates the closed chests of the level. More distant ones are smaller.</summary>
+    /// <summary>Creates the closed chests for the current level. Those further away are smaller.</summary>
     void CreateChests()
     {
         foreach (var chest in chests) chest.Destroy();
@@ -149,9 +149,9 @@ public sealed class HideAndSeek : MiniGame
         _ => [(134, 548, 226), (686, 548, 226), (160, 706, 236), (410, 712, 250), (660, 706, 236)],
     };
 
-    IEnumerator<Wait> Hide()
+    IEnumerator<Wait> HideAndSwap()
     {
-        flight?.Cancel();
+        idleFlight?.Cancel();
         butterfly.KillTweens();
         if (!butterfly.Active) butterfly.Appear(new(410, 150));
         Sounds.PlayLoop(WingSound);
@@ -172,23 +172,23 @@ public sealed class HideAndSeek : MiniGame
             yield return Wait.Until(() => !IsPaused);
             yield return Wait.For(SwapChests());
         }
-        thought.FadeTo(1, 0.3f);
+        thoughtBubble.FadeTo(1, 0.3f);
         BeginGuessing();
     }
 
     /// <summary>Swaps two random chests. One passes in front of the other.</summary>
     IEnumerator<Wait> SwapChests()
     {
-        var pair = chests.ToArray();
-        Game.Random.Shuffle(pair);
-        var (front, back) = pair[0].Y >= pair[1].Y ? (pair[0], pair[1]) : (pair[1], pair[0]);
-        var (near, far) = ((front.Position, front.Zoom), (back.Position, back.Zoom));
+        var shuffled = chests.ToArray();
+        Game.Random.Shuffle(shuffled);
+        var (front, back) = shuffled[0].Y >= shuffled[1].Y ? (shuffled[0], shuffled[1]) : (shuffled[1], shuffled[0]);
+        var (frontPlace, backPlace) = ((front.Position, front.Zoom), (back.Position, back.Zoom));
         front.BringToFront();
         Sounds.Play("chestSwap");
-        front.JumpTo(far.Position, -46, SwapTime);
-        front.ScaleTo(far.Zoom, SwapTime);
-        back.ScaleTo(near.Zoom, SwapTime);
-        yield return back.JumpTo(near.Position, 46, SwapTime);
+        front.JumpTo(backPlace.Position, -46, SwapTime);
+        front.ScaleTo(backPlace.Zoom, SwapTime);
+        back.ScaleTo(frontPlace.Zoom, SwapTime);
+        yield return back.JumpTo(frontPlace.Position, 46, SwapTime);
         // Draw closer chests in front of more distant ones.
         foreach (var chest in chests.OrderBy(chest => chest.Y)) chest.BringToFront();
     }
@@ -198,15 +198,15 @@ public sealed class HideAndSeek : MiniGame
         if (!IsGuessing || IsPaused || chest.IsOpen) return;
         IsGuessing = false;
         Sounds.Play("chestKnock");
-        round = Run(chest == HidingPlace ? Find(chest) : Miss(chest));
+        round = Run(chest == HidingPlace ? RevealButterfly(chest) : OpenEmptyChest(chest));
     }
 
-    IEnumerator<Wait> Find(HidingChest chest)
+    IEnumerator<Wait> RevealButterfly(HidingChest chest)
     {
         IsWon = true;
         chest.Open();
         yield return Wait.Seconds(0.25f);
-        thought.FadeTo(0, 0.2f);
+        thoughtBubble.FadeTo(0, 0.2f);
         butterfly.Appear(chest.Mouth);
         Sounds.PlayLoop(WingSound);
         rabbit.Picture = Picture.Find("mini/rabbit-leap");
@@ -217,7 +217,7 @@ public sealed class HideAndSeek : MiniGame
         Delegate.EndGame(isComplete: true);
     }
 
-    IEnumerator<Wait> Miss(HidingChest chest)
+    IEnumerator<Wait> OpenEmptyChest(HidingChest chest)
     {
         chest.Open();
         yield return Wait.Seconds(0.25f);
@@ -235,7 +235,7 @@ public sealed class HideAndSeek : MiniGame
     {
         if (!IsGuessing || IsPaused) return;
         var closed = chests.FindAll(chest => !chest.IsOpen);
-        closed[++hops % closed.Count].Hop();
+        closed[++hopCount % closed.Count].Hop();
     }
 
     void BeginGuessing()

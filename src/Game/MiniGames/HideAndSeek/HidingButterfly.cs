@@ -4,10 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>The butterfly, with a trail that shows its path for a moment.</summary>
+/// <summary>The butterfly that hides in a chest. A trail shows its path for a moment.</summary>
 public sealed class HidingButterfly : Box
 {
-    static readonly Vector2[] circle = [new(470, 200), new(300, 190), new(200, 300), new(320, 330), new(380, 200), new(542, 118)];
+    static readonly Vector2[] circlePath = [new(470, 200), new(300, 190), new(200, 300), new(320, 330), new(380, 200), new(542, 118)];
 
     readonly Particles trail =
         new(new Emitter("effects/mote") { PerSecond = 16, Lifetime = 1.8f, Size = (9, 15), Rotation = 0, Tints = ["#4FB3D9"] });
@@ -15,7 +15,7 @@ public sealed class HidingButterfly : Box
     public HidingButterfly() : base("butterfly")
     {
         Anchor = Anchor.TopLeft;
-        Position = circle[^1];
+        Position = circlePath[^1];
         Size = new(184, 184);
         Rotation = 14;
         Children = [trail, new Butterfly()];
@@ -24,7 +24,7 @@ public sealed class HidingButterfly : Box
     /// <summary>Flies in circles until the routine is cancelled.</summary>
     public Routine Flutter() => Run(FlyInCircles());
 
-    /// <summary>Flies along a curve through these points of the picture.</summary>
+    /// <summary>Flies along a curve through these points, which are relative to the picture that contains the butterfly.</summary>
     public Tween FlyThrough(float seconds, params ReadOnlySpan<Vector2> points)
     {
         var picture = FindParent<Box>()!;
@@ -46,7 +46,7 @@ public sealed class HidingButterfly : Box
     {
         while (true)
         {
-            yield return FlyThrough(5, circle);
+            yield return FlyThrough(5, circlePath);
             yield return Wait.Seconds(1.2f);
         }
     }

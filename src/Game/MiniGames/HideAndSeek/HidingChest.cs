@@ -25,7 +25,7 @@ public sealed class HidingChest : Control
             chest = new Chest { Y = GroundY },
             new Image(SeasonArt.FindPicture("mini/moss-tuft")) { Y = GroundY, Size = new(518, 43) },
         ];
-        // These chests are empty.
+        // Hide the treasure in the picture: these chests are empty.
         foreach (var treasure in chest.FindAll<Skin>().Where(part => part.Name is "treasure" or "spill")) treasure.Active = false;
     }
 
@@ -37,7 +37,7 @@ public sealed class HidingChest : Control
     public void Open()
     {
         IsOpen = true;
-        chest.Play("open", from: SkippedTime);
+        chest.Play("open", startSeconds: SkippedTime);
     }
 
     public void Close()
@@ -48,7 +48,7 @@ public sealed class HidingChest : Control
 
     public void Shake() => chest.Play("shake");
 
-    /// <summary>Invites the player to tap it.</summary>
+    /// <summary>Hops, to invite the player to tap the chest.</summary>
     public void Hop()
     {
         this.JumpTo(Position, 20, 0.3f);

@@ -1,9 +1,9 @@
 namespace Trillium.MiniGames;
 
-/// <summary>Methods that a mini game calls on the screen that hosts it.</summary>
+/// <summary>The screen that hosts a mini game. The game calls these methods.</summary>
 public interface IMiniGame
 {
-    /// <param name="isComplete">Whether it was won.</param>
+    /// <param name="isComplete">Whether the player has won.</param>
     void EndGame(bool isComplete);
 
     /// <summary>Pauses the game and shows the pause menu.</summary>

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Base class of mini games, which fill an area of 820 x 730. A game can be restarted, paused and, once lost, continued. It knows its host
-/// only as <see cref="Delegate"/>.</summary>
+/// <summary>Base class of mini games, which fill an area of 820 x 730. A game can be restarted, paused and, once lost, continued. It knows the screen
+/// that hosts it only as <see cref="Delegate"/>.</summary>
 public abstract class MiniGame : Box
 {
     protected MiniGame()
@@ -12,20 +12,20 @@ public abstract class MiniGame : Box
         ClipsChildren = true;
     }
 
-    /// <summary>The screen that hosts it.</summary>
+    /// <summary>The screen that hosts the game.</summary>
     public IMiniGame Delegate { get; internal set; } = null!;
 
-    /// <summary>The player's level in this game, from 1. It increases with each visit.</summary>
+    /// <summary>The player's level in this mini game, from 1. It increases after each visit, whether the player has won or lost.</summary>
     public int Level { get; internal set; } = 1;
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>Whether the player has won. Until <see cref="IMiniGame.EndGame"/> is called, only animations follow.</summary>
+    /// <summary>Whether the player has won. Between this and the call of <see cref="IMiniGame.EndGame"/> there are only animations.</summary>
     public bool IsWon { get; protected set; }
 
     public MiniGameSounds Sounds { get; } = new();
 
-    /// <summary>Titles for a win, for a lost game that can be continued, and for the final loss.</summary>
+    /// <summary>Titles after a win, after a loss that the player can undo by continuing, and after the final loss.</summary>
     public virtual string WonTitle => "You Win!";
     public virtual string ContinueTitle => "Continue?";
     public virtual string LostTitle => "Lost";
@@ -37,16 +37,16 @@ public abstract class MiniGame : Box
     /// <param name="prize">The coins that could have been won.</param>
     public virtual string GetLossText(int prize) => $"The {prize} coins are gone.\nTry again?";
 
-    /// <summary>Creates the controls below the game, 820 x 340. Called again after each interruption.</summary>
+    /// <summary>Creates the controls below the game, 820 x 340. Called when the game starts, and again after each interruption.</summary>
     public abstract Box CreateControls();
 
-    /// <summary>Starts the game. Until then it is only displayed.</summary>
+    /// <summary>Starts the game. Before this call, the game is only displayed.</summary>
     public abstract void Load();
 
     public virtual void PauseGame() => IsPaused = true;
     public virtual void ResumeGame() => IsPaused = false;
 
-    /// <summary>Continues a lost game, after the player has paid.</summary>
+    /// <summary>Continues a lost game, after the player has paid or watched a video.</summary>
     public abstract void ReviveGame();
 
     /// <summary>Restarts the game at any moment.</summary>

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Plays the sounds of a mini game. Loops end with the game at the latest.</summary>
+/// <summary>Plays the sounds of a mini game. Sounds that repeat stop when the game ends, if not before.</summary>
 public sealed class MiniGameSounds
 {
     const float FadeTime = 0.3f;
@@ -12,7 +12,7 @@ public sealed class MiniGameSounds
 
     public void Play(string name, float volume = 1) => Sounds.I.Play(name, volume);
 
-    /// <summary>Starts a loop, unless it is already playing.</summary>
+    /// <summary>Plays a sound repeatedly until it is stopped. Does nothing if it is already playing.</summary>
     public void PlayLoop(string name, float volume = 1)
     {
         if (!loops.ContainsKey(name)) loops.Add(name, Sounds.I.Play(name, volume, loop: true));

@@ -3,7 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>A button that shows a rewarded video, and an alternative, which is highlighted while no video is available.</summary>
+/// <summary>Two buttons: one shows a rewarded video, the other is an alternative. The alternative is highlighted while no video is
+/// available.</summary>
 public sealed class ButtonPair : Row
 {
     readonly VideoButton video;

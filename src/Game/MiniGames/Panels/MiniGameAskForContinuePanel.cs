@@ -3,19 +3,19 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Offers to continue a lost game for a video or for coins.</summary>
+/// <summary>Panel that offers to continue a lost mini game for a video or for coins.</summary>
 public sealed class MiniGameAskForContinuePanel : MiniGamePanel
 {
-    public MiniGameAskForContinuePanel(MiniGame game, int price, Action watch, Action pay, Action giveUp)
+    public MiniGameAskForContinuePanel(MiniGame game, int price, Action onWatch, Action onPay, Action onGiveUp)
         : base(game.ContinueTitle, Look.Berry) => Children =
     [
         new Label(game.ContinueText, Look.Text with { Size = 42 }) { Y = 32, Size = new(800, 60), ShrinksToFit = true },
         new ButtonPair(
-            new VideoButton("FREE") { Size = new(380, 160), OnClick = watch },
-            new PushButton(NumberLabel.GroupThousands(price), Look.Leaf) { Size = new(380, 160), Icon = "icons/coin-on-white", OnClick = pay })
+            new VideoButton("FREE") { Size = new(380, 160), OnClick = onWatch },
+            new PushButton(NumberLabel.GroupThousands(price), Look.Leaf) { Size = new(380, 160), Icon = "icons/coin-on-white", OnClick = onPay })
         {
             Y = 168, IsAffordable = () => Stock.Coins.Count >= price,
         },
-        new PushButton("GIVE UP", Look.Petal) { Y = 326, Size = new(290, 108), OnClick = giveUp },
+        new PushButton("GIVE UP", Look.Petal) { Y = 326, Size = new(290, 108), OnClick = onGiveUp },
     ];
 }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>The controls below a mini game, with the title that the frame shows meanwhile.</summary>
+/// <summary>The controls below a mini game, with the title that the frame of the game shows at the same time.</summary>
 public class MiniGamePanel : Box
 {
     public MiniGamePanel(string title, ColorFamily family) : base(title)
@@ -16,7 +16,7 @@ public class MiniGamePanel : Box
     public string Title { get; }
     public ColorFamily Family { get; }
 
-    /// <summary>Action of the back key and of the close button.</summary>
+    /// <summary>Called when the player presses the back key or the close button.</summary>
     public required Action Back { get; init; }
 
     public bool HasCloseButton { get; init; }

@@ -3,10 +3,10 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Shown before the game, with its instruction and its prize.</summary>
+/// <summary>Panel shown before a mini game starts, with an instruction and the prize.</summary>
 public sealed class MiniGameStartPanel : MiniGamePanel
 {
-    public MiniGameStartPanel(MiniGamePath game, int prize, Action play, Action skip) : base(game.GameName, Look.Sky)
+    public MiniGameStartPanel(MiniGamePath game, int prize, Action onPlay, Action onSkip) : base(game.GameName, Look.Sky)
     {
         HasCloseButton = true;
         Children =
@@ -21,8 +21,8 @@ public sealed class MiniGameStartPanel : MiniGamePanel
                     new Label($"+{prize}", Look.Title(Look.Honey, 62)) { AutoSize = true },
                 ],
             },
-            new PushButton("PLAY", Look.Honey) { Y = 180, Size = new(490, 164), FontSize = 84, OnClick = play },
-            new PushButton("SKIP", Look.Petal) { Y = 322, Size = new(280, 100), OnClick = skip },
+            new PushButton("PLAY", Look.Honey) { Y = 180, Size = new(490, 164), FontSize = 84, OnClick = onPlay },
+            new PushButton("SKIP", Look.Petal) { Y = 322, Size = new(280, 100), OnClick = onSkip },
         ];
     }
 }

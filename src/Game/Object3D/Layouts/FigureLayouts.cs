@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Trillium.Object3D;
 
-/// <summary>Layouts in the shape of figures. Each row is written as "Z: X, X", from the top. "2..4" means 2, 3 and 4.</summary>
+/// <summary>Layouts of pieces in the shape of figures, such as a star. Each row is written as "Z: X, X", from the top. "2..4" means 2, 3 and
+/// 4.</summary>
 static class FigureLayouts
 {
     static readonly Dictionary<string, (float X, float Z)[]> all = Parse("""
@@ -28,16 +29,16 @@ static class FigureLayouts
 
     public static bool Contains(string name) => all.ContainsKey(name);
 
-    /// <summary>Builds identical layers, and adds pieces on top that complete the last triple.</summary>
-    public static List<MahjongTileLogic> Build(string name, int layers)
+    /// <summary>Builds a figure of identical layers. Adds one or two pieces on top if they complete the last triple.</summary>
+    public static List<MahjongTileLogic> Build(string name, int layerCount)
     {
-        var cells = new List<MahjongTileLogic>();
-        for (var layer = 0; layer < layers; layer++) cells.AddRange(all[name].Select(point => new MahjongTileLogic(point.X, layer, point.Z)));
-        cells.AddRange(GetTopPieces(name, cells.Count % 3).Select(point => new MahjongTileLogic(point.X, layers, point.Z)));
-        return cells;
+        var positions = new List<MahjongTileLogic>();
+        for (var layer = 0; layer < layerCount; layer++) positions.AddRange(all[name].Select(point => new MahjongTileLogic(point.X, layer, point.Z)));
+        positions.AddRange(GetTopPieces(name, positions.Count % 3).Select(point => new MahjongTileLogic(point.X, layerCount, point.Z)));
+        return positions;
     }
 
-    /// <summary>Returns the pieces to add if the number of pieces, divided by three, leaves this remainder.</summary>
+    /// <summary>Returns the positions of pieces to add on top if the number of pieces, divided by three, leaves this remainder.</summary>
     static (float X, float Z)[] GetTopPieces(string name, int remainder) => (name, remainder) switch
     {
         ("christmas_tree", 2) => [(3.65f, 0)],
@@ -66,8 +67,8 @@ static class FigureLayouts
 
     static IEnumerable<float> ParsePositions(string text)
     {
-        var limits = text.Split("..");
-        for (var x = ParseNumber(limits[0]); x <= ParseNumber(limits[^1]); x++) yield return x;
+        var range = text.Split("..");
+        for (var x = ParseNumber(range[0]); x <= ParseNumber(range[^1]); x++) yield return x;
     }
 
     static float ParseNumber(string text) => text.Trim() switch

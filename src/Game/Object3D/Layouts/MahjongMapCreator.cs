@@ -2,11 +2,11 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>Creates layouts: pyramids, ridges and blocks of any size, and figures. Adds or omits one or two pieces if that makes their number
-/// divisible by three.</summary>
+/// <summary>Creates layouts of pieces: pyramids, ridges and blocks of any size, and figures. Adds or omits one or two pieces if that makes their
+/// number divisible by three.</summary>
 public static class MahjongMapCreator
 {
-    /// <summary>Other names of layouts in the settings.</summary>
+    /// <summary>Other names that the remote settings can contain, and the names of the layouts that they mean.</summary>
     static readonly Dictionary<string, string> aliases = new()
     {
         ["pyramid1"] = "pyramid",
@@ -40,49 +40,50 @@ public static class MahjongMapCreator
         }
     }
 
-    /// <summary>Returns the named layout with the number of layers that comes closest to this number of triples.</summary>
-    public static Dictionary<string, string> FindLayout(string name, int triples)
+    /// <summary>Returns the size of the named layout whose number of triples comes closest to the given one, as a parameter for
+    /// <see cref="GetMaps"/>.</summary>
+    public static Dictionary<string, string> FindLayout(string name, int tripleCount)
     {
-        return Enumerable.Range(1, 7).Select(CreateLayout).MinBy(layout => Math.Abs(GetMaps(layout).Count / 3 - triples))!;
+        return Enumerable.Range(1, 7).Select(CreateLayout).MinBy(layout => Math.Abs(GetMaps(layout).Count / 3 - tripleCount))!;
 
         Dictionary<string, string> CreateLayout(int layers) => new() { ["type"] = name, ["layer"] = $"{layers}", ["row"] = "6", ["column"] = "6" };
     }
 
-    public static List<MahjongTileLogic> DefaultMaps() => GetPyramidMaps2(layers: 6, rows: 7);
+    public static List<MahjongTileLogic> DefaultMaps() => GetPyramidMaps2(layerCount: 6, rowCount: 7);
 
-    /// <summary>A pyramid with four sides.</summary>
-    static List<MahjongTileLogic> GetPyramidMaps1(int layers) =>
-        Build(layers, layer => (layers - layer, layers - layer), middle: (layers / 2, layers / 2));
+    /// <summary>Returns a pyramid with four sloping sides.</summary>
+    static List<MahjongTileLogic> GetPyramidMaps1(int layerCount) =>
+        Build(layerCount, layer => (layerCount - layer, layerCount - layer), center: (layerCount / 2, layerCount / 2));
 
-    /// <summary>A ridge: its layers become narrower, but not shorter.</summary>
-    static List<MahjongTileLogic> GetPyramidMaps2(int layers, int rows) =>
-        Build(layers, layer => (layers - layer, rows), middle: (layers * 0.5f, rows / 2));
+    /// <summary>Returns a ridge, whose layers become narrower from bottom to top, but not shorter.</summary>
+    static List<MahjongTileLogic> GetPyramidMaps2(int layerCount, int rowCount) =>
+        Build(layerCount, layer => (layerCount - layer, rowCount), center: (layerCount * 0.5f, rowCount / 2));
 
-    static List<MahjongTileLogic> GetRectangleMap(int layers, int rows, int columns) =>
-        Build(layers, _ => (columns, rows), middle: (columns / 2, rows / 2));
+    static List<MahjongTileLogic> GetRectangleMap(int layerCount, int rowCount, int columnCount) =>
+        Build(layerCount, _ => (columnCount, rowCount), center: (columnCount / 2, rowCount / 2));
 
     /// <summary>Builds layers of full rows, each centred on the one below. Omits one or two pieces near the centre of the bottom layer if that makes
     /// the total divisible by three.</summary>
-    static List<MahjongTileLogic> Build(int layers, Func<int, (int Columns, int Rows)> size, (float Column, int Row) middle)
+    static List<MahjongTileLogic> Build(int layerCount, Func<int, (int Columns, int Rows)> getSize, (float Column, int Row) center)
     {
-        var cells = new List<MahjongTileLogic>();
-        var optional = new List<int>();
-        for (var layer = 0; layer < layers; layer++)
+        var positions = new List<MahjongTileLogic>();
+        var removableIndexes = new List<int>();
+        for (var layer = 0; layer < layerCount; layer++)
         {
-            var (columns, rows) = size(layer);
+            var (columns, rows) = getSize(layer);
             for (var row = 0; row < rows; row++)
             {
                 for (var column = 0; column < columns; column++)
                 {
-                    var isNearMiddle = Math.Abs(column - middle.Column) + Math.Abs(row - middle.Row) <= 1;
-                    if (layer == 0 && optional.Count < 2 && isNearMiddle) optional.Add(cells.Count);
-                    cells.Add(new(column - (columns - 1) * 0.5f, layer, row - (rows - 1) * 0.5f));
+                    var isNearCenter = Math.Abs(column - center.Column) + Math.Abs(row - center.Row) <= 1;
+                    if (layer == 0 && removableIndexes.Count < 2 && isNearCenter) removableIndexes.Add(positions.Count);
+                    positions.Add(new(column - (columns - 1) * 0.5f, layer, row - (rows - 1) * 0.5f));
                 }
             }
         }
-        var surplus = cells.Count % 3;
-        if (surplus <= optional.Count)
-            for (var i = surplus - 1; i >= 0; i--) cells.RemoveAt(optional[i]);
-        return cells;
+        var surplus = positions.Count % 3;
+        if (surplus <= removableIndexes.Count)
+            for (var i = surplus - 1; i >= 0; i--) positions.RemoveAt(removableIndexes[i]);
+        return positions;
     }
 }

@@ -4,8 +4,8 @@ using Trillium.Tracking;
 
 namespace Trillium.Object3D;
 
-/// <summary>Progress in the games on the table. Counted separately from the levels, so that the first games are small whenever a player discovers the
-/// table. Levels count from 0.</summary>
+/// <summary>The player's progress in the 3D games on the table. It is separate from that in ordinary levels, so that the first games are small
+/// whenever a player discovers the table. Games count from 0.</summary>
 public static class TableProgress
 {
     static readonly Stored<int> level = new("tableLevel", 0, StorageScope.Account);
@@ -13,34 +13,35 @@ public static class TableProgress
 
     static readonly string[] layouts = ["star", "flower", "pyramid2", "heart", "rectangle", "house", "pyramid", "gift", "valentine_heart_key"];
 
-    /// <summary>Numbers of won games that are reported to the attribution service.</summary>
+    /// <summary>Numbers of games won that are reported to the attribution service.</summary>
     static readonly int[] milestones = [15, 20, 30, 40, 50, 80, 100, 120, 150, 200, 220, 250];
 
     public static int Level { get => level.Value; set => level.Value = Math.Max(0, value); }
 
-    /// <summary>Index of the first kind of piece in the next game. Advances with each win, so that there is always something new.</summary>
+    /// <summary>Index of the first picture on the pieces of the next game. It increases with each win, so that there is always something
+    /// new.</summary>
     public static int StartIndex => startIndex.Value;
 
-    /// <summary>Alternates between a heap and a layout, in the size that the level rules define.</summary>
+    /// <summary>Returns the next game, which has the size that the level rules define. Its pieces form a heap and a layout by turns.</summary>
     public static TableSetup CreateNextSetup()
     {
         var (triples, seconds) = (LevelManager.GetObjectCountByLevel(Level), LevelManager.GetTimeByLevel(Level));
         var layout = Level % 2 == 0 ? null : MahjongMapCreator.FindLayout(layouts[Level / 2 % layouts.Length], triples);
-        // A layout rarely has exactly the required size.
+        // Adapt the time, because a layout rarely has exactly the required number of triples.
         if (layout is not null) seconds *= MahjongMapCreator.GetMaps(layout).Count / 3f / triples;
-        return new() { Triples = triples, Layout = layout, Seconds = seconds, Extras = LevelManager.GetExtraObjectTypeByLevel(Level) };
+        return new() { Triples = triples, Layout = layout, Seconds = seconds, ObstacleShares = LevelManager.GetExtraObjectTypeByLevel(Level) };
     }
 
     /// <summary>Called when a game is won.</summary>
     public static void OnClear(float secondsLeft)
     {
-        var won = Level;
-        var triples = LevelManager.GetObjectCountByLevel(won);
+        var wonLevel = Level;
+        var triples = LevelManager.GetObjectCountByLevel(wonLevel);
         var tracking = TrackingManager.I;
         // The misspelled name is the one that the analytics already contain.
-        if (won <= 20 || won is 30 or 40 or 50) tracking.TrackEvent($"CompleteLeve{won}");
+        if (wonLevel <= 20 || wonLevel is 30 or 40 or 50) tracking.TrackEvent($"CompleteLeve{wonLevel}");
         tracking.TrackEvent($"Level{triples}ObjectsComplete", ("Duration", secondsLeft.ToString(CultureInfo.InvariantCulture)));
-        Level = won + 1;
+        Level = wonLevel + 1;
         startIndex.Value += triples * 3 / 4;
         tracking.TrackEvent("Clear");
         if (milestones.Contains(Level)) tracking.TrackLimitedEvent($"CompleteLevel_{Level}");

@@ -3,10 +3,10 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>An obstacle on a piece: a cover or a link.</summary>
+/// <summary>An obstacle on a piece of the 3D table: a cover that hides it, or a link to another piece.</summary>
 public abstract class BaseExtraObject : Solid
 {
-    static readonly IEnumerable<Wait> nothing = [];
+    static readonly IEnumerable<Wait> noSteps = [];
 
     public DragableObject Owner { get; private set; } = null!;
 
@@ -15,31 +15,31 @@ public abstract class BaseExtraObject : Solid
     /// <summary>The second piece of a link; null for other obstacles.</summary>
     public virtual DragableObject? DependentObject => null;
 
-    /// <summary>Order of several obstacles on one piece: the highest value acts first on the way to the holder.</summary>
+    /// <summary>Order of several obstacles on one piece: the one with the highest value acts first when the piece moves to the holder.</summary>
     public virtual int DropToHolder_PriorityLevel => 0;
 
-    /// <summary>Whether it is removed before its piece flies to the holder.</summary>
+    /// <summary>Whether the obstacle is removed before its piece flies to the holder.</summary>
     public virtual bool IsDespawnOnTouch => true;
 
-    /// <summary>Whether a tap on its piece plays the usual sound.</summary>
+    /// <summary>Whether a tap on a piece with this obstacle plays the usual sound.</summary>
     public virtual bool IsEnableTapSound => true;
 
-    /// <summary>Attaches it to a piece.</summary>
+    /// <summary>Attaches the obstacle to a piece.</summary>
     public virtual void InitWithOwner(DragableObject owner) => Owner = owner;
 
-    /// <summary>Called when its piece is placed on the table.</summary>
+    /// <summary>Called when the piece with this obstacle is placed on the table.</summary>
     public virtual void InitStep2(Vector3 position, Quaternion rotation, Vector3? pileHead, bool isProactive) { }
 
-    /// <param name="callFromOwner">True if called by its own piece, false if called by the piece linked to it.</param>
+    /// <param name="callFromOwner">True if the obstacle's own piece calls, false if the piece linked to it does.</param>
     public virtual void OnSelected(bool callFromOwner, bool isProactive) { }
 
     public virtual void OnDeselected(bool callFromOwner, bool isProactive) { }
 
     /// <summary>Runs before the piece flies to the holder, which waits until the steps have ended.</summary>
-    public virtual IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint) => nothing.GetEnumerator();
+    public virtual IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint) => noSteps.GetEnumerator();
 
     /// <summary>Runs when the piece has reached the holder.</summary>
-    public virtual IEnumerator<Wait> ActionAfterDropToHolder() => nothing.GetEnumerator();
+    public virtual IEnumerator<Wait> ActionAfterDropToHolder() => noSteps.GetEnumerator();
 
     public virtual void Despawn() => Destroy();
 }

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>Movements of a piece: into the holder, back onto the heap, and by boosters.</summary>
+/// <summary>This part of a piece moves it: into the holder, back onto the heap, and when boosters act.</summary>
 public sealed partial class DragableObject
 {
     int turnUpCount;
@@ -11,8 +11,8 @@ public sealed partial class DragableObject
     /// <summary>Whether <see cref="ActionBeforeDropToHolder"/> has finished, so that the piece can fly to the holder.</summary>
     public bool ReadyForDropToHolder { get; private set; }
 
-    /// <summary>Moves it to a slot of the holder.</summary>
-    /// <returns>A tween that ends when it arrives; null if the piece is being removed.</returns>
+    /// <summary>Moves the piece to a slot of the holder.</summary>
+    /// <returns>A tween that ends when the piece arrives; null if the piece is being removed.</returns>
     public Tween? OnDropToTarget(Vector3 target, float scale, float duration)
     {
         if (IsPrepareToDespawn) return null;
@@ -24,7 +24,7 @@ public sealed partial class DragableObject
         return this.TurnTo(Rotations.FacingPlayer, duration);
     }
 
-    /// <summary>Runs the actions of its obstacles before it flies to the holder: a link breaks before a cover is turned.</summary>
+    /// <summary>Runs the actions of the piece's obstacles before it flies to the holder: a link breaks before a cover is turned.</summary>
     /// <param name="isHint">Whether a booster takes the piece, not the player.</param>
     public IEnumerator<Wait> ActionBeforeDropToHolder(bool isHint)
     {
@@ -44,29 +44,29 @@ public sealed partial class DragableObject
     /// <summary>Removes the remaining obstacles when the piece has reached the holder.</summary>
     public IEnumerator<Wait> ActionAfterDropToHolder()
     {
-        var all = GetObstaclesInOrder();
-        foreach (var (extra, _) in all) yield return Wait.For(extra.ActionAfterDropToHolder());
-        foreach (var (extra, _) in all)
+        var obstacles = GetObstaclesInOrder();
+        foreach (var (extra, _) in obstacles) yield return Wait.For(extra.ActionAfterDropToHolder());
+        foreach (var (extra, _) in obstacles)
         {
             extra.Despawn();
             Detach(extra);
         }
     }
 
-    /// <summary>Jumps from the holder back onto the heap.</summary>
+    /// <summary>Lets the piece jump from the holder back onto the heap.</summary>
     public void OnContinue()
     {
         this.KillTweens();
         this.ScaleTo(1, 0.2f);
         OnContinueTrigger();
         Velocity = 18 * Vector3.Normalize(new(-Position.X, 7, -Position.Z));
-        // It has to pass through the edge of the tray.
+        // The piece has to pass through the edge of the tray.
         PassesThrough = true;
         Scope.After(0.2f, () => PassesThrough = false);
         TurnPictureUp(this);
     }
 
-    /// <summary>Turns its picture up. Gives up after a few attempts, because there may be no room to lie flat.</summary>
+    /// <summary>Turns the piece's picture up. Gives up after a few attempts, because there may be no room to lie flat.</summary>
     public void TurnUp()
     {
         const int maxAttempts = 3;
@@ -77,25 +77,26 @@ public sealed partial class DragableObject
         this.TurnTo(Rotations.ToHorizontal(Rotation), seconds).Then(OnContinueTrigger);
     }
 
-    /// <summary>Returns it to the physics simulation, so that it falls.</summary>
+    /// <summary>Returns the piece to the physics simulation, so that it falls.</summary>
     public void OnContinueTrigger()
     {
         PassesThrough = false;
         HasWeight = true;
     }
 
-    /// <summary>Moves it to the magnet.</summary>
-    public Tween OnUseForMagnet(Vector3 magnet)
+    /// <summary>Moves the piece to the magnet.</summary>
+    public Tween OnUseForMagnet(Vector3 magnetPosition)
     {
         HasWeight = false;
         this.KillTweens();
         var random = Game.Random;
         var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
         var distance = 0.25f * MathF.Sqrt(random.NextSingle());
-        return this.MoveTo(magnet + new Vector3(distance * cos, 0, distance * sin), 0.3f + random.NextSingle() * 0.4f).With(Ease.InSine);
+        return this.MoveTo(magnetPosition + new Vector3(distance * cos, 0, distance * sin), 0.3f + random.NextSingle() * 0.4f).With(Ease.InSine);
     }
 
-    /// <summary>Breaks its link.</summary>
+    /// <summary>Breaks the link to another piece, if there is one. Called before the magnet takes the piece, and whenever the piece is
+    /// removed.</summary>
     public void OnUseForThunder()
     {
         if (GetObstaclesInOrder().Select(entry => entry.Extra).OfType<LinkedObject>().FirstOrDefault() is not { } link) return;
@@ -106,7 +107,7 @@ public sealed partial class DragableObject
         link.Despawn();
     }
 
-    /// <summary>Returns its obstacles in the order in which they act.</summary>
+    /// <summary>Returns the piece's obstacles in the order in which they act.</summary>
     (BaseExtraObject Extra, bool IsOwner)[] GetObstaclesInOrder() =>
     [
         .. extraObjects.Select(extra => (Extra: extra, IsOwner: true)).Concat(dependentExtraObjects.Select(extra => (Extra: extra, IsOwner: false)))

@@ -4,20 +4,20 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>A piece on the table. It lies in the heap, can be lifted, flies to the holder and disappears with two others of its kind. It may have
-/// obstacles, see <see cref="BaseExtraObject"/>. Its tweens and delayed calls end with it.</summary>
+/// <summary>A piece on the 3D table. It lies in the heap, can be lifted, flies to the holder and disappears with two others of its kind. It may have
+/// obstacles, see <see cref="BaseExtraObject"/>.</summary>
 public sealed partial class DragableObject : Solid, IMatched
 {
     public static readonly Vector3 FullSize = new(1.05f, 0.34f, 1.25f);
-    static readonly SolidColors body = new("#FFFEF5", "#F2E0B5", "#82B891");
+    static readonly SolidColors bodyColors = new("#FFFEF5", "#F2E0B5", "#82B891");
 
     /// <summary>Strength and duration of the force that turns pictures up while pieces fall into the heap.</summary>
     const float RightingStrength = 5, RightingSeconds = 4;
 
     readonly List<BaseExtraObject> extraObjects = [], dependentExtraObjects = [];
-    bool isFixed;
+    bool isPlacedByObstacle;
 
-    public DragableObject(Picture picture) : base(picture.Name) => (Picture, Colors, Size, Active) = (picture, body, FullSize, false);
+    public DragableObject(Picture picture) : base(picture.Name) => (Picture, Colors, Size, Active) = (picture, bodyColors, FullSize, false);
 
     public Picture Picture { get; }
 
@@ -27,13 +27,13 @@ public sealed partial class DragableObject : Solid, IMatched
     /// <summary>Scale of the pieces in this layout; 1 in a heap.</summary>
     public float TempRatio { get; private set; } = 1;
 
-    /// <summary>Whether it is being removed.</summary>
+    /// <summary>Whether the piece is being removed.</summary>
     public bool IsPrepareToDespawn { get; private set; }
 
-    /// <summary>Its own obstacles, without a link that belongs to another piece.</summary>
+    /// <summary>Obstacles that belong to this piece, without a link that belongs to another piece.</summary>
     public IReadOnlyList<BaseExtraObject> ExtraObjects => extraObjects;
 
-    /// <summary>The link that moves it together with another piece; null for none.</summary>
+    /// <summary>The link that moves this piece together with another one; null for none.</summary>
     public LinkedObject? Link => Parent as LinkedObject;
 
     /// <summary>The solid to move or scale: the link, which contains both pieces, else the piece itself.</summary>
@@ -42,10 +42,10 @@ public sealed partial class DragableObject : Solid, IMatched
     /// <summary>Whether a tap plays the usual sound. Some obstacles have their own.</summary>
     public bool EnableTapSound => extraObjects.Concat(dependentExtraObjects).All(extra => extra.IsEnableTapSound);
 
-    /// <summary>Called by an obstacle that has placed the piece: the next <see cref="InitStep2"/> leaves it there.</summary>
-    public void FixedThisPositionOnInitStep2() => isFixed = true;
+    /// <summary>Called by an obstacle that places the piece itself: the next <see cref="InitStep2"/> does not move the piece.</summary>
+    public void FixedThisPositionOnInitStep2() => isPlacedByObstacle = true;
 
-    /// <summary>Places it on the table.</summary>
+    /// <summary>Places the piece on the table.</summary>
     /// <param name="pileHead">Up direction, for a piece that falls into the heap; null to place it at its position.</param>
     public void InitStep2(Vector3 position, Quaternion rotation, Vector3? pileHead, float ratio)
     {
@@ -54,9 +54,9 @@ public sealed partial class DragableObject : Solid, IMatched
         Active = true;
         foreach (var extra in extraObjects.ToArray()) extra.InitStep2(position, rotation, pileHead, isProactive: true);
         foreach (var extra in dependentExtraObjects.ToArray()) extra.InitStep2(position, rotation, pileHead, isProactive: false);
-        if (isFixed)
+        if (isPlacedByObstacle)
         {
-            isFixed = false;
+            isPlacedByObstacle = false;
             return;
         }
         (Position, Rotation) = (position, rotation);
@@ -69,27 +69,28 @@ public sealed partial class DragableObject : Solid, IMatched
     public static void Drop(Solid solid, Vector3 up)
     {
         solid.HasWeight = true;
-        // At a higher speed it would be pushed into the table.
+        // At a higher speed, the physics simulation would push the piece into the table.
         solid.Velocity = -6 * up + new Vector3(0, 0, -3.5f);
         solid.Scale = 0.3f;
         solid.ScaleTo(1, 0.3f);
         TurnPictureUp(solid);
     }
 
-    /// <summary>Turns its picture up for a while. Not permanently, because a solid that is being turned never comes to rest.</summary>
+    /// <summary>Turns the picture of a piece or pair up for a while. Not permanently, because a solid that is being turned never comes to
+    /// rest.</summary>
     static void TurnPictureUp(Solid solid)
     {
         solid.UprightTorque = RightingStrength;
         solid.Scope.After(RightingSeconds, () => solid.UprightTorque = 0);
     }
 
-    /// <summary>Called when the player touches it.</summary>
+    /// <summary>Called when the player touches the piece or the one linked to it.</summary>
     /// <param name="isProactive">True for the touched piece, false for the one linked to it.</param>
     public void OnSelected(bool isProactive)
     {
         foreach (var extra in extraObjects) extra.OnSelected(true, isProactive);
         foreach (var extra in dependentExtraObjects) extra.OnSelected(false, isProactive);
-        // The link turns a pair.
+        // If the piece is linked, the link turns both pieces together.
         if (Link is null) this.TurnTo(Rotations.ToHorizontal(Rotation), 0.2f);
     }
 
@@ -100,7 +101,7 @@ public sealed partial class DragableObject : Solid, IMatched
         foreach (var extra in dependentExtraObjects) extra.OnDeselected(false, isProactive);
     }
 
-    /// <summary>Removes it with its obstacles. A piece that was linked to it becomes free.</summary>
+    /// <summary>Removes the piece with its obstacles. A piece that was linked to it becomes free.</summary>
     public void Despawn(float afterDuration = 0)
     {
         IsPrepareToDespawn = true;
@@ -111,7 +112,7 @@ public sealed partial class DragableObject : Solid, IMatched
         Destroy(afterDuration);
     }
 
-    /// <summary>Adds an obstacle.</summary>
+    /// <summary>Adds an obstacle to the piece.</summary>
     public void InitStepExtraObject(BaseExtraObject extra)
     {
         extra.InitWithOwner(this);

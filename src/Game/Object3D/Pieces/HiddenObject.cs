@@ -7,7 +7,7 @@ namespace Trillium.Object3D;
 /// <summary>A paper cover that hides a piece until it lies in the holder.</summary>
 public sealed class HiddenObject : BaseExtraObject
 {
-    static readonly SolidColors paper = new("#F9A3BD", "#E87BA0", "#C9527F");
+    static readonly SolidColors paperColors = new("#F9A3BD", "#E87BA0", "#C9527F");
 
     static readonly Template<Particles> burst = new("Unwrapped", static () => new Particles(
         new Emitter("effects/ring") { Burst = 1, Lifetime = 0.4f, Size = 300, StartScale = 0.3f, FadeOut = 0.9f, Tints = ["#FFF0B8"] },
@@ -24,19 +24,19 @@ public sealed class HiddenObject : BaseExtraObject
     public override void InitWithOwner(DragableObject owner)
     {
         base.InitWithOwner(owner);
-        Colors = paper;
+        Colors = paperColors;
         owner.Add(this);
     }
 
     public override void InitStep2(Vector3 position, Quaternion rotation, Vector3? pileHead, bool isProactive) =>
-        (Size, Face) = (Owner.Size * new Vector3(1.01f, 1.16f, 1.1f), Table.CoverFace);
+        (Size, Face) = (Owner.Size * new Vector3(1.01f, 1.16f, 1.1f), Table.CoverFaceIndex);
 
     public override IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint)
     {
         yield return Owner.TurnTo(Rotations.FacingPlayer, 0.2f);
     }
 
-    /// <summary>The paper bursts.</summary>
+    /// <summary>Lets the paper burst, which reveals the piece.</summary>
     public override IEnumerator<Wait> ActionAfterDropToHolder()
     {
         Sounds.I.Play("Play_CollectObject", 0.8f);

@@ -4,10 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Links two adjacent pieces. It contains both, so that they fall, turn and are taken together.</summary>
+/// <summary>A link between two adjacent pieces. Both are its children, so that they fall, turn and are taken together.</summary>
 public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
 {
-    const float Distance = 1.05f;
+    const float PieceDistance = 1.05f;
     static readonly Vector3 buckleSize = new(0.7f, 0.12f, 0.5f);
 
     static readonly Template<Particles> glints = new("Unlinked", static () => new Particles(
@@ -38,7 +38,8 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         Add(buckle);
     }
 
-    /// <summary>Called once for each piece. The owner's call places the pair, the other one centres it between both positions of a layout.</summary>
+    /// <summary>Called once for each of the two pieces. The call for the owner places the pair; in a layout, the other call centres it between both
+    /// positions.</summary>
     public override void InitStep2(Vector3 position, Quaternion rotation, Vector3? pileHead, bool isProactive)
     {
         if (!isProactive)
@@ -48,9 +49,9 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         }
         var ratio = Owner.TempRatio;
         (Position, Rotation, Size) = (position, Rotations.FacingPlayer,
-            new Vector3(Distance + DragableObject.FullSize.X, DragableObject.FullSize.Y, DragableObject.FullSize.Z) * ratio);
+            new Vector3(PieceDistance + DragableObject.FullSize.X, DragableObject.FullSize.Y, DragableObject.FullSize.Z) * ratio);
         Active = true;
-        (buckle.Size, buckle.Position, buckle.Face) = (buckleSize * ratio, new(0, Size.Y / 2, 0), Table.BuckleFace);
+        (buckle.Size, buckle.Position, buckle.Face) = (buckleSize * ratio, new(0, Size.Y / 2, 0), Table.BuckleFaceIndex);
         SyncPositionAndRotation();
         if (pileHead is { } up) DragableObject.Drop(this, up);
         else HasWeight = true;
@@ -79,7 +80,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         if (isHint) other.OnContinueTrigger();
     }
 
-    /// <summary>Separates both pieces from the link.</summary>
+    /// <summary>Separates both pieces from the link, so that they can move independently.</summary>
     public void Release()
     {
         wasUnlocked = true;
@@ -90,7 +91,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         }
     }
 
-    /// <summary>Releases the pieces first, so that they are not removed with the link.</summary>
+    /// <summary>Removes the link. Releases its pieces first, so that they are not removed as well.</summary>
     public override void Despawn()
     {
         if (!wasUnlocked) Release();
@@ -101,7 +102,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
     void SyncPositionAndRotation()
     {
         foreach (var (piece, side) in new[] { (Owner, 1), (dependent, -1) })
-            (piece.Position, piece.Rotation) = (new(side * Distance / 2 * Owner.TempRatio, 0, 0), Quaternion.Identity);
+            (piece.Position, piece.Rotation) = (new(side * PieceDistance / 2 * Owner.TempRatio, 0, 0), Quaternion.Identity);
     }
 
     IEnumerator<Wait> UnlockLinkedObject()

@@ -13,8 +13,8 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
     static readonly Vector3 boardCenter = new(0, 0.05f, 1.3f);
     static readonly Vector2 boardSize = new(7.5f, 10.7f);
     const float AppearSeconds = 0.2f, MaxRatio = 1.25f;
-    /// <summary>Maximum distance of enlarged pieces from the middle of the tray, so that none is below the clock; and how much the height of a piece
-    /// adds to its distance on the screen.</summary>
+    /// <summary>Maximum distance of enlarged pieces from the middle of the tray, so that the clock hides none; and how much the height of a piece
+    /// adds to this distance, because the table is seen at an angle.</summary>
     const float MaxDistance = 5.8f, HeightFactor = 0.75f;
 
     /// <summary>Centres a layout in the tray, and scales its pieces so that it fills the tray, up to a maximum.</summary>
@@ -24,22 +24,22 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
         float left = tiles.Min(tile => tile.X), right = tiles.Max(tile => tile.X), near = tiles.Min(tile => tile.Z), far = tiles.Max(tile => tile.Z);
         var lowest = tiles.Min(tile => tile.Y);
         var size = new Vector2(right - left + 1, far - near + 1) * new Vector2(tileDistance.X, tileDistance.Z);
-        var middle = new Vector3((left + right) / 2, lowest, (near + far) / 2);
-        var top = tiles.Max(tile => (tile.Z - middle.Z + 0.5f) * tileDistance.Z + (tile.Y - lowest) * tileDistance.Y * HeightFactor);
-        var maxRatio = Math.Clamp(MaxDistance / top, 1, MaxRatio);
+        var layoutCenter = new Vector3((left + right) / 2, lowest, (near + far) / 2);
+        var topDistance = tiles.Max(tile => (tile.Z - layoutCenter.Z + 0.5f) * tileDistance.Z + (tile.Y - lowest) * tileDistance.Y * HeightFactor);
+        var maxRatio = Math.Clamp(MaxDistance / topDistance, 1, MaxRatio);
         var ratio = MathF.Min(maxRatio, MathF.Min(boardSize.X / size.X, boardSize.Y / size.Y));
-        var bottom = boardCenter + new Vector3(0, tileDistance.Y * 0.6f * ratio, 0);
-        var positions = tiles.Select(tile => (new Vector3(tile.X, tile.Y, tile.Z) - middle) * tileDistance * ratio + bottom);
+        var bottomCenter = boardCenter + new Vector3(0, tileDistance.Y * 0.6f * ratio, 0);
+        var positions = tiles.Select(tile => (new Vector3(tile.X, tile.Y, tile.Z) - layoutCenter) * tileDistance * ratio + bottomCenter);
         return ([.. positions], ratio);
     }
 
-    /// <summary>Shows the layers one after the other. Their pieces have no weight until then.</summary>
-    public override IEnumerator<Wait> ISpawnObjects(IReadOnlyList<DragableObject> dragableObjects)
+    /// <summary>Lets the layers appear one after the other. Until then, their pieces have no weight.</summary>
+    public override IEnumerator<Wait> ISpawnObjects(IReadOnlyList<DragableObject> pieces)
     {
         var (positions, ratio) = GetRealPositionMaps(map);
         var (lastSoundLayer, maxDelay) = (-1, 0f);
-        foreach (var (piece, position) in dragableObjects.Zip(positions)) piece.InitStep2(position, Rotations.FacingPlayer, pileHead: null, ratio);
-        foreach (var (piece, position, cell) in dragableObjects.Zip(positions, map))
+        foreach (var (piece, position) in pieces.Zip(positions)) piece.InitStep2(position, Rotations.FacingPlayer, pileHead: null, ratio);
+        foreach (var (piece, position, cell) in pieces.Zip(positions, map))
         {
             // The second piece of a link appears together with the first.
             if (piece.Link?.DependentObject == piece) continue;

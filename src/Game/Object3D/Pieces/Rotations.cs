@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Trillium.Object3D;
 
-/// <summary>Rotations in space.</summary>
+/// <summary>Calculates rotations of pieces on the 3D table.</summary>
 static class Rotations
 {
-    /// <summary>Pictures on pieces stand upright and face the player.</summary>
+    /// <summary>With this rotation, the picture on a piece is upright for the player.</summary>
     public static readonly Quaternion FacingPlayer = FromDegrees(0, 180, 0);
 
     public static Quaternion FromDegrees(float x, float y, float z)
@@ -14,10 +14,10 @@ static class Rotations
         return Quaternion.CreateFromYawPitchRoll(y * degree, x * degree, z * degree);
     }
 
-    /// <summary>Returns a horizontal rotation with the same heading.</summary>
+    /// <summary>Returns the rotation of a piece that lies flat but keeps its direction on the table.</summary>
     public static Quaternion ToHorizontal(Quaternion rotation)
     {
-        var ahead = Vector3.Transform(Vector3.UnitZ, rotation);
-        return Quaternion.CreateFromYawPitchRoll(MathF.Atan2(ahead.X, ahead.Z), 0, 0);
+        var forward = Vector3.Transform(Vector3.UnitZ, rotation);
+        return Quaternion.CreateFromYawPitchRoll(MathF.Atan2(forward.X, forward.Z), 0, 0);
     }
 }

@@ -2,9 +2,9 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>Places the pieces of a game on the table.</summary>
+/// <summary>Base class for placing the pieces of a game on the table, in a heap or in a layout.</summary>
 public abstract class SpawnObjectManager
 {
     /// <summary>Places the pieces one after the other.</summary>
-    public abstract IEnumerator<Wait> ISpawnObjects(IReadOnlyList<DragableObject> dragableObjects);
+    public abstract IEnumerator<Wait> ISpawnObjects(IReadOnlyList<DragableObject> pieces);
 }

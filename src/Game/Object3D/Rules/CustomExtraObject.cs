@@ -6,7 +6,7 @@ namespace Trillium.Object3D;
 /// <summary>Rules for the percentage of pieces that are covered or linked.</summary>
 sealed class CustomExtraObject : LevelRule<CustomExtraObject>
 {
-    public const string Root = "extraObject";
+    public const string RootKey = "extraObject";
 
     readonly List<IReadOnlyList<ExtraObjectShare>> groups = [];
 
@@ -17,7 +17,7 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
     {
         var rule = new CustomExtraObject(key);
         rule.Read(data, rule.TryReadValue, CreateCustomExtraObjectFromJson);
-        return key == Root || rule.groups.Count > 0 ? rule : null;
+        return key == RootKey || rule.groups.Count > 0 ? rule : null;
     }
 
     public IReadOnlyList<ExtraObjectShare> GetExtraObjectTypesByLevel(int level) => GetValue(level, rule => rule.groups) ?? [];
@@ -25,7 +25,7 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
     bool TryReadValue(string name, JsonElement value)
     {
         if (name != "extraObjectPercent") return false;
-        // Levels use the elements of a list of lists in turn; anything else applies to all levels.
+        // If the value is a list of lists, levels use its elements in turn. Anything else applies to all levels.
         var isListOfLists = value.ValueKind == JsonValueKind.Array && value.GetArrayLength() > 0
             && value.EnumerateArray().All(group => group.ValueKind == JsonValueKind.Array);
         groups.AddRange(isListOfLists ? value.EnumerateArray().Select(ReadGroup) : [ReadGroup(value)]);
@@ -35,7 +35,7 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
     static IReadOnlyList<ExtraObjectShare> ReadGroup(JsonElement group) =>
         MergeAndSort(SplitWords(group).Select(ReadShare).OfType<ExtraObjectShare>());
 
-    /// <summary>Reads "Hidden-20".</summary>
+    /// <summary>Reads a text such as "Hidden-20": 20 percent of the pieces are covered. Returns null if it is invalid.</summary>
     static ExtraObjectShare? ReadShare(string word)
     {
         var parts = word.Replace(" ", "").Split('-');
@@ -43,7 +43,7 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
             && float.TryParse(parts[1], CultureInfo.InvariantCulture, out var percent) && percent > 0 ? new(kind, percent) : null;
     }
 
-    /// <summary>Adds up the shares of each kind, covers first.</summary>
+    /// <summary>Adds up the percentages of each kind of obstacle, up to its limit. Covers come first.</summary>
     static IReadOnlyList<ExtraObjectShare> MergeAndSort(IEnumerable<ExtraObjectShare> shares) =>
     [
         .. from share in shares

@@ -3,33 +3,33 @@ using System.Text.Json;
 
 namespace Trillium.Object3D;
 
-/// <summary>Rules for the number of triples and the time of a level.</summary>
+/// <summary>Rules for the number of triples and the time of the games on the 3D table.</summary>
 sealed class CustomLevel : LevelRule<CustomLevel>
 {
-    public const string Root = "level";
+    public const string RootKey = "level";
 
-    int[] counts = [];
+    int[] tripleCounts = [];
     int[] times = [];
 
     CustomLevel(string key) : base(key) { }
 
-    /// <summary>Returns null for a rule that lacks one of the two. Only the root may consist of child rules alone.</summary>
+    /// <summary>Returns null for a rule that lacks the number of triples or the time. Only the root may consist of child rules alone.</summary>
     public static CustomLevel? CreateCustomLevelFromJson(string key, JsonElement data)
     {
         var rule = new CustomLevel(key);
         rule.Read(data, rule.TryReadValue, CreateCustomLevelFromJson);
-        return key == Root || (rule.counts.Length > 0 && rule.times.Length > 0) ? rule : null;
+        return key == RootKey || (rule.tripleCounts.Length > 0 && rule.times.Length > 0) ? rule : null;
     }
 
-    /// <summary>0 if no rule defines it.</summary>
-    public int GetObjectCountByLevel(int level) => GetValue(level, rule => rule.counts);
+    /// <summary>Returns the number of triples on a level; 0 if no rule defines it.</summary>
+    public int GetObjectCountByLevel(int level) => GetValue(level, rule => rule.tripleCounts);
 
-    /// <summary>In seconds; 0 if no rule defines it.</summary>
+    /// <summary>Returns the time for a level in seconds; 0 if no rule defines it.</summary>
     public int GetTimeByLevel(int level) => GetValue(level, rule => rule.times);
 
     bool TryReadValue(string name, JsonElement value)
     {
-        if (name == "count") counts = ReadNumbers(value);
+        if (name == "count") tripleCounts = ReadNumbers(value);
         else if (name == "time") times = ReadNumbers(value);
         else return false;
         return true;

@@ -1,6 +1,6 @@
 namespace Trillium.Object3D;
 
-/// <summary>The levels to which a rule applies. Levels count from 1, as players see them.</summary>
+/// <summary>Determines to which levels a rule applies. Levels count from 1, as players see them.</summary>
 sealed class CustomLevelCondition
 {
     readonly Func<int, bool> matches;

@@ -3,16 +3,17 @@ using Trillium.Ports;
 
 namespace Trillium.Object3D;
 
-/// <summary>Size, time and obstacles of the table's levels, from the setting "CustomLevel" or the built-in rules. Levels count from 0.</summary>
+/// <summary>Size, time and obstacles of the games on the 3D table, from the remote setting "CustomLevel" or the built-in rules. Levels count from
+/// 0.</summary>
 public static class LevelManager
 {
     static RuleSources Sources => Game.Current.Get(() => new RuleSources());
 
-    /// <summary>In triples: three pieces each.</summary>
+    /// <summary>Returns the number of triples on a level.</summary>
     public static int GetObjectCountByLevel(int level) =>
         level <= 0 ? 6 : FindPositive(level, (rules, number) => rules.GetObjectCountByLevel(number)) ?? 48;
 
-    /// <summary>In seconds. The first level is practically unlimited.</summary>
+    /// <summary>Returns the time for a level in seconds. That for the first level is practically unlimited.</summary>
     public static float GetTimeByLevel(int level) => level <= 0 ? 10000 : FindPositive(level, (rules, number) => rules.GetTimeByLevel(number)) ?? 600;
 
     public static IReadOnlyList<ExtraObjectShare> GetExtraObjectTypeByLevel(int level)
@@ -22,7 +23,7 @@ public static class LevelManager
         return rules?.GetExtraObjectTypesByLevel(level + 1) ?? [];
     }
 
-    /// <summary>Returns the first value above 0 from the setting or the built-in rules.</summary>
+    /// <summary>Returns a value from the remote setting if it is above 0, else from the built-in rules.</summary>
     static int? FindPositive(int level, Func<CustomLevel, int, int> getValue)
     {
         foreach (var rules in (ReadOnlySpan<LevelRules?>)[Sources.Remote, Sources.BuiltIn])
@@ -30,10 +31,10 @@ public static class LevelManager
         return null;
     }
 
-    /// <summary>The rules, parsed when they are first used.</summary>
+    /// <summary>Contains the rules from both sources, which are parsed when they are first used.</summary>
     sealed class RuleSources
     {
-        /// <summary>Null until the settings have been fetched.</summary>
+        /// <summary>Rules from the remote settings. Null until these have been fetched.</summary>
         public LevelRules? Remote =>
             field ??= FirebaseRemoteConfigMgr.IsFinish ? LevelRules.Read(FirebaseRemoteConfigMgr.CustomLevel, "The setting CustomLevel") : null;
 

@@ -2,8 +2,8 @@ using System.Text.Json;
 
 namespace Trillium.Object3D;
 
-/// <summary>A rule may contain child rules for some of its levels; the innermost rule that matches a level applies. If it has several values, its
-/// levels use them in turn.</summary>
+/// <summary>Base class of rules that apply to some levels. A rule may contain child rules; the innermost one that matches a level applies. If a rule
+/// has several values, its levels use them in turn.</summary>
 abstract class LevelRule<TRule>(string key) where TRule : LevelRule<TRule>
 {
     static readonly char[] separators = [',', '/', '?', ';', ':', '"', '!', '@', '#', '$', '%'];
@@ -19,17 +19,17 @@ abstract class LevelRule<TRule>(string key) where TRule : LevelRule<TRule>
         return values.Count == 0 ? default : values[condition.GetIndexByLevel(level) % values.Count];
     }
 
-    /// <summary>Reads all members in their order.</summary>
-    /// <param name="take">Reads a value of this rule. Returns false if the member is a child rule.</param>
-    /// <param name="create">Reads a child rule; null if it has no values.</param>
-    protected void Read(JsonElement data, Func<string, JsonElement, bool> take, Func<string, JsonElement, TRule?> create)
+    /// <summary>Reads all members of a JSON object in their order: each is a value or a child rule.</summary>
+    /// <param name="tryReadValue">Reads a value of this rule. Returns false if the member is no value but a child rule.</param>
+    /// <param name="readChild">Reads a child rule. Returns null if it has no values.</param>
+    protected void Read(JsonElement data, Func<string, JsonElement, bool> tryReadValue, Func<string, JsonElement, TRule?> readChild)
     {
         if (data.ValueKind != JsonValueKind.Object) return;
         foreach (var member in data.EnumerateObject())
-            if (!take(member.Name, member.Value) && create(member.Name, member.Value) is { } child) children.Add(child);
+            if (!tryReadValue(member.Name, member.Value) && readChild(member.Name, member.Value) is { } child) children.Add(child);
     }
 
-    /// <summary>Splits a value into words. It may be a word, a text with separators, or an array of these.</summary>
+    /// <summary>Splits a JSON value into words. The value may be a word, a text with separators, or an array of these.</summary>
     protected static IEnumerable<string> SplitWords(JsonElement value) => value.ValueKind == JsonValueKind.Array
         ? value.EnumerateArray().SelectMany(SplitWords)
         : value.ToString().Split(separators, StringSplitOptions.RemoveEmptyEntries);

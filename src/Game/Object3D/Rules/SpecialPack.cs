@@ -2,12 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>The pictures of the pieces at a feast.</summary>
-/// <param name="Folders">Folders of the pictures. The first one contains those that are typical of the feast.</param>
+/// <summary>The pictures on the pieces during a feast, such as Halloween.</summary>
+/// <param name="Folders">Folders of the pictures. The first folder contains those that are typical of the feast.</param>
 public sealed record SpecialPack(params string[] Folders)
 {
     /// <summary>The pictures in the order in which the games of the feast use them. Those of the first folder are spread evenly among the others, so
-    /// that each game shows some.</summary>
+    /// that each game shows some of them.</summary>
     public IReadOnlyList<Picture> ObjectList => field ??=
         [.. Spread(Folders[..1]).Concat(Spread(Folders[1..])).OrderBy(entry => entry.Position).Select(entry => entry.Picture)];
 

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>A booster that can be selected for the next game, or bought if none is left.</summary>
+/// <summary>A card with a booster that the player can select for the next game, or buy if none is left.</summary>
 public sealed class BoosterCard : Cell
 {
     readonly TimedBooster booster;
@@ -23,7 +23,7 @@ public sealed class BoosterCard : Cell
         });
         Add(new Label(booster.Description, Look.Text with { Size = 32 }) { Y = 362, Size = new(320, 84), Wraps = true });
         Add(stateBox = new() { Y = 436, Size = new(300, 80) });
-        Clicked += Tap;
+        Clicked += OnCardClicked;
         Refresh();
     }
 
@@ -52,9 +52,9 @@ public sealed class BoosterCard : Cell
         _ => (booster.Icon, $"{booster.Stock.Count} left"),
     };
 
-    string FormatTimeLeft() => booster.Left is var left && left.TotalHours < 1 ? $"{left:mm\\:ss}" : Day.FormatCountdown(left);
+    string FormatTimeLeft() => booster.Left is var timeLeft && timeLeft.TotalHours < 1 ? $"{timeLeft:mm\\:ss}" : Day.FormatCountdown(timeLeft);
 
-    void Tap()
+    void OnCardClicked()
     {
         if (booster.IsLocked)
         {

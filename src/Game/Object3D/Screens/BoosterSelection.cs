@@ -4,21 +4,22 @@ using Trillium.Tracking;
 
 namespace Trillium.Object3D;
 
-/// <summary>The boosters selected for the next game on the table.</summary>
+/// <summary>Remembers which boosters the player has selected for the next 3D game on the table.</summary>
 public sealed class BoosterSelection
 {
     readonly HashSet<TimedBooster> selected = [];
 
     public static BoosterSelection I => Game.Current.Get(() => new BoosterSelection());
 
-    /// <summary>Selects all active boosters. Called when the player starts a game.</summary>
+    /// <summary>Selects all boosters that the player has activated. Called when the player starts a game.</summary>
     public void SelectActive()
     {
         selected.Clear();
         selected.UnionWith(TimedBooster.All.Where(booster => booster.IsActive));
     }
 
-    /// <summary>Uses up a booster when the game begins. Returns whether it was selected and available.</summary>
+    /// <summary>Uses a selected booster when the game begins, and takes it from the player's stock unless its use is unlimited. Returns false if it
+    /// was not selected or none is left.</summary>
     public bool TryUse(TimedBooster booster)
     {
         if (!selected.Remove(booster) || !(booster.IsRunning || booster.Stock.TryTake(1, "used"))) return false;

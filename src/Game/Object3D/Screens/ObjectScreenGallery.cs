@@ -5,7 +5,8 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Gallery entries of the screens before a game on the table: lessons and booster selection.</summary>
+/// <summary>Pictures of the screens before a game on the 3D table (lessons and booster selection) that <c>./tool gallery</c> draws for
+/// developers.</summary>
 static class ObjectScreenGallery
 {
     public static void Register(Gallery gallery)
@@ -29,15 +30,15 @@ static class ObjectScreenGallery
                 () => OpenAtHome(30, () => StateManager.I.LoadPopup(booster.ShopPopUp)));
     }
 
-    static IEnumerator<Wait> ShowSelection(int level, Action? before = null) => OpenAtHome(level, () =>
+    static IEnumerator<Wait> ShowSelection(int levelNumber, Action? prepare = null) => OpenAtHome(levelNumber, () =>
     {
-        before?.Invoke();
-        StateBoosterSelection.ShowIfUnlocked($"LEVEL {level}", () => { });
+        prepare?.Invoke();
+        StateBoosterSelection.ShowIfUnlocked($"LEVEL {levelNumber}", () => { });
     });
 
-    static IEnumerator<Wait> OpenAtHome(int level, Action open, float seconds = 1.5f)
+    static IEnumerator<Wait> OpenAtHome(int levelNumber, Action open, float seconds = 1.5f)
     {
-        GameData.SetLevel(level - 1);
+        GameData.SetLevel(levelNumber - 1);
         StateManager.I.ShowFirst("Home", callsOnEnter: false);
         yield return Wait.Seconds(1);
         open();

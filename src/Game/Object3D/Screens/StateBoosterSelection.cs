@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Lets the player select boosters for the next game on the table.</summary>
+/// <summary>Popup in which the player selects boosters for the next 3D game on the table.</summary>
 public sealed class StateBoosterSelection : PopUp
 {
     readonly BoosterCard[] cards = [.. TimedBooster.All.Select(booster => new BoosterCard(booster))];
@@ -19,7 +19,7 @@ public sealed class StateBoosterSelection : PopUp
         [
             Panel = new Panel(title, Look.Sky)
             {
-                // At this height, the popup that sells a booster does not show its button in the place of PLAY.
+                // At this height, the button of the popup that sells a booster does not appear in the place of PLAY.
                 Y = 836, Size = new(960, 1190), OnClose = Close,
                 Children =
                 [
@@ -39,7 +39,7 @@ public sealed class StateBoosterSelection : PopUp
         else StateManager.I.Open(new StateBoosterSelection(title, begin));
     }
 
-    /// <summary>Boosters may have been bought meanwhile.</summary>
+    /// <summary>The player may have bought boosters in the popup that has closed.</summary>
     public override void OnAppearAfterDismissHigherState() => Refresh();
 
     void Refresh()

@@ -4,7 +4,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Object3D;
 
-/// <summary>Explains a feature of the table with a looping animation. The game is paused meanwhile.</summary>
+/// <summary>Popup that explains a feature of the 3D table with a looping animation. The game is paused meanwhile.</summary>
 public sealed class StateVideoTutorial : PopUp
 {
     /// <summary>Seconds between closing this popup and resuming the game.</summary>
@@ -15,8 +15,8 @@ public sealed class StateVideoTutorial : PopUp
     public StateVideoTutorial(VideoTutorial tutorial)
     {
         this.tutorial = tutorial;
-        var video = tutorial.Video();
-        video.Y = 560;
+        var animation = tutorial.CreateAnimation();
+        animation.Y = 560;
         Children =
         [
             Panel = new Panel(tutorial.Title)
@@ -24,7 +24,7 @@ public sealed class StateVideoTutorial : PopUp
                 Y = 960, Size = new(960, 1320),
                 Children =
                 [
-                    video,
+                    animation,
                     new Label(tutorial.Text, Look.Text with { Size = 48 }) { Y = 972, Size = new(800, 130) },
                     new PushButton("GOT IT", Look.Honey) { Y = 1150, Size = new(470, 172), OnClick = Close },
                 ],
@@ -36,7 +36,7 @@ public sealed class StateVideoTutorial : PopUp
     {
         base.OnEnter(isAnimated);
         Gameplay.I.Mode.Pause();
-        tutorial.DidShow = true;
+        tutorial.WasShown = true;
         Sounds.I.Play("Correct");
         TrackingManager.I.TrackEvent(tutorial.Event);
     }
@@ -47,7 +47,7 @@ public sealed class StateVideoTutorial : PopUp
         var mode = Gameplay.I.Mode;
         Game.Scope.AfterReal(ResumeDelay, () =>
         {
-            // If another popup has opened by then, the game resumes when that closes.
+            // If another popup is open by then, the game resumes when that one closes.
             if (!StateManager.I.IsPopUpShowing) mode.UnPause();
         });
     }

@@ -4,58 +4,58 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Animations for the lessons about the table. On a small table, a hand takes pieces, and three of a kind disappear.</summary>
-sealed class TutorialStage : DemoAnimation
+/// <summary>Animations for the lessons about the 3D table. On a small table, a hand takes pieces, and three of a kind disappear.</summary>
+sealed class TableLessonAnimation : DemoAnimation
 {
-    const string Flower = "tiles/00-garden/trillium";
-    const float PieceSize = 128, SizeInDock = 0.72f;
+    const string FlowerPicture = "tiles/00-garden/trillium";
+    const float PieceSize = 128, ScaleInDock = 0.72f;
 
     /// <summary>Duration of a piece's flight and of the whole animation, in seconds.</summary>
     const float FlightTime = 0.45f, TotalTime = 5;
 
-    /// <summary>Between these two moments everything jumps back to its start, while it is invisible.</summary>
+    /// <summary>Everything jumps back to its start between these two moments, in seconds, while it is invisible.</summary>
     const float ResetStart = TotalTime - 0.5f, ResetEnd = ResetStart + 0.001f;
 
     /// <summary>Positions of the three matching pieces.</summary>
     static readonly Vector2 left = new(236, 214), middle = new(420, 168), right = new(596, 236);
 
-    /// <summary>Path of the clasp to the point between the second and the third slot.</summary>
+    /// <summary>Way of the clasp between two linked pieces, from its start to the point between the second and the third slot.</summary>
     static readonly Vector2 claspPath = (DockPosition(1) + DockPosition(2)) / 2 - left - new Vector2(PieceSize / 2, 0);
 
-    TutorialStage(AnimationClip clip, params IEnumerable<Box> parts) : base("table/lesson", clip, parts) { }
+    TableLessonAnimation(AnimationClip clip, params IEnumerable<Box> parts) : base("table/lesson", clip, parts) { }
 
     /// <summary>Shows how three matching pieces are taken one after the other.</summary>
-    public static TutorialStage Drag() => new(
-        Vanish(Fly(Fly(Fly(Tap(left, middle, right), "left", left, 0, 0.7f), "middle", middle, 1, 1.7f), "right", right, 2, 2.7f),
+    public static TableLessonAnimation Drag() => new(
+        Vanish(Fly(Fly(Fly(AnimateTaps(left, middle, right), "left", left, 0, 0.7f), "middle", middle, 1, 1.7f), "right", right, 2, 2.7f),
             3.4f, "left", "middle", "right"),
     [
         .. Dock(), .. OtherPieces(),
-        Tile("left", Flower, left, PieceSize, -7), Tile("middle", Flower, middle, PieceSize, 4),
-        Tile("right", Flower, right, PieceSize, 9), Hand(left),
+        Tile("left", FlowerPicture, left, PieceSize, -7), Tile("middle", FlowerPicture, middle, PieceSize, 4),
+        Tile("right", FlowerPicture, right, PieceSize, 9), CreateHand(left),
     ]);
 
     /// <summary>Shows how a covered piece is taken, which then turns out to complete a triple.</summary>
-    public static TutorialStage HiddenObject() => new(
-        Burst(Vanish(Fly(Tap(middle), "middle", middle, 2, 0.7f), 2.5f, "middle", "one", "two"), "cover", 1.5f)
+    public static TableLessonAnimation HiddenObject() => new(
+        Burst(Vanish(Fly(AnimateTaps(middle), "middle", middle, 2, 0.7f), 2.5f, "middle", "one", "two"), "cover", 1.5f)
             .Turn("cover", (1.2f, 0), (1.3f, 8), (1.4f, -8), (1.5f, 0)),
     [
-        .. Dock(), InDock("one", Flower, 0), InDock("two", Flower, 1), .. OtherPieces(),
-        CoveredTile("covered", right, 9), CoveredTile("middle", middle, 4), Hand(middle),
+        .. Dock(), DockTile("one", FlowerPicture, 0), DockTile("two", FlowerPicture, 1), .. OtherPieces(),
+        CreateCoveredTile("covered", right, 9), CreateCoveredTile("middle", middle, 4), CreateHand(middle),
     ]);
 
     /// <summary>Shows that two linked pieces are taken together.</summary>
-    public static TutorialStage LinkedObject() => new(
-        Burst(Fly(Fly(Tap(left), "left", left, 1, 0.7f), "middle", left + new Vector2(PieceSize, 0), 2, 0.7f), "clasp", 1.3f)
+    public static TableLessonAnimation LinkedObject() => new(
+        Burst(Fly(Fly(AnimateTaps(left), "left", left, 1, 0.7f), "middle", left + new Vector2(PieceSize, 0), 2, 0.7f), "clasp", 1.3f)
             .Move("clasp", (0.7f, 0, 0), (0.7f + FlightTime, claspPath.X, claspPath.Y), (ResetStart, claspPath.X, claspPath.Y), (ResetEnd, 0, 0)),
     [
         .. Dock("bee"), .. OtherPieces(),
-        Tile("left", Flower, left, PieceSize), Tile("middle", "tiles/00-garden/acorn", left + new Vector2(PieceSize, 0), PieceSize),
+        Tile("left", FlowerPicture, left, PieceSize), Tile("middle", "tiles/00-garden/acorn", left + new Vector2(PieceSize, 0), PieceSize),
         new Image("table/clasp") { Name = "clasp", Anchor = Anchor.TopLeft, Position = left + new Vector2(PieceSize / 2, 0), Size = new(96, 52) },
-        Hand(left),
+        CreateHand(left),
     ]);
 
-    /// <summary>Shows the hand tapping each position, one per second.</summary>
-    static AnimationClip Tap(params Vector2[] positions)
+    /// <summary>Creates an animation in which the hand taps each position, one per second.</summary>
+    static AnimationClip AnimateTaps(params Vector2[] positions)
     {
         List<Keyframe> path = [(0, 60, 120)], press = [(0, 1)];
         for (var i = 0; i < positions.Length; i++)
@@ -69,13 +69,13 @@ sealed class TutorialStage : DemoAnimation
             .Fade("hand", (0, 0), (0.3f, 1), (positions.Length, 1), (positions.Length + 0.4f, 0));
     }
 
-    /// <summary>Moves a piece into the dock, and back at the end.</summary>
+    /// <summary>Adds the flight of a piece into the dock to an animation. The piece is back at its start when the animation ends.</summary>
     static AnimationClip Fly(AnimationClip clip, string piece, Vector2 from, int slot, float start)
     {
         var path = DockPosition(slot) - from;
         return clip
             .Move(piece, (start, 0, 0), (start + FlightTime, path.X, path.Y), (ResetStart, path.X, path.Y), (ResetEnd, 0, 0))
-            .Scale(piece, (start, 1), (start + FlightTime / 3, 1.15f), (start + FlightTime, SizeInDock), (ResetStart, SizeInDock), (ResetEnd, 1))
+            .Scale(piece, (start, 1), (start + FlightTime / 3, 1.15f), (start + FlightTime, ScaleInDock), (ResetStart, ScaleInDock), (ResetEnd, 1))
             .Fade(piece, (TotalTime - 0.8f, 1), (TotalTime - 0.6f, 0), (TotalTime - 0.4f, 0), (TotalTime, 1));
     }
 
@@ -87,12 +87,12 @@ sealed class TutorialStage : DemoAnimation
         return clip;
     }
 
-    /// <summary>Shows a cover or a clasp bursting.</summary>
+    /// <summary>Adds the bursting of a cover or a clasp to an animation.</summary>
     static AnimationClip Burst(AnimationClip clip, string part, float start) => clip
         .Scale(part, (start, 1), (start + 0.28f, 1.75f), (ResetStart, 1.75f), (ResetEnd, 1))
         .Fade(part, (start, 1), (start + 0.28f, 0), (TotalTime - 0.4f, 0), (TotalTime, 1));
 
-    /// <summary>The other pieces on the table.</summary>
+    /// <summary>Creates pieces on the table that the lesson does not use.</summary>
     static IEnumerable<Box> OtherPieces() =>
     [
         Tile("", "tiles/00-garden/bee", new(150, 318), PieceSize, 12), Tile("", "tiles/00-garden/clover", new(330, 292), PieceSize, -8),
@@ -100,14 +100,14 @@ sealed class TutorialStage : DemoAnimation
         Tile("", "tiles/00-garden/bluebell", new(166, 110), PieceSize, 6), Tile("", "tiles/00-garden/snail", new(662, 120), PieceSize, -5),
     ];
 
-    static Image CoveredTile(string name, Vector2 position, float angle)
+    static Image CreateCoveredTile(string name, Vector2 position, float angle)
     {
-        var piece = Tile(name, Flower, position, PieceSize, angle);
+        var piece = Tile(name, FlowerPicture, position, PieceSize, angle);
         piece.Add(new Image("table/cover") { Name = name == "middle" ? "cover" : "", Y = 66, Size = new(PieceSize + 6, 142) });
         return piece;
     }
 
-    static Image Hand(Vector2 tip) => new("level/hand")
+    static Image CreateHand(Vector2 tip) => new("level/hand")
     {
         Name = "hand", Anchor = Anchor.TopLeft, Pivot = new(0.58f, 0.96f), Position = tip + new Vector2(20, 24), Size = new(150, 195), Rotation = 150,
     };

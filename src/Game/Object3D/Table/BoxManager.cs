@@ -4,12 +4,12 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Positions of the slots in the holder. With an extra slot they move closer together.</summary>
+/// <summary>Calculates the positions of the slots in the holder. With an extra slot, all slots are closer together.</summary>
 sealed class BoxManager(SpaceCamera camera)
 {
-    /// <summary>Centres of the first and the last slot in the table's picture.</summary>
+    /// <summary>X coordinates of the first and the last slot in the picture of the table, and Y coordinate of all slots.</summary>
     const float Left = 119, Right = 959, Y = 1508;
-    /// <summary>Height of the pieces in the holder, and their scale compared with those on the table.</summary>
+    /// <summary>Height at which pieces lie in the holder, and their scale compared with those on the table.</summary>
     const float Height = 0.3f, PieceScale = 0.9f;
 
     /// <summary>Number of slots.</summary>
@@ -19,9 +19,9 @@ sealed class BoxManager(SpaceCamera camera)
     public float OriginScale => PieceScale * DockSize.Default / Count;
 
     /// <summary>Returns the centre of a slot. Also works for slots beyond the last one.</summary>
-    public Vector3 GetPosition(int box)
+    public Vector3 GetPosition(int slot)
     {
-        var width = (Right - Left) / (DockSize.Default - 1) * DockSize.Default / Count;
-        return camera.ToSpace(new((Left + Right) / 2 + (box - (Count - 1) / 2f) * width, Y - camera.Lift), Height);
+        var slotWidth = (Right - Left) / (DockSize.Default - 1) * DockSize.Default / Count;
+        return camera.ToSpace(new((Left + Right) / 2 + (slot - (Count - 1) / 2f) * slotWidth, Y - camera.Lift), Height);
     }
 }

@@ -3,19 +3,20 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Counts down the time of a game on the table. It can be frozen for a while, and converts the remaining time into stars.</summary>
+/// <summary>Counts down the time of a 3D game on the table. The clock can be frozen for a while. After a win, it converts the remaining time into
+/// stars.</summary>
 public sealed class ClockController : Box
 {
-    const float FreezeSeconds = 10, SecondsPerStar = 30, ClearSeconds = 1;
+    const float FreezeSeconds = 10, SecondsPerStar = 30, RunDownSeconds = 1;
     /// <summary>Remaining seconds from which the clock is red, and from which it ticks.</summary>
     const int WarningSeconds = 30, TickingSeconds = 5;
     /// <summary>From this number of seconds on, the time counts as unlimited and no clock is shown.</summary>
     public const float UnlimitedSeconds = 3600;
 
     readonly Skin bar;
-    readonly Label text;
+    readonly Label label;
     readonly Image icon;
-    float freezeSeconds;
+    float frozenSecondsLeft;
     bool isAddingTime;
     int shownSeconds;
 
@@ -26,11 +27,11 @@ public sealed class ClockController : Box
         [
             bar = new("table/clock"),
             icon = new("icons/clock") { Anchor = Anchor.Left, Position = new(43, -6), Size = new(126, 126) },
-            text = new("", Look.Title(Look.Leaf, 73)) { Anchor = Anchor.Center, Position = new(42, -4) },
+            label = new("", Look.Title(Look.Leaf, 73)) { Anchor = Anchor.Center, Position = new(42, -4) },
         ];
     }
 
-    /// <summary>Raised when the time is over; again only after time was added.</summary>
+    /// <summary>Raised when the time is over, and again only after time was added.</summary>
     public event Action? TimeUp;
 
     /// <summary>Raised when a booster freezes the clock, and when it runs again.</summary>
@@ -38,12 +39,13 @@ public sealed class ClockController : Box
 
     public float RemainTime { get; private set; }
     public bool IsTimeUp { get; private set; }
-    public bool IsFreeze => freezeSeconds > 0;
+    public bool IsFreeze => frozenSecondsLeft > 0;
 
-    /// <summary>Whether it is paused by a popup or by the end of the game.</summary>
+    /// <summary>Whether the clock is stopped, for example until the game begins and after its end. An open popup also stops it, without changing this
+    /// value.</summary>
     public bool IsPause { get; set; } = true;
 
-    /// <summary>One star for each half minute left, also for an incomplete one.</summary>
+    /// <summary>Number of stars for the remaining time: one for each half minute, also for an incomplete one.</summary>
     public int StarCount => Active ? (int)MathF.Ceiling(RemainTime / SecondsPerStar) : 0;
 
     public void Init(float seconds)
@@ -60,7 +62,7 @@ public sealed class ClockController : Box
         if (IsPause || isAddingTime || IsTimeUp || !Active) return;
         if (IsFreeze)
         {
-            freezeSeconds -= seconds;
+            frozenSecondsLeft -= seconds;
             if (!IsFreeze) EndFreeze();
             return;
         }
@@ -77,7 +79,7 @@ public sealed class ClockController : Box
         IsTimeUp = false;
         this.Punch(0.15f, 0.4f);
         var from = RemainTime;
-        // Add the time at once; the display follows.
+        // Add the time at once. The number on the clock rises more slowly.
         RemainTime += seconds;
         Scope.Change(from, RemainTime, 1, now => Show(now)).Then(() => isAddingTime = false);
     }
@@ -85,11 +87,11 @@ public sealed class ClockController : Box
     /// <summary>Adds time, shown as a clock that flies in from the middle of the screen.</summary>
     public void AddTimeWithFlight(float seconds)
     {
-        const float grow = 0.3f, fly = 0.5f;
+        const float growTime = 0.3f, flightTime = 0.5f;
         isAddingTime = true;
         var flying = FindParent<Canvas>()!.Add(new Image("icons/clock") { Y = 1000, Zoom = 0 });
-        flying.Sequence().Append(flying.ScaleTo(4, grow).With(Ease.OutBack))
-            .Append(flying.ScaleTo(1, fly).With(Ease.InSine)).Join(flying.FlyTo(icon.CanvasPosition, fly).With(Ease.InSine))
+        flying.Sequence().Append(flying.ScaleTo(4, growTime).With(Ease.OutBack))
+            .Append(flying.ScaleTo(1, flightTime).With(Ease.InSine)).Join(flying.FlyTo(icon.CanvasPosition, flightTime).With(Ease.InSine))
             .Then(() =>
             {
                 flying.Destroy();
@@ -102,21 +104,21 @@ public sealed class ClockController : Box
     public void StartFreeze()
     {
         Sounds.I.Play("clockFrozen");
-        freezeSeconds = FreezeSeconds;
+        frozenSecondsLeft = FreezeSeconds;
         UpdatePicture();
         FreezeChanged?.Invoke();
     }
 
-    /// <summary>Runs down to 0, and calls the action for each star.</summary>
-    public IEnumerator<Wait> OnClear(Action addStar)
+    /// <summary>Runs the clock down to 0 after a win, and calls back for each star that the player gets for the time.</summary>
+    public IEnumerator<Wait> OnClear(Action onStar)
     {
         EndFreeze();
-        var (stars, step) = (StarCount, RemainTime / ClearSeconds);
+        var (starsLeft, runDownSpeed) = (StarCount, RemainTime / RunDownSeconds);
         while (RemainTime > 0)
         {
-            RemainTime = MathF.Max(0, RemainTime - step * Game.Clock.Delta);
+            RemainTime = MathF.Max(0, RemainTime - runDownSpeed * Game.Clock.Delta);
             Show();
-            for (; stars > StarCount; stars--) addStar();
+            for (; starsLeft > StarCount; starsLeft--) onStar();
             yield return Wait.Frame;
         }
     }
@@ -128,20 +130,20 @@ public sealed class ClockController : Box
 
     void EndFreeze()
     {
-        freezeSeconds = 0;
+        frozenSecondsLeft = 0;
         UpdatePicture();
         FreezeChanged?.Invoke();
     }
 
     void Show() => Show(RemainTime);
 
-    void Show(float time)
+    void Show(float secondsLeft)
     {
-        var seconds = (int)MathF.Ceiling(time);
+        var seconds = (int)MathF.Ceiling(secondsLeft);
         if (seconds == shownSeconds) return;
         var isTick = seconds == shownSeconds - 1;
         shownSeconds = seconds;
-        text.Text = $"{seconds / 60:D2}:{seconds % 60:D2}";
+        label.Text = $"{seconds / 60:D2}:{seconds % 60:D2}";
         UpdatePicture();
         if (IsPause || !isTick || seconds > WarningSeconds || seconds == 0) return;
         icon.Punch(0.12f, 0.3f);

@@ -1,6 +1,6 @@
 namespace Trillium.Object3D;
 
-/// <summary>A table mode that always starts the same game.</summary>
+/// <summary>A game mode on the 3D table in which every game has the same setup.</summary>
 public sealed class FixedTable(TableSetup setup) : TableController
 {
     public override string AnalyticsName => "table";

@@ -4,15 +4,17 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>The holder in front of the tray. The model assigns slots at once; this class moves the pieces there.</summary>
+/// <summary>The holder in front of the tray, which collects the pieces that the player takes. <see cref="DockModel{TTile}"/> assigns slots at once;
+/// this class moves the pieces there.</summary>
 public sealed class Holder(TableView table) : Node
 {
     const float FlightSeconds = 0.45f, SlideSeconds = 0.2f, MatchSeconds = 0.3f;
 
     readonly DockModel<DragableObject> model = new();
-    readonly BoxManager boxes = new(table.Camera);
+    readonly BoxManager slots = new(table.Camera);
 
-    /// <summary>Raised when three matching pieces begin to disappear, with the canvas position where they meet and the seconds until then.</summary>
+    /// <summary>Raised when three matching pieces begin to disappear, with the point on the canvas where they meet, and the seconds until they
+    /// do.</summary>
     public event Action<Vector2, float>? MatchCombined;
 
     /// <summary>Raised when three matching pieces have disappeared.</summary>
@@ -26,13 +28,13 @@ public sealed class Holder(TableView table) : Node
 
     public IReadOnlyList<SlotCase<DragableObject>> Pieces => model.Tiles;
     public bool IsFilled => model.IsFilled;
-    public bool HasExtraSlot => boxes.Count == DockSize.Max;
+    public bool HasExtraSlot => slots.Count == DockSize.Max;
 
-    /// <summary>Whether the last unmatched piece has reached its slot, so that it can be returned.</summary>
+    /// <summary>Whether the last piece without a match has reached its slot, so that it can be returned to the table.</summary>
     public bool CanReturn => FindUnmatched() is [.., var last] && model.Tiles.Single(docked => docked.Tile == last).State == DockedState.Resting;
 
     /// <summary>Position of the last slot.</summary>
-    public Vector3 LastSlotPosition => boxes.GetPosition(boxes.Count - 1);
+    public Vector3 LastSlotPosition => slots.GetPosition(slots.Count - 1);
 
     /// <summary>Returns the pieces that are not part of a complete triple.</summary>
     public List<DragableObject> FindUnmatched() => model.FindUnmatched();
@@ -57,25 +59,25 @@ public sealed class Holder(TableView table) : Node
 
     public void AddExtraSlot()
     {
-        model.MaxSlot = boxes.Count = DockSize.Max;
-        foreach (var docked in model.Tiles) Send(docked, docked.Slot);
+        model.MaxSlot = slots.Count = DockSize.Max;
+        foreach (var docked in model.Tiles) MoveToSlot(docked, docked.Slot);
     }
 
     IEnumerator<Wait> MoveToHolder(List<SlotCase<DragableObject>> added, bool isHint)
     {
         foreach (var docked in added) yield return Wait.For(docked.Tile.ActionBeforeDropToHolder(isHint));
         for (var i = 0; i < model.Tiles.Count; i++)
-            if (added.Contains(model.Tiles[i])) Send(model.Tiles[i], i);
+            if (added.Contains(model.Tiles[i])) MoveToSlot(model.Tiles[i], i);
     }
 
-    /// <summary>Moves the pieces whose slot has changed. Those that have not left the table yet get their slot when they do.</summary>
+    /// <summary>Moves the pieces whose slot has changed. Pieces that have not left the table yet get their slot when they do.</summary>
     void UpdateSlots()
     {
         for (var i = 0; i < model.Tiles.Count; i++)
-            if (model.Tiles[i].Slot is >= 0 and var slot && slot != i) Send(model.Tiles[i], i);
+            if (model.Tiles[i].Slot is >= 0 and var slot && slot != i) MoveToSlot(model.Tiles[i], i);
     }
 
-    void Send(SlotCase<DragableObject> docked, int slot)
+    void MoveToSlot(SlotCase<DragableObject> docked, int slot)
     {
         if (slot < 0) return;
         docked.Slot = slot;
@@ -83,13 +85,13 @@ public sealed class Holder(TableView table) : Node
         var piece = docked.Tile;
         if (docked.State == DockedState.Flying)
         {
-            piece.OnDropToTarget(boxes.GetPosition(slot), boxes.OriginScale, FlightSeconds)?.Then(() => Run(Land(docked)));
+            piece.OnDropToTarget(slots.GetPosition(slot), slots.OriginScale, FlightSeconds)?.Then(() => Run(Land(docked)));
             return;
         }
         docked.State = DockedState.Sliding;
         piece.KillTweens();
-        piece.ScaleTo(boxes.OriginScale / piece.TempRatio, SlideSeconds);
-        piece.MoveTo(boxes.GetPosition(slot), SlideSeconds).Then(() => Settle(docked));
+        piece.ScaleTo(slots.OriginScale / piece.TempRatio, SlideSeconds);
+        piece.MoveTo(slots.GetPosition(slot), SlideSeconds).Then(() => Settle(docked));
     }
 
     IEnumerator<Wait> Land(SlotCase<DragableObject> docked)
@@ -109,14 +111,14 @@ public sealed class Holder(TableView table) : Node
     /// <summary>Moves matching pieces up and together, then removes them.</summary>
     void RemoveMatch(SlotCase<DragableObject>[] match)
     {
-        var meeting = match[1].Tile.Position + new Vector3(0, 1.2f, 1);
+        var meetingPoint = match[1].Tile.Position + new Vector3(0, 1.2f, 1);
         foreach (var docked in match)
         {
             docked.Tile.KillTweens();
-            docked.Tile.MoveTo(meeting, MatchSeconds).With(Ease.InSine);
+            docked.Tile.MoveTo(meetingPoint, MatchSeconds).With(Ease.InSine);
             docked.Tile.ScaleTo(0.2f, MatchSeconds).With(Ease.InQuart);
         }
-        MatchCombined?.Invoke(table.Camera.ToCanvas(meeting), MatchSeconds);
+        MatchCombined?.Invoke(table.Camera.ToCanvas(meetingPoint), MatchSeconds);
         Scope.After(MatchSeconds, () =>
         {
             model.Remove(match);

@@ -3,34 +3,34 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>Creates and shuffles the pieces of a game, and adds covers and links.</summary>
+/// <summary>Creates and shuffles the pieces of a 3D game, and adds obstacles to them: covers and links.</summary>
 static class PieceDealer
 {
     /// <summary>Creates three pieces of each kind, beginning again with the first kind if necessary.</summary>
-    public static List<DragableObject> Spawn(int triples, IReadOnlyList<Picture> kinds) =>
-        [.. Enumerable.Range(0, 3 * triples).Select(i => new DragableObject(kinds[i / 3 % kinds.Count]))];
+    public static List<DragableObject> Spawn(int tripleCount, IReadOnlyList<Picture> pictures) =>
+        [.. Enumerable.Range(0, 3 * tripleCount).Select(i => new DragableObject(pictures[i / 3 % pictures.Count]))];
 
     /// <summary>Shuffles the pieces of a heap.</summary>
     public static void Shuffle(List<DragableObject> pieces, Random random) => random.Shuffle(CollectionsMarshal.AsSpan(pieces));
 
-    /// <summary>Shuffles the pieces of a layout, the bottom layer first. Puts the three of each kind at similar depths, because only a few pieces can
-    /// be taken at a time.</summary>
+    /// <summary>Returns the pieces of a layout in random order, the bottom layer first. The three of each kind are at similar heights, because only
+    /// the upper pieces can be taken.</summary>
     public static List<DragableObject> Shuffle(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic> map, Random random)
     {
-        const int spread = 8;
+        const int maxShift = 8;
         var triples = pieces.Chunk(3).ToArray();
         random.Shuffle(triples);
-        var order = triples.SelectMany(triple => triple).Select((piece, i) => (Piece: piece, SortKey: i + random.NextDouble() * spread))
+        var shuffled = triples.SelectMany(triple => triple).Select((piece, i) => (Piece: piece, SortKey: i + random.NextDouble() * maxShift))
             .OrderBy(each => each.SortKey).Select(each => each.Piece);
-        var cells = Enumerable.Range(0, pieces.Count).OrderByDescending(cell => map[cell].Y).ThenBy(_ => random.Next());
-        return [.. cells.Zip(order).OrderBy(each => each.First).Select(each => each.Second)];
+        var cellIndexes = Enumerable.Range(0, pieces.Count).OrderByDescending(cell => map[cell].Y).ThenBy(_ => random.Next());
+        return [.. cellIndexes.Zip(shuffled).OrderBy(each => each.First).Select(each => each.Second)];
     }
 
     /// <param name="map">Positions of the pieces in a layout; null for a heap.</param>
     public static void AddObstacles(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic>? map, IReadOnlyList<ExtraObjectShare> shares,
         Random random)
     {
-        // Links are harder to place, so they come first.
+        // Add links before covers, because links are harder to place.
         foreach (var (kind, percent) in shares.OrderBy(share => share.Kind))
         {
             var count = (int)(pieces.Count * percent / 100);
@@ -41,36 +41,36 @@ static class PieceDealer
 
     static void Cover(List<DragableObject> pieces, int count, Random random)
     {
-        // Later pieces in the list lie higher. Cover the lowest of each triple first: when it is revealed, the other two are visible. Linked pieces
-        // come last.
-        var order = pieces.GroupBy(piece => piece.Face).SelectMany(kind => kind.Reverse().Select((piece, i) => (Piece: piece, SortKey: 2 - i % 3)))
+        // Cover the lowest piece of each triple first: when it is revealed, the other two are visible already. Pieces later in the list lie higher.
+        // Linked pieces are covered last.
+        var candidates = pieces.GroupBy(piece => piece.Face).SelectMany(kind => kind.Reverse().Select((piece, i) => (Piece: piece, SortKey: 2 - i % 3)))
             .OrderBy(each => each.SortKey).ThenBy(each => each.Piece.Link is not null).ThenBy(_ => random.Next());
-        foreach (var (piece, _) in order.Take(count)) piece.InitStepExtraObject(new HiddenObject());
+        foreach (var (piece, _) in candidates.Take(count)) piece.InitStepExtraObject(new HiddenObject());
     }
 
     static void Link(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic>? map, int count, Random random)
     {
-        var order = Enumerable.Range(0, pieces.Count).ToArray();
-        random.Shuffle(order);
-        foreach (var owner in order)
+        var indexes = Enumerable.Range(0, pieces.Count).ToArray();
+        random.Shuffle(indexes);
+        foreach (var ownerIndex in indexes)
         {
             if (count == 0) return;
-            if (pieces[owner].Link is not null || Neighbour(owner) is not { } dependent) continue;
-            pieces[owner].InitStepExtraObject(new LinkedObject(dependent));
+            if (pieces[ownerIndex].Link is not null || FindPartner(ownerIndex) is not { } dependent) continue;
+            pieces[ownerIndex].InitStepExtraObject(new LinkedObject(dependent));
             count--;
         }
 
-        DragableObject? Neighbour(int owner)
+        DragableObject? FindPartner(int ownerIndex)
         {
             if (map is null)
             {
-                // Every second pair consists of one kind, because pairs fill the holder quickly. A pair falls with its owner, which must be the first
-                // in the list.
-                var others = pieces.Skip(owner + 1).Where(piece => piece.Link is null).ToList();
-                return (count % 2 == 0 ? others.Find(piece => piece.Face == pieces[owner].Face) : null) ?? others.FirstOrDefault();
+                // Link pieces of the same kind in every second pair, because pairs fill the holder quickly. The owner of a link must be first in the
+                // list, because the pair falls together with its owner.
+                var others = pieces.Skip(ownerIndex + 1).Where(piece => piece.Link is null).ToList();
+                return (count % 2 == 0 ? others.Find(piece => piece.Face == pieces[ownerIndex].Face) : null) ?? others.FirstOrDefault();
             }
             for (var i = 0; i < pieces.Count; i++)
-                if (map[i] == map[owner] with { X = map[owner].X + 1 } && pieces[i].Link is null) return pieces[i];
+                if (map[i] == map[ownerIndex] with { X = map[ownerIndex].X + 1 } && pieces[i].Link is null) return pieces[i];
             return null;
         }
     }

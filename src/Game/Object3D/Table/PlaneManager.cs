@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>The picture of the table, which changes with the feast.</summary>
+/// <summary>The picture of the table, which is different during each feast, such as Halloween.</summary>
 public sealed class PlaneManager : Image
 {
     TableTheme theme = TableTheme.Everyday;
@@ -14,14 +14,14 @@ public sealed class PlaneManager : Image
         IsOpaque = true;
     }
 
-    public void SetMaterial(TableTheme material)
+    public void SetMaterial(TableTheme newTheme)
     {
-        theme = material;
+        theme = newTheme;
         Picture = Picture.Find(theme.Picture);
         DestroyChildren();
     }
 
-    /// <summary>Redraws the holder with an extra slot.</summary>
+    /// <summary>Draws a holder with an extra slot over the one in the picture.</summary>
     public void ShowExtraSlot()
     {
         const float left = 49, right = 1029, y = 1508;

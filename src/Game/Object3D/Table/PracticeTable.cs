@@ -3,10 +3,11 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>Plays the games that the level rules define, each a little larger than the last, with pictures of unlocked tiles.</summary>
+/// <summary>A game mode on the 3D table whose games the level rules define. Each is a little larger than the last, and the pieces show tiles that the
+/// player has unlocked.</summary>
 public sealed class PracticeTable : TableController
 {
-    const int Kinds = 12;
+    const int MaxKinds = 12;
 
     public override string AnalyticsName => "table";
     public override string Title => $"TABLE {TableProgress.Level + 1}";
@@ -21,7 +22,7 @@ public sealed class PracticeTable : TableController
         var others = Enumerable.Range(TableProgress.StartIndex, unlocked.Length).Select(i => unlocked[i % unlocked.Length]);
         return TableProgress.CreateNextSetup() with
         {
-            Kinds = [.. newest.Concat(others).Distinct().Take(Kinds).Select(tile => Picture.Find(tile.Icon))],
+            Kinds = [.. newest.Concat(others).Distinct().Take(MaxKinds).Select(tile => Picture.Find(tile.Icon))],
         };
     }
 }

@@ -5,31 +5,31 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Implements the boosters on the table.</summary>
-sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager plane) : IBoosterTarget, IBoosterTable
+/// <summary>Applies boosters in a 3D game on the table.</summary>
+sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager tablePicture) : IBoosterTarget, IBoosterTable
 {
     public Node Level => level;
     public bool IsUndecided => level.IsUndecided;
     public bool IsBusy => level.IsBusy;
 
     public TableEffect Undo =>
-        new(() => level.Holder.CanReturn, () => level.ReturnPieces(1), () => OnCanvas(level.Holder.FindUnmatched()[^1].Position));
+        new(() => level.Holder.CanReturn, () => level.ReturnPieces(1), () => ToCanvas(level.Holder.FindUnmatched()[^1].Position));
 
     public TableEffect StopClock =>
         new(() => clock is { Active: true, IsFreeze: false }, clock.StartFreeze, () => clock.CanvasPosition) { IsSilent = true };
 
     public TableEffect FetchTriple => new(() => level.FindTriple() is not null, () => level.FetchTriple());
 
-    public TableEffect AddSlot => new(() => !level.Holder.HasExtraSlot, AddExtraSlot, () => OnCanvas(level.Holder.LastSlotPosition));
+    public TableEffect AddSlot => new(() => !level.Holder.HasExtraSlot, AddExtraSlot, () => ToCanvas(level.Holder.LastSlotPosition));
 
-    public void SubscribeToChanges(Action changed)
+    public void SubscribeToChanges(Action onChanged)
     {
-        level.Loaded += changed;
-        level.PieceTaken += _ => changed();
-        level.PieceReturned += changed;
-        level.Holder.PieceSettled += changed;
-        level.Holder.MatchRemoved += changed;
-        clock.FreezeChanged += changed;
+        level.Loaded += onChanged;
+        level.PieceTaken += _ => onChanged();
+        level.PieceReturned += onChanged;
+        level.Holder.PieceSettled += onChanged;
+        level.Holder.MatchRemoved += onChanged;
+        clock.FreezeChanged += onChanged;
     }
 
     public bool CanUsePU(BoosterType booster) => booster.GetTableEffect(this).CanUse();
@@ -43,14 +43,14 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
         return true;
     }
 
-    public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> act) =>
-        booster.GetTableEffect(this).Target is { } target ? icon.FlyAndAct(target(), act) : icon.Attract(act);
+    public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> tryUse) =>
+        booster.GetTableEffect(this).Target is { } target ? icon.FlyAndUse(target(), tryUse) : icon.UseMagnet(tryUse);
 
     void AddExtraSlot()
     {
         level.Holder.AddExtraSlot();
-        plane.ShowExtraSlot();
+        tablePicture.ShowExtraSlot();
     }
 
-    Vector2 OnCanvas(Vector3 position) => level.Table.Camera.ToCanvas(position);
+    Vector2 ToCanvas(Vector3 position) => level.Table.Camera.ToCanvas(position);
 }

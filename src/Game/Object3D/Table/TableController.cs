@@ -4,26 +4,26 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Base class of the game modes on the table. Derived classes define the games.</summary>
+/// <summary>Base class of the game modes on the 3D table. Derived classes define the games.</summary>
 public abstract class TableController : GameModeController
 {
-    /// <summary>A game with at most this many pieces left was nearly won.</summary>
+    /// <summary>A lost game counts as nearly won if at most this many pieces are left on the table.</summary>
     const int FewPieces = 15;
-    /// <summary>Seconds that a second chance adds.</summary>
+    /// <summary>Seconds added to the clock if the player continues a game after the time was over.</summary>
     const float MoreTime = 60;
 
     /// <summary>Coins paid to continue the current game. They are refunded at the next start if the player closes the window during the
     /// game.</summary>
-    public static readonly ContinueRefund Paid = new("paidOnTable");
+    public static readonly ContinueRefund PaidCoins = new("paidOnTable");
 
-    readonly Canvas ground;
-    readonly PlaneManager plane;
-    bool isPlayed;
-    int stars;
+    readonly Canvas tableCanvas;
+    readonly PlaneManager tablePicture;
+    bool hasPlayerActed;
+    int starCount;
 
     protected TableController() => Children =
     [
-        ground = new("Table ground") { Layer = Layers.Board, Visible = false, Children = [plane = new()] },
+        tableCanvas = new("Table ground") { Layer = Layers.Board, Visible = false, Children = [tablePicture = new()] },
         Page = new(),
     ];
 
@@ -34,8 +34,8 @@ public abstract class TableController : GameModeController
 
     public override string LossReason => Page.Clock.IsTimeUp ? "out_of_time" : OutOfBoxes;
     public override Place Place => base.Place with { Music = ["Workshop"], Flowers = Theme.Flowers };
-    public override int? StarCount => stars;
-    public override bool HasPlayerActed => isPlayed;
+    public override int? StarCount => starCount;
+    public override bool HasPlayerActed => hasPlayerActed;
     public override bool IsBusy => Level is not { IsBusy: false };
     public override bool CanPause => Level is { IsUndecided: true, IsBusy: false };
     public override bool IsNearlyWon => Level?.Pieces.Count <= FewPieces;
@@ -51,7 +51,7 @@ public abstract class TableController : GameModeController
     /// <summary>Called when the first piece is taken. From then on, leaving the game counts as a loss.</summary>
     protected virtual void OnBegun() { }
 
-    /// <summary>Creates the box beside the clock, for example with the number of the game; null for none.</summary>
+    /// <summary>Creates the box beside the clock, which can show the number of the game, for example. Null for none.</summary>
     protected virtual Box? BuildSign() => null;
 
     public override Box BuildSecondChance() => Page.Clock.IsTimeUp
@@ -68,10 +68,10 @@ public abstract class TableController : GameModeController
 
     public override void Enter(Action begin) => StateBoosterSelection.ShowIfUnlocked(Title, begin);
 
-    /// <summary>Renders the table while the closed petals still hide it.</summary>
+    /// <summary>Renders the picture of the table in advance, while the transition between the screens still hides it.</summary>
     public override void Prepare() => Game.Find<Window>()?.Preload([Picture.Find(Theme.Picture)]);
 
-    public override void Show() => ground.Visible = true;
+    public override void Show() => tableCanvas.Visible = true;
 
     public override bool Load()
     {
@@ -79,31 +79,31 @@ public abstract class TableController : GameModeController
         var setup = CreateNextSetup();
         if (BoosterSelection.I.TryUse(TimedBooster.Thunder)) setup = setup with { Strikes = TimedBooster.ThunderTriples };
         var hasMoreTime = setup.Seconds < ClockController.UnlimitedSeconds && BoosterSelection.I.TryUse(TimedBooster.ExtraTime);
-        (isPlayed, stars) = (false, 0);
-        Paid.Clear();
+        (hasPlayerActed, starCount) = (false, 0);
+        PaidCoins.Clear();
         var lift = LevelScaler.BottomOffset;
-        plane.SetMaterial(setup.Theme);
-        (plane.Y, Page.Boosters.Y) = (-lift, TablePage.BoostersY - lift);
+        tablePicture.SetMaterial(setup.Theme);
+        (tablePicture.Y, Page.Boosters.Y) = (-lift, TablePage.BoostersY - lift);
         var level = Level = Add(new TableLevel(setup, lift) { Layer = Layers.Board + 1 });
         Page.Clock.Init(setup.Seconds);
         Page.Sign = BuildSign();
         Page.Visible = true;
-        Page.Boosters.OnLevelStarted(new TableBoosters(level, Page.Clock, plane));
+        Page.Boosters.OnLevelStarted(new TableBoosters(level, Page.Clock, tablePicture));
         level.Loaded += () =>
         {
-            if (ShowsTutorials && VideoTutorial.FindNext(setup.Extras.Select(extra => extra.Kind)) is { } lesson)
+            if (ShowsTutorials && VideoTutorial.FindNext(setup.ObstacleShares.Select(extra => extra.Kind)) is { } lesson)
                 level.Run(ShowTutorial(level, lesson));
             else Page.Clock.IsPause = false;
             if (hasMoreTime) Page.Clock.AddTimeWithFlight(TimedBooster.ExtraSeconds);
         };
         level.PieceTaken += _ =>
         {
-            if (!isPlayed) OnBegun();
-            isPlayed = true;
+            if (!hasPlayerActed) OnBegun();
+            hasPlayerActed = true;
         };
         level.Lost += () =>
         {
-            Paid.Clear();
+            PaidCoins.Clear();
             Gameplay.I.OnFailedLevel();
         };
         level.WinDecided += SaveWin;
@@ -115,7 +115,7 @@ public abstract class TableController : GameModeController
 
     public override void UnPause() => Page.Clock.IsPause = false;
 
-    public override void OnPaid(int coins) => Paid.Add(coins);
+    public override void OnPaid(int coins) => PaidCoins.Add(coins);
 
     public override void Revive()
     {
@@ -133,28 +133,28 @@ public abstract class TableController : GameModeController
     {
         Level?.Destroy();
         Level = null;
-        Paid.Clear();
-        ground.Visible = Page.Visible = false;
+        PaidCoins.Clear();
+        tableCanvas.Visible = Page.Visible = false;
     }
 
     protected override void OnCreate() => Page.Clock.TimeUp += () => Level?.OnTimeUp();
 
-    /// <summary>Waits until the pieces have come to rest, then shows the lesson.</summary>
+    /// <summary>Waits until the pieces have come to rest, but not longer than five seconds, then shows the lesson.</summary>
     static IEnumerator<Wait> ShowTutorial(TableLevel level, VideoTutorial lesson)
     {
         const float maxSeconds = 5;
-        var (clock, start) = (Game.Current.Clock, Game.Current.Clock.Game);
+        var (clock, startTime) = (Game.Current.Clock, Game.Current.Clock.Game);
         level.IsBusy = true;
-        yield return Wait.Until(() => !level.Table.IsMoving || clock.Game - start > maxSeconds);
+        yield return Wait.Until(() => !level.Table.IsMoving || clock.Game - startTime > maxSeconds);
         level.IsBusy = false;
         StateManager.I.Open(new StateVideoTutorial(lesson));
     }
 
-    /// <summary>Converts the remaining time into stars and saves the win. The animation comes later.</summary>
+    /// <summary>Converts the remaining time into stars and saves the win. The animation of this comes later.</summary>
     void SaveWin()
     {
-        stars = Page.Clock.StarCount;
-        Paid.Clear();
+        starCount = Page.Clock.StarCount;
+        PaidCoins.Clear();
         Gameplay.I.RecordWin();
     }
 
@@ -164,10 +164,10 @@ public abstract class TableController : GameModeController
         SaveWin();
         Sounds.I.Play("levelComplete");
         Gameplay.I.OnWinLevel();
-        var number = 0;
+        var shownStars = 0;
         level.Run(Page.Clock.OnClear(() =>
         {
-            Sounds.I.Play("starLand", step: number++ % 6);
+            Sounds.I.Play("starLand", step: shownStars++ % 6);
             Sparkles.EmitFew(Page.Clock);
         }));
     }

@@ -4,22 +4,22 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Touches and visibility of the pieces.</summary>
+/// <summary>This part of a game handles touches, and determines which pieces are covered by others.</summary>
 public sealed partial class TableLevel
 {
     const float LiftHeight = 2.3f, LiftScale = 1.2f, LiftSeconds = 0.12f;
-    /// <summary>Maximum distance between touching and releasing a piece. If it is released further away, it is not taken.</summary>
+    /// <summary>Maximum distance on the canvas between touching and releasing a piece. If it is released further away, it is not taken.</summary>
     const float MaxDragDistance = 170;
-    /// <summary>Minimum Y of lifted pieces, so that they stay below the clock.</summary>
+    /// <summary>Minimum Y coordinate of lifted pieces on the canvas, so that they stay below the clock.</summary>
     const float MinLiftedY = 250;
     /// <summary>Cosine of the largest angle between a picture and the camera at which it can be recognized. A piece that lies flat has 0.8.</summary>
     const float MinFacing = 0.4f;
-    /// <summary>Speed of the hop and duration of the highlight that show which piece is in the way.</summary>
+    /// <summary>Speed of the hop and duration of the highlight that show which piece must be taken first.</summary>
     const float HopSpeed = 5, FlashSeconds = 0.25f;
     const int FramesBetweenUpdates = 30;
 
-    DragableObject? held;
-    int frames;
+    DragableObject? heldPiece;
+    int frameCount;
     bool wasMoving;
 
     protected override void OnFrame()
@@ -27,8 +27,8 @@ public sealed partial class TableLevel
         if (Table.IsMoving)
         {
             wasMoving = true;
-            // Not while pieces are being dealt: falling pieces cover all others.
-            if (!IsBusy && ++frames % FramesBetweenUpdates == 0) UpdateCovered();
+            // Do not update while pieces are being dealt: falling pieces cover all others.
+            if (!IsBusy && ++frameCount % FramesBetweenUpdates == 0) UpdateCovered();
         }
         else if (wasMoving)
         {
@@ -48,13 +48,13 @@ public sealed partial class TableLevel
 
     void Press(Touch touch)
     {
-        if (!IsUndecided || IsBusy || held is not null || Table.GetPieceAt(touch.Position) is not { } piece) return;
+        if (!IsUndecided || IsBusy || heldPiece is not null || Table.GetPieceAt(touch.Position) is not { } piece) return;
         if (Table.FindCovering(piece) is { } above)
         {
             ShowBlocking(above);
             return;
         }
-        Lift(held = piece);
+        Lift(heldPiece = piece);
     }
 
     /// <summary>Lifts a piece while the player touches it.</summary>
@@ -64,40 +64,40 @@ public sealed partial class TableLevel
         var solid = piece.MovableSolid;
         solid.HasWeight = false;
         solid.IsLifted = true;
-        var lifted = solid.Position + new Vector3(0, LiftHeight, 0);
-        var seen = Table.Camera.ToCanvas(lifted);
-        if (seen.Y < MinLiftedY) lifted = Table.Camera.ToSpace(seen with { Y = MinLiftedY }, lifted.Y);
-        solid.MoveTo(lifted, LiftSeconds);
+        var liftedPosition = solid.Position + new Vector3(0, LiftHeight, 0);
+        var canvasPosition = Table.Camera.ToCanvas(liftedPosition);
+        if (canvasPosition.Y < MinLiftedY) liftedPosition = Table.Camera.ToSpace(canvasPosition with { Y = MinLiftedY }, liftedPosition.Y);
+        solid.MoveTo(liftedPosition, LiftSeconds);
         solid.ScaleTo(LiftScale, LiftSeconds);
     }
 
     void Release(Touch touch)
     {
-        if (held is not { } piece) return;
-        held = null;
+        if (heldPiece is not { } piece) return;
+        heldPiece = null;
         piece.OnDeselected(isProactive: true);
         var solid = piece.MovableSolid;
         solid.IsLifted = false;
-        var isWanted = touch.Phase == FingerPhase.Ended && Vector2.Distance(touch.Position, touch.Start) < MaxDragDistance;
-        if (isWanted && Tap(piece)) return;
+        var isTap = touch.Phase == FingerPhase.Ended && Vector2.Distance(touch.Position, touch.Start) < MaxDragDistance;
+        if (isTap && Tap(piece)) return;
         solid.KillTweens();
         solid.Scale = 1;
         solid.HasWeight = true;
     }
 
-    /// <summary>Plays the sound of a collision: wood on felt, or on wood.</summary>
+    /// <summary>Plays the sound of a piece that hits the tray or another piece.</summary>
     static void PlayCollisionSound(Solid piece, float speed)
     {
         const float maxSpeed = 12;
         Sounds.I.Strike(piece.Position.Y < piece.Size.Y ? "pieceOnWood" : "pieceOnPiece", speed / maxSpeed);
     }
 
-    /// <summary>Shows which piece has to be taken first: it hops and lights up.</summary>
+    /// <summary>Shows which piece has to be taken first: it hops and lights up for a moment.</summary>
     void ShowBlocking(Solid above)
     {
         Sounds.I.Play("tileClickBlocked");
         above.Velocity = new(0, HopSpeed, 0);
         above.IsLifted = true;
-        above.Scope.After(FlashSeconds, () => above.IsLifted = above == held?.MovableSolid);
+        above.Scope.After(FlashSeconds, () => above.IsLifted = above == heldPiece?.MovableSolid);
     }
 }

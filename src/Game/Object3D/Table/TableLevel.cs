@@ -5,15 +5,15 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>One game on the table: determines which pieces can be taken, and when the game is won or lost.</summary>
+/// <summary>One 3D game on the table: determines which pieces can be taken, and when the game is won or lost.</summary>
 public sealed partial class TableLevel : Canvas
 {
     const int RevivedPieces = 3;
     /// <summary>Seconds between filling the holder and losing the game.</summary>
     const float LossDelay = 0.5f;
 
-    /// <summary>Position to which the magnet pulls pieces.</summary>
-    static readonly Vector3 magnet = new(0, 3, -2);
+    /// <summary>Position above the table to which the magnet pulls pieces.</summary>
+    static readonly Vector3 magnetPosition = new(0, 3, -2);
 
     readonly TableSetup setup;
     readonly SpawnObjectManager spawner;
@@ -26,7 +26,7 @@ public sealed partial class TableLevel : Canvas
         var map = setup.Layout is { } layout ? MahjongMapCreator.GetMaps(layout) : null;
         spawner = map is null ? new PilesSpawnObjectManager(TableView.Tray) : new MahjongMapSpawnObjectManager(map);
         pieces = PieceDealer.Spawn(map is null ? setup.Triples : map.Count / 3, setup.Kinds);
-        Table = new([.. pieces.Select(piece => piece.Picture).Distinct()], lift) { ShadowColor = setup.Theme.Shade };
+        Table = new([.. pieces.Select(piece => piece.Picture).Distinct()], lift) { ShadowColor = setup.Theme.ShadowColor };
         foreach (var piece in pieces)
         {
             piece.Face = Table.GetFaceIndex(piece);
@@ -34,7 +34,7 @@ public sealed partial class TableLevel : Canvas
         }
         if (map is null) PieceDealer.Shuffle(pieces, Game.Random);
         else pieces = PieceDealer.Shuffle(pieces, map, Game.Random);
-        PieceDealer.AddObstacles(pieces, map, setup.Extras, Game.Random);
+        PieceDealer.AddObstacles(pieces, map, setup.ObstacleShares, Game.Random);
         Children = [Table, Holder = new(Table)];
         Holder.MatchCombined += ShowMatch;
         Holder.MatchRemoved += CheckWin;
@@ -49,7 +49,7 @@ public sealed partial class TableLevel : Canvas
     public event Action<DragableObject>? PieceTaken;
     public event Action? PieceReturned;
 
-    /// <summary>Raised when the last piece was taken and all will match, so that the game can no longer be lost.</summary>
+    /// <summary>Raised when the last piece was taken and all pieces in the holder match, so that the game can no longer be lost.</summary>
     public event Action? WinDecided;
 
     /// <summary>Raised when the last three pieces have disappeared.</summary>
@@ -89,9 +89,9 @@ public sealed partial class TableLevel : Canvas
     public void Stop() => IsPlaying = false;
 
     /// <summary>Loses the game, unless the last piece has been taken.</summary>
-    public void OnTimeUp() => Run(EndTime());
+    public void OnTimeUp() => Run(LoseWhenIdle());
 
-    /// <summary>Ends the game and removes its pieces, to make room for the next game.</summary>
+    /// <summary>Ends the game without a result and lets its pieces disappear, to make room for the next game.</summary>
     public void Sweep()
     {
         Stop();
@@ -102,7 +102,7 @@ public sealed partial class TableLevel : Canvas
         }
     }
 
-    /// <summary>Continues after a loss. Returns three pieces if the holder is full.</summary>
+    /// <summary>Continues after a loss. If the holder is full, returns three of its pieces to the table.</summary>
     public void Revive()
     {
         IsPlaying = true;
@@ -119,7 +119,7 @@ public sealed partial class TableLevel : Canvas
         Loaded?.Invoke();
     }
 
-    IEnumerator<Wait> EndTime()
+    IEnumerator<Wait> LoseWhenIdle()
     {
         // Pieces that the magnet has picked up count as taken.
         while (IsBusy) yield return Wait.Frame;
@@ -130,13 +130,13 @@ public sealed partial class TableLevel : Canvas
     {
         foreach (var piece in taken) pieces.Remove(piece);
         Holder.Submit(taken, isHint);
-        // The pieces below them are free at once.
+        // Update at once, because the pieces below the taken ones may be free now.
         UpdateCovered();
         foreach (var piece in taken) PieceTaken?.Invoke(piece);
         if (IsPlaying && pieces.Count == 0 && Holder.FindUnmatched().Count == 0) WinDecided?.Invoke();
     }
 
-    /// <summary>Returns the last pieces of the holder to the heap.</summary>
+    /// <summary>Returns up to this many pieces from the holder to the heap, the last ones first.</summary>
     public void ReturnPieces(int count)
     {
         foreach (var piece in Holder.RemoveObjects(count))
@@ -147,15 +147,16 @@ public sealed partial class TableLevel : Canvas
         PieceReturned?.Invoke();
     }
 
-    /// <summary>Finds pieces that complete a triple in the holder, else three of a kind; null if there are none. Prefers uncovered ones.</summary>
+    /// <summary>Returns pieces that complete a triple in the holder, else three of a kind; null if there are none. Prefers pieces that are not
+    /// covered.</summary>
     public List<DragableObject>? FindTriple()
     {
-        var waiting = Holder.FindUnmatched().CountBy(piece => piece.Face).ToDictionary();
+        var countsInHolder = Holder.FindUnmatched().CountBy(piece => piece.Face).ToDictionary();
         return pieces.GroupBy(piece => piece.Face).Where(kind => kind.Count() >= CountMissing(kind.Key))
             .OrderBy(kind => CountMissing(kind.Key)).ThenBy(kind => kind.Count(piece => piece.IsCovered))
             .Select(kind => kind.OrderBy(piece => piece.IsCovered).Take(CountMissing(kind.Key)).ToList()).FirstOrDefault();
 
-        int CountMissing(int kind) => 3 - waiting.GetValueOrDefault(kind);
+        int CountMissing(int kind) => 3 - countsInHolder.GetValueOrDefault(kind);
     }
 
     /// <summary>Moves a triple into the holder with the magnet.</summary>
@@ -163,22 +164,22 @@ public sealed partial class TableLevel : Canvas
     {
         if (FindTriple() is not { } triple) return;
         IsBusy = true;
-        Tween? last = null;
+        Tween? longestPull = null;
         foreach (var piece in triple)
         {
             if (piece.Link is not null) LightningEffect.SetTarget(Table, piece);
             piece.OnUseForThunder();
-            var pull = piece.OnUseForMagnet(magnet);
-            if (last is null || pull.Length > last.Length) last = pull;
+            var pull = piece.OnUseForMagnet(magnetPosition);
+            if (longestPull is null || pull.Length > longestPull.Length) longestPull = pull;
         }
-        last!.Then(() =>
+        longestPull!.Then(() =>
         {
             IsBusy = false;
             Submit(triple, isHint: true);
         });
     }
 
-    /// <summary>Removes three pieces of a kind with lightning, which also breaks their links.</summary>
+    /// <summary>Removes three pieces of a kind with lightning, which also breaks the links of these pieces.</summary>
     public IEnumerator<Wait> StrikeTriple()
     {
         if (FindTriple() is not { } triple) yield break;
@@ -194,12 +195,12 @@ public sealed partial class TableLevel : Canvas
         CheckWin();
     }
 
-    void ShowMatch(Vector2 meeting, float seconds)
+    void ShowMatch(Vector2 meetingPoint, float seconds)
     {
         var isLast = pieces.Count == 0 && Holder.FindUnmatched().Count == 0;
         Sounds.I.Play("mergeSound", 0.5f);
-        if (isLast) Add(new WinBloom(meeting));
-        else Table.ShowEffect(DockBehavior.MatchParticles, meeting, seconds * 0.7f);
+        if (isLast) Add(new WinBloom(meetingPoint));
+        else Table.ShowEffect(DockBehavior.MatchParticles, meetingPoint, seconds * 0.7f);
     }
 
     void CheckWin()

@@ -4,10 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>The controls of a game on the table: clock, pause button and boosters.</summary>
+/// <summary>The controls of a 3D game on the table: clock, pause button and boosters.</summary>
 public sealed class TablePage : Canvas
 {
-    /// <summary>Y of the boosters if nothing else occupies the bottom of the canvas.</summary>
+    /// <summary>Y coordinate of the boosters while no ad banner occupies the bottom of the canvas.</summary>
     public const float BoostersY = 1754;
 
     readonly Image frost;

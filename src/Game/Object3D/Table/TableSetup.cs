@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>Defines a game on the table.</summary>
+/// <summary>Defines a 3D game on the table: its pieces, time limit and look.</summary>
 public sealed record TableSetup
 {
-    /// <summary>Number of triples, unless a layout defines it.</summary>
+    /// <summary>Number of triples in a heap. Ignored if there is a layout, which determines the number.</summary>
     public int Triples { get; init; } = 48;
 
     /// <summary>Name and size of the layout, see <see cref="MahjongMapCreator.GetMaps"/>; null for a heap.</summary>
@@ -14,8 +14,8 @@ public sealed record TableSetup
     /// <summary>Time limit in seconds.</summary>
     public float Seconds { get; init; } = 600;
 
-    /// <summary>Percentages of covered and linked pieces.</summary>
-    public IReadOnlyList<ExtraObjectShare> Extras { get; init; } = [];
+    /// <summary>Percentages of pieces that are covered or linked.</summary>
+    public IReadOnlyList<ExtraObjectShare> ObstacleShares { get; init; } = [];
 
     /// <summary>Number of triples that lightning removes before the player begins.</summary>
     public int Strikes { get; init; }

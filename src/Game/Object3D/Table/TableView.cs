@@ -3,24 +3,24 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>Displays the pieces in 3D, from the perspective in which the table's pictures are drawn.</summary>
+/// <summary>Displays the pieces of a game in 3D, from the perspective in which the picture of the table is drawn.</summary>
 /// <param name="lift">Distance by which the table is moved up on the canvas.</param>
-public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(CreateCamera(lift), Tray,
-    [.. kinds.Select(CreateFace), new(Picture.Find("table/cover")), new(Picture.Find("table/buckle"))], Picture.Find("table/glow"))
+public sealed class TableView(List<Picture> pictures, float lift) : SpaceView(CreateCamera(lift), Tray,
+    [.. pictures.Select(CreateFace), new(Picture.Find("table/cover")), new(Picture.Find("table/buckle"))], Picture.Find("table/glow"))
 {
     public static readonly SpaceFloor Tray = new(new(0, 0.05f, 1.3f), new(7.5f, 10.7f));
 
-    /// <summary>Points of a piece, relative to its size. It is covered if something lies above one of them.</summary>
+    /// <summary>Points on the upper side of a piece, relative to its size. The piece is covered if something lies above one of them.</summary>
     static readonly Vector3[] coverTestPoints =
         [new(0, 0.5f, 0), new(-0.3f, 0.5f, -0.3f), new(0.3f, 0.5f, -0.3f), new(-0.3f, 0.5f, 0.3f), new(0.3f, 0.5f, 0.3f)];
 
-    /// <summary>Indexes of the faces of covers and links.</summary>
-    public int CoverFace => kinds.Count;
-    public int BuckleFace => kinds.Count + 1;
+    /// <summary>Indexes of the pictures on covers and on links, see <see cref="Solid.Face"/>.</summary>
+    public int CoverFaceIndex => pictures.Count;
+    public int BuckleFaceIndex => pictures.Count + 1;
 
-    public int GetFaceIndex(DragableObject piece) => kinds.IndexOf(piece.Picture);
+    public int GetFaceIndex(DragableObject piece) => pictures.IndexOf(piece.Picture);
 
-    /// <summary>Returns the visible piece at a point of the canvas; for a linked pair, the closer of the two.</summary>
+    /// <summary>Returns the visible piece at a point of the canvas. If it is a linked pair, returns the piece closer to the point.</summary>
     public DragableObject? GetPieceAt(Vector2 canvasPoint) => FindAt(canvasPoint) switch
     {
         LinkedObject link =>
@@ -28,7 +28,7 @@ public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(Creat
         var solid => solid as DragableObject,
     };
 
-    /// <summary>Returns what lies on a piece or on the one linked to it, and so prevents taking it; null if nothing does.</summary>
+    /// <summary>Returns the solid that lies on a piece or on the one linked to it, so that they cannot be taken. Null if there is none.</summary>
     public Solid? FindCovering(DragableObject piece)
     {
         var (movableSolid, link) = (piece.MovableSolid, piece.Link);
@@ -55,5 +55,5 @@ public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(Creat
 
     static SpaceCamera CreateCamera(float lift) => new(pitch: 53, distance: 40, target: new(0, 0, -0.75f), unit: 125, lift);
 
-    static SolidFace CreateFace(Picture kind) => new(Picture.Find("table/face"), kind, new(13.5f, 23.5f, 78, 78));
+    static SolidFace CreateFace(Picture picture) => new(Picture.Find("table/face"), picture, new(13.5f, 23.5f, 78, 78));
 }

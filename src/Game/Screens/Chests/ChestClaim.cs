@@ -5,10 +5,11 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The content of a full chest. It is paid once, whatever is tapped and whenever the game ends.</summary>
+/// <summary>The content of a full chest. It is paid exactly once, even if the player taps several buttons or closes the game.</summary>
 public sealed class ChestClaim(HomeChest chest)
 {
-    /// <summary>Content that the player has seen but not claimed, such as "C 80". It survives a restart of the game.</summary>
+    /// <summary>Content that the player has seen but not claimed, as code and quantity, such as "C 80". After a restart of the game the chest still
+    /// contains it.</summary>
     static readonly Stored<string> unclaimed = new("ChestContent", "", StorageScope.Account);
 
     public static bool HasUnclaimed => unclaimed.Exists;
@@ -31,15 +32,15 @@ public sealed class ChestClaim(HomeChest chest)
     static Reward? ReadUnclaimed() =>
         unclaimed.Value.Split(' ') is [var kind, var quantity] && Rewards.I.Read([(kind, int.Parse(quantity))]) is [var content] ? content : null;
 
-    /// <summary>Draws an unlocked booster or coins, with equal chances.</summary>
+    /// <summary>Draws either an unlocked booster or coins, with equal chances, and stores the result.</summary>
     static Reward Draw(Random random)
     {
         var level = GameData.GetCurrentLevel() + 1;
-        var unlocked = BoosterType.AllBoosters.Where(booster => booster.RequiredLevel <= level).ToArray();
-        var drawn = unlocked.Length > 0 && random.Next(2) == 0
-            ? new(random.GetItems(unlocked, 1)[0].Reward, 1)
+        var unlockedBoosters = BoosterType.AllBoosters.Where(booster => booster.RequiredLevel <= level).ToArray();
+        var reward = unlockedBoosters.Length > 0 && random.Next(2) == 0
+            ? new(random.GetItems(unlockedBoosters, 1)[0].Reward, 1)
             : Reward.Coins(random.Next(50, 100));
-        unclaimed.Value = $"{drawn.Kind.Code} {drawn.Quantity}";
-        return drawn;
+        unclaimed.Value = $"{reward.Kind.Code} {reward.Quantity}";
+        return reward;
     }
 }

@@ -13,9 +13,9 @@ public abstract class HomeChest : Feature
     /// <summary>The name without spaces, as used in the names of analytics events and popups.</summary>
     public string Key => Name.Replace(" ", "");
 
-    /// <summary>The flowers or stars that fill it.</summary>
+    /// <summary>Counts the flowers or stars that fill the chest, to animate them on the home screen.</summary>
     public abstract LevelGain Gain { get; }
-    /// <summary>Can exceed <see cref="Target"/>: the rest counts for the next chest.</summary>
+    /// <summary>Number of flowers or stars in the chest. Can exceed <see cref="Target"/>: the rest counts for the next chest.</summary>
     public abstract int Progress { get; }
     public abstract int Target { get; }
     public bool IsFull => Progress >= Target;
@@ -23,21 +23,21 @@ public abstract class HomeChest : Feature
     public override IEnumerable<LevelGain> LevelGains => [Gain];
     public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.FullChest, OpenIfFull)];
 
-    /// <summary>Called when the content has been paid.</summary>
+    /// <summary>Called when the content has been paid. Empties the chest and reports the claim to analytics.</summary>
     public void OnClaimed()
     {
-        Empty();
+        SubtractTarget();
         TrackingManager.I.TrackEvent($"Claim{Key}");
     }
 
     public abstract IconPuppet BuildIcon();
 
     /// <summary>Opens a full chest; otherwise shows how to fill it.</summary>
-    public PopUp Open() => StateManager.I.Open(!IsFull ? new StateChest(this) : OpenTreasure() ?? new StateOpenChest(this));
+    public PopUp Open() => StateManager.I.Open(!IsFull ? new StateChest(this) : OpenSpecialContent() ?? new StateOpenChest(this));
 
-    protected abstract void Empty();
+    protected abstract void SubtractTarget();
 
-    PopUp? OpenTreasure() => ChestClaim.HasUnclaimed ? null : Game.Current.Find<IChestTreasure>()?.Open(this);
+    PopUp? OpenSpecialContent() => ChestClaim.HasUnclaimed ? null : Game.Current.Find<IChestTreasure>()?.Open(this);
 
     IEnumerator<Wait>? OpenIfFull() => IsFull ? HomeStep.WaitUntilClosed(Open()) : null;
 }

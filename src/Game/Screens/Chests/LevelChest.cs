@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Collects a flower for each won level.</summary>
+/// <summary>The chest that gains a flower for each won level.</summary>
 public sealed class LevelChest : HomeChest
 {
     public override string Name => "Level Chest";
@@ -11,8 +11,8 @@ public sealed class LevelChest : HomeChest
     public override string HowToFill => "Win levels to fill it!";
 
     public override LevelGain Gain { get; } = new("kit/flower") { IsShownAfterWin = false };
-    public override int Progress => GameData.LevelChestFlowers;
-    public override int Target => Constant.LevelChestRewardTime;
+    public override int Progress => GameData.LevelChestWins;
+    public override int Target => Constant.LevelsPerChest;
 
     public override void OnLevelEnd(LevelResult result)
     {
@@ -22,5 +22,5 @@ public sealed class LevelChest : HomeChest
     }
 
     public override IconPuppet BuildIcon() => HomeIcons.LevelChest();
-    protected override void Empty() => GameData.OnClaimLevelChest();
+    protected override void SubtractTarget() => GameData.OnClaimLevelChest();
 }

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Collects the stars of the combo bar, from the level on that introduces them.</summary>
+/// <summary>The chest that fills with the stars of the combo bar, which players earn by matching tiles fast.</summary>
 public sealed class StarChest : HomeChest
 {
     public override string Name => "Star Chest";
@@ -13,7 +13,7 @@ public sealed class StarChest : HomeChest
 
     public override LevelGain Gain { get; } = new("kit/star");
     public override int Progress => GameData.StarChestStars;
-    public override int Target => Constant.StarChestRewardTime;
+    public override int Target => Constant.StarsPerChest;
 
     /// <summary>Shows the stars of this level, which the player loses by giving up.</summary>
     public override Box? GiveUpCost => Gameplay.I.Mode.StarCount is > 0 and var stars
@@ -38,16 +38,17 @@ public sealed class StarChest : HomeChest
 
     public override void OnLevelEnd(LevelResult result)
     {
-        if (result.IsWon) Fill(result.Stars);
+        if (result.IsWon) AddStars(result.Stars);
     }
 
-    /// <summary>Adds the stars earned by a video. Those of the level itself have been added already.</summary>
-    public void Multiply(int multiplier) => Fill(Gain.FromLastLevel * (multiplier - 1));
+    /// <summary>Multiplies the stars of the last level after a video. Adds only the difference, because the level's own stars are in the chest
+    /// already.</summary>
+    public void Multiply(int multiplier) => AddStars(Gain.FromLastLevel * (multiplier - 1));
 
     public override IconPuppet BuildIcon() => HomeIcons.StarChest();
-    protected override void Empty() => GameData.ResetStarChestProgress();
+    protected override void SubtractTarget() => GameData.ResetStarChestProgress();
 
-    void Fill(int stars)
+    void AddStars(int stars)
     {
         GameData.IncreaseStarChestProgress(stars);
         Gain.Add(stars);

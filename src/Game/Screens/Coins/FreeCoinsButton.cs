@@ -4,16 +4,17 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Gives coins for a video, up to a daily limit. Shows how many videos are left, then the time until the next day.</summary>
+/// <summary>Button that gives coins for watching a video, up to a daily limit. Shows how many videos are left, then the time until the next
+/// day.</summary>
 public sealed class FreeCoinsButton : VideoButton
 {
-    readonly CoinCounter coins;
+    readonly CoinCounter coinCounter;
     readonly VideosLeftSign videosLeft = new() { Anchor = Anchor.TopRight, Position = new(-34, 4) };
 
-    /// <param name="coins">The counter to which the coins fly.</param>
-    public FreeCoinsButton(CoinCounter coins) : base("")
+    /// <param name="coinCounter">The counter to which the coins fly.</param>
+    public FreeCoinsButton(CoinCounter coinCounter) : base("")
     {
-        this.coins = coins;
+        this.coinCounter = coinCounter;
         Size = new(440, 161);
         Add(videosLeft);
         Clicked += Watch;
@@ -31,6 +32,6 @@ public sealed class FreeCoinsButton : VideoButton
     void Watch()
     {
         var amount = FirebaseRemoteConfigMgr.ContinueGetFreeCoin;
-        VideoCoins.Watch("FreeCoinShop", [Reward.Coins(amount)], () => coins.FlyIn(amount, CanvasArea.Center));
+        VideoCoins.Watch("FreeCoinShop", [Reward.Coins(amount)], () => coinCounter.FlyIn(amount, CanvasArea.Center));
     }
 }

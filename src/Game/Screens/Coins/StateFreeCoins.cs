@@ -3,12 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Offers coins for a video to a player who leaves the shop, once until the game is restarted.</summary>
+/// <summary>Popup that offers coins for watching a video to a player who leaves the shop. Opens once until the game is restarted.</summary>
 public sealed class StateFreeCoins : PopUp
 {
     public const string Id = "StateFreeCoins";
 
-    const int Coins = 100;
+    const int CoinCount = 100;
 
     public StateFreeCoins() => Children =
     [
@@ -18,7 +18,7 @@ public sealed class StateFreeCoins : PopUp
             Y = 1080, Size = new(900, 680), OnClose = Close, Hero = new Image("icons/coin-pot") { Size = new(560, 538) },
             Children =
             [
-                new Label($"+{Coins}", Look.Title(Look.Honey, 120)) { Y = 320 },
+                new Label($"+{CoinCount}", Look.Title(Look.Honey, 120)) { Y = 320 },
                 new VideoButton("FREE") { Y = 510, IsHiddenUntilReady = true, OnClick = Watch },
             ],
         },
@@ -26,7 +26,7 @@ public sealed class StateFreeCoins : PopUp
 
     void Watch()
     {
-        var reward = Reward.Coins(Coins);
+        var reward = Reward.Coins(CoinCount);
         VideoCoins.Watch("FreeCoinPopup", [reward], () =>
         {
             Close();

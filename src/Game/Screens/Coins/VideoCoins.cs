@@ -4,20 +4,20 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Pays coins for videos, up to a daily limit shared by all buttons.</summary>
+/// <summary>Pays coins for watching videos, up to a daily limit shared by all buttons.</summary>
 public static class VideoCoins
 {
-    static readonly DailyAllowance videos = new("VideoCoinCount", "VideoCoin", () => Constant.VideoCoinPerDay);
+    static readonly DailyAllowance dailyVideos = new("VideoCoinCount", "VideoCoin", () => Constant.MaxCoinVideosPerDay);
 
-    /// <summary>Number of videos that are still paid today.</summary>
-    public static int Left => videos.Left;
-    public static TimeSpan UntilNextDay => videos.UntilNextDay;
+    /// <summary>Number of videos for which the player can still get coins today.</summary>
+    public static int Left => dailyVideos.Left;
+    public static TimeSpan UntilNextDay => dailyVideos.UntilNextDay;
 
     /// <param name="onGranted">Called after the rewards have been granted, to show them.</param>
     public static void Watch(string placement, Reward[] rewards, Action onGranted) => RewardedVideo.Watch(placement, wasWatched =>
     {
         if (!wasWatched) return;
-        videos.Use();
+        dailyVideos.Use();
         foreach (var reward in rewards) reward.Grant("video for coins");
         onGranted();
     });

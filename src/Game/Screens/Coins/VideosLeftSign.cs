@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Shows how many videos are still paid today. Hidden when none are left.</summary>
+/// <summary>Shows for how many videos the player can still get coins today. Hidden if there are none.</summary>
 public sealed class VideosLeftSign : Skin
 {
     readonly Label label = new("", Look.SmallText with { Size = 30 }) { Anchor = Anchor.Center, Y = -2 };

@@ -4,7 +4,7 @@ using Trillium.Events;
 
 namespace Trillium.Screens;
 
-/// <summary>Gives the live events access to the game.</summary>
+/// <summary>Implements what the live events need from the game, because their project cannot reference it.</summary>
 public sealed class CustomGameEventDelegate : IGameEventManager
 {
     public int GetCurrentLevel() => GameData.GetCurrentLevel() + 1;

@@ -3,8 +3,8 @@ using Trillium.DailyReward;
 
 namespace Trillium.Screens;
 
-/// <summary>Gives the daily reward access to the game.</summary>
-public sealed class DailyRewardDelegate : IDailyRewardGame
+/// <summary>Implements what the daily reward needs from the game, because its project cannot reference it.</summary>
+public sealed class DailyRewardDelegate : IDailyRewardHost
 {
     public bool IsFirstSession => GameData.IsFirstSession();
     public void TrackClaim(int day, bool isDoubled) => GameEventLog.TrackDailyReward(day, isDoubled);

@@ -11,20 +11,20 @@ static class DailyRewardGallery
 {
     public static void Register(Gallery gallery)
     {
-        gallery.Add("daily-reward-day-1", () => OnDay(1));
-        gallery.Add("daily-reward", () => OnDay(4));
-        gallery.Add("daily-reward-day-7", () => OnDay(7, 3));
-        gallery.Add("daily-reward-day-7-more", () => OnDay(7, Claim.Normal));
-        gallery.Add("daily-reward-week-2", () => OnDay(10));
-        gallery.Add("daily-reward-more", () => OnDay(4, Claim.Normal));
-        gallery.Add("daily-reward-complete", () => OnDay(4, Claim.Normal, Claim.Extra));
-        gallery.AddStrip("daily-reward", 2.4f, () => OnDay(4, seconds: 0));
-        gallery.AddStrip("daily-reward-day-7", 2.4f, () => OnDay(7, seconds: 0));
+        gallery.Add("daily-reward-day-1", () => ShowDay(1));
+        gallery.Add("daily-reward", () => ShowDay(4));
+        gallery.Add("daily-reward-day-7", () => ShowDay(7, 3));
+        gallery.Add("daily-reward-day-7-more", () => ShowDay(7, Claim.Normal));
+        gallery.Add("daily-reward-week-2", () => ShowDay(10));
+        gallery.Add("daily-reward-more", () => ShowDay(4, Claim.Normal));
+        gallery.Add("daily-reward-complete", () => ShowDay(4, Claim.Normal, Claim.Extra));
+        gallery.AddStrip("daily-reward", 2.4f, () => ShowDay(4, seconds: 0));
+        gallery.AddStrip("daily-reward-day-7", 2.4f, () => ShowDay(7, seconds: 0));
     }
 
-    static IEnumerator<Wait> OnDay(int day, params Claim[] claims) => OnDay(day, 2.2f, claims);
+    static IEnumerator<Wait> ShowDay(int day, params Claim[] claims) => ShowDay(day, 2.2f, claims);
 
-    static IEnumerator<Wait> OnDay(int day, float seconds, params Claim[] claims)
+    static IEnumerator<Wait> ShowDay(int day, float seconds, params Claim[] claims)
     {
         FirebaseRemoteConfigMgr.Fetch();
         Stock.Coins.Set(1250);

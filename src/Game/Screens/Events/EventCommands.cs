@@ -15,7 +15,7 @@ static class EventCommands
 
     public static void Register(DeveloperPanel panel)
     {
-        panel.LevelChanged += ShowLevel;
+        panel.LevelChanged += OnLevelChanged;
         panel.AddHeading("Live events");
         panel.Add("Wins for the pass", () => $"{Pass.Progress.Steps} steps", [("+1", () => WinForPass(1)), ("+10", () => WinForPass(10))]);
         panel.Add("Ladybirds", () => $"{Week.Progress.Collected} found",
@@ -25,13 +25,13 @@ static class EventCommands
             ("MEADOW", () => panel.CloseAndOpen(() => StateManager.I.Open(new LadybirdMeadow(Week)))),
         ]);
         panel.Add("Star race", () => Race.OwnStanding is { } own ? $"{own.Score} stars, place {own.Place}" : $"{Race.Status}",
-            [("JOIN", () => Race.Join(isByHand: true)), ("+5", () => Race.AddStars(5)), ("LOSE", LoseInRace), ("END", () => Race.Conclude())]);
+            [("JOIN", () => Race.Join(isManual: true)), ("+5", () => Race.AddPoints(5)), ("LOSE", LoseInRace), ("END", () => Race.Conclude())]);
         panel.Add("Daily reward", () => $"day {ClaimCycle.GetToday(TimeServerManager.I.UtcNow).Day}",
             [("CLEAR", DailyRewardFeature.Clear), ("DAY 14", () => DailyRewardFeature.SetDay(14))]);
     }
 
-    /// <summary>Restarts the level, or updates the home screen.</summary>
-    static void ShowLevel()
+    /// <summary>Called when a command has changed the player's level. Restarts the running level, or updates the home screen.</summary>
+    static void OnLevelChanged()
     {
         if (Gameplay.I.IsInGamePlay) Gameplay.I.RestartGame("developer", "developer");
         else if (StateManager.I.CurrentStateName == "Home") StateHome.I.Refresh();

@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Prepares the game for pictures of live events.</summary>
+/// <summary>Prepares the game for gallery pictures of live events.</summary>
 static class LiveEventSetup
 {
     sealed class ChangedConfiguration(IRemoteConfiguration original, string key, string oldText, string newText) : IRemoteConfiguration
@@ -19,7 +19,8 @@ static class LiveEventSetup
     public static void ChangeSetting(string setting, string oldText, string newText) =>
         Game.Current.Register<IRemoteConfiguration>(new ChangedConfiguration(Game.Current.Get<IRemoteConfiguration>(), setting, oldText, newText));
 
-    /// <summary>Provides the time and the settings, and waits for the events to start. It is always Monday morning.</summary>
+    /// <summary>Sets the player's level and the time, always a Monday morning. Then fetches the settings and waits until the live events have
+    /// started.</summary>
     public static IEnumerator<Wait> Begin(int level)
     {
         BoardGallery.SkipToLevel(level);

@@ -10,29 +10,29 @@ static class WeeklyGallery
 {
     public static void Register(Gallery gallery)
     {
-        gallery.Add("weekly-list", () => AtHome(found: 22, then: Open));
-        gallery.Add("weekly-start", () => AtHome(found: 0, then: Open));
-        gallery.Add("weekly-late", () => AtHome(found: 104, then: Open));
-        gallery.Add("weekly-complete", () => AtHome(found: 435, then: Open));
-        gallery.AddStrip("weekly-walk", 2.6f, () => AtHome(found: 24, then: Open, seconds: 0));
-        gallery.Add("weekly-notification", () => AtHome(found: 0, then: () => StateManager.I.Open(new NotificationPopup(Week))));
-        gallery.Add("weekly-offer", () => AtHome(found: 0, then: () => StateManager.I.Open(new OfferPopup(Week))));
-        gallery.Add("weekly-in-shop", () => AtHome(found: 22, level: 40, then: OpenShop));
-        gallery.Add("weekly-button", () => AtHome(found: 22));
-        gallery.Add("weekly-button-locked", () => AtHome(found: 0, level: 6));
-        gallery.Add("weekly-button-offline", () => AtHome(found: 22, then: LiveEventSetup.GoOffline));
-        gallery.Add("weekly-button-complete", () => AtHome(found: 435));
+        gallery.Add("weekly-list", () => GoHome(found: 22, then: Open));
+        gallery.Add("weekly-start", () => GoHome(found: 0, then: Open));
+        gallery.Add("weekly-late", () => GoHome(found: 104, then: Open));
+        gallery.Add("weekly-complete", () => GoHome(found: 435, then: Open));
+        gallery.AddStrip("weekly-walk", 2.6f, () => GoHome(found: 24, then: Open, seconds: 0));
+        gallery.Add("weekly-notification", () => GoHome(found: 0, then: () => StateManager.I.Open(new NotificationPopup(Week))));
+        gallery.Add("weekly-offer", () => GoHome(found: 0, then: () => StateManager.I.Open(new OfferPopup(Week))));
+        gallery.Add("weekly-in-shop", () => GoHome(found: 22, level: 40, then: OpenShop));
+        gallery.Add("weekly-button", () => GoHome(found: 22));
+        gallery.Add("weekly-button-locked", () => GoHome(found: 0, level: 6));
+        gallery.Add("weekly-button-offline", () => GoHome(found: 22, then: LiveEventSetup.GoOffline));
+        gallery.Add("weekly-button-complete", () => GoHome(found: 435));
         gallery.Add("weekly-button-doubled",
-            () => AtHome(found: 22, level: 30, then: () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture")));
-        gallery.AddStrip("weekly-fly-in", 2.8f, () => AtHome(found: 3, then: () => ComeHome(found: 6), seconds: 0.9f));
+            () => GoHome(found: 22, level: 30, then: () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture")));
+        gallery.AddStrip("weekly-fly-in", 2.8f, () => GoHome(found: 3, then: () => FindAndReturnHome(count: 6), seconds: 0.9f));
         gallery.Add("weekly-won", WinLevel);
-        gallery.Add("weekly-butterflies-list", () => WithButterflies(() => AtHome(found: 22, then: Open)));
+        gallery.Add("weekly-butterflies-list", () => WithButterflies(() => GoHome(found: 22, then: Open)));
         gallery.Add("weekly-butterflies-notification",
-            () => WithButterflies(() => AtHome(found: 0, then: () => StateManager.I.Open(new NotificationPopup(Week)))));
-        gallery.Add("weekly-butterflies-offer", () => WithButterflies(() => AtHome(found: 0, then: () => StateManager.I.Open(new OfferPopup(Week)))));
+            () => WithButterflies(() => GoHome(found: 0, then: () => StateManager.I.Open(new NotificationPopup(Week)))));
+        gallery.Add("weekly-butterflies-offer", () => WithButterflies(() => GoHome(found: 0, then: () => StateManager.I.Open(new OfferPopup(Week)))));
         gallery.Add("weekly-butterflies-level", () => WithButterflies(BeginLevel));
         gallery.Add("weekly-butterflies-won", () => WithButterflies(WinLevel));
-        gallery.Add("weekly-meadow", () => AtHome(found: 0, then: () => StateManager.I.Open(new LadybirdMeadow(Week))));
+        gallery.Add("weekly-meadow", () => GoHome(found: 0, then: () => StateManager.I.Open(new LadybirdMeadow(Week))));
     }
 
     static WeeklyChallengeGameEvent Week => Features.I.Get<WeeklyChallengeGameEvent>();
@@ -45,19 +45,19 @@ static class WeeklyGallery
         Game.Current.Scope.After(1, () => StateHome.I.Find<ScrollView>("cards")!.ScrollPosition = 0);
     }
 
-    static void FindLadybirds(int found)
+    static void FindLadybirds(int count)
     {
-        for (; found > 0; found--) Week.Guests.OnMatch();
+        for (; count > 0; count--) Week.Guests.OnMatch();
         Week.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, 0));
     }
 
-    static void ComeHome(int found)
+    static void FindAndReturnHome(int count)
     {
-        FindLadybirds(found);
+        FindLadybirds(count);
         StateHome.I.OnEnter(isAnimated: false);
     }
 
-    static IEnumerator<Wait> AtHome(int found, Action? then = null, int level = 24, float seconds = 2.5f)
+    static IEnumerator<Wait> GoHome(int found, Action? then = null, int level = 24, float seconds = 2.5f)
     {
         yield return Wait.For(LiveEventSetup.Begin(level));
         FindLadybirds(found);

@@ -1,11 +1,11 @@
 namespace Trillium.Screens;
 
-/// <summary>How often something opens automatically during a visit of the home screen.</summary>
+/// <summary>How often a popup or animation starts automatically during a visit of the home screen.</summary>
 enum AutoOpen
 {
     Never,
     Once,
-    /// <summary>As long as there are more, for example for each full chest.</summary>
+    /// <summary>Again and again while something is due, for example for each full chest.</summary>
     Repeatedly,
     /// <summary>Once, if the player has never seen it.</summary>
     IfNew,

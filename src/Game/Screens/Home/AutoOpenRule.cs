@@ -3,11 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>How often something opens automatically: after a level that announced a new feature, on the first visit of the home screen since the game
-/// was started, and on later visits.</summary>
+/// <summary>How often a popup or animation starts automatically: after a level that announced a new feature, on the first visit of the home screen
+/// since the game was started, and on later visits.</summary>
 sealed record AutoOpenRule(HomeStepKind Kind, AutoOpen AfterAnnouncement = AutoOpen.Never, AutoOpen FirstVisit = AutoOpen.Never,
     AutoOpen LaterVisits = AutoOpen.Never)
 {
-    /// <summary>Stored when an event has been shown, so that it counts as new only once.</summary>
+    /// <summary>Stored value that exists once the player has seen the event, so that it counts as new only once.</summary>
     public Stored<string>? Shown { get; init; }
 }

@@ -2,28 +2,28 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Shows a feature's invitation above the play button. One press accepts it.</summary>
+/// <summary>Button above the play button with a feature's invitation, which a click accepts.</summary>
 sealed class BannerButton : PushButton
 {
-    HomeBanner? shown;
+    HomeBanner? shownBanner;
 
     public BannerButton() : base("", Look.Berry)
     {
         (Size, Active) = (new(338, 124), false);
         Clicked += () =>
         {
-            shown?.Accept();
+            shownBanner?.Accept();
             Refresh();
         };
     }
 
     public void Refresh()
     {
-        var previous = shown;
-        shown = Features.I.Collect(feature => feature.Banner is { } banner && banner.IsShown() ? banner : null).FirstOrDefault();
-        Active = shown is not null;
-        if (shown is null) return;
-        (Text, Icon) = (shown.Text, shown.Picture);
+        var previous = shownBanner;
+        shownBanner = Features.I.Collect(feature => feature.Banner is { } banner && banner.IsShown() ? banner : null).FirstOrDefault();
+        Active = shownBanner is not null;
+        if (shownBanner is null) return;
+        (Text, Icon) = (shownBanner.Text, shownBanner.Picture);
         if (previous is null) this.Appear();
     }
 }

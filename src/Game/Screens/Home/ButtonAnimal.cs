@@ -4,18 +4,19 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The animal of the current place, which sits on a button. It moves with the button's face, but a press does not darken it.</summary>
-sealed class HostAnimal : Box
+/// <summary>The animal of the current background scene, which sits on a button. It moves with the button's face, but a press does not darken
+/// it.</summary>
+sealed class ButtonAnimal : Box
 {
-    /// <summary>Used instead of the animal's size in the scenery, which depends on its distance.</summary>
+    /// <summary>Zoom of the animal. Its own size is not used, because it depends on the animal's distance in the background scene.</summary>
     const float AnimalSize = 1.08f;
 
-    /// <summary>Position of its feet, from the middle of the button's upper edge.</summary>
+    /// <summary>Position of the animal's feet, relative to the middle of the button's upper edge.</summary>
     const float OffsetX = 152, OffsetY = 27;
 
     readonly PushButton button;
 
-    public HostAnimal(PushButton button, Animal? animal) : base("host")
+    public ButtonAnimal(PushButton button, Animal? animal) : base("host")
     {
         (this.button, Anchor, Animal) = (button, button.Anchor, animal);
         UpdatePosition();

@@ -27,10 +27,10 @@ public sealed class ChestBar : Control
 
     public HomeChest Chest { get; }
 
-    /// <summary>The target of flying gains.</summary>
+    /// <summary>The picture of the chest, to which flowers or stars fly.</summary>
     public Box Picture { get; }
 
-    /// <summary>Updates the progress. Gains of the last levels count only after they have flown to the chest.</summary>
+    /// <summary>Updates the progress. Flowers or stars won since the last visit count only after they have flown to the chest.</summary>
     public void Refresh()
     {
         if (Chest.Gain.SinceLastHomeVisit > 0 && wasRefreshed) return;

@@ -20,36 +20,36 @@ public static class FlyIns
     /// <param name="gains">Each gain with its target, and a callback that updates the target.</param>
     public static IEnumerator<Wait> Play(IReadOnlyList<(LevelGain Gain, Visual Target, Action OnLanded)> gains)
     {
-        List<Routine> streams = [];
-        var distance = MathF.Min(MaxDistance, MaxWidth / gains.Count);
+        List<Routine> flights = [];
+        var spacing = MathF.Min(MaxDistance, MaxWidth / gains.Count);
         foreach (var (i, (gain, target, onLanded)) in gains.Index())
         {
-            var start = new Vector2(Canvas.DesignSize.X / 2 + (i - (gains.Count - 1) / 2f) * distance, StartY);
-            streams.Add(FlightCanvas.Run(Stream(gain, start, target, onLanded)));
+            var start = new Vector2(Canvas.DesignSize.X / 2 + (i - (gains.Count - 1) / 2f) * spacing, StartY);
+            flights.Add(FlightCanvas.Run(FlyGain(gain, start, target, onLanded)));
             yield return Wait.Seconds(0.15f);
         }
-        foreach (var stream in streams) yield return stream;
+        foreach (var flight in flights) yield return flight;
     }
 
-    static IEnumerator<Wait> Stream(LevelGain gain, Vector2 start, Visual target, Action onLanded)
+    static IEnumerator<Wait> FlyGain(LevelGain gain, Vector2 start, Visual target, Action onLanded)
     {
         var total = gain.SinceLastHomeVisit;
-        var amount = new Label($"+{total}", Look.Title(Look.Honey, 76)) { Anchor = Anchor.Center, Y = 92 };
-        var source = FlightCanvas.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Children = [amount] });
-        source.Size = source.Picture.GetSize(190);
+        var amountLabel = new Label($"+{total}", Look.Title(Look.Honey, 76)) { Anchor = Anchor.Center, Y = 92 };
+        var sourceImage = FlightCanvas.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Children = [amountLabel] });
+        sourceImage.Size = sourceImage.Picture.GetSize(190);
         Sounds.I.Play("Sound1_Appear");
-        yield return source.Appear(seconds: GatherTime);
+        yield return sourceImage.Appear(seconds: GatherTime);
 
-        var count = Math.Min(total, MaxIcons);
-        for (var i = 1; i <= count; i++)
+        var iconCount = Math.Min(total, MaxIcons);
+        for (var i = 1; i <= iconCount; i++)
         {
             var isFirst = i == 1;
             FlyIcon(gain.Picture, start, target, () => Land(isFirst));
-            amount.Text = i < count ? $"+{total - total * i / count}" : "";
-            source.Zoom = 1 - 0.6f * i / count;
+            amountLabel.Text = i < iconCount ? $"+{total - total * i / iconCount}" : "";
+            sourceImage.Zoom = 1 - 0.6f * i / iconCount;
             yield return Wait.Seconds(IconInterval);
         }
-        source.ScaleTo(0, 0.12f).Then(() => source.Destroy());
+        sourceImage.ScaleTo(0, 0.12f).Then(() => sourceImage.Destroy());
         yield return Wait.Seconds(FlightTime);
 
         void Land(bool isFirst)

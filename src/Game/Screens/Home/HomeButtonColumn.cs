@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 /// <summary>The features' buttons at one side of the home screen. Hidden ones leave no gap. A second column contains those that do not fit.</summary>
 public sealed class HomeButtonColumn : LayoutBox
 {
-    /// <summary>Limited by the second column, which ends above the play button.</summary>
+    /// <summary>With more buttons, the second column would reach the play button.</summary>
     const int ButtonsPerColumn = 5;
     const float MaxRowHeight = 208, ColumnWidth = 172;
 
@@ -23,7 +23,7 @@ public sealed class HomeButtonColumn : LayoutBox
         var season = SpecialThemeManager.I.CurrentTheme;
         foreach (var feature in Features.I.All)
         {
-            if (SafeCall.Try(feature, () => feature.Button) is not { } definition || definition.IsRight != isRight) continue;
+            if (SafeCall.Try(feature, () => feature.Button) is not { } definition || definition.IsOnRightSide != isRight) continue;
             if (SafeCall.Try(feature, () => new SideButton(definition.Icon(), definition.Name) { OnClick = definition.Open }) is not { } button)
                 continue;
             buttons.Add((feature, definition, Add(button)));
@@ -44,7 +44,7 @@ public sealed class HomeButtonColumn : LayoutBox
     public override void Arrange()
     {
         var index = 0;
-        // The same height for any number of buttons, so that both sides are aligned.
+        // Use the same row height for any number of buttons, so that the buttons at both sides are aligned.
         var rowHeight = Math.Min(MaxRowHeight, Area.Height / ButtonsPerColumn);
         foreach (var (_, _, button) in buttons)
         {
@@ -54,7 +54,7 @@ public sealed class HomeButtonColumn : LayoutBox
         }
     }
 
-    /// <summary>Returns whether the button is visible.</summary>
+    /// <summary>Updates a button. Returns whether it is visible.</summary>
     static bool Refresh(HomeButton definition, SideButton button)
     {
         if (!definition.IsShown()) return false;
@@ -64,6 +64,6 @@ public sealed class HomeButtonColumn : LayoutBox
         return true;
     }
 
-    /// <summary>Some buttons show a countdown.</summary>
+    /// <summary>Updates all buttons every second, because some show a countdown.</summary>
     protected override void OnCreate() => Scope.Every(1, Refresh);
 }

@@ -5,7 +5,8 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Opens everything that is due on a visit of the home screen, one after the other, in the order of <see cref="AutoOpenRules"/>.</summary>
+/// <summary>Opens the popups and animations that are due on a visit of the home screen, one after the other, in the order of
+/// <see cref="AutoOpenRules"/>.</summary>
 public sealed class HomePopupSequence
 {
     const float NextPopUpDelay = 0.35f;
@@ -59,15 +60,15 @@ public sealed class HomePopupSequence
         if (HasAnnouncement)
         {
             yield return Wait.For(OpenAll(rule => rule.AfterAnnouncement));
-            // Events need a network. Without one the announcement stays for the next visit, and this one continues as usual.
+            // Events need a network. Without one, keep the announcement for the next visit, and open what is due on a normal visit.
             HasAnnouncement = !TimeServerManager.CheckInternetConnection();
-            // Continue on the first visit: the daily reward opens only then.
+            // On the first visit, continue with the normal steps: the daily reward opens only then.
             if (!HasAnnouncement && Visit > 0) yield break;
         }
         yield return Wait.For(OpenAll(Visit == 0 ? rule => rule.FirstVisit : rule => rule.LaterVisits));
     }
 
-    /// <summary>Whether nothing is open on the home screen. False while the player looks at another tab.</summary>
+    /// <summary>Whether the home page is visible and nothing is open above it.</summary>
     internal static bool CanOpenPopUp() => StateManager.I is
     {
         IsBusy: false, IsInputBlocked: false, CurrentStateName: "Home", ShowingPopups.Count: 0,

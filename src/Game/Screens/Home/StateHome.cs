@@ -12,7 +12,7 @@ public sealed class StateHome : GameState
     /// <summary>Seconds until something can open automatically: on the first visit when the screen is complete, later after the transition.</summary>
     const float FirstVisitDelay = 1, LaterVisitDelay = 0.87f;
 
-    readonly MainPage main;
+    readonly MainPage mainPage;
     readonly PlaceView place;
     bool didOfferCoins;
 
@@ -24,18 +24,18 @@ public sealed class StateHome : GameState
             new SafeArea
             {
                 OnBottomChanged = height => place.BottomMargin = height,
-                Children = [Pages = new(main = new(PressPlay, () => Pages!.Choose(TabType.Shop)))],
+                Children = [Pages = new(mainPage = new(PressPlay, () => Pages!.Choose(TabType.Shop)))],
             },
         ];
         Places.I.Changed += () => Game.Scope.Run(ChangeScenery());
-        // Live events are disabled without a network.
+        // Update the buttons of live events, which are disabled without a network.
         TimeServerManager.I.ConnectivityChanged += Refresh;
-        Pages.Chosen += page =>
+        Pages.SlideStarted += page =>
         {
             if (page.Music is { } music) MusicManager.PlayMusicAt(music);
             else MusicManager.PlayMusicAtHome();
         };
-        Pages.Moved += (from, to) =>
+        Pages.SlideEnded += (from, to) =>
         {
             if ((from, to) == (TabType.Shop, TabType.Home)) OfferCoins();
         };
@@ -46,30 +46,30 @@ public sealed class StateHome : GameState
     /// <summary>Owns the routines started on the home screen. Cancelled when a level begins.</summary>
     public Scope VisitScope { get; private set; } = new("Home");
 
-    public CoinCounter Coins => main.Coins;
-    public PushButton PlayButton => main.PlayButton;
+    public CoinCounter Coins => mainPage.Coins;
+    public PushButton PlayButton => mainPage.PlayButton;
     public HomePages Pages { get; }
 
     /// <summary>Updates all pages to the player's current values.</summary>
     public void Refresh()
     {
-        main.Refresh();
+        mainPage.Refresh();
         Pages.UpdateBadges();
     }
 
     /// <summary>Called when a chest has been emptied.</summary>
-    public void RefreshChests() => main.RefreshChests();
+    public void RefreshChests() => mainPage.RefreshChests();
 
-    /// <summary>Already visible behind the splash screen, before it is entered.</summary>
+    /// <summary>Fills the screen before it is entered, because it is already visible behind the splash screen.</summary>
     protected override void OnCreate() => Refresh();
 
-    /// <summary>Keeps the previous scenery until the new one is ready to be drawn.</summary>
+    /// <summary>Changes the background scene as soon as the pictures of the new one are loaded.</summary>
     IEnumerator<Wait> ChangeScenery()
     {
         var preload = Game.Find<Window>()?.Preload(Places.I.Home.Pictures);
         yield return Wait.Until(() => preload is not { IsDone: false });
         place.ShownPlace = Places.I.Home;
-        main.Host = place.ShownPlace.Animal;
+        mainPage.Host = place.ShownPlace.Animal;
         Pages.Lawn = place.ShownPlace.Lawn;
     }
 
@@ -81,10 +81,10 @@ public sealed class StateHome : GameState
         Refresh();
         base.OnEnter(isAnimated);
         EndVisit();
-        VisitScope.Run(OpenDue(isFirst: HomePopupSequence.I.Visit < 0));
+        VisitScope.Run(OpenDueSteps(isFirst: HomePopupSequence.I.Visit < 0));
     }
 
-    /// <summary>Frees memory for the level.</summary>
+    /// <summary>Allows unused pictures to be deleted, which frees memory for the level.</summary>
     public override void OnExit(bool isAnimated)
     {
         base.OnExit(isAnimated);
@@ -93,7 +93,7 @@ public sealed class StateHome : GameState
 
     public override void OnAppearAfterDismissHigherState() => Refresh();
 
-    /// <summary>Returns to the home page, or minimizes the window if that is already shown.</summary>
+    /// <summary>Returns to the home page, or minimizes the window if the home page is already shown.</summary>
     public override void OnKeyBack()
     {
         if (Pages.Current != TabType.Home) Pages.Choose(TabType.Home);
@@ -115,22 +115,23 @@ public sealed class StateHome : GameState
         });
     }
 
-    /// <summary>Handles the play button. Open popups, earned rewards and new events come first.</summary>
+    /// <summary>Handles the play button. Opens earned rewards or a new event if there are any; only otherwise starts a level.</summary>
     void PressPlay()
     {
         if (StateManager.I.IsPopUpShowing) return;
-        if (HomePopupSequence.I.OpenBeforeLevel() is { } first) VisitScope.Run(first);
+        if (HomePopupSequence.I.OpenBeforeLevel() is { } dueSteps) VisitScope.Run(dueSteps);
         else Play();
     }
 
-    /// <summary>Opens everything that is due. After the start of the game, waits until questions above all screens have been answered.</summary>
-    IEnumerator<Wait> OpenDue(bool isFirst)
+    /// <summary>Opens everything that is due. On the first visit, waits until input is not blocked any more, for example by a question for
+    /// consent.</summary>
+    IEnumerator<Wait> OpenDueSteps(bool isFirst)
     {
         if (isFirst) yield return Wait.Until(() => !StateManager.I.IsInputBlocked);
         yield return Wait.For(HomePopupSequence.I.Play(isFirst ? FirstVisitDelay : LaterVisitDelay, new HomeStep(HomeStepKind.FlyIns, ShowGains)));
     }
 
-    IEnumerator<Wait>? ShowGains() => main.FindGains().ToArray() is { Length: > 0 } gains ? FlyIns.Play(gains) : null;
+    IEnumerator<Wait>? ShowGains() => mainPage.FindGains().ToArray() is { Length: > 0 } gains ? FlyIns.Play(gains) : null;
 
     void EndVisit()
     {

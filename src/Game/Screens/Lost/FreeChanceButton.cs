@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Continues the level for a video, up to a daily limit. Afterwards it stays and shows the time until the next day: if it disappeared, the
+/// <summary>Button that continues the level for a video, up to a daily limit. After that it shows the time until the next day: if it disappeared, the
 /// player could tap the paid button by mistake.</summary>
 public sealed class FreeChanceButton : VideoButton
 {
@@ -14,7 +14,7 @@ public sealed class FreeChanceButton : VideoButton
     protected override void Refresh()
     {
         base.Refresh();
-        var text = SecondChance.Videos.Left == 0 ? Day.FormatCountdown(SecondChance.Videos.UntilNextDay)
+        var text = SecondChance.VideoAllowance.Left == 0 ? Day.FormatCountdown(SecondChance.VideoAllowance.UntilNextDay)
             : SecondChance.VideosPerDay == 1 ? "FREE TODAY"
             : "FREE";
         if (Text != text) Text = text;

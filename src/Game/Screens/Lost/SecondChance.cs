@@ -6,24 +6,24 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>Continues a lost level for a video or for coins. The price rises each time in the same level.</summary>
+/// <summary>Price and daily limit for continuing a lost level, for coins or a video. The price rises each time in the same level.</summary>
 public static class SecondChance
 {
     const int MinReportedSpending = 300;
 
-    public static readonly DailyAllowance Videos = new("dailyFreeCount", "dailyFree", () => VideosPerDay);
+    public static readonly DailyAllowance VideoAllowance = new("dailyFreeCount", "dailyFree", () => VideosPerDay);
 
-    /// <summary>0 disables videos.</summary>
+    /// <summary>How often the player can continue a lost level for a video each day; 0 for never.</summary>
     public static int VideosPerDay => FirebaseRemoteConfigMgr.OptionLimitContinueVideo;
 
-    public static bool IsVideoOffered => Videos.Left > 0 && RewardedVideo.IsAvailable;
+    public static bool IsVideoOffered => VideoAllowance.Left > 0 && RewardedVideo.IsAvailable;
 
     public static int PriceContinue => GetPrice(Gameplay.I.ContinueCount);
 
     /// <summary>Returns the price for continuing a level that has already been continued this many times.</summary>
     public static int GetPrice(int continues) => FirebaseRemoteConfigMgr.CoinToContinue + continues * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
 
-    /// <summary>Returns false, and takes nothing, if the player has too few coins.</summary>
+    /// <summary>Takes the price for continuing. Returns false if the player has too few coins.</summary>
     public static bool TryPay()
     {
         var price = PriceContinue;
@@ -37,14 +37,14 @@ public static class SecondChance
     /// <summary>Counts a video with which the player has continued a lost level.</summary>
     public static void CountVideo()
     {
-        Videos.Use();
+        VideoAllowance.Use();
         CountContinue("video");
     }
 
     /// <summary>Reports a lost level to analytics, before the player decides whether to continue it.</summary>
     public static void CountLoss()
     {
-        // In a table level the time may have run out instead.
+        // A level on the 3D table can also be lost because the time has run out.
         if (Gameplay.I.Mode.LossReason == GameModeController.OutOfBoxes)
             TrackingManager.I.TrackEvent("OutOfBox", ("Level", $"{GameData.GetCurrentLevel()}"));
         Count("TimeUpCount", "TimeUp_", [5, 7, 9, 10, 12, 15, 17, 18, 20, 22, 25]);
@@ -58,7 +58,7 @@ public static class SecondChance
         if (failures <= 10) TrackingManager.I.TrackEvent("Level_fail_x", ("nFail", failures));
     }
 
-    /// <summary>Reports once that the player has spent a minimum of coins.</summary>
+    /// <summary>Adds up the coins spent on continuing. Reports to analytics once that they have reached a minimum.</summary>
     static void CountSpending(int price)
     {
         GameData.AddSpendCredits(price);

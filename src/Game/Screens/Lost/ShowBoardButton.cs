@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Makes its popup transparent while it is held, to show the board.</summary>
+/// <summary>Button that makes its popup transparent while it is held, to show the board.</summary>
 public sealed class ShowBoardButton : RoundButton
 {
     const float FadeTime = 0.2f, MinHoldTime = 0.3f;
@@ -20,8 +20,8 @@ public sealed class ShowBoardButton : RoundButton
     {
         var popUp = FindParent<PopUp>()!;
         popUp.HidesBackground = isTransparent;
-        foreach (var other in popUp.Children.OfType<Visual>())
-            if (other != this) other.FadeTo(isTransparent ? 0 : 1, FadeTime);
+        foreach (var sibling in popUp.Children.OfType<Visual>())
+            if (sibling != this) sibling.FadeTo(isTransparent ? 0 : 1, FadeTime);
     }
 
     protected override void OnFrame()

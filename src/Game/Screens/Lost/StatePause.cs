@@ -6,7 +6,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>Shown while a level is paused: resume, restart or go home.</summary>
+/// <summary>Popup shown while a level is paused: resume, restart or go home.</summary>
 public sealed class StatePause : PopUp
 {
     public StatePause() => Children =
@@ -27,7 +27,7 @@ public sealed class StatePause : PopUp
         },
     ];
 
-    /// <summary>Resumes: pressing the key twice by accident must not end the level.</summary>
+    /// <summary>Resumes the level. Leaving it would be too easy, because the back key also opens this popup.</summary>
     public override void OnKeyBack() => Resume();
 
     void Resume()
@@ -45,7 +45,7 @@ public sealed class StatePause : PopUp
 
     static void GoHome() => InterstitialGate.ShowIfDue("PauseHome", () =>
     {
-        TrackingManager.I.TrackLevelEnd(Gameplay.I.Mode.AnalyticsName, Gameplay.I.Level, success: false, time: 0, "fail");
+        TrackingManager.I.TrackLevelEnd(Gameplay.I.Mode.AnalyticsName, Gameplay.I.Level, success: false, seconds: 0, "fail");
         LevelFlow.I.GoHome();
     }, canBeFirst: false);
 }

@@ -5,15 +5,15 @@ using Trillium.Shop;
 
 namespace Trillium.Screens;
 
-/// <summary>Offers to continue a lost level for coins or a video. A player who gives up is first shown what they will lose.</summary>
+/// <summary>Popup that offers to continue a lost level for coins or a video. A player who gives up is first shown what they will lose.</summary>
 public sealed class StateTimeUp : PopUp
 {
     public const string Id = "TimeUp";
 
     readonly CoinCounter coins;
-    readonly Box message;
+    readonly Box messageBox;
     readonly CardAnimal animal;
-    readonly PushButton pay;
+    readonly PushButton payButton;
     readonly FreeCoinsButton freeCoins;
     readonly PiggyBankOffer piggyBank;
     Queue<Box> warnings = [];
@@ -26,7 +26,7 @@ public sealed class StateTimeUp : PopUp
             Hero = animal = new(Gameplay.I.Mode.Place, 1.2f),
             Children =
             [
-                message = new() { Y = 482, Size = new(740, 420) },
+                messageBox = new() { Y = 482, Size = new(740, 420) },
                 new Row
                 {
                     Y = 887, Gap = 18, IsVertical = true,
@@ -38,7 +38,7 @@ public sealed class StateTimeUp : PopUp
                             Gap = 28,
                             Children =
                             [
-                                pay = new("", Look.Leaf) { Size = new(340, 125), Icon = "kit/coin", OnClick = ContinueForCoins },
+                                payButton = new("", Look.Leaf) { Size = new(340, 125), Icon = "kit/coin", OnClick = ContinueForCoins },
                                 new PushButton("GIVE UP", Look.Petal) { Size = new(340, 125), OnClick = GiveUp },
                             ],
                         },
@@ -56,7 +56,7 @@ public sealed class StateTimeUp : PopUp
     {
         SecondChance.CountLoss();
         coins.Refresh();
-        pay.Text = NumberLabel.GroupThousands(SecondChance.PriceContinue);
+        payButton.Text = NumberLabel.GroupThousands(SecondChance.PriceContinue);
         freeCoins.Active = RewardedVideo.IsSupported && !SecondChance.IsVideoOffered && !piggyBank.Active;
         warnings = new(Features.I.GiveUpCosts);
         ShowMessage(Gameplay.I.Mode.BuildSecondChance());
@@ -64,17 +64,17 @@ public sealed class StateTimeUp : PopUp
         animal.React(AnimalMood.Lost);
     }
 
-    /// <summary>Coins may have been bought in the shop.</summary>
+    /// <summary>Updates the coins, because the player may have got some in the shop.</summary>
     public override void OnAppearAfterDismissHigherState() => coins.Refresh();
 
-    /// <summary>Ignored, so that nobody gives up a level by accident.</summary>
+    /// <summary>Ignores the back key, so that nobody gives up a level by accident.</summary>
     public override void OnKeyBack() { }
 
     void ShowMessage(Box content)
     {
-        message.DestroyChildren();
+        messageBox.DestroyChildren();
         content.Anchor = Anchor.Center;
-        message.Add(content).Appear();
+        messageBox.Add(content).Appear();
     }
 
     void ContinueForCoins()

@@ -10,7 +10,7 @@ public sealed class PackProgress : Box
     const float GrowDelay = 0.2f, GrowTime = 0.5f;
 
     readonly Label percentLabel = new("", Look.Title(Look.Petal, 34)) { Anchor = Anchor.Center, Y = 18 };
-    readonly Label text;
+    readonly Label hintLabel;
     readonly ProgressBar bar;
 
     public PackProgress()
@@ -20,7 +20,7 @@ public sealed class PackProgress : Box
         [
             new FannedTiles(CreateQuestionMark(Look.Petal), CreateQuestionMark(Look.Sky), CreateQuestionMark(Look.Berry)) { Pivot = new(0.5f, 0) },
             bar = new() { Y = 276, Size = new(680, 74), Head = new Image("kit/badge") { Size = new(120, 120), Children = [percentLabel] } },
-            text = new("", Look.Text with { Size = 36 }) { Y = 362, Size = new(700, 50), ShrinksToFit = true },
+            hintLabel = new("", Look.Text with { Size = 36 }) { Y = 362, Size = new(700, 50), ShrinksToFit = true },
         ];
     }
 
@@ -31,7 +31,7 @@ public sealed class PackProgress : Box
     public void Show()
     {
         Fill(WonLevels / (float)RequiredLevels);
-        text.Text = WonLevels == 0
+        hintLabel.Text = WonLevels == 0
             ? "Let’s begin your progress!"
             : FormatPercent(1 - WonLevels / (float)RequiredLevels)
                 + (NewPackController.NewTileUnlock > 1 ? " to unlock new tiles!" : " to unlock a new tile!");
@@ -50,13 +50,13 @@ public sealed class PackProgress : Box
         Scope.Change((WonLevels - 1f) / RequiredLevels, WonLevels / (float)RequiredLevels, GrowTime, Fill).After(GrowDelay).Then(onCompleted);
     }
 
-    /// <summary>Rounds to whole percents, and halves to the even number.</summary>
+    /// <summary>Formats a fraction as whole percents. Halves are rounded to the even number.</summary>
     public static string FormatPercent(float fraction) => $"{MathF.Round(fraction * 100)}%";
 
     void Fill(float fraction)
     {
         bar.Progress = fraction;
-        // The label is attached to the end of the filled part, which an empty bar does not have.
+        // percentLabel moves with the end of the filled part. An empty bar has no such part, so it shows its own text.
         (percentLabel.Text, bar.Text) = (FormatPercent(fraction), fraction == 0 ? FormatPercent(0) : "");
     }
 

@@ -4,16 +4,17 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Animates the last step to new tiles: the bar fills, and a hidden tile appears.</summary>
+/// <summary>Popup shown when new tiles are unlocked: the progress bar fills, and a tile with a question mark appears. <see cref="StateNewPack"/>
+/// follows.</summary>
 public sealed class StateNewPackProgress : PopUp
 {
     public const string Id = "NewPackProgress";
 
     const float FillDelay = 0.3f, FillTime = 0.45f, EndDelay = 1;
 
-    readonly Box holder;
+    readonly Box barBox;
     readonly ProgressBar bar;
-    readonly Image mystery;
+    readonly Image mysteryTile;
 
     public StateNewPackProgress() => Children =
     [
@@ -25,8 +26,8 @@ public sealed class StateNewPackProgress : PopUp
             [
                 new Rays { Y = 760 },
                 new Ribbon("New Tiles!", Look.Berry) { Y = 400 },
-                mystery = new("level/mystery") { Position = new(800, 800), Size = new(420, 454) },
-                holder = new() { Y = 1160, Size = new(760, 100), Children = [bar = new() { Y = 50, Size = new(760, 92) }] },
+                mysteryTile = new("level/mystery") { Position = new(800, 800), Size = new(420, 454) },
+                barBox = new() { Y = 1160, Size = new(760, 100), Children = [bar = new() { Y = 50, Size = new(760, 92) }] },
             ],
         },
     ];
@@ -34,24 +35,24 @@ public sealed class StateNewPackProgress : PopUp
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
-        var needed = NewPackController.LevelsOfNewTiles;
-        var before = (needed - 1f) / needed;
-        NewPackController.LevelsOfNewTiles = 0;
+        var neededLevels = NewPackController.LevelsForNewTiles;
+        var previousFraction = (neededLevels - 1f) / neededLevels;
+        NewPackController.LevelsForNewTiles = 0;
 
-        Fill(before);
-        holder.Appear();
-        mystery.MoveXTo(0, 0.3f).After(0.3f);
-        Scope.Change(before, 1, FillTime, Fill).After(FillDelay).Then(() =>
+        Fill(previousFraction);
+        barBox.Appear();
+        mysteryTile.MoveXTo(0, 0.3f).After(0.3f);
+        Scope.Change(previousFraction, 1, FillTime, Fill).After(FillDelay).Then(() =>
         {
-            Sparkles.EmitMany(mystery);
-            mystery.Punch(0.15f, 0.25f);
+            Sparkles.EmitMany(mysteryTile);
+            mysteryTile.Punch(0.15f, 0.25f);
         });
         Scope.AfterReal(EndDelay, Continue);
     }
 
     public override void OnKeyBack() => Continue();
 
-    /// <summary>Called after a delay, or earlier by a tap.</summary>
+    /// <summary>Opens the popup with the new tiles. Called after a delay, or earlier by a tap.</summary>
     void Continue()
     {
         if (IsClosing) return;

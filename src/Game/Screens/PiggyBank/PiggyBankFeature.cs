@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 public sealed class PiggyBankFeature : Feature
 {
     /// <summary>Key of the date on which the player last saw a bank that could be bought.</summary>
-    const string LastOffer = "AutoShowPiggyBank";
+    const string LastOfferKey = "AutoShowPiggyBank";
 
     /// <summary>Whether the bank was already full when the last level ended.</summary>
     public bool WasFull { get; private set; }
@@ -16,22 +16,22 @@ public sealed class PiggyBankFeature : Feature
     public override HomeButton Button =>
         new(() => IconAnimator.AddTo(HomeIcons.PiggyBank()), "Piggy", () => StateManager.I.LoadPopup(StatePiggyBank.Id))
         {
-            IsRight = true,
+            IsOnRightSide = true,
             IsShown = () => GameData.GetCurrentLevel() + 1 >= Constant.LvUnlockPiggyBank,
             Text = () => PiggyBankController.IsFull() ? "Full" : NumberLabel.GroupThousands(PiggyBankController.GetPiggybankProgress()),
         };
 
-    /// <summary>Opens once a day while the bank can be bought.</summary>
+    /// <summary>Opens the piggy bank's popup once a day while the bank can be bought.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
     [
         HomeStep.ForPopUp(HomeStepKind.PiggyBank, () => PiggyBankController.CanBuy() && Checkout.I.IsOpen
-            && TimeServerManager.Throttle.IsNewDay(LastOffer), StatePiggyBank.Id),
+            && TimeServerManager.Throttle.IsNewDay(LastOfferKey), StatePiggyBank.Id),
     ];
 
     /// <summary>Called when the popup opens, so that it does not open by itself again on the same day.</summary>
     public static void OnSeen()
     {
-        if (PiggyBankController.CanBuy()) TimeServerManager.Throttle.Mark(LastOffer);
+        if (PiggyBankController.CanBuy()) TimeServerManager.Throttle.Mark(LastOfferKey);
     }
 
     public override void OnLevelEnd(LevelResult result)

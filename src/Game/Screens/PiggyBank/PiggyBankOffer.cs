@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Offers the piggy bank after a lost level, when coins are needed most.</summary>
+/// <summary>Row below the popup of a lost level, which sells the coins in the piggy bank. They can pay for continuing the level.</summary>
 public sealed class PiggyBankOffer : Box
 {
     const int MinLevel = 5;

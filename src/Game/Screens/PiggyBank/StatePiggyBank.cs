@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Sells the coins in the piggy bank, once there are enough.</summary>
+/// <summary>Popup that sells the coins in the piggy bank, once there are enough.</summary>
 public sealed class StatePiggyBank : PopUp
 {
     public const string Id = "StatePiggyBank";
@@ -15,7 +15,7 @@ public sealed class StatePiggyBank : PopUp
         Spin = (-400, 400),
     };
 
-    readonly PiggyBank pig = new() { Zoom = 1.3f };
+    readonly PiggyBank piggyBank = new() { Zoom = 1.3f };
     readonly NumberLabel amount;
     readonly ProgressBar bar;
     readonly Label text;
@@ -25,7 +25,7 @@ public sealed class StatePiggyBank : PopUp
         new Rays { Y = 500 },
         Panel = new Panel("Piggy Bank")
         {
-            Y = 1080, Size = new(900, 1050), OnClose = Close, Hero = pig,
+            Y = 1080, Size = new(900, 1050), OnClose = Close, Hero = piggyBank,
             Children =
             [
                 new Row
@@ -47,20 +47,20 @@ public sealed class StatePiggyBank : PopUp
         bar.Progress = amount.Value / (float)PiggyBankController.Capacity;
         text.Text = PiggyBankController.IsFull() ? "Piggy Bank is full\nBreak it now for Best Deal!"
             : PiggyBankController.CanBuy() ? "Break Piggy Bank to collect Golds or save more Golds \nfor Best Deal!"
-            : PiggyBankController.OpensAt;
+            : PiggyBankController.OpensAtText;
         Sounds.I.Play("Game Bonus_2_Points");
         base.OnEnter(isAnimated);
     }
 
-    void ShowCoins(IReadOnlyList<Reward> coins) => Run(Burst(coins));
+    void ShowCoins(IReadOnlyList<Reward> coins) => Run(BreakBank(coins));
 
     /// <summary>Breaks the bank and lets its coins fly to the counter. They have been granted already.</summary>
-    IEnumerator<Wait> Burst(IReadOnlyList<Reward> coins)
+    IEnumerator<Wait> BreakBank(IReadOnlyList<Reward> coins)
     {
-        using (StateManager.I.EnableShield()) yield return Wait.Seconds(pig.Play("full"));
+        using (StateManager.I.EnableShield()) yield return Wait.Seconds(piggyBank.Play("full"));
         Sounds.I.Play("crateCrackSound");
-        var middle = pig.CanvasArea.Center;
-        pig.Active = false;
+        var middle = piggyBank.CanvasArea.Center;
+        piggyBank.Active = false;
         Overlay.I.Add(new Particles(shards)).CanvasPosition = middle;
         Close();
         Rewards.Show(middle, [.. coins]);

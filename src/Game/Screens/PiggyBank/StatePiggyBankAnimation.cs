@@ -5,21 +5,21 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Animates the coins of a won level, which drop into the piggy bank or roll over a full one. They have been granted already; a tap skips
-/// the animation.</summary>
+/// <summary>Popup in which the coins of a won level drop into the piggy bank, or roll over it if it is full. They have been added already; a tap
+/// skips the animation.</summary>
 public sealed class StatePiggyBankAnimation : PopUp
 {
     public const string Id = "StatePiggyBankAnimation";
 
-    const int Coins = 10;
+    const int CoinCount = 10;
     const float CoinInterval = 0.07f, FlightTime = 0.55f, LandingDelay = 0.45f, EndDelay = 0.65f;
 
-    static readonly Vector2 start = new(1160, 900), end = new(-80, 1180);
+    static readonly Vector2 startPosition = new(1160, 900), endPosition = new(-80, 1180);
 
     readonly PiggyBank bank;
     readonly Box rollingCoins, amountRow;
     readonly NumberLabel amount;
-    readonly Label full;
+    readonly Label fullLabel;
     Routine? pouring;
 
     public StatePiggyBankAnimation() => Children =
@@ -35,7 +35,7 @@ public sealed class StatePiggyBankAnimation : PopUp
             [
                 new Image("kit/coin") { Size = new(120, 120) },
                 amount = new(Look.Title(Look.Honey, 110)) { AutoSize = true },
-                full = new("FULL", Look.Title(Look.Honey, 110)) { AutoSize = true },
+                fullLabel = new("FULL", Look.Title(Look.Honey, 110)) { AutoSize = true },
             ],
         },
         new Label("Tap to continue", Look.OutlinedText with { Size = 48 }) { Y = 1526 },
@@ -45,7 +45,7 @@ public sealed class StatePiggyBankAnimation : PopUp
     {
         base.OnEnter(isAnimated);
         var isFull = Features.I.Get<PiggyBankFeature>().WasFull;
-        (full.Active, amount.Active) = (isFull, !isFull);
+        (fullLabel.Active, amount.Active) = (isFull, !isFull);
         amount.Value = PiggyBankController.GetPiggybankProgress() - PiggyBankController.CoinsPerLevel;
         pouring = Run(Pour(isFull));
     }
@@ -54,9 +54,9 @@ public sealed class StatePiggyBankAnimation : PopUp
 
     IEnumerator<Wait> Pour(bool isFull)
     {
-        // Coins that roll over are larger, so half as many avoid overlaps.
+        // Coins that roll over a full bank are larger. Show only half as many, so that they do not overlap.
         var step = isFull ? 2 : 1;
-        for (var i = 0; i < Coins; i += step)
+        for (var i = 0; i < CoinCount; i += step)
         {
             if (isFull) RollOver();
             else DropIn(i + 1);
@@ -66,13 +66,13 @@ public sealed class StatePiggyBankAnimation : PopUp
         Continue();
     }
 
-    void DropIn(int number)
+    void DropIn(int coinNumber)
     {
         var coin = CreateCoin(bank.Inside, size: 75);
         Fly(coin, bank.Inside.CanvasPosition + new Vector2(0, 130), 0.6f).With(Ease.OutSine).Then(() => coin.Destroy());
         coin.Scope.AfterReal(LandingDelay, () =>
         {
-            amount.Value = PiggyBankController.GetPiggybankProgress() - (Coins - number) * PiggyBankController.CoinsPerLevel / Coins;
+            amount.Value = PiggyBankController.GetPiggybankProgress() - (CoinCount - coinNumber) * PiggyBankController.CoinsPerLevel / CoinCount;
             PlayImpact("Pick Coin 3", "swallow");
         });
     }
@@ -83,14 +83,14 @@ public sealed class StatePiggyBankAnimation : PopUp
         Fly(coin, bank.Inside.CanvasPosition - new Vector2(0, 50), 0.45f).With(Ease.InSine).Then(() =>
         {
             PlayImpact("Button Click", "full");
-            Fly(coin, end, 0.3f).With(Ease.Linear).Then(() => coin.Destroy());
+            Fly(coin, endPosition, 0.3f).With(Ease.Linear).Then(() => coin.Destroy());
         });
     }
 
     static Image CreateCoin(Box parent, float size)
     {
         var coin = parent.Add(new Image("kit/coin") { Size = new(size, size) });
-        coin.CanvasPosition = start;
+        coin.CanvasPosition = startPosition;
         return coin;
     }
 

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Rates the game in the store that it came from. Players are not asked again afterwards.</summary>
+/// <summary>Lets the player rate the game in the store that it came from, and remembers this, so that they are not asked again.</summary>
 public static class RatingController
 {
     static readonly Stored<bool> isRated = new("rate", false, StorageScope.Device);
@@ -29,9 +29,9 @@ public static class RatingController
         Game.Current.Find<IStorePage>()?.RequestReview(OnStoreOpened);
     }
 
-    static void OnStoreOpened(bool couldRate)
+    static void OnStoreOpened(bool wasOpened)
     {
-        if (couldRate) SetRated();
+        if (wasOpened) SetRated();
         else NoBrowserNotice.Show(FirebaseRemoteConfigMgr.StorePage);
     }
 }

@@ -9,16 +9,16 @@ namespace Trillium.Screens;
 public sealed class RatingFeature : Feature
 {
     /// <summary>Key of the date on which the player was last asked.</summary>
-    const string LastAsked = "RateShow";
+    const string LastAskedKey = "RateShow";
 
     public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.Rating, AskIfDue)];
 
     static IEnumerator<Wait>? AskIfDue()
     {
         var isDue = RatingController.CanRate && !RatingController.IsRated() && GameData.GetCurrentLevel() + 1 >= Constant.LvShowRating
-            && TimeServerManager.Throttle.IsNewDay(LastAsked);
+            && TimeServerManager.Throttle.IsNewDay(LastAskedKey);
         if (!isDue) return null;
-        TimeServerManager.Throttle.Mark(LastAsked);
+        TimeServerManager.Throttle.Mark(LastAskedKey);
         // With fewer than five stars the player writes a mail, which needs a recipient.
         var popUp = StateManager.I.LoadPopup(FirebaseRemoteConfigMgr.FakeRating && FeedbackMail.HasRecipient ? StateFakeRating.Id : StateRating.Id);
         return popUp is null ? null : HomeStep.WaitUntilClosed(popUp);

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Five stars to choose from.</summary>
+/// <summary>A row of five stars, with which the player rates the game.</summary>
 public sealed class StarRow : Row
 {
     const float StarSize = 128;

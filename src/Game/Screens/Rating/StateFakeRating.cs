@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Asks for stars first. Five lead to the store; with fewer, the player is asked what could be better.</summary>
+/// <summary>Popup that first asks for a number of stars. Five lead to the store; with fewer, the player is asked what could be better.</summary>
 public sealed class StateFakeRating : PopUp
 {
     public const string Id = "StateFakeRating";
@@ -11,7 +11,7 @@ public sealed class StateFakeRating : PopUp
     const int MinFeedbackLength = 3, MaxFeedbackLength = 1000;
 
     readonly Panel panel;
-    readonly Box choice, form;
+    readonly Box starsBox, feedbackBox;
     readonly CardAnimal animal;
     readonly StarRow stars;
     readonly InputField feedback;
@@ -25,7 +25,7 @@ public sealed class StateFakeRating : PopUp
                 Y = 1080, Size = new(900, 860), OnClose = Close, Hero = animal = new(Scenery.Find("blossom")),
                 Children =
                 [
-                    choice = new()
+                    starsBox = new()
                     {
                         Anchor = Anchor.Fill,
                         Children =
@@ -35,7 +35,7 @@ public sealed class StateFakeRating : PopUp
                             new PushButton("SEND", Look.Honey) { Y = 655, Size = new(530, 194), OnClick = SendStars },
                         ],
                     },
-                    form = new()
+                    feedbackBox = new()
                     {
                         Anchor = Anchor.Fill, Active = false,
                         Children =
@@ -63,7 +63,7 @@ public sealed class StateFakeRating : PopUp
         }
         else
         {
-            (choice.Active, form.Active) = (false, true);
+            (starsBox.Active, feedbackBox.Active) = (false, true);
             panel.Height = 1120;
             panel.Ribbon.Title = "YOUR FEEDBACK";
             feedback.BeginEdit();

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Asks for a rating in the store.</summary>
+/// <summary>Popup that asks for a rating in the store.</summary>
 public sealed class StateRating : PopUp
 {
     public const string Id = "Rating";

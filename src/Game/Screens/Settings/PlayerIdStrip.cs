@@ -10,15 +10,15 @@ public sealed class PlayerIdStrip : Cell
 {
     const float MessageTime = 1.5f;
 
-    readonly string id = $"User ID: {Game.Current.Get<DataFolder>().DeviceId}";
+    readonly string idText = $"User ID: {Game.Current.Get<DataFolder>().DeviceId}";
     readonly Icon icon;
-    readonly Label state;
-    Tween? reset;
+    readonly Label hintLabel;
+    Tween? scheduledReset;
 
     public PlayerIdStrip()
     {
-        Add(new Label(id, Look.Text with { Size = 27 }) { Position = new(-42, 44), Size = new(580, 40), ShrinksToFit = true });
-        state = Add(new Label("", Look.Text with { Size = 27, Top = Look.Leaf.Mid }) { Position = new(-42, 82) });
+        Add(new Label(idText, Look.Text with { Size = 27 }) { Position = new(-42, 44), Size = new(580, 40), ShrinksToFit = true });
+        hintLabel = Add(new Label("", Look.Text with { Size = 27, Top = Look.Leaf.Mid }) { Position = new(-42, 82) });
         icon = Add(new Box { Position = new(304, 60), Size = new(72, 72) }).Add(new Icon("icons/copy"));
         Show(isCopied: false);
         Clicked += Copy;
@@ -26,15 +26,15 @@ public sealed class PlayerIdStrip : Cell
 
     void Copy()
     {
-        Game.Find<IClipboard>()?.Text = $"{id}, Auth ID: {LoginManager.CurrentUser?.Id ?? "not found"}";
+        Game.Find<IClipboard>()?.Text = $"{idText}, Auth ID: {LoginManager.CurrentUser?.Id ?? "not found"}";
         Show(isCopied: true);
-        reset?.Kill();
-        reset = Scope.AfterReal(MessageTime, () => Show(isCopied: false));
+        scheduledReset?.Kill();
+        scheduledReset = Scope.AfterReal(MessageTime, () => Show(isCopied: false));
     }
 
     void Show(bool isCopied)
     {
-        state.Text = isCopied ? "COPIED!" : "Tap to copy";
+        hintLabel.Text = isCopied ? "COPIED!" : "Tap to copy";
         icon.Picture = Picture.Find(isCopied ? "icons/check" : "icons/copy");
     }
 }

@@ -7,20 +7,20 @@ namespace Trillium.Screens;
 class SoundSwitch : Control
 {
     readonly string icon;
-    readonly Func<bool> read;
+    readonly Func<bool> getValue;
     readonly Image picture;
 
-    public SoundSwitch(string name, string icon, Func<bool> read, Action<bool> write) : base(name)
+    public SoundSwitch(string name, string icon, Func<bool> getValue, Action<bool> setValue) : base(name)
     {
-        (this.icon, this.read) = (icon, read);
+        (this.icon, this.getValue) = (icon, getValue);
         Size = new(220, 210);
         Children =
         [
             picture = new(Icon) { Y = 46, Size = new(92, 92) },
             Label = new Label(name, Look.Text with { Size = 30 }) { Y = 112, Size = new(220, 40) },
-            new Toggle(read, isOn =>
+            new Toggle(getValue, isOn =>
             {
-                write(isOn);
+                setValue(isOn);
                 picture!.Picture = Picture.Find(Icon);
             }) { Y = 172 },
         ];
@@ -28,5 +28,5 @@ class SoundSwitch : Control
 
     protected Label Label { get; }
 
-    string Icon => read() ? $"{icon}-on" : $"{icon}-off";
+    string Icon => getValue() ? $"{icon}-on" : $"{icon}-off";
 }

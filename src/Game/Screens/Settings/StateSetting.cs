@@ -7,7 +7,8 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Screens;
 
-/// <summary>Sound switches, links to other screens, and the player's id. Links that do not work on this device are left out.</summary>
+/// <summary>The settings popup: sound switches, links to other screens, and the player's id. Links that do not work on this device are left
+/// out.</summary>
 public sealed class StateSetting : PopUp
 {
     public const string Id = "Setting";
@@ -16,17 +17,17 @@ public sealed class StateSetting : PopUp
 
     public StateSetting()
     {
-        var service = Features.I.Get<PlayServicesController>();
+        var playServices = Features.I.Get<PlayServicesController>();
         List<(string Name, string Picture, Action Open)> links =
         [
             ("Profile", "icons/person", () => StateManager.I.LoadPopup(StateProfile.Id)),
-            ("Ranking", "kit/trophy", service.OnClickShowLeaderboard),
-            ("Awards", "icons/medal-gold", service.OnClickShowAchievements),
+            ("Ranking", "kit/trophy", playServices.OnClickShowLeaderboard),
+            ("Awards", "icons/medal-gold", playServices.OnClickShowAchievements),
             ("Help", "icons/help", HelpShiftManager.ShowFAQs),
             ("Privacy", "icons/shield", PolicyController.ShowPolicy),
         ];
         if (RatingController.CanRate) links.Add(("Rate", "kit/star", RatingController.Rate));
-        if (FirebaseRemoteConfigMgr.CommunityPage is { Length: > 0 } page) links.Add(("Community", "kit/people", () => Visit(page)));
+        if (FirebaseRemoteConfigMgr.CommunityPage is { Length: > 0 } page) links.Add(("Community", "kit/people", () => OpenWebPage(page)));
         var columns = (links.Count + 1) / 2;
         Children =
         [
@@ -38,7 +39,7 @@ public sealed class StateSetting : PopUp
                     new SoundSwitches { Y = 370 },
                     new Grid
                     {
-                        Y = 740, Gap = new(Gap, Gap), Columns = columns, Cell = new((ContentWidth + Gap) / columns - Gap, LinkHeight),
+                        Y = 740, Gap = new(Gap, Gap), Columns = columns, CellSize = new((ContentWidth + Gap) / columns - Gap, LinkHeight),
                         Children = [.. links.Select(link => new Cell
                         {
                             Size = new((ContentWidth + Gap) / columns - Gap, LinkHeight), OnClick = link.Open,
@@ -56,7 +57,7 @@ public sealed class StateSetting : PopUp
         ];
     }
 
-    static void Visit(string page)
+    static void OpenWebPage(string page)
     {
         GameEventLog.MayShowAdOnReturn = false;
         if (Game.Current.Find<IBrowser>()?.Open(page) != true) NoBrowserNotice.Show(page);

@@ -5,20 +5,20 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Switches sounds on and off. The mouse wheel changes their volume, then a sound is played and the percentage shown.</summary>
+/// <summary>Switch for sounds. The mouse wheel above it changes their volume; then a sound is played and the percentage shown.</summary>
 sealed class VolumeSwitch() : SoundSwitch("Sound", "icons/sound", GameData.GetIsSound, GameData.SetIsSound)
 {
     const float Step = 0.1f, MessageTime = 1.5f;
 
-    Tween? reset;
+    Tween? scheduledReset;
 
     protected override bool OnWheel(Vector2 turn)
     {
         GameData.SetVolume(GameData.GetVolume() + Step * MathF.Sign(turn.Y));
         Sounds.I.Play("button");
         Label.Text = $"{GameData.GetVolume():0%}";
-        reset?.Kill();
-        reset = Scope.AfterReal(MessageTime, () => Label.Text = Name);
+        scheduledReset?.Kill();
+        scheduledReset = Scope.AfterReal(MessageTime, () => Label.Text = Name);
         return true;
     }
 }

@@ -5,7 +5,8 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The summary of a won level: gains, progress, and the way to the next level, or home if something is waiting there.</summary>
+/// <summary>Popup with the summary of a won level: gains, progress, and a button to the next level, or to the home screen if something is waiting
+/// there.</summary>
 public sealed class StateClear : PopUp
 {
     public const string Id = "Clear";
@@ -15,10 +16,10 @@ public sealed class StateClear : PopUp
 
     readonly PackProgress progress;
     readonly Row gains;
-    readonly Box allTiles;
+    readonly Box allTilesBox;
     readonly Label homeHint;
     readonly WonStars stars;
-    readonly PushButton next, home;
+    readonly PushButton nextButton, homeButton;
 
     public StateClear() => Children =
     [
@@ -42,7 +43,7 @@ public sealed class StateClear : PopUp
                     [
                         progress = new(),
                         Gameplay.I.Mode.BuildProgress(isWon: true) ?? new Box { Active = false },
-                        allTiles = new()
+                        allTilesBox = new()
                         {
                             Size = new(700, 310),
                             Children =
@@ -61,8 +62,8 @@ public sealed class StateClear : PopUp
                                 .Select(gain => new GainPlaque(gain.Picture, gain.FromLastLevel))],
                         },
                         homeHint = new("", Look.Text with { Size = 40 }) { Size = new(700, 44), ShrinksToFit = true },
-                        next = new("NEXT", Look.Honey) { Size = new(530, 194), OnClick = PlayNext },
-                        home = new("HOME", Look.Honey) { Size = new(530, 176), OnClick = GoHome },
+                        nextButton = new("NEXT", Look.Honey) { Size = new(530, 194), OnClick = PlayNext },
+                        homeButton = new("HOME", Look.Honey) { Size = new(530, 176), OnClick = GoHome },
                     ],
                 },
             ],
@@ -74,18 +75,18 @@ public sealed class StateClear : PopUp
         Sounds.I.Play("LevelComplete", 0.3f);
         base.OnEnter(isAnimated);
 
-        var hasNews = HomePopupSequence.I.AnnounceNext();
-        var hasReward = Features.I.All.OfType<HomeChest>().Any(chest => chest.IsFull);
-        homeHint.Text = hasNews ? "Something new awaits you at home!" : hasReward ? "A full chest awaits you at home!" : "";
-        homeHint.Active = hasNews || hasReward;
-        home.Active = homeHint.Active || !Gameplay.I.Mode.HasNext;
-        next.Active = !home.Active;
+        var hasAnnouncement = HomePopupSequence.I.AnnounceNext();
+        var hasFullChest = Features.I.All.OfType<HomeChest>().Any(chest => chest.IsFull);
+        homeHint.Text = hasAnnouncement ? "Something new awaits you at home!" : hasFullChest ? "A full chest awaits you at home!" : "";
+        homeHint.Active = hasAnnouncement || hasFullChest;
+        homeButton.Active = homeHint.Active || !Gameplay.I.Mode.HasNextLevel;
+        nextButton.Active = !homeButton.Active;
         gains.Active = gains.Children.Count > 0;
 
         stars.Show();
         if (Gameplay.I.Mode.Place.Animal is { } animal) Scope.After(AnimalDelay, () => ShowAnimal(animal));
         progress.Active = Gameplay.I.IsMainMode && NewPackController.HasObjectToUnlock();
-        allTiles.Active = Gameplay.I.IsMainMode && !progress.Active;
+        allTilesBox.Active = Gameplay.I.IsMainMode && !progress.Active;
         if (!progress.Active) return;
         AcceptsInput = false;
         progress.AnimateLastLevel(() => AcceptsInput = true);
@@ -93,7 +94,7 @@ public sealed class StateClear : PopUp
 
     public override void OnKeyBack()
     {
-        if (next.Active) PlayNext();
+        if (nextButton.Active) PlayNext();
         else GoHome();
     }
 

@@ -4,16 +4,17 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>Multiplies the stars of the level for a video, by the factor at which the pointer stops. The stars are in the chest already.</summary>
+/// <summary>Popup that multiplies the stars of the won level for a video, by the factor at which the pointer stops. The level's own stars are in the
+/// chest already.</summary>
 public sealed class StateStarMultiple : PopUp
 {
     public const string Id = "StarMultiple";
 
-    static readonly Stored<int> tripleClaims = new("starVideo3Count", 0, StorageScope.Account);
+    static readonly Stored<int> tripleClaimCount = new("starVideo3Count", 0, StorageScope.Account);
 
     readonly NumberLabel stars;
     readonly Image star, pointer;
-    readonly VideoButton multiply;
+    readonly VideoButton multiplyButton;
     Tween? pointerSwing;
 
     public StateStarMultiple() => Children =
@@ -27,7 +28,7 @@ public sealed class StateStarMultiple : PopUp
                 stars = new(Look.Title(Look.Honey, 124)) { Y = 311 },
                 new MultiplierBar { Y = 552 },
                 pointer = new("kit/multiplier-pointer") { Position = new(-StarMultipliers.TurningPoint, 472) },
-                multiply = new("") { Y = 743, IsHiddenUntilReady = true, OnClick = Multiply },
+                multiplyButton = new("") { Y = 743, IsHiddenUntilReady = true, OnClick = Multiply },
                 new PushButton("Claim", Look.Leaf) { Y = 941, Size = new(340, 125), OnClick = Continue },
             ],
         },
@@ -35,7 +36,7 @@ public sealed class StateStarMultiple : PopUp
 
     static StarChest Chest => Features.I.Get<StarChest>();
 
-    int MultipleIndex => StarMultipliers.GetMultiplier(pointer.X);
+    int Multiplier => StarMultipliers.GetMultiplier(pointer.X);
 
     public override void OnEnter(bool isAnimated)
     {
@@ -49,7 +50,7 @@ public sealed class StateStarMultiple : PopUp
 
     protected override void OnFrame()
     {
-        if (Visible) multiply.Text = $"Claim x{MultipleIndex}";
+        if (Visible) multiplyButton.Text = $"Claim x{Multiplier}";
     }
 
     void Multiply()
@@ -57,21 +58,21 @@ public sealed class StateStarMultiple : PopUp
         pointerSwing?.Pause();
         RewardedVideo.Watch("StarMultiple", wasWatched =>
         {
-            if (wasWatched) Pay(MultipleIndex);
+            if (wasWatched) GrantExtraStars(Multiplier);
             else pointerSwing?.Resume();
         });
     }
 
-    void Pay(int multiplier)
+    void GrantExtraStars(int multiplier)
     {
         Chest.Multiply(multiplier);
         if (multiplier > 2) TrackingManager.I.TrackEvent($"ua_claim_star_video_{multiplier}");
-        if (multiplier == 3 && ++tripleClaims.Value is (>= 3 and <= 6 or 10) and var claims)
-            TrackingManager.I.TrackEvent($"StarVideo3_{claims}");
-        Run(Fly());
+        if (multiplier == 3 && ++tripleClaimCount.Value is (>= 3 and <= 6 or 10) and var claimCount)
+            TrackingManager.I.TrackEvent($"StarVideo3_{claimCount}");
+        Run(ShowExtraStars());
     }
 
-    IEnumerator<Wait> Fly()
+    IEnumerator<Wait> ShowExtraStars()
     {
         using var shield = StateManager.I.EnableShield();
         yield return FlyingIcons.Burst("kit/star", 10, pointer.CanvasPosition, star);

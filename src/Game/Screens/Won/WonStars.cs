@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The three stars above a won level, which appear one after the other.</summary>
+/// <summary>The three stars above the summary of a won level, which appear one after the other.</summary>
 public sealed class WonStars : Box
 {
     const float FirstDelay = 0.25f, Interval = 0.15f;

@@ -5,7 +5,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Shop;
 
-/// <summary>Offers boosters when the player has none left: three for coins, or one for watching a video.</summary>
+/// <summary>Popup that offers a booster of which the player has none left: three for coins, or one for watching a video.</summary>
 public sealed class StateShopBooster : PopUp
 {
     readonly IPurchasableBooster booster;
@@ -16,8 +16,8 @@ public sealed class StateShopBooster : PopUp
     {
         this.booster = booster;
         buy = new(NumberLabel.GroupThousands(booster.Offer.Price), Look.Honey) { Size = new(400, 168), Icon = "icons/coin-on-white", OnClick = Buy };
-        var stage = booster.CreateAnimation();
-        stage.Y = 540;
+        var animation = booster.CreateAnimation();
+        animation.Y = 540;
         Children =
         [
             Panel = new Panel(booster.Title)
@@ -25,7 +25,7 @@ public sealed class StateShopBooster : PopUp
                 Y = 950, Size = new(960, 1460), OnClose = Close,
                 Children =
                 [
-                    stage,
+                    animation,
                     new Label(booster.Description, Look.Text with { Size = 46 }) { Y = 934, Size = new(720, 130), Wraps = true },
                     new Row
                     {
@@ -34,7 +34,7 @@ public sealed class StateShopBooster : PopUp
                     },
                 ],
             },
-            coins = new() { Position = new(-365, 78), OnPlus = OpenShop },
+            coins = new() { Position = new(-365, 78), OnPlusClicked = OpenShop },
         ];
     }
 
@@ -44,16 +44,16 @@ public sealed class StateShopBooster : PopUp
         base.OnEnter(isAnimated);
     }
 
-    /// <summary>The player may have bought coins in the shop.</summary>
+    /// <summary>Updates the coins, because the player may have got some in the shop.</summary>
     public override void OnAppearAfterDismissHigherState() => Refresh();
 
     /// <summary>Creates the buttons for the video and for buying.</summary>
     IEnumerable<Box> CreateOptions()
     {
-        if (booster is BoosterType { Offer.Placement: { } placement } inLevel)
+        if (booster is BoosterType { Offer.Placement: { } placement } levelBooster)
             yield return CreateOption(1, new VideoButton("FREE")
             {
-                Colors = Look.Leaf, Size = new(370, 168), OnClick = () => Watch(inLevel, placement),
+                Colors = Look.Leaf, Size = new(370, 168), OnClick = () => Watch(levelBooster, placement),
             });
         yield return CreateOption(BoosterOffer.Amount, buy);
     }
@@ -92,7 +92,7 @@ public sealed class StateShopBooster : PopUp
         Close();
     }
 
-    /// <summary>Shows a video and uses the booster immediately.</summary>
+    /// <summary>Shows a video. If the player watches it to the end, grants one booster and uses it at once.</summary>
     void Watch(BoosterType booster, string placement) => RewardedVideo.Watch(placement, wasWatched =>
     {
         if (!wasWatched) return;

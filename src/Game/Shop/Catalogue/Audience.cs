@@ -1,6 +1,6 @@
 namespace Trillium.Shop;
 
-/// <summary>Shop entries for a group of players, by the names used in the settings.</summary>
+/// <summary>The names of the shop entries that a group of players sees. Part of the settings.</summary>
 /// <param name="Default">Entries shown first when the shop opens as a popup.</param>
-/// <param name="More">All entries.</param>
+/// <param name="More">All entries, shown in the shop's tab and by the button "MORE OFFERS".</param>
 public sealed record Audience(string AudienceType, string[]? Default, string[]? More);

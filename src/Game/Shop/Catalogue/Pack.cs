@@ -16,7 +16,7 @@ public sealed class Pack
 
     public static readonly Pack Beginner = new("starter", "Beginner", 5000, boosters: 1)
     {
-        Title = "Beginner Offer", TitleFromLevel30 = "Special Deal",
+        Title = "Beginner Offer", TitleAfterLevel30 = "Special Deal",
     };
 
     public static IReadOnlyList<Pack> All { get; } =
@@ -37,15 +37,16 @@ public sealed class Pack
 
     readonly (string? Code, int Amount)[] defaultContent;
 
-    /// <param name="entry">Name of the pack in the lists of the settings.</param>
-    /// <param name="coins">Default content, together with <paramref name="boosters"/> of each kind. The settings can replace it.</param>
-    Pack(string entry, string name, int coins, int boosters = 0)
+    /// <param name="entryName">Name of the pack in the settings' lists of shop entries, see <see cref="PackageLocation"/>.</param>
+    /// <param name="coins">Number of coins in the default content, which also contains <paramref name="boosters"/> of each kind. The settings can
+    /// replace the content.</param>
+    Pack(string entryName, string name, int coins, int boosters = 0)
     {
-        (Entry, Name, Product) = (entry, name, name);
+        (EntryName, Name, Product) = (entryName, name, name);
         defaultContent = [("C", coins), .. BoosterType.AllBoosters.Select(booster => (booster.Code, boosters))];
     }
 
-    public string Entry { get; }
+    public string EntryName { get; }
     /// <summary>Name under which the settings define the content of the pack.</summary>
     public string Name { get; }
 
@@ -53,8 +54,8 @@ public sealed class Pack
     public string Product { get; private init; }
 
     /// <summary>Title shown to the player.</summary>
-    public string Title { get => GameData.GetCurrentLevel() < 30 ? field : TitleFromLevel30 ?? field; private init; } = "";
-    string? TitleFromLevel30 { get; init; }
+    public string Title { get => GameData.GetCurrentLevel() < 30 ? field : TitleAfterLevel30 ?? field; private init; } = "";
+    string? TitleAfterLevel30 { get; init; }
 
     /// <summary>Picture of the pack. A single booster is shown with its own picture.</summary>
     public string Picture => RemovesAds ? "shop/no-ads-large"
@@ -65,12 +66,12 @@ public sealed class Pack
     string DefaultPicture { get; init; } = "shop/gift-basket";
     public bool RemovesAds { get; private init; }
 
-    /// <summary>Whether it is only for sale while it is the special offer.</summary>
+    /// <summary>Whether the pack is only for sale as the current special offer.</summary>
     public bool IsSpecial => this == RemoveAdsOffer || this == Beginner;
 
     public Reward[] Content =>
-        ProductValueList.Find(Name) is { Length: > 0 } rewards ? rewards : Rewards.I.Read(defaultContent.Where(part => part.Amount > 0));
+        ProductValueList.Find(Name) is { Length: > 0 } rewards ? rewards : Rewards.I.Read(defaultContent.Where(entry => entry.Amount > 0));
 
-    /// <summary>Returns null if there is no pack with this name.</summary>
-    public static Pack? Find(string entry) => All.FirstOrDefault(pack => pack.Entry == entry);
+    /// <summary>Finds a pack by its name in the settings' lists of shop entries. Returns null if there is none.</summary>
+    public static Pack? Find(string entryName) => All.FirstOrDefault(pack => pack.EntryName == entryName);
 }

@@ -4,7 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Selects the shop entries for each group of players. Values missing in the settings use the defaults defined here.</summary>
+/// <summary>Selects the shop entries for each group of players. Lists that are missing in the settings are replaced by the defaults defined
+/// here.</summary>
 public sealed record PackageLocation(Audience?[]? Audiences)
 {
     static readonly string[] defaultEntries = ["weeklyoffer", "starter", "noadspecial", "coinfree", "packcoin2"];
@@ -22,20 +23,20 @@ public sealed record PackageLocation(Audience?[]? Audiences)
         new("StarterPurchaser", ["weeklyoffer", "legendary", "coinfree", "packcoin2"], [.. allEntries.Except(["starter"])]),
     ];
 
-    /// <summary>Entries for the current player.</summary>
+    /// <summary>Names of the shop entries for the current player.</summary>
     public static (string[] Default, string[] More) Packs
     {
         get
         {
-            var defaultAudience = Array.Find(defaultAudiences, audience => audience.AudienceType == Type)!;
+            var defaultAudience = Array.Find(defaultAudiences, audience => audience.AudienceType == CurrentAudienceType)!;
             var audiences = ConfigLoader.ReadAll<PackageLocation>(FirebaseRemoteConfigMgr.BundleLocation, ShopJson.Default)
-                .SelectMany(location => location.Audiences ?? []).OfType<Audience>().Where(audience => audience.AudienceType == Type)
+                .SelectMany(location => location.Audiences ?? []).OfType<Audience>().Where(audience => audience.AudienceType == CurrentAudienceType)
                 .Append(defaultAudience).ToList();
             return (audiences.First(audience => audience.Default is not null).Default!, audiences.First(audience => audience.More is not null).More!);
         }
     }
 
-    static string Type => PurchasedSpendHistory.IsEmpty ? "NonPurchaser"
+    static string CurrentAudienceType => PurchasedSpendHistory.IsEmpty ? "NonPurchaser"
         : SpecialOfferController.DidBuyBeginner || PurchasedSpendHistory.DidBuy(Game.Current.Get<IStore>().GetProductId(Pack.Beginner.Product))
             ? "StarterPurchaser"
         : "Purchaser";

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Contents of packs in the settings, which replace the default contents.</summary>
+/// <summary>Contents of packs in the settings, which replace the contents defined in <see cref="Pack"/>.</summary>
 public sealed record ProductValueList(ProductValueList.ProductValue?[]? ProductValues)
 {
     public sealed record ProductValue(string? ProductId, RewardTable? RewardList);

@@ -4,7 +4,8 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>Collection of pictures in nine pieces, which are found in chests. A complete picture can be used as the place to play in.</summary>
+/// <summary>The collection: players find pieces of pictures in chests. A complete picture shows a place, which they can then choose as
+/// background.</summary>
 public sealed class CollectionFeature : Feature, IChestTreasure
 {
     public override HomeTab Tab => new(TabType.Collection, () => new CollectionPage());
@@ -13,8 +14,8 @@ public sealed class CollectionFeature : Feature, IChestTreasure
     public override void OnLevelEnd(LevelResult result)
     {
         if (result is { IsWon: true, IsSideLevel: false }
-            && ThemeManager.I.Items.FirstOrDefault(theme => theme.LevelUnlock == GameData.GetCurrentLevel() + 1) is { } theme)
-            ThemeManager.Track("background_unlock", theme);
+            && ThemeManager.I.Items.FirstOrDefault(item => item.LevelUnlock == GameData.GetCurrentLevel() + 1) is { } item)
+            ThemeManager.Track("background_unlock", item);
     }
 
     public PopUp? Open(HomeChest chest)

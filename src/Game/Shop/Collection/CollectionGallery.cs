@@ -11,51 +11,51 @@ static class CollectionGallery
 {
     public static void Register(Gallery gallery)
     {
-        gallery.Add("collection", () => AtHome(OpenTab));
-        gallery.Add("collection-new-player", () => AtHome(OpenTab, level: 5, prepare: _ => { }));
-        gallery.Add("collection-whole", () => AtHome(OpenTab, prepare: themes => Collect(themes, 9, 9, 9)));
-        gallery.Add("collection-chosen", () => AtHome(OpenTab, secondAction: () => Card("Lily Pond").FindAll<PushButton>().First().Click()));
-        gallery.Add("collection-looked-at", () => AtHome(OpenTab, secondAction: () => Card("Trillium Glade").Click()));
-        gallery.Add("collection-info", () => AtHome(OpenTab, secondAction: () => StateManager.I.LoadPopup(StateCollectionInfo.Id)));
-        gallery.Add("collection-claim", () => AtHome(OpenTab, prepare: themes => Collect(themes, 9, 9, 9), secondAction: Claim));
+        gallery.Add("collection", () => GoHome(OpenTab));
+        gallery.Add("collection-new-player", () => GoHome(OpenTab, level: 5, prepare: _ => { }));
+        gallery.Add("collection-whole", () => GoHome(OpenTab, prepare: items => Collect(items, 9, 9, 9)));
+        gallery.Add("collection-chosen", () => GoHome(OpenTab, secondAction: () => FindCard("Lily Pond").FindAll<PushButton>().First().Click()));
+        gallery.Add("collection-looked-at", () => GoHome(OpenTab, secondAction: () => FindCard("Trillium Glade").Click()));
+        gallery.Add("collection-info", () => GoHome(OpenTab, secondAction: () => StateManager.I.LoadPopup(StateCollectionInfo.Id)));
+        gallery.Add("collection-claim", () => GoHome(OpenTab, prepare: items => Collect(items, 9, 9, 9), secondAction: Claim));
         for (var i = 1; i <= Scenery.LevelPlaces.Count; i++)
         {
             var chosen = i;
-            gallery.Add($"home-chosen-{chosen}", () => AtHome(() => Choose(chosen)));
+            gallery.Add($"home-chosen-{chosen}", () => GoHome(() => Choose(chosen)));
         }
-        gallery.Add("piece-flies", () => AtHome(FindPiece, seconds: 1.4f));
-        gallery.Add("piece-lies", () => AtHome(FindPiece, seconds: 4));
+        gallery.Add("piece-flies", () => GoHome(FindPiece, seconds: 1.4f));
+        gallery.Add("piece-lies", () => GoHome(FindPiece, seconds: 4));
         gallery.AddOnDay(new(2026, 12, 24), "christmas", "collection-new-player");
-        gallery.AddStrip("piece", 3, () => AtHome(FindPiece, seconds: 0));
+        gallery.AddStrip("piece", 3, () => GoHome(FindPiece, seconds: 0));
         gallery.AddStrip("piece-leaves", 1,
-            () => AtHome(FindPiece, seconds: 4, secondAction: () => Top.FindAll<PushButton>().First().Click(), secondsAfter: 0));
+            () => GoHome(FindPiece, seconds: 4, secondAction: () => TopPopUp.FindAll<PushButton>().First().Click(), secondsAfter: 0));
     }
 
-    static GameState Top => StateManager.I.ShowingPopups[^1];
+    static GameState TopPopUp => StateManager.I.ShowingPopups[^1];
 
     static void OpenTab() => StateHome.I.Pages.Choose(TabType.Collection);
 
-    static ThemeCard Card(string name) => StateHome.I.FindAll<ThemeCard>().First(card => card.Name == name);
+    static ThemeCard FindCard(string name) => StateHome.I.FindAll<ThemeCard>().First(card => card.Name == name);
 
     static void Choose(int index)
     {
-        var theme = ThemeManager.I.Items[index];
-        theme.IsCollect = true;
-        ThemeManager.I.Select(theme);
+        var item = ThemeManager.I.Items[index];
+        item.IsCollect = true;
+        ThemeManager.I.Select(item);
     }
 
     static void Claim() => StateHome.I.Find<Easel>()!.FindAll<PushButton>().First().Click();
 
-    /// <summary>Default state: two pictures complete, and two others with some pieces.</summary>
-    static void CollectSome(IReadOnlyList<CollectionItemData> themes)
+    /// <summary>Adds all pieces of two pictures and some pieces of two others, as in most gallery pictures.</summary>
+    static void CollectSome(IReadOnlyList<CollectionItemData> items)
     {
-        Collect(themes, 9, 9, 5, 2);
-        themes[1].IsCollect = themes[2].IsCollect = true;
+        Collect(items, 9, 9, 5, 2);
+        items[1].IsCollect = items[2].IsCollect = true;
     }
 
-    static void Collect(IReadOnlyList<CollectionItemData> themes, params int[] pieces)
+    static void Collect(IReadOnlyList<CollectionItemData> items, params int[] pieces)
     {
-        for (var i = 0; i < pieces.Length; i++) ThemeManager.I.AddPieces(themes[i + 1], pieces[i]);
+        for (var i = 0; i < pieces.Length; i++) ThemeManager.I.AddPieces(items[i + 1], pieces[i]);
     }
 
     static void FindPiece()
@@ -66,7 +66,7 @@ static class CollectionGallery
         StateManager.I.Open(new StateNewPiece(piece, "chest"));
     }
 
-    static IEnumerator<Wait> AtHome(Action action, int level = 640, Action<IReadOnlyList<CollectionItemData>>? prepare = null, float seconds = 1.5f,
+    static IEnumerator<Wait> GoHome(Action action, int level = 640, Action<IReadOnlyList<CollectionItemData>>? prepare = null, float seconds = 1.5f,
         Action? secondAction = null, float secondsAfter = 1.5f)
     {
         GameData.SetLevel(level - 1);

@@ -4,19 +4,20 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>A picture that is collected in nine pieces, with the pieces that the player has.</summary>
+/// <summary>A picture in the collection, with the pieces that the player has found. It shows a place that can be chosen as background once
+/// complete.</summary>
 /// <param name="LevelUnlock">Level number from which its pieces can be found, as shown to the player. They can be found earlier if
 /// <see cref="IsNext"/> is true.</param>
 /// <param name="Reward">Reward for the complete picture.</param>
 public sealed record CollectionItemData(string ThemeTitle, Place Place, int LevelUnlock, Reward Reward)
 {
-    public const int Pieces = 9;
-    const int AllPieces = (1 << Pieces) - 1, Claimed = 1 << Pieces;
+    public const int PieceCount = 9;
+    const int AllPiecesMask = (1 << PieceCount) - 1, ClaimedBit = 1 << PieceCount;
 
     /// <summary>Collected pieces, one bit for each.</summary>
     public int PieceMask { get; private set; }
 
-    /// <summary>Whether its reward was claimed.</summary>
+    /// <summary>Whether the reward for the complete picture was claimed.</summary>
     public bool IsCollect { get; set; }
 
     /// <summary>Whether all previous pictures are complete, so that its pieces can be found at any level.</summary>
@@ -24,7 +25,7 @@ public sealed record CollectionItemData(string ThemeTitle, Place Place, int Leve
 
     public string Picture => $"collection/{Place.Name}";
 
-    public bool HasAllPieces => PieceMask == AllPieces;
+    public bool HasAllPieces => PieceMask == AllPiecesMask;
 
     public int TotalCollectedPieces => BitOperations.PopCount((uint)PieceMask);
 
@@ -34,13 +35,13 @@ public sealed record CollectionItemData(string ThemeTitle, Place Place, int Leve
         : HasAllPieces ? ThemeStatus.Complete
         : ThemeStatus.Progress;
 
-    public IEnumerable<int> MissingPieces => Enumerable.Range(0, Pieces).Where(piece => !Has(piece));
+    public IEnumerable<int> MissingPieces => Enumerable.Range(0, PieceCount).Where(piece => !Has(piece));
 
     /// <summary>Collected pieces and claimed reward as one number, as it is stored.</summary>
     internal int SaveData
     {
-        get => PieceMask | (IsCollect ? Claimed : 0);
-        set => (PieceMask, IsCollect) = (value & AllPieces, (value & Claimed) != 0);
+        get => PieceMask | (IsCollect ? ClaimedBit : 0);
+        set => (PieceMask, IsCollect) = (value & AllPiecesMask, (value & ClaimedBit) != 0);
     }
 
     public bool Has(int piece) => (PieceMask & 1 << piece) != 0;

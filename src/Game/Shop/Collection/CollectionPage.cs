@@ -3,17 +3,18 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>The player's pictures: one on the easel, all others below it.</summary>
+/// <summary>Tab of the home screen with the player's picture collection: one picture is shown large on an easel, the others as small cards below
+/// it.</summary>
 public sealed class CollectionPage : HomePage
 {
-    const float Top = 1012;
+    const float ListTop = 1012;
     const int CardsPerRow = 3;
 
     readonly Image backdrop = new("collection/dusk") { Anchor = Anchor.Fill, Size = default, Picture = Places.I.Home.Blurred };
     readonly Row cards = new("cards") { IsVertical = true, Gap = 22 };
     readonly Canvas content = new("content") { Anchor = Anchor.Fill, Size = default, AppearsWhole = true, Active = false };
     Easel? easel;
-    ScrollView? scroll;
+    ScrollView? scrollView;
 
     public CollectionPage() : base("Collection") =>
         Children =
@@ -28,11 +29,11 @@ public sealed class CollectionPage : HomePage
             },
         ];
 
-    /// <summary>The level from which pieces can be found.</summary>
+    /// <summary>The level from which chests can contain pieces of pictures.</summary>
     public override int? NewContentLevel => ThemeManager.I.Items[1].LevelUnlock;
 
     /// <summary>True if the reward of a complete picture can be claimed.</summary>
-    public override bool HasNews => ThemeManager.I.Claimable is not null;
+    public override bool HasClaimableItem => ThemeManager.I.Claimable is not null;
 
     public override void WillPresent()
     {
@@ -43,19 +44,19 @@ public sealed class CollectionPage : HomePage
 
     public override void PrepareContent()
     {
-        if (easel is null) Build();
-        scroll!.ScrollPosition = 1;
-        var themes = ThemeManager.I.Items;
+        if (easel is null) BuildContent();
+        scrollView!.ScrollPosition = 1;
+        var items = ThemeManager.I.Items;
         Show(ThemeManager.I.Claimable
-            ?? themes.Where(theme => theme is { Status: ThemeStatus.Progress, TotalCollectedPieces: > 0 }).MaxBy(theme => theme.TotalCollectedPieces)
+            ?? items.Where(item => item is { Status: ThemeStatus.Progress, TotalCollectedPieces: > 0 }).MaxBy(item => item.TotalCollectedPieces)
             ?? ThemeManager.I.Selected);
     }
 
-    void Build()
+    void BuildContent()
     {
-        content.Add(scroll = new("cards")
+        content.Add(scrollView = new("cards")
         {
-            Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, SpaceBefore = 26, SpaceAfter = 250,
+            Anchor = Anchor.Fill, Size = new(0, -ListTop), Y = ListTop / 2, Content = cards, SpaceBefore = 26, SpaceAfter = 250,
         });
         content.Add(easel = new() { Choose = Choose, Claim = Claim });
         content.Active = true;
@@ -66,28 +67,28 @@ public sealed class CollectionPage : HomePage
         backdrop.Picture = Places.I.Home.Blurred;
         easel!.Show(selected, isAnimated);
         cards.DestroyChildren();
-        foreach (var row in ThemeManager.I.Items.Where(theme => theme != selected).Chunk(CardsPerRow))
+        foreach (var row in ThemeManager.I.Items.Where(item => item != selected).Chunk(CardsPerRow))
             cards.Add(new Row { Gap = 22, Children = [.. row.Select(CreateCard)] });
     }
 
-    ThemeCard CreateCard(CollectionItemData theme) => new(theme, theme == ThemeManager.I.Selected,
-        onClick: () => PutOnEasel(theme), onChoose: () => Choose(theme), onClaim: () => Claim(theme));
+    ThemeCard CreateCard(CollectionItemData item) => new(item, item == ThemeManager.I.Selected,
+        onClick: () => PutOnEasel(item), onChoose: () => Choose(item), onClaim: () => Claim(item));
 
-    void PutOnEasel(CollectionItemData theme)
+    void PutOnEasel(CollectionItemData item)
     {
         Sounds.I.Play("Game Bonus_2_Points");
-        Show(theme, isAnimated: true);
+        Show(item, isAnimated: true);
     }
 
-    void Choose(CollectionItemData theme)
+    void Choose(CollectionItemData item)
     {
-        ThemeManager.I.Select(theme);
+        ThemeManager.I.Select(item);
         Show(easel!.Theme!);
     }
 
-    void Claim(CollectionItemData theme)
+    void Claim(CollectionItemData item)
     {
-        if (ThemeManager.I.Claim(theme)) StateManager.I.Open(new StateThemeReward(theme));
-        Show(theme);
+        if (ThemeManager.I.Claim(item)) StateManager.I.Open(new StateThemeReward(item));
+        Show(item);
     }
 }

@@ -4,7 +4,8 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>Shows the selected picture with its name, its progress and a button for the next step.</summary>
+/// <summary>The easel at the top of the collection tab. It shows one picture large, with its name, its progress and a button for the next
+/// step.</summary>
 public sealed class Easel : Box
 {
     const float TurnTime = 0.3f;
@@ -25,9 +26,9 @@ public sealed class Easel : Box
     /// <summary>The picture on the easel.</summary>
     public CollectionItemData? Theme { get; private set; }
 
-    public void Show(CollectionItemData theme, bool isAnimated = false)
+    public void Show(CollectionItemData item, bool isAnimated = false)
     {
-        Theme = theme;
+        Theme = item;
         content.DestroyChildren();
         var picture = content.Add(new Box
         {
@@ -38,23 +39,23 @@ public sealed class Easel : Box
                 {
                     Y = 405, Size = new(770, 650),
                     Children = [new SoftShadow(),
-                        new Shine { MinAlpha = 0.6f, Y = -20, Size = new(86, 96), Active = theme.Status == ThemeStatus.Complete }],
+                        new Shine { MinAlpha = 0.6f, Y = -20, Size = new(86, 96), Active = item.Status == ThemeStatus.Complete }],
                 },
-                new PictureFrame(new(theme)) { X = 15, Y = 385 },
-                new Skin("collection/plate") { Anchor = Anchor.Top, Y = 770, Size = new(784, 150), Children = [.. CreatePlate(theme)] },
+                new PictureFrame(new(item)) { X = 15, Y = 385 },
+                new Skin("collection/plate") { Anchor = Anchor.Top, Y = 770, Size = new(784, 150), Children = [.. CreatePlate(item)] },
             ],
         });
         if (isAnimated) picture.Appear(seconds: TurnTime);
     }
 
-    IEnumerable<Box> CreatePlate(CollectionItemData theme)
+    IEnumerable<Box> CreatePlate(CollectionItemData item)
     {
-        var isChosen = theme == ThemeManager.I.Selected;
-        yield return new Label(theme.ThemeTitle, Look.Text with { Weight = FontWeight.ExtraBold })
+        var isChosen = item == ThemeManager.I.Selected;
+        yield return new Label(item.ThemeTitle, Look.Text with { Weight = FontWeight.ExtraBold })
         {
             Anchor = Anchor.TopLeft, Pivot = new(0, 0.5f), Position = new(42, 46), AutoSize = true,
         };
-        if (theme.IsCollect)
+        if (item.IsCollect)
         {
             yield return new Label(isChosen ? "You play here." : "It is all yours.", Look.Text with { Size = 34 })
             {
@@ -66,15 +67,15 @@ public sealed class Easel : Box
             yield return new ProgressBar
             {
                 Anchor = Anchor.TopLeft, Position = new(182, 98), Size = new(284, 42),
-                Progress = theme.TotalCollectedPieces / (float)CollectionItemData.Pieces,
+                Progress = item.TotalCollectedPieces / (float)CollectionItemData.PieceCount,
             };
-            yield return new Label(CountLabel.Format(theme.TotalCollectedPieces), Look.Text with { Weight = FontWeight.ExtraBold, Size = 44 })
+            yield return new Label(CountLabel.Format(item.TotalCollectedPieces), Look.Text with { Weight = FontWeight.ExtraBold, Size = 44 })
             {
                 Anchor = Anchor.TopLeft, Position = new(380, 96),
             };
         }
-        var (text, family, onClick) = theme.Status == ThemeStatus.Complete ? ("CLAIM", Look.Leaf, () => Claim(theme))
-            : theme.IsCollect && !isChosen ? ("CHOOSE", Look.Leaf, () => Choose(theme))
+        var (text, family, onClick) = item.Status == ThemeStatus.Complete ? ("CLAIM", Look.Leaf, () => Claim(item))
+            : item.IsCollect && !isChosen ? ("CHOOSE", Look.Leaf, () => Choose(item))
             : ("PLAY", Look.Honey, (Action)StateHome.I.Play);
         yield return new PushButton(text, family) { X = 218, Y = 62, Size = new(306, 138), OnClick = onClick };
     }

@@ -3,29 +3,28 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>A picture with its collected pieces. Missing pieces are covered, and the picture is faintly visible through them.</summary>
+/// <summary>A picture with its collected pieces. Missing pieces are covered, and the picture is faintly visible through the covers.</summary>
 public sealed class PuzzlePicture : Box
 {
-    const float CoverAlpha = 0.92f, SeamTime = 0.6f;
+    const float CoverAlpha = 0.92f, SeamFadeTime = 0.6f;
 
     readonly Skin seams = new("collection/pieces#seams");
-    readonly Skin?[] covers = new Skin?[CollectionItemData.Pieces];
+    readonly Skin?[] covers = new Skin?[CollectionItemData.PieceCount];
 
-    /// <param name="missing">Piece to show as missing, although the player has it: an animation will add it.</param>
-    public PuzzlePicture(CollectionItemData theme, int? missing = null) : base(theme.ThemeTitle)
+    /// <param name="pieceToAdd">Index of a piece to cover although the player has found it, because an animation will add it. Null for none.</param>
+    public PuzzlePicture(CollectionItemData item, int? pieceToAdd = null) : base(item.ThemeTitle)
     {
-        Children = [new Skin(theme.Picture), seams];
-        var empty = theme.Status == ThemeStatus.Progress ? theme.MissingPieces : [];
-        foreach (var piece in empty.Concat(missing is { } index ? [index] : []))
-            covers[piece] = Add(new Skin(new ThemePiece(theme, piece).Part("cover")) { Alpha = CoverAlpha });
+        Children = [new Skin(item.Picture), seams];
+        var missingPieces = item.Status == ThemeStatus.Progress ? item.MissingPieces : [];
+        foreach (var piece in missingPieces.Concat(pieceToAdd is { } index ? [index] : []))
+            covers[piece] = Add(new Skin(new ThemePiece(item, piece).GetLayerName("cover")) { Alpha = CoverAlpha });
         seams.Active = covers.Any(cover => cover is not null);
     }
 
-    /// <summary>Uncovers a piece.</summary>
     public void Uncover(int piece)
     {
         covers[piece]?.Destroy();
         covers[piece] = null;
-        if (covers.All(cover => cover is null)) seams.FadeTo(0, SeamTime).After(SeamTime);
+        if (covers.All(cover => cover is null)) seams.FadeTo(0, SeamFadeTime).After(SeamFadeTime);
     }
 }

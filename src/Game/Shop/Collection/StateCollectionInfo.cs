@@ -3,12 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Explains the collection.</summary>
+/// <summary>Popup that explains how to collect pictures.</summary>
 public sealed class StateCollectionInfo : PopUp
 {
     public const string Id = "CollectionInfo";
 
-    const float FirstLine = 0.35f, LineGap = 0.125f;
+    const float FirstLineDelay = 0.35f, LineInterval = 0.125f;
 
     readonly Row lines;
 
@@ -39,11 +39,11 @@ public sealed class StateCollectionInfo : PopUp
     {
         Sounds.I.Play("Game Bonus_2_Points");
         base.OnEnter(isAnimated);
-        var delay = FirstLine;
+        var delay = FirstLineDelay;
         foreach (var line in lines.Children.OfType<Row>())
         {
             line.Appear(delay);
-            delay += LineGap;
+            delay += LineInterval;
         }
     }
 

@@ -5,13 +5,14 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>Shows a new piece, already stored, flying out of a chest and into its position in the picture. A tap skips to the end.</summary>
+/// <summary>Popup in which a new piece of a picture flies out of a chest and into its position. The piece has been stored already; a tap skips to the
+/// end.</summary>
 public sealed class StateNewPiece : PopUp
 {
     const float RiseTime = 0.55f, PauseTime = 0.5f, FallTime = 0.35f, LookTime = 0.3f, SinkTime = 0.5f;
     const float LargeZoom = 1.7f;
-    /// <summary>Distance from the picture's first position, above the chest, down to the middle of the screen.</summary>
-    const float ToMiddle = 350;
+    /// <summary>Distance by which the picture moves down, from above the chest to the middle of the screen.</summary>
+    const float DistanceToMiddle = 350;
     static readonly Vector2 chestPosition = new(540, 1500), pausePosition = new(690, 1010);
 
     static readonly Template<Particles> trail = new("Piece", () => new Particles(
@@ -27,28 +28,28 @@ public sealed class StateNewPiece : PopUp
 
     readonly ThemePiece piece;
     readonly PictureFrame frame;
-    readonly CountLabel count;
+    readonly CountLabel countLabel;
     readonly Chest chest;
     readonly Rays rays;
-    readonly Box trailLayer = new("wake") { Anchor = Anchor.TopLeft }, flying;
+    readonly Box trailLayer = new("wake") { Anchor = Anchor.TopLeft }, flyingPiece;
     readonly Skin glow, pieceImage;
-    readonly PushButton done;
+    readonly PushButton claimButton;
     bool hasLanded;
 
     public StateNewPiece(ThemePiece piece, string chestKind)
     {
         this.piece = piece;
         Name = "NewPiece";
-        frame = new(new(piece.Theme, missing: piece.Index)) { Position = new(14, 528), Zoom = 0.95f };
-        var center = new Vector2(piece.Index % 3 + 0.5f, piece.Index / 3 + 0.5f) / 3;
-        frame.Picture.Add(glow = new(piece.Part("glow")) { Alpha = 0 });
+        frame = new(new(piece.Theme, pieceToAdd: piece.Index)) { Position = new(14, 528), Zoom = 0.95f };
+        var pieceCenter = new Vector2(piece.Index % 3 + 0.5f, piece.Index / 3 + 0.5f) / 3;
+        frame.Picture.Add(glow = new(piece.GetLayerName("glow")) { Alpha = 0 });
         pieceImage = new(piece.Theme.Picture);
-        pieceImage.Picture = pieceImage.Picture.MaskedBy(piece.Part("cut"));
+        pieceImage.Picture = pieceImage.Picture.MaskedBy(piece.GetLayerName("cut"));
         // Rotate the piece around its own centre, not that of the picture.
-        flying = new("piece")
+        flyingPiece = new("piece")
         {
-            Anchor = Anchor.TopLeft, Pivot = center, Position = chestPosition, Size = new(700, 583), Rotation = -70, Zoom = 0.3f, Alpha = 0,
-            Children = [new Skin(piece.Part("rim")), pieceImage],
+            Anchor = Anchor.TopLeft, Pivot = pieceCenter, Position = chestPosition, Size = new(700, 583), Rotation = -70, Zoom = 0.3f, Alpha = 0,
+            Children = [new Skin(piece.GetLayerName("rim")), pieceImage],
         };
         Children =
         [
@@ -61,14 +62,14 @@ public sealed class StateNewPiece : PopUp
                     rays = new() { Y = 1500 },
                     new Ribbon("New Piece!", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
                     frame,
-                    count = new(piece.Theme)
+                    countLabel = new(piece.Theme)
                     {
-                        Position = new(-239, 859), Size = new(156, 74), LetterSize = 44, Count = piece.Theme.TotalCollectedPieces - 1,
+                        Position = new(-239, 859), Size = new(156, 74), FontSize = 44, Count = piece.Theme.TotalCollectedPieces - 1,
                     },
                     chest = new(chestKind) { Y = 1715, Zoom = 1.08f, HasGold = false },
                     trailLayer,
-                    flying,
-                    done = new("Claim", Look.Leaf) { Y = 1610, Size = new(400, 147), Active = false, OnClick = GoHome },
+                    flyingPiece,
+                    claimButton = new("Claim", Look.Leaf) { Y = 1610, Size = new(400, 147), Active = false, OnClick = FlyToTab },
                 ],
             },
         ];
@@ -82,27 +83,27 @@ public sealed class StateNewPiece : PopUp
 
     public override void OnKeyBack()
     {
-        if (hasLanded) GoHome();
+        if (hasLanded) FlyToTab();
         else Skip();
     }
 
     IEnumerator<Wait> Fly()
     {
-        var preload = Game.Find<Window>()?.Preload([pieceImage.Picture], LargeZoom * flying.Size.X / pieceImage.Picture.Size.X);
+        var preload = Game.Find<Window>()?.Preload([pieceImage.Picture], LargeZoom * flyingPiece.Size.X / pieceImage.Picture.Size.X);
         chest.Play("open");
         yield return Wait.Seconds(Chest.OpenTime);
         yield return Wait.Until(() => preload is not { IsDone: false });
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
-        Pool.I.Take(trail, trailLayer).Follow(flying);
-        flying.FadeTo(1, 0.1f);
-        flying.ScaleTo(LargeZoom, RiseTime).With(Ease.OutCubic);
-        flying.TurnTo(-8, RiseTime).With(Ease.OutCubic);
+        Pool.I.Take(trail, trailLayer).Follow(flyingPiece);
+        flyingPiece.FadeTo(1, 0.1f);
+        flyingPiece.ScaleTo(LargeZoom, RiseTime).With(Ease.OutCubic);
+        flyingPiece.TurnTo(-8, RiseTime).With(Ease.OutCubic);
         glow.FadeTo(1, 0.3f).After(RiseTime);
-        yield return flying.FlyAlong(RiseTime, chestPosition, new(400, 1330), pausePosition).With(Ease.OutCubic);
+        yield return flyingPiece.FlyAlong(RiseTime, chestPosition, new(400, 1330), pausePosition).With(Ease.OutCubic);
         yield return Wait.Seconds(PauseTime);
-        flying.ScaleTo(1, FallTime).With(Ease.InCubic);
-        flying.TurnTo(0, FallTime).With(Ease.InCubic);
-        yield return flying.FlyTo(GetPieceCenter(glow), FallTime).With(Ease.InCubic);
+        flyingPiece.ScaleTo(1, FallTime).With(Ease.InCubic);
+        flyingPiece.TurnTo(0, FallTime).With(Ease.InCubic);
+        yield return flyingPiece.FlyTo(GetPieceCenter(glow), FallTime).With(Ease.InCubic);
         Land();
     }
 
@@ -110,22 +111,22 @@ public sealed class StateNewPiece : PopUp
     {
         if (hasLanded || !IsInteractive) return;
         Scope.CancelRoutines();
-        flying.KillTweens();
+        flyingPiece.KillTweens();
         Land();
     }
 
     void Land()
     {
         hasLanded = true;
-        flying.Destroy();
+        flyingPiece.Destroy();
         glow.KillTweens();
         glow.FadeTo(0, 0.3f);
         frame.Picture.Uncover(piece.Index);
         frame.Punch(0.03f, 0.3f);
         Sounds.I.Play("Bright Pop 1");
         Add(Petals.Burst()).CanvasPosition = GetPieceCenter(glow);
-        count.Count = piece.Theme.TotalCollectedPieces;
-        count.Punch(0.2f, 0.25f);
+        countLabel.Count = piece.Theme.TotalCollectedPieces;
+        countLabel.Punch(0.2f, 0.25f);
         Run(CenterPicture());
     }
 
@@ -134,18 +135,18 @@ public sealed class StateNewPiece : PopUp
     {
         yield return Wait.Seconds(LookTime);
         chest.FadeTo(0, SinkTime / 2);
-        rays.MoveYTo(frame.Y + ToMiddle, SinkTime);
-        foreach (var part in new Visual[] { frame, count }) part.MoveYTo(part.Y + ToMiddle, SinkTime).With(Ease.InOutCubic);
+        rays.MoveYTo(frame.Y + DistanceToMiddle, SinkTime);
+        foreach (var part in new Visual[] { frame, countLabel }) part.MoveYTo(part.Y + DistanceToMiddle, SinkTime).With(Ease.InOutCubic);
         yield return Wait.Seconds(SinkTime / 2);
-        done.Active = true;
-        done.Appear();
+        claimButton.Active = true;
+        claimButton.Appear();
     }
 
     /// <summary>Returns the canvas position of the piece's centre in the picture.</summary>
-    Vector2 GetPieceCenter(Visual picture) => picture.CanvasArea.Position + flying.Pivot * picture.CanvasArea.Size;
+    Vector2 GetPieceCenter(Visual picture) => picture.CanvasArea.Position + flyingPiece.Pivot * picture.CanvasArea.Size;
 
     /// <summary>Closes the popup and lets the picture fly to the collection's tab.</summary>
-    void GoHome()
+    void FlyToTab()
     {
         Close();
         Scope.CancelRoutines();

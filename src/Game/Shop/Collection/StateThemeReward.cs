@@ -4,15 +4,16 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>Shows the reward of a complete picture, which has already been granted, and offers to select its place.</summary>
+/// <summary>Popup with the reward of a complete picture, which has already been granted. Offers to choose the picture's place as
+/// background.</summary>
 public sealed class StateThemeReward : PopUp
 {
-    readonly CollectionItemData theme;
+    readonly CollectionItemData item;
     readonly RewardView reward;
 
-    public StateThemeReward(CollectionItemData theme)
+    public StateThemeReward(CollectionItemData item)
     {
-        this.theme = theme;
+        this.item = item;
         Name = "ThemeReward";
         Children =
         [
@@ -22,9 +23,9 @@ public sealed class StateThemeReward : PopUp
                 Children =
                 [
                     new Rays { Y = 700 },
-                    new PictureFrame(new(theme)) { Position = new(14, 690), Zoom = 0.95f },
+                    new PictureFrame(new(item)) { Position = new(14, 690), Zoom = 0.95f },
                     new Ribbon("Picture Complete!", Look.Berry) { Y = 230 },
-                    reward = new(theme.Reward) { Y = 1210, Zoom = 2 },
+                    reward = new(item.Reward) { Y = 1210, Zoom = 2 },
                     new PushButton("PLAY HERE", Look.Honey) { Y = 1470, Size = new(560, 194), OnClick = Choose },
                     new PushButton("LATER", Look.Sky) { Y = 1660, Size = new(330, 121), OnClick = CloseAndShowReward },
                 ],
@@ -44,7 +45,7 @@ public sealed class StateThemeReward : PopUp
 
     void Choose()
     {
-        ThemeManager.I.Select(theme);
+        ThemeManager.I.Select(item);
         StateHome.I.Pages.Choose(TabType.Home);
         CloseAndShowReward();
     }

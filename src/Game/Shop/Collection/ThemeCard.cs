@@ -4,37 +4,37 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>A small picture in the collection. A tap puts it on the easel.</summary>
+/// <summary>Card with a small picture in the collection tab. A tap shows the picture large at the top of the tab.</summary>
 public sealed class ThemeCard : Control
 {
     static readonly Vector2 picturePosition = new(158, 136), pictureSize = new(286, 238);
 
-    public ThemeCard(CollectionItemData theme, bool isChosen, Action onClick, Action onChoose, Action onClaim) : base(theme.ThemeTitle)
+    public ThemeCard(CollectionItemData item, bool isChosen, Action onClick, Action onChoose, Action onClaim) : base(item.ThemeTitle)
     {
         Size = new(316, 282);
         Children =
         [
             new SoftShadow(),
-            new Shine { MinAlpha = 0.6f, Active = theme.Status == ThemeStatus.Complete },
-            new PuzzlePicture(theme) { Anchor = Anchor.TopLeft, Position = picturePosition, Size = pictureSize },
+            new Shine { MinAlpha = 0.6f, Active = item.Status == ThemeStatus.Complete },
+            new PuzzlePicture(item) { Anchor = Anchor.TopLeft, Position = picturePosition, Size = pictureSize },
         ];
-        if (theme.Status == ThemeStatus.Lock)
+        if (item.Status == ThemeStatus.Lock)
             Add(new Fill { Anchor = Anchor.TopLeft, Position = picturePosition, Size = pictureSize, Tint = "#DDEBF0B8" });
         Add(new Skin(isChosen ? "collection/card-chosen" : "collection/card"));
-        foreach (var sign in CreateStatusParts(theme, isChosen, onChoose, onClaim)) Add(sign);
+        foreach (var part in CreateStatusParts(item, isChosen, onChoose, onClaim)) Add(part);
         Add(new PressEffect());
-        Clicked += theme.Status == ThemeStatus.Lock ? ExplainLock : onClick;
+        Clicked += item.Status == ThemeStatus.Lock ? ExplainLock : onClick;
 
         void ExplainLock()
         {
             Sounds.I.Play("ui_decline");
-            Rattle(Find<Image>("icons/lock")!);
-            Tooltip.Show(this, $"To find its pieces, finish the pictures before it or reach level {theme.LevelUnlock}.");
+            Shake(Find<Image>("icons/lock")!);
+            Tooltip.Show(this, $"To find its pieces, finish the pictures before it or reach level {item.LevelUnlock}.");
         }
     }
 
     /// <summary>Shakes the padlock of a locked picture.</summary>
-    static void Rattle(Image padlock)
+    static void Shake(Image padlock)
     {
         padlock.KillTweens();
         var shaking = padlock.Sequence();
@@ -42,16 +42,16 @@ public sealed class ThemeCard : Control
     }
 
     /// <summary>Creates the labels and buttons for the picture's state.</summary>
-    static IEnumerable<Box> CreateStatusParts(CollectionItemData theme, bool isChosen, Action onChoose, Action onClaim)
+    static IEnumerable<Box> CreateStatusParts(CollectionItemData item, bool isChosen, Action onChoose, Action onClaim)
     {
-        switch (theme.Status)
+        switch (item.Status)
         {
             case ThemeStatus.Lock:
                 yield return new Image("icons/lock") { Y = 100, Size = new(88, 88) };
-                yield return new Label($"Level {theme.LevelUnlock}", Look.Title(Look.Sky, 37)) { Y = 186 };
+                yield return new Label($"Level {item.LevelUnlock}", Look.Title(Look.Sky, 37)) { Y = 186 };
                 break;
             case ThemeStatus.Progress:
-                yield return new CountLabel(theme) { Y = 240 };
+                yield return new CountLabel(item) { Y = 240 };
                 break;
             case ThemeStatus.Complete:
                 yield return CreateButton("CLAIM", Look.Honey, onClaim);

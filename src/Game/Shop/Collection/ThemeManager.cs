@@ -7,27 +7,29 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Manages the player's pictures: the collected pieces, and the place that was selected to play in. The first picture needs no pieces;
-/// during a special season it shows that season's place.</summary>
+/// <summary>Manages the picture collection: the pieces that the player has found, and the picture whose place is used as background. The first
+/// picture needs no pieces; during a special season it shows that season's place.</summary>
 public sealed class ThemeManager : IPlaceOverride
 {
     /// <summary>Storage key of the day to which the number of pieces found today belongs.</summary>
     const string DailyKey = "DailyTheme";
 
-    static readonly Stored<string> saved = new("CollectionTheme", "", StorageScope.Pieces);
-    static readonly Stored<int> dailyAmount = new("DailyThemeAmount", 0, StorageScope.Account);
-    /// <summary>Special season whose place was selected automatically, and the player's selection before it, which is restored afterwards.</summary>
+    static readonly Stored<string> savedPictures = new("CollectionTheme", "", StorageScope.Pieces);
+    static readonly Stored<int> piecesFoundToday = new("DailyThemeAmount", 0, StorageScope.Account);
+    /// <summary>The special season whose place was selected automatically, and the player's own selection, which is restored after the
+    /// season.</summary>
     static readonly Stored<string> selectedSeason = new("ThemeSeason", "", StorageScope.Account);
     static readonly Stored<int> selectionBeforeSeason = new("ThemeBeforeSeason", 0, StorageScope.Account);
 
-    /// <summary>Chances of finding a piece in percent, by the fraction of pieces collected and by the number of pieces found today.</summary>
+    /// <summary>Chances in percent that a chest contains a piece, by the fraction of pieces collected and by the number of pieces found
+    /// today.</summary>
     static readonly (float MinFraction, int[] Chances)[] chances = [(0.75f, [30, 2, 1]), (0.5f, [40, 5, 2]), (0, [70, 10, 5])];
 
     public ThemeManager()
     {
-        var words = saved.Value.Split(',');
-        for (var i = 0; i < Items.Count && i < words.Length; i++)
-            if (int.TryParse(words[i], CultureInfo.InvariantCulture, out var data)) Items[i].SaveData = data;
+        var savedTexts = savedPictures.Value.Split(',');
+        for (var i = 0; i < Items.Count && i < savedTexts.Length; i++)
+            if (int.TryParse(savedTexts[i], CultureInfo.InvariantCulture, out var data)) Items[i].SaveData = data;
         Items[0].IsCollect = true;
         UpdateIsNext();
         SelectSeasonPlace();
@@ -56,7 +58,7 @@ public sealed class ThemeManager : IPlaceOverride
         new("Desert Oasis", Scenery.Oasis, 3000, Reward.Coins(1600)),
     ];
 
-    /// <summary>The place that the player has chosen.</summary>
+    /// <summary>The picture whose place is used as background.</summary>
     public CollectionItemData Selected =>
         GameData.GetThemeSelected() is var index && index >= 0 && index < Items.Count && Items[index].IsCollect ? Items[index] : Items[0];
 
@@ -72,7 +74,7 @@ public sealed class ThemeManager : IPlaceOverride
         if (!item.IsCollect) return;
         selectionBeforeSeason.Delete();
         GameData.SetThemeSelected(Items.ToList().IndexOf(item));
-        // Notifies everything that shows the place.
+        // Set the override again, although it is the same object: this notifies everything that shows the place.
         Places.I.Override = this;
         Track("background_select", item);
     }
@@ -92,29 +94,29 @@ public sealed class ThemeManager : IPlaceOverride
     /// and so are the last missing pieces.</summary>
     public ThemePiece? Draw()
     {
-        var open = Items.Skip(1).Where(item => item.Status != ThemeStatus.Lock).ToArray();
-        var missing = open.SelectMany(item => item.MissingPieces.Select(piece => new ThemePiece(item, piece))).ToArray();
-        if (missing.Length == 0) return null;
+        var unlockedPictures = Items.Skip(1).Where(item => item.Status != ThemeStatus.Lock).ToArray();
+        var missingPieces = unlockedPictures.SelectMany(item => item.MissingPieces.Select(piece => new ThemePiece(item, piece))).ToArray();
+        if (missingPieces.Length == 0) return null;
         if (TimeServerManager.Throttle.IsNewDay(DailyKey))
         {
             TimeServerManager.Throttle.Mark(DailyKey);
-            dailyAmount.Value = 0;
+            piecesFoundToday.Value = 0;
         }
-        var collectedFraction = 1 - missing.Length / (float)(open.Length * CollectionItemData.Pieces);
-        var chance = chances.First(each => collectedFraction >= each.MinFraction).Chances[Math.Clamp(dailyAmount.Value, 0, 2)];
+        var collectedFraction = 1 - missingPieces.Length / (float)(unlockedPictures.Length * CollectionItemData.PieceCount);
+        var chance = chances.First(each => collectedFraction >= each.MinFraction).Chances[Math.Clamp(piecesFoundToday.Value, 0, 2)];
         if (Game.Current.Random.Next(100) >= chance) return null;
 
-        var piece = missing[Game.Current.Random.Next(missing.Length)];
+        var piece = missingPieces[Game.Current.Random.Next(missingPieces.Length)];
         piece.Theme.Add(piece.Index);
-        dailyAmount.Value++;
+        piecesFoundToday.Value++;
         Save();
         return piece;
     }
 
     /// <summary>Adds a number of missing pieces to a picture. For testers.</summary>
-    public void AddPieces(CollectionItemData item, int pieces)
+    public void AddPieces(CollectionItemData item, int count)
     {
-        foreach (var piece in item.MissingPieces.Take(pieces).ToArray()) item.Add(piece);
+        foreach (var piece in item.MissingPieces.Take(count).ToArray()) item.Add(piece);
         Save();
     }
 
@@ -123,7 +125,7 @@ public sealed class ThemeManager : IPlaceOverride
 
     void Save()
     {
-        saved.Value = string.Join(',', Items.Select(item => item.SaveData));
+        savedPictures.Value = string.Join(',', Items.Select(item => item.SaveData));
         UpdateIsNext();
     }
 
@@ -133,7 +135,8 @@ public sealed class ThemeManager : IPlaceOverride
         for (var i = 2; i < Items.Count; i++) Items[i].IsNext = Items[i - 1].HasAllPieces && (i == 2 || Items[i - 1].IsNext);
     }
 
-    /// <summary>Selects the season's place once per season, so that the player can still change it.</summary>
+    /// <summary>Selects the season's place when a season begins, and restores the previous selection after it. Happens only once, so that the player
+    /// can still change it.</summary>
     static void SelectSeasonPlace()
     {
         var season = SpecialThemeManager.I.CurrentTheme?.Folder ?? "";

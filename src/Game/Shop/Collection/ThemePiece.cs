@@ -1,9 +1,9 @@
 namespace Trillium.Shop;
 
-/// <summary>A piece of a picture.</summary>
+/// <summary>One of the nine pieces of a picture in the collection.</summary>
 /// <param name="Index">Index of the piece, from 0, row by row.</param>
 public readonly record struct ThemePiece(CollectionItemData Theme, int Index)
 {
     /// <summary>Returns the name of a layer in the drawing of the pieces: "cut" (shape), "cover", "rim" or "glow".</summary>
-    public string Part(string kind) => $"collection/pieces#{kind}-{Index + 1}";
+    public string GetLayerName(string kind) => $"collection/pieces#{kind}-{Index + 1}";
 }

@@ -4,7 +4,8 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>Card with free coins, or other rewards from the settings: every few hours, or for watching a video.</summary>
+/// <summary>Card in the shop with free coins, or other rewards from the settings. They can be taken every few hours, or for watching a
+/// video.</summary>
 public sealed class CoinCard : ShopCard
 {
     readonly Action<Box, IReadOnlyList<Reward>> onObtained;
@@ -25,8 +26,8 @@ public sealed class CoinCard : ShopCard
         }
         else
         {
-            var side = Math.Min(130, 260 / rewards.Length);
-            picture = Add(new Row { Y = 130, Gap = 8, Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(side, side) })] });
+            var size = Math.Min(130, 260 / rewards.Length);
+            picture = Add(new Row { Y = 130, Gap = 8, Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(size, size) })] });
         }
         if (isForVideo) Add(videosLeft = new() { Anchor = Anchor.Top, Position = new(88, 36) });
         button = Add(isForVideo ? new VideoButton("") : new PushButton("", Look.Leaf));

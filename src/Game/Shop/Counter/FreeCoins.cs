@@ -3,22 +3,22 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Free coins that can be claimed every few hours.</summary>
+/// <summary>Free coins, or other rewards from the settings, which can be claimed in the shop every few hours.</summary>
 public static class FreeCoins
 {
     const string LastTakenKey = "FreeCoin";
-    const int Hours = 6;
+    const int IntervalHours = 6;
 
     public static Reward[] Rewards => GetRewards("FreePack", 100);
 
     /// <summary>Rewards for watching a video in the shop.</summary>
     public static Reward[] VideoRewards => GetRewards("VideoAds", FirebaseRemoteConfigMgr.ShopGetFreeCoin);
 
-    /// <summary>Whether they can be claimed now. Requires the correct time, except for the first claim.</summary>
+    /// <summary>Whether they can be claimed now. Except for the first claim, the game must have checked the date with time servers.</summary>
     public static bool AreReady => TimeServerManager.Throttle.Last(LastTakenKey) is null
-        || (TimeServerManager.I.Initialized && TimeServerManager.Throttle.HasElapsed(LastTakenKey, Hours));
+        || (TimeServerManager.I.Initialized && TimeServerManager.Throttle.HasElapsed(LastTakenKey, IntervalHours));
 
-    public static TimeSpan TimeLeft => TimeSpan.FromHours(Hours) - TimeServerManager.Throttle.Since(LastTakenKey);
+    public static TimeSpan TimeLeft => TimeSpan.FromHours(IntervalHours) - TimeServerManager.Throttle.Since(LastTakenKey);
 
     /// <summary>Grants the coins. Returns false if they cannot be claimed yet.</summary>
     public static bool TryTake()

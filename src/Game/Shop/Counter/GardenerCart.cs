@@ -4,20 +4,19 @@ using Trillium.Kit;
 namespace Trillium.Shop;
 
 /// <summary>Animated gardener behind his cart: he breathes, blinks, and jumps for joy when the player gets something.</summary>
-public sealed class Stall : Puppet
+public sealed class GardenerCart : Puppet
 {
-    /// <summary>The height of its drawing.</summary>
     const float DrawingHeight = 740;
 
     readonly Label board;
 
-    public Stall() : base("stall")
+    public GardenerCart() : base("stall")
     {
         Size = new(960, DrawingHeight);
         Children =
         [
             new Skin("shop/gardener-cart#back"),
-            // Scale him from his feet, which are hidden by the counter.
+            // The gardener breathes by scaling. Scale him from his feet, which are hidden by the cart.
             new Box("gardener")
             {
                 Anchor = Anchor.Fill, Pivot = new(0.5f, 506 / DrawingHeight),

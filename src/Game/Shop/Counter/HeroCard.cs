@@ -6,14 +6,14 @@ namespace Trillium.Shop;
 /// <summary>Large card at the top of the shop with the special offer, or else the best bundle.</summary>
 public sealed class HeroCard : Box
 {
-    const float Middle = 229;
+    const float ColumnX = 229;
 
     public HeroCard(Pack pack, Action<Box, IReadOnlyList<Reward>> onObtained) : base(pack.Name)
     {
         Size = new(ShopCard.RowWidth, 472);
-        var others = pack.Content.Where(reward => !ShopCard.IsCoins(reward)).ToArray();
+        var otherRewards = pack.Content.Where(reward => !ShopCard.IsCoins(reward)).ToArray();
         // Draw the coins larger if there is nothing else.
-        var (y, gap, coinSize, textSize) = others.Length == 0 ? (160, 14, 96, 88) : (144, 0, 84, 74);
+        var (y, gap, coinSize, textSize) = otherRewards.Length == 0 ? (160, 14, 96, 88) : (144, 0, 84, 74);
         Box picture;
         Children =
         [
@@ -22,18 +22,18 @@ public sealed class HeroCard : Box
             picture = new() { Position = new(-244, 232), Size = new(444, 376), Children = [new Icon(pack.Picture)] },
             new Row
             {
-                Position = new(Middle, y), IsVertical = true, Gap = gap,
+                Position = new(ColumnX, y), IsVertical = true, Gap = gap,
                 Children =
                 [
                     .. pack.RemovesAds
                         ? new[] { new Label(Pack.RemoveAds.Title, Look.Title(Look.Sky, 76)) { Size = new(440, 88), ShrinksToFit = true } } : [],
                     ShopCard.CreateCoins(pack, coinSize, Look.Title(Look.Honey, textSize)),
-                    new Row { Gap = 8, Children = [.. others.Select(reward => new RewardView(reward) { Size = new(98, 98) })] },
+                    new Row { Gap = 8, Children = [.. otherRewards.Select(reward => new RewardView(reward) { Size = new(98, 98) })] },
                 ],
             },
             new PackButton(pack, isInShop: true)
             {
-                Position = new(Middle, 346), Size = new(438, 160), OnObtained = rewards => onObtained(picture, rewards),
+                Position = new(ColumnX, 346), Size = new(438, 160), OnObtained = rewards => onObtained(picture, rewards),
             },
         ];
         if (!pack.IsSpecial) return;

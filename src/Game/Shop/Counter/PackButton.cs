@@ -7,7 +7,7 @@ namespace Trillium.Shop;
 /// <summary>Button that buys a pack and applies its side effects, such as removing ads.</summary>
 public sealed class PackButton : BuyButton
 {
-    /// <param name="isInShop">False in the popup of the special offer.</param>
+    /// <param name="isInShop">Whether the button is in the shop. False in a popup that sells a single pack.</param>
     public PackButton(Pack pack, bool isInShop) : base(pack.Product)
     {
         GetContent = () => pack.Content;
@@ -24,7 +24,7 @@ public sealed class PackButton : BuyButton
                 SpecialOfferController.DidBuyBeginner = true;
                 TrackingManager.I.TrackEvent("boughtBeginnerSpecial", ("location", isInShop ? "sceneShop" : "sceneSpecialOffer"));
             }
-            if (isInShop && (pack.RemovesAds || pack == Pack.Beginner)) SpecialOfferController.ResetSpecialOffer();
+            if (isInShop && (pack.RemovesAds || pack == Pack.Beginner)) SpecialOfferController.StartNextPeriod();
         };
     }
 }

@@ -18,14 +18,14 @@ public abstract class ShopCard : Box
     public static bool IsCoins(Reward reward) => reward.Kind == Rewards.I.Coins;
 
     /// <summary>Creates a coin picture with the number of coins in a pack.</summary>
-    public static Row CreateCoins(Pack pack, float size, TextStyle number) => new()
+    public static Row CreateCoins(Pack pack, float size, TextStyle textStyle) => new()
     {
         Gap = size / 8,
         Children =
         [
             .. pack.Content.Where(IsCoins).SelectMany<Reward, Box>(coins =>
             [
-                new Image("kit/coin") { Size = new(size, size) }, new Label(coins.Amount, number) { AutoSize = true },
+                new Image("kit/coin") { Size = new(size, size) }, new Label(coins.Amount, textStyle) { AutoSize = true },
             ]),
         ],
     };

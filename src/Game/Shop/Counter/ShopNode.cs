@@ -9,12 +9,12 @@ namespace Trillium.Shop;
 /// <summary>Content of the shop: the gardener's cart, and below it everything for sale. Used by the shop's tab and its popup.</summary>
 public sealed class ShopNode : Box
 {
-    const float Top = 640, RiseTime = 0.3f, RiseGap = 0.05f;
+    const float ListTop = 640, RiseTime = 0.3f, CardInterval = 0.05f;
 
     readonly CoinCounter coins;
-    readonly Stall stall;
+    readonly GardenerCart gardenerCart;
     readonly ScrollView scroll;
-    readonly Image edge;
+    readonly Image listEdge;
     readonly Row cards = new("cards") { IsVertical = true, Gap = 24 };
     bool showsAll;
     (bool, bool) shownAvailability;
@@ -28,31 +28,31 @@ public sealed class ShopNode : Box
             new Image(SeasonArt.FindPicture("shop/market")) { Anchor = Anchor.Top, Pivot = new(0.5f, 0), CatchesPointer = true },
             scroll = new("cards")
             {
-                Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, SpaceBefore = 28, SpaceAfter = coveredHeight + 40,
+                Anchor = Anchor.Fill, Size = new(0, -ListTop), Y = ListTop / 2, Content = cards, SpaceBefore = 28, SpaceAfter = coveredHeight + 40,
             },
-            edge = new(SeasonArt.FindPicture("shop/market-edge")) { Y = Top, Pivot = new(0.5f, 0) },
-            stall = new() { Y = 349, Zoom = 740 / 960f },
+            listEdge = new(SeasonArt.FindPicture("shop/market-edge")) { Y = ListTop, Pivot = new(0.5f, 0) },
+            gardenerCart = new() { Y = 349, Zoom = 740 / 960f },
             coins = new() { Position = new(-365, 78) },
         ];
     }
 
-    /// <summary>Shows the available entries. The popup begins with a selection of them.</summary>
+    /// <summary>Shows what is for sale now. The popup begins with a selection, and its button "MORE OFFERS" shows everything.</summary>
     public void Open(bool showsAll)
     {
         this.showsAll = showsAll;
         coins.Refresh();
-        (stall.Active, stall.BoardText) = (HasCart, LocalStore.DescribeLimit(FirebaseRemoteConfigMgr.ThingsPerDay));
+        (gardenerCart.Active, gardenerCart.BoardText) = (SellsPacks, LocalStore.DescribeLimit(FirebaseRemoteConfigMgr.ThingsPerDay));
         Fill();
         scroll.ScrollPosition = 1;
         var delay = 0f;
         foreach (var card in cards.Children.OfType<Box>())
         {
             card.Appear(delay, RiseTime);
-            delay += RiseGap;
+            delay += CardInterval;
         }
     }
 
-    static bool HasCart => FirebaseRemoteConfigMgr.ThingsPerDay > 0;
+    static bool SellsPacks => FirebaseRemoteConfigMgr.ThingsPerDay > 0;
 
     /// <summary>Whether the free coins and the special offer are available. The shop is rebuilt when this changes.</summary>
     static (bool, bool) Availability => (FreeCoins.AreReady, SpecialOfferController.IsOffered);
@@ -62,7 +62,7 @@ public sealed class ShopNode : Box
         if (cards.Children.Count > 0 && Availability != shownAvailability) Fill();
     });
 
-    protected override void OnFrame() => edge.Alpha = Math.Clamp(20 * (1 - scroll.ScrollPosition), 0, 1);
+    protected override void OnFrame() => listEdge.Alpha = Math.Clamp(20 * (1 - scroll.ScrollPosition), 0, 1);
 
     void Fill()
     {
@@ -75,7 +75,7 @@ public sealed class ShopNode : Box
         var hero = Array.Find(packs, pack => pack.IsSpecial) ?? Array.Find(packs, pack => pack.Content.Length > 1);
         if (hero is not null) cards.Add(new HeroCard(hero, OnObtained));
         var rows = new List<Row>();
-        foreach (var card in entries.Select(entry => Build(entry, hero)).OfType<Box>())
+        foreach (var card in entries.Select(entry => CreateCard(entry, hero)).OfType<Box>())
         {
             // Add the card to the first row with enough space. Wide cards go before small ones.
             var row = rows.Find(each => each.Children.Sum(other => ((Box)other).Width + ShopCard.Gap) + card.Width <= ShopCard.RowWidth);
@@ -86,25 +86,25 @@ public sealed class ShopNode : Box
     }
 
     /// <summary>Returns null if the entry is shown as the large card, not available now or unknown.</summary>
-    Box? Build(string entry, Pack? hero)
+    Box? CreateCard(string entry, Pack? hero)
     {
-        // If one card stands for free coins and for video coins, show what is available now.
+        // The short list has one card for free coins and for coins from videos: show what is available now.
         var hasVideos = RewardedVideo.IsSupported;
         if (entry == "coinfree") return new CoinCard(isForVideo: hasVideos && !showsAll && !FreeCoins.AreReady && VideoCoins.Left > 0, OnObtained);
         if (entry == "coinfreevideo") return hasVideos ? new CoinCard(isForVideo: true, OnObtained) : null;
-        if (Features.I.Collect(feature => feature.ShopRow).FirstOrDefault(row => row.CatalogueName == entry) is { } row)
+        if (Features.I.Collect(feature => feature.ShopRow).FirstOrDefault(row => row.CatalogueEntry == entry) is { } row)
             return row.Button.IsShown() ? new FeatureRow(row) : null;
         if (Pack.Find(entry) is not { } pack || pack == hero || !IsAvailable(pack)) return null;
         return pack.Content.Length > 1 ? new BundleCard(pack, OnObtained) : new PackCard(pack, OnObtained);
     }
 
     /// <summary>Whether a pack is for sale now. The simple "No Ads" pack is hidden while the special offer, which includes it, is shown.</summary>
-    static bool IsAvailable(Pack pack) => pack.IsSpecial ? SpecialOfferController.IsOffered && SpecialOfferController.Offered == pack
-        : HasCart && (!pack.RemovesAds || !(AdsManager.I.IsAdsRemoved() || SpecialOfferController.IsOffered));
+    static bool IsAvailable(Pack pack) => pack.IsSpecial ? SpecialOfferController.IsOffered && SpecialOfferController.OfferedPack == pack
+        : SellsPacks && (!pack.RemovesAds || !(AdsManager.I.IsAdsRemoved() || SpecialOfferController.IsOffered));
 
     void OnObtained(Box picture, IReadOnlyList<Reward> rewards)
     {
-        stall.Cheer();
+        gardenerCart.Cheer();
         Run(ShowRewards(picture, rewards));
     }
 

@@ -6,23 +6,26 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>A season's chain of gifts. Each gift can be claimed once, and only after the previous one.</summary>
-/// <param name="Key">Text of the setting. It is part of the key of the stored progress, so a new season starts from the beginning.</param>
-/// <param name="End">End in local time.</param>
+/// <summary>An offer during a season: a chain of gifts, some free and some from the store. Each gift can be claimed once, and only after the previous
+/// one.</summary>
+/// <param name="Key">Text of the setting that defines the offer. It is part of the key of the stored progress, so that a new season starts from the
+/// beginning.</param>
+/// <param name="End">When the offer ends, in local time.</param>
 public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 {
     const int RequiredLevel = 5;
 
-    Stored<int> LastClaimed => field ??= new("EventOffer" + Key, -1, StorageScope.Account);
+    Stored<int> LastClaimedIndex => field ??= new("EventOffer" + Key, -1, StorageScope.Account);
 
-    /// <summary>The current chain; null if there is none or it is finished. One from the settings takes precedence over the season's.</summary>
+    /// <summary>The current offer; null if there is none or all gifts are claimed. One from the remote settings takes precedence over the season's
+    /// own.</summary>
     public static EventOffer? Current =>
         GameData.GetCurrentLevel() + 1 >= RequiredLevel && TimeServerManager.I.KnownDateTime is { } now
         && (FromSettings is { } configured && configured.End > now ? configured : Parse(GetSeasonSetting(now))) is { IsOver: false } offer
             ? offer : null;
 
     /// <summary>Index of the gift that can be claimed next.</summary>
-    public int Next => LastClaimed.Value + 1;
+    public int Next => LastClaimedIndex.Value + 1;
 
     public bool IsOver => TimeLeft <= TimeSpan.Zero || Next >= Kind.Packs.Count;
 
@@ -36,7 +39,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
         return new(text, EventOfferKind.All.FirstOrDefault(kind => kind.Name == parts.ElementAtOrDefault(1)) ?? EventOfferKind.All[0], end);
     }
 
-    /// <summary>The chain from the remote settings; null if there is none. Logs invalid settings.</summary>
+    /// <summary>The offer from the remote settings; null if there is none. Logs invalid settings.</summary>
     static EventOffer? FromSettings
     {
         get
@@ -49,19 +52,19 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
     }
 
     /// <summary>Marks a gift as claimed. Grant its rewards in the same step.</summary>
-    public void MarkClaimed(int pack) => LastClaimed.Value = Math.Max(LastClaimed.Value, pack);
+    public void MarkClaimed(int index) => LastClaimedIndex.Value = Math.Max(LastClaimedIndex.Value, index);
 
     /// <summary>Claims a free gift and returns its rewards; empty if it cannot be claimed now.</summary>
-    public Reward[] ClaimFree(int pack)
+    public Reward[] ClaimFree(int index)
     {
-        if (IsOver || Next != pack || !Kind.Packs[pack].IsFree) return [];
-        MarkClaimed(pack);
-        var rewards = Kind.Packs[pack].Rewards;
+        if (IsOver || Next != index || !Kind.Packs[index].IsFree) return [];
+        MarkClaimed(index);
+        var rewards = Kind.Packs[index].Rewards;
         foreach (var reward in rewards) reward.Grant(Kind.Title);
         return rewards;
     }
 
-    /// <summary>Returns the setting's text for the chain of the current season; empty if it has none.</summary>
+    /// <summary>Returns the offer of the current season in the format of the setting; empty if the season has none.</summary>
     static string GetSeasonSetting(DateTime now) =>
         SpecialThemeManager.I.Season is { } season && season.Contains(now)
         && EventOfferKind.All.FirstOrDefault(kind => kind.Season == season.Name) is { } kind

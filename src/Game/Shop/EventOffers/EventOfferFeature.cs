@@ -5,17 +5,18 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>The season's chain of gifts, with a button on the home screen and a row in the shop. Opens by itself once a day.</summary>
+/// <summary>Adds the season's chain of gifts to the game: a button on the home screen, a row in the shop, and a popup that opens by itself once a
+/// day.</summary>
 public sealed class EventOfferFeature : Feature
 {
-    public const string PopUp = "StateEventOffer";
+    public const string PopUpName = "StateEventOffer";
 
-    /// <summary>Key of the day on which it was last opened.</summary>
+    /// <summary>Storage key of the day on which the popup was last opened.</summary>
     const string LastSeenKey = "AutoShowEventOffer";
 
     public override HomeButton Button => new(BuildIcon, "Gifts", Open)
     {
-        IsRight = true,
+        IsOnRightSide = true,
         IsShown = () => EventOffer.Current is not null,
         Text = () => EventOffer.Current is { } offer ? TimeLeftText.Format(offer.TimeLeft) : "Gifts",
         BadgeCount = () => CanClaim ? 1 : 0,
@@ -24,7 +25,7 @@ public sealed class EventOfferFeature : Feature
     public override ShopRow ShopRow => new("eventoffer", EventOffer.Current?.Kind.Title ?? "Gifts", Button);
 
     public override IEnumerable<HomeStep> HomeSteps =>
-        [HomeStep.ForPopUp(HomeStepKind.EventOffer, () => CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUp)];
+        [HomeStep.ForPopUp(HomeStepKind.EventOffer, () => CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUpName)];
 
     /// <summary>Whether the next gift can be claimed now: it is free, or the store still allows a purchase today.</summary>
     static bool CanClaim => EventOffer.Current is { } offer && (offer.Kind.Packs[offer.Next].IsFree || Checkout.I.IsOpen);
@@ -32,15 +33,15 @@ public sealed class EventOfferFeature : Feature
     /// <summary>Called when the popup opens, so that it does not open by itself again on the same day.</summary>
     public static void OnSeen() => TimeServerManager.Throttle.Mark(LastSeenKey);
 
-    /// <summary>The season may have ended since the button was last looked at.</summary>
+    /// <summary>Opens the popup, unless the offer has ended since the button was last updated.</summary>
     static void Open()
     {
-        if (EventOffer.Current is not null) StateManager.I.LoadPopup(PopUp);
+        if (EventOffer.Current is not null) StateManager.I.LoadPopup(PopUpName);
     }
 
     static Box BuildIcon()
     {
-        var icon = new Icon((EventOffer.Current?.Kind ?? EventOfferKind.All[0]).Picture("button"));
+        var icon = new Icon((EventOffer.Current?.Kind ?? EventOfferKind.All[0]).GetPicture("button"));
         icon.Add(new Wobble { Strength = 0.25f });
         return icon;
     }

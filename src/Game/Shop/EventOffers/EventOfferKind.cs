@@ -1,8 +1,8 @@
 namespace Trillium.Shop;
 
-/// <summary>Definition of a season's chain of gifts.</summary>
+/// <summary>Defines the chain of gifts of a season: its look, its title and its gifts.</summary>
 /// <param name="Name">Name in the setting "EventOffer" and of the folder with its pictures.</param>
-/// <param name="Season">Season in which it is shown without a setting.</param>
+/// <param name="Season">Name of the season in which the offer is shown by default, without a setting.</param>
 public sealed record EventOfferKind(string Name, string Season, string Title)
 {
     public static readonly IReadOnlyList<EventOfferKind> All =
@@ -24,5 +24,5 @@ public sealed record EventOfferKind(string Name, string Season, string Title)
         new("shop/gift-basket", IsFree: false, ("C", 800), ("M", 2), ("E", 2)),
     ];
 
-    public string Picture(string part) => $"gifts/{Name}/{part}";
+    public string GetPicture(string name) => $"gifts/{Name}/{name}";
 }

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Card of a gift in the chain: locked by a string, open, or folded small once claimed.</summary>
+/// <summary>Card of a gift in a season's chain of gifts. It has three states: locked by a string, open, and small once the gift is claimed.</summary>
 public sealed class OfferCard : Box
 {
     readonly EventOfferKind kind;
@@ -14,7 +14,7 @@ public sealed class OfferCard : Box
     readonly Box content = new("content") { Anchor = Anchor.Fill };
     readonly Box badge = new("number") { Anchor = Anchor.TopLeft, Position = new(46, 40), Size = new(74, 74) };
     /// <summary>The state shown last, as defined by Show: null for a claimed gift, and before the first call.</summary>
-    bool? wasOpen;
+    bool? shownIsOpen;
 
     /// <param name="buildButton">Creates the button that claims the gift.</param>
     public OfferCard(EventOfferKind kind, int index, Func<OfferCard, PushButton> buildButton)
@@ -22,7 +22,7 @@ public sealed class OfferCard : Box
         (this.kind, this.index, this.buildButton) = (kind, index, buildButton);
         Anchor = Anchor.TopLeft;
         Pivot = default;
-        Children = [new SoftShadow(), background = new(kind.Picture("card")), content, badge];
+        Children = [new SoftShadow(), background = new(kind.GetPicture("card")), content, badge];
     }
 
     public EventOfferPack Pack => kind.Packs[index];
@@ -37,10 +37,10 @@ public sealed class OfferCard : Box
         var (from, size) = (Position, Size);
         if (seconds == 0) (Position, Size) = (area.Position, area.Size);
         else Scope.Change(0, 1, seconds, t => (Position, Size) = (Vector2.Lerp(from, area.Position, t), Vector2.Lerp(size, area.Size, t)));
-        if (wasOpen == isOpen && content.Children.Count > 0) return;
+        if (shownIsOpen == isOpen && content.Children.Count > 0) return;
         if (isOpen is null && seconds > 0)
         {
-            // Let boosters and similar rewards fly to this card. Show the check mark only after it has folded.
+            // Let boosters and similar rewards fly to this card. Show the check mark only after the card has become small.
             Add(new RewardTarget());
             content.DestroyChildren();
             Scope.After(seconds, () => Fill(null, seconds));
@@ -48,7 +48,7 @@ public sealed class OfferCard : Box
         else Fill(isOpen, seconds);
     }
 
-    /// <summary>Lets its rewards hop one after the other. Returns the delay until the last one starts.</summary>
+    /// <summary>Lets the rewards on the card hop, one after the other. Returns the seconds until the next card can begin.</summary>
     public float HopRewards()
     {
         const float interval = 0.1f;
@@ -63,16 +63,16 @@ public sealed class OfferCard : Box
 
     void Fill(bool? isOpen, float seconds)
     {
-        if (wasOpen == false && isOpen == true && content.Find<Image>("string") is { } cord)
+        if (shownIsOpen == false && isOpen == true && content.Find<Image>("string") is { } cord)
         {
             Add(cord, keepTransform: true);
             cord.MoveBy(new(0, 260), 0.5f).With(Ease.InQuad);
             cord.FadeTo(0, 0.5f);
             cord.Destroy(0.5f);
         }
-        wasOpen = isOpen;
+        shownIsOpen = isOpen;
         content.DestroyChildren();
-        foreach (var part in isOpen switch { null => CreateClaimed(), true => CreateOpen(), false => CreateLocked() }) content.Add(part);
+        foreach (var part in isOpen switch { null => BuildClaimedParts(), true => BuildOpenParts(), false => BuildLockedParts() }) content.Add(part);
         if (seconds > 0)
         {
             content.Alpha = 0;
@@ -82,7 +82,7 @@ public sealed class OfferCard : Box
         {
             null => "gifts/taken",
             true => "gifts/open",
-            false => IsLast ? "gifts/last" : kind.Picture("card"),
+            false => IsLast ? "gifts/last" : kind.GetPicture("card"),
         });
         ShowNumber(isOpen switch { null => Look.Leaf, true => Look.Honey, false => Look.Sky });
     }
@@ -95,7 +95,7 @@ public sealed class OfferCard : Box
     }
 
     /// <summary>Creates the controls of a card whose gift was claimed.</summary>
-    IEnumerable<Box> CreateClaimed() =>
+    IEnumerable<Box> BuildClaimedParts() =>
     [
         new Row
         {
@@ -109,7 +109,7 @@ public sealed class OfferCard : Box
     ];
 
     /// <summary>Creates the controls of a card whose gift can be claimed now.</summary>
-    IEnumerable<Box> CreateOpen()
+    IEnumerable<Box> BuildOpenParts()
     {
         var button = buildButton(this);
         // Make room for the store's terms at the bottom of the card.
@@ -126,11 +126,11 @@ public sealed class OfferCard : Box
     }
 
     /// <summary>Creates the controls of a card whose gift comes later.</summary>
-    IEnumerable<Box> CreateLocked() =>
+    IEnumerable<Box> BuildLockedParts() =>
     [
         new Box { Anchor = Anchor.Top, Y = 106, Size = new(190, 176), Children = [new Icon(Pack.Picture)] },
         new Row { Anchor = Anchor.Top, Y = 244, Gap = 8, Children = [.. CreateRewardViews(80)] },
-        new Image(kind.Picture("string"))
+        new Image(kind.GetPicture("string"))
         {
             Name = "string", Anchor = Anchor.FillBottom, Y = -62, Size = new(92, 96),
             Children = [new Image("icons/lock") { Anchor = Anchor.Center, Y = 14, Size = new(92, 92) }],

@@ -6,7 +6,8 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Popup with the season's chain of gifts: the last claimed one, the open one, and below them the locked ones in order.</summary>
+/// <summary>Popup with the season's chain of gifts. It shows the card of the last claimed gift, below it the open one, and then the locked ones in
+/// order.</summary>
 public sealed class StateEventOffer : PopUp
 {
     const float Left = 54, Right = 1026, Gap = 40, Bottom = 1756;
@@ -26,11 +27,11 @@ public sealed class StateEventOffer : PopUp
         cards = [.. kind.Packs.Select((_, index) => new OfferCard(kind, index, BuildButton))];
         Children =
         [
-            new Skin(kind.Picture("air")) { IsOpaque = true },
-            new Image(kind.Picture("bank")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 58 },
+            new Skin(kind.GetPicture("air")) { IsOpaque = true },
+            new Image(kind.GetPicture("bank")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 58 },
             new Ribbon(kind.Title)
             {
-                Y = 124, Picture = Picture.Find(kind.Picture("ribbon")),
+                Y = 124, Picture = Picture.Find(kind.GetPicture("ribbon")),
                 HasFlowers = !kind.HasDecoratedRibbon, TitleOffset = kind.HasDecoratedRibbon ? 18 : 0,
             },
             new TimeLeftSign(() => TimeLeftText.Format(offer.TimeLeft)) { Y = 246 },
@@ -58,7 +59,7 @@ public sealed class StateEventOffer : PopUp
         base.OnExit(isAnimated);
     }
 
-    /// <summary>Lets the rewards hop, card by card along the chain.</summary>
+    /// <summary>Lets the rewards on the cards hop, card by card along the chain, again and again.</summary>
     IEnumerator<Wait> HopRewards()
     {
         for (var i = 0; ; i = (i + 1) % cards.Length)
@@ -79,11 +80,11 @@ public sealed class StateEventOffer : PopUp
         var offset = new Vector2(0, (Bottom - areas[^1].Bottom) * 0.4f);
         for (var i = 0; i < areas.Length; i++) areas[i] = new(areas[i].Position + offset, areas[i].Size);
 
-        var first = Math.Max(0, next - 1);
+        var firstVisible = Math.Max(0, next - 1);
         for (var i = 0; i < cards.Length; i++)
         {
-            cards[i].Active = i >= first;
-            if (i >= first) cards[i].Show(i < next ? null : i == next, areas[i - first], seconds);
+            cards[i].Active = i >= firstVisible;
+            if (i >= firstVisible) cards[i].Show(i < next ? null : i == next, areas[i - firstVisible], seconds);
         }
         DrawLinks(areas, seconds);
     }
@@ -127,36 +128,36 @@ public sealed class StateEventOffer : PopUp
             var middle = isBeside
                 ? new Vector2(MathF.Max(first.X, second.X) - Gap / 2, first.Center.Y)
                 : new((MathF.Max(first.X, second.X) + MathF.Min(first.Right, second.Right)) / 2, (first.Bottom + second.Y) / 2 - 6);
-            links.Add(new Image(offer.Kind.Picture("link")) { Anchor = Anchor.TopLeft, Position = middle, Rotation = isBeside ? 90 : 0 })
+            links.Add(new Image(offer.Kind.GetPicture("link")) { Anchor = Anchor.TopLeft, Position = middle, Rotation = isBeside ? 90 : 0 })
                 .Appear(seconds);
         }
     }
 
     PushButton BuildButton(OfferCard card)
     {
-        var pack = Array.IndexOf(cards, card);
-        if (card.Pack.IsFree) return new PushButton("FREE", Look.Honey) { OnClick = () => TakeFree(card, pack) };
-        var number = offer.Kind.Packs.Take(pack + 1).Count(other => !other.IsFree);
-        return new BuyButton($"Seasonal Offer {number}")
+        var index = Array.IndexOf(cards, card);
+        if (card.Pack.IsFree) return new PushButton("FREE", Look.Honey) { OnClick = () => TakeFree(card, index) };
+        var productNumber = offer.Kind.Packs.Take(index + 1).Count(other => !other.IsFree);
+        return new BuyButton($"Seasonal Offer {productNumber}")
         {
             GetContent = () => card.Pack.Rewards,
-            GrantExtras = () => offer.MarkClaimed(pack),
+            GrantExtras = () => offer.MarkClaimed(index),
             GetTimeLeft = () => offer.TimeLeft,
-            GetUnavailableReason = () => offer.IsOver || offer.Next != pack ? "This gift is gone." : null,
+            GetUnavailableReason = () => offer.IsOver || offer.Next != index ? "This gift is gone." : null,
             OnObtained = rewards => OnObtained(card, rewards),
         };
     }
 
-    void TakeFree(OfferCard card, int pack) => Rewards.Claim(() =>
+    void TakeFree(OfferCard card, int index) => Rewards.Claim(() =>
     {
-        if (offer.ClaimFree(pack) is { Length: > 0 } rewards) OnObtained(card, rewards);
-        else if (offer.Next == pack) Toast.Show("Too late: these gifts are gone.");
+        if (offer.ClaimFree(index) is { Length: > 0 } rewards) OnObtained(card, rewards);
+        else if (offer.Next == index) Toast.Show("Too late: these gifts are gone.");
     });
 
-    /// <summary>Shows the rewards, which were already granted, and moves the chain up.</summary>
+    /// <summary>Shows the rewards, which were already granted, and moves the cards on, so that the next one opens.</summary>
     void OnObtained(OfferCard card, IReadOnlyList<Reward> rewards)
     {
-        // Start at the card's picture: the text of the next card will soon be where its rewards were.
+        // Let the rewards fly off from the card's picture: where they were shown, the text of the next card will soon appear.
         Rewards.Show(card.Find<Icon>()!, rewards);
         ArrangeCards(FoldTime);
         if (offer.Next < cards.Length) return;

@@ -4,20 +4,21 @@ using Trillium.Tracking;
 
 namespace Trillium.Shop;
 
-/// <summary>Home button for removing ads. It is hidden while the special offer, which also removes them, is available.</summary>
+/// <summary>Button on the home screen that sells the removal of ads. It is hidden while the special offer, which also removes them, is
+/// available.</summary>
 public sealed class NoAdsFeature : Feature
 {
-    public const string PopUp = "StateNoAds";
+    public const string PopUpName = "StateNoAds";
 
     public override HomeButton Button => new(HomeIcons.NoAds, "No Ads", Open)
     {
-        IsRight = true,
+        IsOnRightSide = true,
         IsShown = () => !AdsManager.I.IsAdsRemoved() && !(SpecialOfferController.IsOffered && SpecialOfferController.ShouldShowRemoveAd),
     };
 
     static void Open()
     {
         TrackingManager.I.TrackEvent("clickButton", ("name", "removeAdHome"));
-        StateManager.I.LoadPopup(PopUp);
+        StateManager.I.LoadPopup(PopUpName);
     }
 }

@@ -5,18 +5,19 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Special offer that changes every two days: removing ads together with coins, or the beginner's bundle.</summary>
+/// <summary>Decides on the special offer, which can change every two days: the removal of ads together with coins, or a bundle for
+/// beginners.</summary>
 public static class SpecialOfferController
 {
     const string PeriodKey = "special";
     const int PeriodHours = 48;
 
-    /// <summary>From 0; -1 before the first period.</summary>
+    /// <summary>Number of the current two-day period, from 0; -1 before the first one.</summary>
     static readonly Stored<int> periodIndex = new("refreshTime", -1, StorageScope.Account);
     static readonly Stored<bool> didBuyBeginner = new("Special", false, StorageScope.Account);
 
-    /// <summary>Whether the player has bought the beginner's bundle. Players whose ads are removed are offered it until they buy it. For others, both
-    /// offers alternate once they have bought it.</summary>
+    /// <summary>Whether the player has bought the beginner's bundle. Players whose ads are removed are offered it until they buy it. Others are
+    /// offered the removal of ads, and both offers in turn once they have the bundle.</summary>
     public static bool DidBuyBeginner { get => didBuyBeginner.Value; set => didBuyBeginner.Value = value; }
 
     /// <summary>Time until the next period; zero if it is due.</summary>
@@ -27,24 +28,24 @@ public static class SpecialOfferController
     /// <summary>The remaining time of the current offer, as text.</summary>
     public static string TimeLeft => Day.FormatCountdown(TimeToNextSpecialOffer);
 
-    /// <summary>Whether there is an offer now, at home and in the shop.</summary>
+    /// <summary>Whether the special offer is available now, on the home screen and in the shop.</summary>
     public static bool IsOffered => FirebaseRemoteConfigMgr.ThingsPerDay > 0 && TimeToNextSpecialOffer > TimeSpan.Zero
         && (AdsManager.I.IsAdsRemoved() ? !DidBuyBeginner : InterstitialGate.HasShownAd);
 
     /// <summary>Whether the current offer is removing ads; otherwise it is the beginner's bundle.</summary>
     public static bool ShouldShowRemoveAd => !AdsManager.I.IsAdsRemoved() && (periodIndex.Value % 2 == 0 || !DidBuyBeginner);
 
-    public static Pack Offered => ShouldShowRemoveAd ? Pack.RemoveAdsOffer : Pack.Beginner;
+    public static Pack OfferedPack => ShouldShowRemoveAd ? Pack.RemoveAdsOffer : Pack.Beginner;
 
     /// <summary>Starts the next period if it is due.</summary>
     public static void Init()
     {
         var isTooEarly = !AdsManager.I.IsAdsRemoved() && InterstitialGate.HasShownAd
             && GameData.GetCurrentLevel() + 1 < FirebaseRemoteConfigMgr.LevelStartShowInter;
-        if (!isTooEarly && TimeServerManager.Throttle.HasElapsed(PeriodKey, PeriodHours)) ResetSpecialOffer();
+        if (!isTooEarly && TimeServerManager.Throttle.HasElapsed(PeriodKey, PeriodHours)) StartNextPeriod();
     }
 
-    public static void ResetSpecialOffer()
+    public static void StartNextPeriod()
     {
         TimeServerManager.Throttle.Mark(PeriodKey);
         periodIndex.Value++;

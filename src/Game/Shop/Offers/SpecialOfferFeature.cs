@@ -6,17 +6,17 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Home button of the special offer, with the remaining time. The offer opens by itself once a day.</summary>
+/// <summary>Button of the special offer on the home screen, with the remaining time. The offer's popup opens by itself once a day.</summary>
 public sealed class SpecialOfferFeature : Feature
 {
-    public const string PopUp = "StateSpecialOffer";
+    public const string PopUpName = "StateSpecialOffer";
 
-    /// <summary>Key of the day on which it was last opened.</summary>
+    /// <summary>Storage key of the day on which the popup was last opened.</summary>
     const string LastSeenKey = "AutoShowSpecialOffer";
 
-    public override HomeButton Button => new(BuildIcon, "Offer", () => StateManager.I.LoadPopup(PopUp))
+    public override HomeButton Button => new(BuildIcon, "Offer", () => StateManager.I.LoadPopup(PopUpName))
     {
-        IsRight = true,
+        IsOnRightSide = true,
         IsShown = () => SpecialOfferController.IsOffered,
         Text = () => SpecialOfferController.TimeLeft,
     };
@@ -24,8 +24,8 @@ public sealed class SpecialOfferFeature : Feature
     public override IEnumerable<HomeStep> HomeSteps =>
     [
         HomeStep.ForPopUp(HomeStepKind.NoAdsOffer, () => IsDue && SpecialOfferController.ShouldShowRemoveAd && InterstitialGate.HasShownAd
-            && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter, PopUp),
-        HomeStep.ForPopUp(HomeStepKind.SpecialOffer, () => IsDue && !SpecialOfferController.ShouldShowRemoveAd, PopUp),
+            && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter, PopUpName),
+        HomeStep.ForPopUp(HomeStepKind.SpecialOffer, () => IsDue && !SpecialOfferController.ShouldShowRemoveAd, PopUpName),
     ];
 
     static bool IsDue => SpecialOfferController.IsOffered && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(LastSeenKey);

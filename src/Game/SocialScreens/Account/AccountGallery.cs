@@ -24,7 +24,7 @@ static class AccountGallery
         {
             var word = popUp.FindAll<InputField>().Single();
             word.BeginEdit();
-            Game.Current.Focus!.HandleKeys(new FrameInput { Typed = "confirm" });
+            Game.Current.Focus!.HandleKeys(new FrameInput { TypedText = "confirm" });
             popUp.FindAll<PushButton>().First().Click();
         }));
         gallery.Add("account-notice", () => Open(() => new SocialPopUpNotice()));
@@ -37,15 +37,15 @@ static class AccountGallery
 
     static GardenSnapshot CreateGarden(int level, int coins) => new(new() { ["level"] = $"{level}", ["diamond"] = $"{coins}" });
 
-    static IEnumerator<Wait> Open(Func<SocialPopUp?> build, Action<SocialPopUp>? then = null, bool isNamed = true)
+    static IEnumerator<Wait> Open(Func<SocialPopUp?> createPopUp, Action<SocialPopUp>? onOpened = null, bool isNamed = true)
     {
         LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         App.GameData.SetLevel(23);
         yield return Wait.For(isNamed ? SocialGallery.SignInWithTeam() : SocialGallery.SignIn(neighbours: 0));
         yield return Wait.For(Screens.ScreenGallery.GoHome());
-        var popUp = build() is { } built ? SocialPopUpManager.ShowPopUp(built) : null;
+        var popUp = createPopUp() is { } built ? SocialPopUpManager.ShowPopUp(built) : null;
         yield return Wait.Seconds(1.5f);
-        if (popUp is not null) then?.Invoke(popUp);
+        if (popUp is not null) onOpened?.Invoke(popUp);
         yield return Wait.Seconds(0.5f);
     }
 }

@@ -18,17 +18,17 @@ static class CountryDetector
     static void Detect()
     {
         if (UserManager.I.CurrentUser is null || SocialAccountData.UserCountry.Length > 0) return;
-        var (service, key) = (FirebaseRemoteConfigMgr.IPApiAddress, FirebaseRemoteConfigMgr.IPApiKey);
-        if (service.Length == 0 || key.Length == 0 || Game.Current.Find<IWebClient>() is not { } web) SetCountry("");
-        else web.Get($"{service}/json?key={Uri.EscapeDataString(key)}",
+        var (serviceUrl, key) = (FirebaseRemoteConfigMgr.IPApiAddress, FirebaseRemoteConfigMgr.IPApiKey);
+        if (serviceUrl.Length == 0 || key.Length == 0 || Game.Current.Find<IWebClient>() is not { } web) SetCountry("");
+        else web.Get($"{serviceUrl}/json?key={Uri.EscapeDataString(key)}",
             response => SetCountry(ConfigLoader.Load(response ?? "", "", json => (string?)json["countryCode"] ?? "")));
     }
 
     static void SetCountry(string code)
     {
         if (SocialAccountData.UserCountry.Length > 0) return;
-        var unknown = Countries.I.All[^1];
-        var country = new[] { code, SystemRegion.Code }.Select(Countries.I.Find).FirstOrDefault(found => found != unknown) ?? unknown;
+        var unknownCountry = Countries.I.All[^1];
+        var country = new[] { code, SystemRegion.Code }.Select(Countries.I.Find).FirstOrDefault(found => found != unknownCountry) ?? unknownCountry;
         UserManager.I.UpdateProfile(new() { ["country"] = country.Code });
     }
 }

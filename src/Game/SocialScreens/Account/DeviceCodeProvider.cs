@@ -8,7 +8,7 @@ namespace Trillium.SocialScreens;
 public sealed class DeviceCodeProvider : IIdentityProvider
 {
     public void SignIn(Action<ProvenIdentity?> callback) => Game.Current.Scope.Run(Ask(callback), "Device code");
-    public void SignOut(Action signedOut) => Game.Current.Post(signedOut);
+    public void SignOut(Action onSignedOut) => Game.Current.Post(onSignedOut);
 
     static IEnumerator<Wait> Ask(Action<ProvenIdentity?> callback)
     {

@@ -9,20 +9,20 @@ sealed class PortraitGrid : Box
 {
     const int Columns = 6;
 
-    static readonly Vector2 step = new(138, 147.6f);
+    static readonly Vector2 spacing = new(138, 147.6f);
 
-    readonly Image ring;
-    readonly Dictionary<string, Vector2> places = [];
+    readonly Image goldenFrame;
+    readonly Dictionary<string, Vector2> positions = [];
 
     public PortraitGrid(Portrait chosen) : base("portraits")
     {
-        Size = step * new Vector2(Columns, 2);
+        Size = spacing * new Vector2(Columns, 2);
         foreach (var (i, portrait) in Portrait.All.Index())
         {
-            var place = places[portrait.Animal] = step * new Vector2(i % Columns - (Columns - 1) / 2f, i / Columns + 0.5f);
+            var position = positions[portrait.Animal] = spacing * new Vector2(i % Columns - (Columns - 1) / 2f, i / Columns + 0.5f);
             Add(new Control(portrait.Animal)
             {
-                Position = place, Size = new(116, 116), OnClick = () => Choose(portrait),
+                Position = position, Size = new(116, 116), OnClick = () => Choose(portrait),
                 Children =
                 [
                     new Icon($"kit/portrait-{portrait.Background.Name}"),
@@ -31,7 +31,7 @@ sealed class PortraitGrid : Box
                 ],
             });
         }
-        ring = Add(new Image("kit/portrait-frame") { Size = new(152, 156) });
+        goldenFrame = Add(new Image("kit/portrait-frame") { Size = new(152, 156) });
         Mark(chosen);
     }
 
@@ -43,5 +43,5 @@ sealed class PortraitGrid : Box
         Chosen?.Invoke(portrait);
     }
 
-    void Mark(Portrait portrait) => ring.Position = places[portrait.Animal] + new Vector2(0, 2);
+    void Mark(Portrait portrait) => goldenFrame.Position = positions[portrait.Animal] + new Vector2(0, 2);
 }

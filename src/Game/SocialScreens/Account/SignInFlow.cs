@@ -7,14 +7,14 @@ using ProvenIdentity = Trillium.Ports.Identity;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Signs in with an identity provider. Links the identity to the current account, or switches to the account that it belongs to and lets the
-/// player choose between the two gardens. Exactly one account is signed in at the end: the previous one, unless everything has succeeded.</summary>
+/// <summary>Signs in with an identity provider. Links a new identity to the current account. A known one switches to its account, and the player
+/// chooses which garden (the saved progress) to keep. After a failure, the previous account stays signed in.</summary>
 public sealed class SignInFlow
 {
-    const string Failed = "That did not work. Nothing has changed.";
+    const string ErrorText = "That did not work. Nothing has changed.";
 
-    /// <summary>Shown at the end; empty if the player has cancelled.</summary>
-    string message = Failed;
+    /// <summary>Message for the player at the end; empty after a success or if the player has cancelled.</summary>
+    string message = ErrorText;
     bool hasSucceeded;
 
     static string CurrentUserId => SocialAccountData.UserID;
@@ -33,7 +33,7 @@ public sealed class SignInFlow
         if (flow.message.Length > 0) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(flow.message));
         if (!flow.hasSucceeded) yield break;
         SocialAccountData.DidLogout(type).Delete();
-        // Applies the chosen garden as soon as the home screen is free.
+        // This also applies the garden that the player has chosen, as soon as the home screen is free.
         StateManager.I.ExitPopUpAll();
         Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
     }
@@ -49,16 +49,16 @@ public sealed class SignInFlow
             yield break;
         }
         SocialPopUpManager.ShowLoading();
-        var hasAccount = new Reply<bool>(answer => HasAccount(type, identity, answer));
-        yield return hasAccount;
-        var owner = new Reply<Document?>(answer => FindOwner(type, identity, answer));
-        yield return owner;
-        if (!hasAccount.Succeeded || !owner.Succeeded || CurrentUserId.Length == 0) yield break;
+        var accountCheck = new Request<bool>(onAnswer => CheckAccountExists(type, identity, onAnswer));
+        yield return accountCheck;
+        var ownerRequest = new Request<Document?>(onAnswer => FindOwner(type, identity, onAnswer));
+        yield return ownerRequest;
+        if (!accountCheck.Succeeded || !ownerRequest.Succeeded || CurrentUserId.Length == 0) yield break;
 
         UID2Controller.GenerateToken(identity.Email);
-        if (!hasAccount.Value) yield return Wait.For(IsLinked(type) ? CreateAccount(type, identity) : Link(type, identity));
-        else if (owner.Value?.Id == CurrentUserId) Succeed();
-        else yield return Wait.For(SwitchAccount(type, identity, owner.Value));
+        if (!accountCheck.Value) yield return Wait.For(IsLinked(type) ? CreateAccount(type, identity) : Link(type, identity));
+        else if (ownerRequest.Value?.Id == CurrentUserId) Succeed();
+        else yield return Wait.For(SwitchAccount(type, identity, ownerRequest.Value));
         if (hasSucceeded && identity.Name.Length > 0 && SocialAccountData.UserName.Length == 0)
             UserManager.I.UpdateProfile(new() { ["displayName"] = identity.Name });
     }
@@ -87,41 +87,42 @@ public sealed class SignInFlow
     IEnumerator<Wait> CreateAccount(SignInType type, ProvenIdentity identity)
     {
         var isConfirmed = false;
-        yield return SocialPopUpManager.ShowPopUp(new SocialPopUpNewAccount(), yes: () => isConfirmed = true).Closed;
+        yield return SocialPopUpManager.ShowPopUp(new SocialPopUpNewAccount(), onYes: () => isConfirmed = true).Closed;
         if (isConfirmed) yield return Wait.For(EnterAccount(type, identity, "", keepsGarden: true));
         else message = "";
     }
 
-    /// <summary>Switches to the account that the identity belongs to. If that has a garden, the player chooses one of the two.</summary>
+    /// <summary>Switches to the account that the identity belongs to. If it has a garden, the player first chooses between that one and this
+    /// device's.</summary>
     IEnumerator<Wait> SwitchAccount(SignInType type, ProvenIdentity identity, Document? owner)
     {
         var keepsGarden = true;
-        if (owner is not null && CloudSave.ReadGarden(owner.Fields) is { } other)
+        if (owner is not null && CloudSave.ReadGarden(owner.Fields) is { } otherGarden)
         {
-            var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(CloudSave.LocalGarden, other));
+            var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(CloudSave.LocalGarden, otherGarden));
             yield return popUp.Closed;
-            if (popUp.KeepsThis is not { } keepsThis)
+            if (popUp.KeepsLocalGarden is not { } keepsLocalGarden)
             {
                 message = "";
                 yield break;
             }
-            keepsGarden = keepsThis;
+            keepsGarden = keepsLocalGarden;
         }
         yield return Wait.For(EnterAccount(type, identity, owner?.Id ?? "", keepsGarden));
     }
 
-    IEnumerator<Wait> EnterAccount(SignInType type, ProvenIdentity identity, string account, bool keepsGarden)
+    IEnumerator<Wait> EnterAccount(SignInType type, ProvenIdentity identity, string accountId, bool keepsGarden)
     {
         var (previousLogin, previousUserId) = (LastLoginInfo.Saved, CurrentUserId);
         SocialPopUpManager.ShowLoading();
-        CloudSave.SetChoice(account, keepsGarden);
+        CloudSave.SetChoice(accountId, keepsGarden);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
         LoginManager.I.SignIn(type, identity);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
         if (CurrentUserId.Length > 0 && CurrentUserId != previousUserId)
         {
             // The scores and logouts stored on this device belong to the previous account.
-            Rankings.I.Forget();
+            Rankings.I.ForgetSentScores();
             foreach (var provider in SignInConst.SignInProviderKeys.Keys) SocialAccountData.DidLogout(provider).Delete();
             Succeed();
             yield break;
@@ -136,7 +137,7 @@ public sealed class SignInFlow
 
     static bool IsLinked(SignInType type) => UserManager.I.CurrentUser?.Find(SignInConst.SignInUserKeys[type]) is not null;
 
-    static void HasAccount(SignInType type, ProvenIdentity identity, Action<Answer<bool>> callback)
+    static void CheckAccountExists(SignInType type, ProvenIdentity identity, Action<Answer<bool>> callback)
     {
         // A device code always belongs to an account.
         if (type == SignInType.Device) callback(true);

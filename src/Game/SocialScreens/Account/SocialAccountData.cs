@@ -10,13 +10,13 @@ namespace Trillium.SocialScreens;
 /// <summary>The player's public profile, as last received from the cloud.</summary>
 public static class SocialAccountData
 {
-    /// <summary>Field of a player's document: the chosen portrait.</summary>
+    /// <summary>Name of the field in a player's document that contains the chosen portrait.</summary>
     public const string PortraitField = "portrait";
 
     static Fields? User => UserManager.I.CurrentUser;
 
     public static string UserID => GetText("firebaseUserId");
-    /// <summary>Whether the identity provider has created the account.</summary>
+    /// <summary>Whether the account was created by a sign-in with <see cref="SignInType.OpenPass"/>, the provider for passkeys.</summary>
     public static bool IsOpenPassID => UserID.Contains("openpass");
 
     public static string UserName => GetText("displayName");
@@ -25,27 +25,27 @@ public static class SocialAccountData
     /// <summary>The chosen portrait, or the default one.</summary>
     public static Portrait UserPortrait => Portrait.Find(GetText(PortraitField)) ?? Portrait.Default;
 
-    /// <summary>Whether the account is linked to an identity provider that can be used on this device.</summary>
+    /// <summary>Whether the account is linked to an identity provider from which the player has not logged out on this device.</summary>
     public static bool HaveAnyProvider => SignInConst.SignInProviderKeys.Keys.Any(IsLinked);
 
     public static bool IsLinked(SignInType type) => User?.Find(SignInConst.SignInUserKeys[type]) is not null && !DidLogout(type).Value;
 
-    /// <summary>Whether the player has logged out of a provider on this device only.</summary>
+    /// <summary>Whether the player has logged out of a provider on this device, while the account stays linked to it.</summary>
     public static Stored<bool> DidLogout(SignInType type) => new($"SocialDidLogout{type}", false, StorageScope.Device);
 
     /// <summary>Id of the player's team; empty without one.</summary>
     public static string GuildId => GetText("guild");
     public static bool HasGuild => GuildId.Length > 0;
 
-    /// <summary>Counted from 1, as shown to players.</summary>
+    /// <summary>The player's current level, counted from 1 as shown to players.</summary>
     public static int UserLevel => GameData.GetCurrentLevel() + 1;
 
     /// <summary>Whether the name or the country is missing. Social features need both.</summary>
     public static bool NeedToSetProfile => User is { } user && !(user.ContainsKey("displayName") && user.ContainsKey("country"));
 
-    /// <summary>Returns why a social feature that opens at a level is not available, or null if it is.</summary>
-    public static PlaceholderReason? FindObstacle(int level) =>
-        !FirebaseRemoteConfigMgr.SocialServices || UserLevel < level ? PlaceholderReason.Locked
+    /// <summary>Returns why a social feature is not available to the player yet, or null if it is.</summary>
+    public static PlaceholderReason? FindObstacle(int minLevel) =>
+        !FirebaseRemoteConfigMgr.SocialServices || UserLevel < minLevel ? PlaceholderReason.Locked
         : FirebaseManager.IsOffline ? Game.Current.Find<ICloud>() is { IsServerOutdated: true } ? PlaceholderReason.Outdated
             : PlaceholderReason.Offline
         : User is null ? PlaceholderReason.Loading

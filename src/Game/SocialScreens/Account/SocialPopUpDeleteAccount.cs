@@ -10,8 +10,8 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
 {
     const string ConfirmWord = "CONFIRM";
 
-    readonly InputField word = new(ConfirmWord) { Y = 900, Size = new(600, 112), MaxLength = 20 };
-    readonly PushButton delete;
+    readonly InputField wordField = new(ConfirmWord) { Y = 900, Size = new(600, 112), MaxLength = 20 };
+    readonly PushButton deleteButton;
     readonly Box typingStep, confirmationStep;
 
     public SocialPopUpDeleteAccount()
@@ -42,8 +42,8 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                                 Y = 654, Size = new(740, 150), Wraps = true,
                             },
                             new Label($"Type {ConfirmWord} to continue", Look.Text with { Size = 38 }) { Y = 804 },
-                            word,
-                            delete = new("DELETE", Look.Petal)
+                            wordField,
+                            deleteButton = new("DELETE", Look.Petal)
                             {
                                 Y = 1090, Size = new(410, 142), Interactable = false, OnClick = () => ShowStep(true),
                             },
@@ -64,13 +64,13 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                 ],
             },
         ];
-        word.Changed += () => delete.Interactable = word.Text.ToUpperInvariant() == ConfirmWord;
+        wordField.Changed += () => deleteButton.Interactable = wordField.Text.ToUpperInvariant() == ConfirmWord;
     }
 
-    void ShowStep(bool isSecond)
+    void ShowStep(bool isConfirmation)
     {
-        (typingStep.Active, confirmationStep.Active) = (!isSecond, isSecond);
-        if (isSecond) confirmationStep.Appear(seconds: 0.2f);
+        (typingStep.Active, confirmationStep.Active) = (!isConfirmation, isConfirmation);
+        if (isConfirmation) confirmationStep.Appear(seconds: 0.2f);
     }
 
     IEnumerator<Wait> Delete()

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Lets a tester choose which of the invented people signs in.</summary>
+/// <summary>Lets a tester choose the invented person who signs in.</summary>
 public sealed class SocialPopUpPeople : SocialPopUp
 {
     SocialPopUpPeople(IReadOnlyList<string> names)
@@ -21,7 +21,7 @@ public sealed class SocialPopUpPeople : SocialPopUp
                         Y = 340 + i * 180, Size = new(520, 150),
                         OnClick = () =>
                         {
-                            Chosen = name;
+                            ChosenName = name;
                             OnClickYes();
                         },
                     }),
@@ -30,7 +30,7 @@ public sealed class SocialPopUpPeople : SocialPopUp
         ];
     }
 
-    public string? Chosen { get; private set; }
+    public string? ChosenName { get; private set; }
 
     public static void Ask(IReadOnlyList<string> names, Action<string?> callback)
     {
@@ -40,7 +40,7 @@ public sealed class SocialPopUpPeople : SocialPopUp
         {
             var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpPeople(names));
             yield return popUp.Closed;
-            callback(popUp.Chosen);
+            callback(popUp.ChosenName);
         }
     }
 }

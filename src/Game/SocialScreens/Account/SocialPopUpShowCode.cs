@@ -11,11 +11,11 @@ public sealed class SocialPopUpShowCode : SocialPopUp
     /// <summary>Seconds between two checks whether the code was used.</summary>
     const float CheckInterval = 3;
 
-    /// <summary>With less time left, a code unknown to the cloud may also have expired there.</summary>
+    /// <summary>If less time is left, a code that the cloud does not know may have expired instead of having been used.</summary>
     static readonly TimeSpan minTimeLeft = TimeSpan.FromSeconds(10);
 
-    readonly Label instruction, code, time;
-    readonly Image check;
+    readonly Label instruction, codeLabel, timeLabel;
+    readonly Image checkMark;
     readonly Spinner spinner = new() { Y = 500, Size = new(120, 120) };
     long? createdAt;
 
@@ -34,12 +34,12 @@ public sealed class SocialPopUpShowCode : SocialPopUp
                         Y = 326, Size = new(720, 120), Wraps = true,
                     },
                     spinner,
-                    code = new("", Look.Text with { Size = 92, Weight = FontWeight.ExtraBold })
+                    codeLabel = new("", Look.Text with { Size = 92, Weight = FontWeight.ExtraBold })
                     {
                         Y = 500, Size = new(760, 120), ShrinksToFit = true,
                     },
-                    time = new("", Look.SecondaryText with { Size = 36 }) { Y = 610 },
-                    check = new("kit/portrait-honey")
+                    timeLabel = new("", Look.SecondaryText with { Size = 36 }) { Y = 610 },
+                    checkMark = new("kit/portrait-honey")
                     {
                         Y = 510, Size = new(190, 190), Active = false,
                         Children = [new Image("icons/check") { Anchor = Anchor.Center, Size = new(130, 130) }],
@@ -50,51 +50,52 @@ public sealed class SocialPopUpShowCode : SocialPopUp
         ];
     }
 
-    protected override void OnCreate() => Run(Fetch());
+    protected override void OnCreate() => Run(FetchCode());
 
-    /// <summary>Remaining time of the code; null if there is none or it was used. It also expires while the window is minimized.</summary>
+    /// <summary>Remaining time of the code; null if there is none or it was used. The code also expires while the window is minimized.</summary>
     TimeSpan? TimeLeft => createdAt is { } start ? CloudSettings.Default.DeviceCodeLifetime - Game.Time.GetElapsedTime(start) : null;
 
     protected override void OnFrame()
     {
-        if (TimeLeft is { } left) time.Text = left > TimeSpan.Zero ? $@"Works once, for {left:m\:ss}" : "This code has expired";
+        if (TimeLeft is { } timeLeft) timeLabel.Text = timeLeft > TimeSpan.Zero ? $@"Works once, for {timeLeft:m\:ss}" : "This code has expired";
     }
 
-    /// <summary>Replaces the code, which has been used.</summary>
+    /// <summary>Hides the code and shows that another device has used it.</summary>
     internal void ShowLinked()
     {
         createdAt = null;
-        (instruction.Text, code.Text, time.Text) = ("Your other device is linked.", "", "");
-        check.Active = true;
+        (instruction.Text, codeLabel.Text, timeLabel.Text) = ("Your other device is linked.", "", "");
+        checkMark.Active = true;
     }
 
-    /// <summary>Saves the garden first, because the other device will load it.</summary>
-    IEnumerator<Wait> Fetch()
+    /// <summary>Requests a code and shows it. Saves the player's garden (the progress) to the cloud first, because the other device will load
+    /// it.</summary>
+    IEnumerator<Wait> FetchCode()
     {
         var isSaved = false;
         yield return Wait.For(CloudSave.I.Share(success => isSaved = success));
-        var reply = isSaved ? new Reply<Fields>(answer => CloudFunctionManager.I.Call(CloudFunction.CreateDeviceCode, [], answer)) : null;
+        var reply = isSaved ? new Request<Fields>(onAnswer => CloudFunctionManager.I.Call(CloudFunction.CreateDeviceCode, [], onAnswer)) : null;
         if (reply is not null) yield return reply;
         spinner.Active = false;
-        if (reply?.Value?.GetString("code") is not { Length: > 0 } text)
+        if (reply?.Value?.GetString("code") is not { Length: > 0 } code)
         {
-            time.Text = "That did not work. Please try again later.";
+            timeLabel.Text = "That did not work. Please try again later.";
             yield break;
         }
-        code.Text = $"{text[..(text.Length / 2)]} {text[(text.Length / 2)..]}";
+        codeLabel.Text = $"{code[..(code.Length / 2)]} {code[(code.Length / 2)..]}";
         createdAt = Game.Time.GetTimestamp();
-        yield return Wait.For(WaitUntilUsed(text));
+        yield return Wait.For(WaitUntilUsed(code));
     }
 
-    /// <summary>The cloud forgets a code as soon as another device has signed in with it.</summary>
-    IEnumerator<Wait> WaitUntilUsed(string text)
+    /// <summary>Checks regularly whether the code has been used. The cloud deletes it as soon as another device has signed in with it.</summary>
+    IEnumerator<Wait> WaitUntilUsed(string code)
     {
         while (TimeLeft > minTimeLeft)
         {
             yield return Wait.Seconds(CheckInterval);
-            var found = new Reply<Fields>(answer => CloudFunctionManager.I.Call(CloudFunction.FindDeviceCode, new() { ["code"] = text }, answer));
-            yield return found;
-            if (found.Succeeded && found.Value!.GetString("uid").Length == 0 && TimeLeft > minTimeLeft) ShowLinked();
+            var reply = new Request<Fields>(onAnswer => CloudFunctionManager.I.Call(CloudFunction.FindDeviceCode, new() { ["code"] = code }, onAnswer));
+            yield return reply;
+            if (reply.Succeeded && reply.Value!.GetString("uid").Length == 0 && TimeLeft > minTimeLeft) ShowLinked();
         }
     }
 }

@@ -3,19 +3,19 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Lets the player choose between this device's garden and that of the account being entered. The one with the higher level is
-/// preselected.</summary>
+/// <summary>Lets the player choose between two gardens (saved progress): this device's and that of the account being entered. The one with the higher
+/// level is preselected.</summary>
 public sealed class SocialPopUpSwitchAccount : SocialPopUp
 {
-    readonly GardenSnapshot local, saved;
+    readonly GardenSnapshot localGarden, savedGarden;
     readonly Cell localCell, savedCell;
-    readonly Box check;
-    readonly PushButton keep;
-    bool isThisChosen;
+    readonly Box checkMark;
+    readonly PushButton keepButton;
+    bool isLocalChosen;
 
-    public SocialPopUpSwitchAccount(GardenSnapshot local, GardenSnapshot saved)
+    public SocialPopUpSwitchAccount(GardenSnapshot localGarden, GardenSnapshot savedGarden)
     {
-        (this.local, this.saved) = (local, saved);
+        (this.localGarden, this.savedGarden) = (localGarden, savedGarden);
         Name = "SwitchAccount";
         Children =
         [
@@ -29,40 +29,40 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
                         Y = 322, Size = new(800, 130), Wraps = true,
                     },
                     new Label("Which one do you want to keep?", Look.SecondaryText with { Size = 36 }) { Y = 418 },
-                    localCell = CreateCell("This garden", local, "account/garden-young", -219, () => Choose(true)),
-                    savedCell = CreateCell("Saved garden", saved, "account/garden-grown", 219, () => Choose(false)),
-                    check = new Image("kit/portrait-honey")
+                    localCell = CreateCell("This garden", localGarden, "account/garden-young", -219, () => Choose(true)),
+                    savedCell = CreateCell("Saved garden", savedGarden, "account/garden-grown", 219, () => Choose(false)),
+                    checkMark = new Image("kit/portrait-honey")
                     {
                         Y = 508, Size = new(84, 84), Children = [new Image("icons/check") { Anchor = Anchor.Center, Size = new(58, 58) }],
                     },
-                    keep = new("", Look.Honey) { Y = 1352, Size = new(570, 170), OnClick = Keep },
+                    keepButton = new("", Look.Honey) { Y = 1352, Size = new(570, 170), OnClick = ConfirmChoice },
                     new Label("The other garden will be gone", Look.Text with { Size = 36, Top = Look.Petal.Deep }) { Y = 1490 },
                 ],
             },
         ];
-        Choose(local.Level >= saved.Level);
+        Choose(localGarden.Level >= savedGarden.Level);
     }
 
     /// <summary>Whether the player keeps this device's garden; null if they have cancelled.</summary>
-    public bool? KeepsThis { get; private set; }
+    public bool? KeepsLocalGarden { get; private set; }
 
-    void Choose(bool isThis)
+    void Choose(bool isLocal)
     {
-        this.isThisChosen = isThis;
-        (localCell.Kind, savedCell.Kind) = isThis ? (CellKind.Highlighted, CellKind.Default) : (CellKind.Default, CellKind.Highlighted);
-        check.X = isThis ? -40 : 398;
-        keep.Text = $"Keep level {(isThis ? local : saved).Level + 1}";
+        this.isLocalChosen = isLocal;
+        (localCell.Kind, savedCell.Kind) = isLocal ? (CellKind.Highlighted, CellKind.Default) : (CellKind.Default, CellKind.Highlighted);
+        checkMark.X = isLocal ? -40 : 398;
+        keepButton.Text = $"Keep level {(isLocal ? localGarden : savedGarden).Level + 1}";
     }
 
-    void Keep()
+    void ConfirmChoice()
     {
-        KeepsThis = isThisChosen;
+        KeepsLocalGarden = isLocalChosen;
         OnClickYes();
     }
 
-    static Cell CreateCell(string name, GardenSnapshot garden, string picture, float x, Action choose) => new()
+    static Cell CreateCell(string name, GardenSnapshot garden, string picture, float x, Action onChosen) => new()
     {
-        Position = new(x, 856), Size = new(420, 740), OnClick = choose,
+        Position = new(x, 856), Size = new(420, 740), OnClick = onChosen,
         Children =
         [
             new Box { Y = 190, Size = new(380, 320), Children = [new Icon(picture)] },

@@ -8,11 +8,11 @@ namespace Trillium.SocialScreens;
 /// <summary>Asks for the code shown on another device.</summary>
 public sealed class SocialPopUpTypeCode : SocialPopUp
 {
-    readonly InputField field = new("Code") { Y = 480, Size = new(600, 116), MaxLength = 12 };
+    readonly InputField codeField = new("Code") { Y = 480, Size = new(600, 116), MaxLength = 12 };
 
     public SocialPopUpTypeCode()
     {
-        (Name, FirstField) = ("TypeCode", field);
+        (Name, FirstField) = ("TypeCode", codeField);
         Children =
         [
             Panel = new Panel("Type a Code", Look.Sky)
@@ -24,32 +24,32 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
                     {
                         Y = 326, Size = new(720, 120), Wraps = true,
                     },
-                    field,
-                    new PushButton("CONTINUE", Look.Honey) { Y = 680, Size = new(440, 152), OnClick = Check },
+                    codeField,
+                    new PushButton("CONTINUE", Look.Honey) { Y = 680, Size = new(440, 152), OnClick = CheckCode },
                 ],
             },
         ];
-        field.Confirmed += Check;
+        codeField.Confirmed += CheckCode;
     }
 
     /// <summary>The account that the code opens; null until a valid code has been typed.</summary>
     public ProvenIdentity? Identity { get; private set; }
 
-    void Check()
+    void CheckCode()
     {
-        var code = string.Concat(field.Text.ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
+        var code = string.Concat(codeField.Text.ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
         CloudFunctionManager.I.Call(CloudFunction.FindDeviceCode, new() { ["code"] = code }, answer =>
         {
             if (!IsAlive || IsClosing) return;
-            if (answer.Value?.GetString("uid") is { Length: > 0 } account)
+            if (answer.Value?.GetString("uid") is { Length: > 0 } accountId)
             {
-                Identity = new(account, "", code);
+                Identity = new(accountId, "", code);
                 OnClickYes();
                 return;
             }
             Sounds.I.Play("ui_decline");
             Toast.Show(answer.Succeeded ? "This code is wrong or has expired" : "The cloud did not answer", 620);
-            field.BeginEdit();
+            codeField.BeginEdit();
         });
     }
 }

@@ -4,7 +4,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Offers ways to play the same garden on several devices.</summary>
+/// <summary>Offers ways to play with the same garden (the saved progress) on several devices.</summary>
 public sealed class StateAccount : SocialPopUp
 {
     const float FirstOptionY = 960, OptionHeight = 172;
@@ -51,7 +51,7 @@ public sealed class StateAccount : SocialPopUp
         UpdateSafety();
     }
 
-    /// <summary>Whether there is an identity provider. Without one everything is on this machine, where a second copy would protect
+    /// <summary>Whether there is an identity provider. Without one, the cloud is on this machine, too, where a second copy would protect
     /// nothing.</summary>
     public static bool IsOffered => LoginManager.I.Providers.Count > 0;
 
@@ -76,9 +76,9 @@ public sealed class StateAccount : SocialPopUp
         Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(172, y), Size = new(560, 60), Align = TextAlign.Left, ShrinksToFit = true,
     };
 
-    static Control CreateOption(string name, string description, string picture, Action choose) => new(name)
+    static Control CreateOption(string name, string description, string picture, Action onChosen) => new(name)
     {
-        Size = new(860, 156), OnClick = choose,
+        Size = new(860, 156), OnClick = onChosen,
         Children =
         [
             new Skin("kit/row"),

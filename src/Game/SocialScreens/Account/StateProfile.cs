@@ -14,20 +14,21 @@ public sealed class StateProfile : SocialPopUp
 
     const int MinNameLength = 3, MaxNameLength = 50;
 
-    /// <summary>Begins with the entry for all other countries, which is selected until the player chooses one.</summary>
+    /// <summary>Countries in the list. The first entry stands for all that are not listed, and is selected until the player chooses a
+    /// country.</summary>
     readonly Country[] countries = [Countries.I.All[^1], .. Countries.I.All.SkipLast(1)];
     readonly LargeAvatar avatar;
-    readonly InputField name;
-    readonly DropDown? country;
+    readonly InputField nameField;
+    readonly DropDown? countryList;
     readonly SegmentedControl tabs = new("Portrait", "Colour") { Y = 679, Size = new(520, 78) };
     readonly PortraitGrid portraits;
     readonly FrameRow frames = new() { Y = 860 };
-    readonly PushButton save;
+    readonly PushButton saveButton;
     readonly Label safetyLabel = new("", Look.Text with { Size = 36, Weight = FontWeight.ExtraBold })
     {
         Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, -26), Align = TextAlign.Left, ShrinksToFit = true,
     };
-    readonly PushButton link = new("", Look.Sky)
+    readonly PushButton linkButton = new("", Look.Sky)
     {
         Anchor = Anchor.Right, Position = new(-132, -6), Size = new(210, 84), OnClick = () => SocialPopUpManager.ShowPopUp(new StateAccount()),
     };
@@ -35,8 +36,8 @@ public sealed class StateProfile : SocialPopUp
     public StateProfile()
     {
         Name = "SetUpProfile";
-        // The country cannot be changed after the first time.
-        var isFixed = SocialAccountData.UserName.Length > 0 && Countries.I.Find(SocialAccountData.UserCountry) != countries[0];
+        // The player can choose the country only once.
+        var isCountryFixed = SocialAccountData.UserName.Length > 0 && Countries.I.Find(SocialAccountData.UserCountry) != countries[0];
         var safetyHeight = StateAccount.IsOffered ? 150 : 0;
         Children =
         [
@@ -48,13 +49,13 @@ public sealed class StateProfile : SocialPopUp
                 [
                     avatar = new(SocialAccountData.UserPortrait) { Position = new(-250, 397) },
                     CreateLabel("Your name", 270),
-                    name = new("Name")
+                    nameField = new("Name")
                     {
                         Position = new(190, 343), Size = new(436, 96), MaxLength = MaxNameLength, Text = SocialAccountData.UserName,
                     },
                     CreateLabel("Your country", 440),
-                    isFixed ? CreateCountrySign(Countries.I.Find(SocialAccountData.UserCountry))
-                        : country = new([.. countries.Select(each => new DropDownItem(each.Name.Split(" (")[0], each.Flag))])
+                    isCountryFixed ? CreateCountrySign(Countries.I.Find(SocialAccountData.UserCountry))
+                        : countryList = new([.. countries.Select(each => new DropDownItem(each.Name.Split(" (")[0], each.Flag))])
                         {
                             Position = new(190, 511), Size = new(436, 96),
                             SelectedIndex = countries.IndexOf(Countries.I.Find(SocialAccountData.UserCountry)),
@@ -72,7 +73,7 @@ public sealed class StateProfile : SocialPopUp
                         ],
                     },
                     .. safetyHeight > 0 ? new[] { CreateSafetyRow() } : [],
-                    save = new("SAVE", Look.Honey) { Y = 1350 + safetyHeight, Size = new(490, 164), OnClick = Save },
+                    saveButton = new("SAVE", Look.Honey) { Y = 1350 + safetyHeight, Size = new(490, 164), OnClick = Save },
                     new Control("delete")
                     {
                         Y = 1492 + safetyHeight, Size = new(360, 70), OnClick = () => SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()),
@@ -85,27 +86,27 @@ public sealed class StateProfile : SocialPopUp
                 ],
             },
         ];
-        // Each animal has its own frame until the player chooses another one.
+        // Each animal comes with a frame of its own, until the player chooses another frame.
         portraits.Chosen += portrait =>
             SetPortrait(avatar.Portrait == Portrait.Find(avatar.Portrait.Animal) ? portrait
                 : portrait with { Background = avatar.Portrait.Background });
-        frames.Chosen += ground => SetPortrait(avatar.Portrait with { Background = ground });
+        frames.Chosen += background => SetPortrait(avatar.Portrait with { Background = background });
         tabs.SelectionChanged += _ => ShowTab();
         ShowTab();
-        name.Changed += Refresh;
-        name.Confirmed += save.Click;
-        country?.SelectionChanged += _ => Refresh();
-        if (name.Text.Length == 0) FirstField = name;
+        nameField.Changed += Refresh;
+        nameField.Confirmed += saveButton.Click;
+        countryList?.SelectionChanged += _ => Refresh();
+        if (nameField.Text.Length == 0) FirstField = nameField;
         UpdateSafety();
         Refresh();
     }
 
-    /// <summary>The player may have logged out in the other popup.</summary>
+    /// <summary>The player may have logged out in the popup that was open above this one.</summary>
     public override void OnAppearAfterDismissHigherState() => UpdateSafety();
 
     protected override void OnCreate() => CloudSave.CheckForOtherDevices(this, UpdateSafety);
 
-    string Country => country is null ? SocialAccountData.UserCountry : countries[country.SelectedIndex].Code;
+    string CountryCode => countryList is null ? SocialAccountData.UserCountry : countries[countryList.SelectedIndex].Code;
 
     void ShowTab()
     {
@@ -121,20 +122,20 @@ public sealed class StateProfile : SocialPopUp
     }
 
     /// <summary>Enables saving if something has changed.</summary>
-    void Refresh() => save.Interactable = name.Text.Trim() != SocialAccountData.UserName || Country != SocialAccountData.UserCountry
+    void Refresh() => saveButton.Interactable = nameField.Text.Trim() != SocialAccountData.UserName || CountryCode != SocialAccountData.UserCountry
         || avatar.Portrait != SocialAccountData.UserPortrait;
 
     void Save()
     {
-        var chosen = name.Text.Trim();
-        if (chosen.Length < MinNameLength)
+        var newName = nameField.Text.Trim();
+        if (newName.Length < MinNameLength)
         {
             Sounds.I.Play("ui_decline");
             Toast.Show($"A name needs at least {MinNameLength} letters", 700);
             return;
         }
         SocialPopUpManager.ShowLoading();
-        Fields changes = new() { ["displayName"] = chosen, ["country"] = Country, [SocialAccountData.PortraitField] = avatar.Portrait.Code };
+        Fields changes = new() { ["displayName"] = newName, ["country"] = CountryCode, [SocialAccountData.PortraitField] = avatar.Portrait.Code };
         UserManager.I.UpdateProfile(changes, success =>
         {
             SocialPopUpManager.HideLoading();
@@ -150,7 +151,7 @@ public sealed class StateProfile : SocialPopUp
     }
 
     void UpdateSafety() =>
-        (safetyLabel.Text, link.Text) = CloudSave.IsRecoverable ? ("Your garden is safe", "MORE") : ("Only on this device", "LINK");
+        (safetyLabel.Text, linkButton.Text) = CloudSave.IsRecoverable ? ("Your garden is safe", "MORE") : ("Only on this device", "LINK");
 
     static Label CreateLabel(string text, float y) =>
         new(text, Look.Text with { Size = 31, Top = "#2A6B50" }) { Position = new(190, y), Size = new(416, 44), Align = TextAlign.Left };
@@ -166,7 +167,8 @@ public sealed class StateProfile : SocialPopUp
         ],
     };
 
-    /// <summary>Shows whether the garden is only on this device, with a button to change that.</summary>
+    /// <summary>Creates the row that tells whether the garden (the saved progress) is on this device only, with a button to link other
+    /// devices.</summary>
     Box CreateSafetyRow() => new()
     {
         Y = 1318, Size = new(820, 144),
@@ -174,7 +176,7 @@ public sealed class StateProfile : SocialPopUp
         [
             new Skin("kit/row"),
             new Image("icons/shield") { Anchor = Anchor.Left, Position = new(76, -6), Size = new(96, 96) },
-            safetyLabel, link,
+            safetyLabel, linkButton,
             new Label("Play on others, too", Look.SecondaryText with { Size = 30 })
             {
                 Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, 18), Align = TextAlign.Left, ShrinksToFit = true,

@@ -4,8 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows one of the top three as a flower with their portrait, in a pot with their name. The pot is empty if nobody has this
-/// place.</summary>
+/// <summary>Shows one of the first three places of a ranking: a flower with a portrait or team badge, in a pot with the name. Without a flower if
+/// nobody has this place.</summary>
 sealed class FlowerPot : Control
 {
     const float LandTime = 0.35f, GrowTime = 0.35f, SwayAngle = 1.5f;
@@ -16,12 +16,12 @@ sealed class FlowerPot : Control
     ];
 
     readonly Image flower, pot;
-    readonly Box heart;
+    readonly Box flowerContent;
     readonly Label name, score;
-    RankingRow? shown;
-    Action<RankingRow>? open;
+    RankingRow? shownRow;
+    Action<RankingRow>? onClicked;
 
-    /// <param name="place">Counted from 0.</param>
+    /// <param name="place">Place in the ranking, counted from 0.</param>
     public FlowerPot(int place) : base(looks[place].Name)
     {
         var look = looks[place];
@@ -29,11 +29,11 @@ sealed class FlowerPot : Control
         Pivot = new(0.5f, 1);
         Children =
         [
-            // Pivot at the rim of the pot, where the flower sways and grows.
+            // The flower grows and sways around its lower end, at the rim of the pot.
             flower = new($"ranking/flower-{look.Name}")
             {
                 Pivot = new(0.5f, 690 / 700f), Y = 690 * look.FlowerScale, Size = new Vector2(540, 700) * look.FlowerScale,
-                Children = [new PicturePart(0, 0, 540, 700) { Children = [heart = new() { Anchor = Anchor.Fill }] }],
+                Children = [new PicturePart(0, 0, 540, 700) { Children = [flowerContent = new() { Anchor = Anchor.Fill }] }],
             },
             pot = new($"ranking/pot-{look.Name}")
             {
@@ -50,7 +50,7 @@ sealed class FlowerPot : Control
         Add(new PressEffect());
         Clicked += () =>
         {
-            if (shown is not null) open?.Invoke(shown);
+            if (shownRow is not null) onClicked?.Invoke(shownRow);
         };
 
         TextStyle CreateStyle(float size) =>
@@ -59,12 +59,12 @@ sealed class FlowerPot : Control
 
     /// <param name="row">Null if nobody has this place.</param>
     /// <param name="caption">Text in front of the score.</param>
-    public void Show(RankingRow? row, bool isTeam, string caption, Action<RankingRow> open)
+    public void Show(RankingRow? row, bool isTeam, string caption, Action<RankingRow> onClicked)
     {
-        shown = row;
-        this.open = open;
+        shownRow = row;
+        this.onClicked = onClicked;
         flower.Active = row is not null;
-        heart.DestroyChildren();
+        flowerContent.DestroyChildren();
         if (row is null)
         {
             (name.Text, score.Text) = ("", "");
@@ -74,17 +74,17 @@ sealed class FlowerPot : Control
         if (isTeam)
         {
             name.Text = row.Entry.DisplayName;
-            heart.Add(PlaceInFlower(174, 170, 192, 198, new TeamBadge(row.Entry.BadgeId, isLarge: true)));
+            flowerContent.Add(PlaceInFlower(174, 170, 192, 198, new TeamBadge(row.Entry.BadgeId, isLarge: true)));
             return;
         }
         var player = Person.FromRow(row);
         name.Text = player.Name;
-        heart.Add(PlaceInFlower(117, 95, 306, 306, new Icon(player.Portrait.LargePicture)));
-        heart.Add(PlaceInFlower(332, 322, 88, 88, new Flag(player.Country)));
+        flowerContent.Add(PlaceInFlower(117, 95, 306, 306, new Icon(player.Portrait.LargePicture)));
+        flowerContent.Add(PlaceInFlower(332, 322, 88, 88, new Flag(player.Country)));
     }
 
-    /// <summary>Animates the pot as it lands, then the flower as it grows.</summary>
-    public void Land(float delay)
+    /// <summary>Lets the pot fall into place and the flower grow. From then on, the flower sways.</summary>
+    public void AnimateIn(float delay)
     {
         pot.KillTweens();
         flower.KillTweens();
@@ -92,7 +92,7 @@ sealed class FlowerPot : Control
         pot.FadeTo(1, 0.1f).After(delay);
         pot.MoveYTo(0, LandTime).With(Ease.OutBack).After(delay);
         flower.ScaleTo(1, GrowTime).With(Ease.OutBack).After(delay + LandTime * 0.7f);
-        // A different period for each flower, so that they do not sway in step.
+        // Each flower sways at a different speed, because equal movements would look mechanical.
         flower.Rotation = -SwayAngle;
         flower.TurnTo(SwayAngle, 2.5f + delay * 4).With(Ease.InOutSine).Forever().PingPong();
     }

@@ -4,7 +4,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Provides live events with the player's profile, and with neighbours of a similar level as opponents. Other players are never included,
+/// <summary>Gives live events the player's profile, and simulated neighbours of a similar level as opponents. Real players are never opponents,
 /// because the game invents the opponents' results.</summary>
 public sealed class GameSocialAdapter : SocialAdapter
 {
@@ -23,14 +23,14 @@ public sealed class GameSocialAdapter : SocialAdapter
             SocialAccountData.UserCountry is { Length: > 0 } country ? country : defaults.Country);
     }
 
-    /// <summary>Returns neighbours of a similar level, and other invented names if there are too few.</summary>
+    /// <summary>Returns neighbours of a similar level. If too few are known, adds other invented players.</summary>
     public override IReadOnlyList<GameEventUser> GetAroundUsers(int numberOfUser)
     {
-        // Updates the neighbours for the next call.
+        // Loads the current neighbours for the next call. This call returns those already loaded.
         LoadNeighbours();
-        var known = neighbours.Take(numberOfUser).ToArray();
-        var others = base.GetAroundUsers(numberOfUser).ExceptBy(known.Select(user => user.DisplayName), user => user.DisplayName);
-        return [.. known, .. others.Take(numberOfUser - known.Length)];
+        var selected = neighbours.Take(numberOfUser).ToArray();
+        var others = base.GetAroundUsers(numberOfUser).ExceptBy(selected.Select(user => user.DisplayName), user => user.DisplayName);
+        return [.. selected, .. others.Take(numberOfUser - selected.Length)];
     }
 
     void LoadNeighbours()

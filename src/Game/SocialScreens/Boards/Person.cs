@@ -3,13 +3,14 @@ using Trillium.Kit;
 namespace Trillium.SocialScreens;
 
 /// <summary>A player as shown in lists.</summary>
-/// <param name="Level">Null if the list does not contain it.</param>
+/// <param name="Level">The player's level; null if the list does not contain it.</param>
 public sealed record Person(string Id, string Name, string Country, Portrait Portrait, int? Level)
 {
-    /// <summary>Whether the player is invented by the game.</summary>
+    /// <summary>Whether this is a neighbour: a player simulated by the game.</summary>
     public bool IsNeighbour => Cloud.Ids.IsNeighbour(Id);
 
-    /// <summary>Uses the current profile for the player's own row, because the ranking may still have the previous one.</summary>
+    /// <summary>Creates a person from a row of a ranking. The player's own row uses the current profile, because the ranking may still contain an
+    /// older one.</summary>
     public static Person FromRow(RankingRow row)
     {
         var entry = row.Entry!;

@@ -19,5 +19,5 @@ public sealed class PlayerBoard() : ScoreBoard(Cloud.Leaderboards.Players)
         ["displayName"] = SocialAccountData.UserName, [SocialAccountData.PortraitField] = SocialAccountData.UserPortrait.Code,
     };
 
-    protected override bool HasChanged(int score, int sent) => score > sent;
+    protected override bool HasChanged(int score, int lastSent) => score > lastSent;
 }

@@ -8,7 +8,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Shows another player: portrait, country, level, and the team if there is one.</summary>
 public sealed class PlayerCard : SocialPopUp
 {
-    /// <summary>Height of a line, and distance from the middle of the last one to the lower edge of the card.</summary>
+    /// <summary>Height of each line with information, and distance from the middle of the last one to the lower edge of the card.</summary>
     const float LineHeight = 154, BelowLine = 212;
 
     static readonly TextStyle numberStyle = Look.Text with { Size = 56, Weight = FontWeight.ExtraBold };
@@ -56,7 +56,7 @@ public sealed class PlayerCard : SocialPopUp
         ];
     }
 
-    /// <summary>Loads what the list does not contain.</summary>
+    /// <summary>Loads the details that the list in which the player was selected does not contain.</summary>
     protected override void OnCreate()
     {
         if (person.Level is { } known) level.Text = NumberLabel.GroupThousands(known);
@@ -86,9 +86,9 @@ public sealed class PlayerCard : SocialPopUp
             Game.Find<ITeamCard>()?.Open(team.Id);
         };
         line.Add(new PressEffect());
-        if (team.Members.FirstOrDefault(member => member.Uid == person.Id) is { Help: > 0 } helpful)
+        if (team.Members.FirstOrDefault(member => member.Uid == person.Id) is { Help: > 0 } helper)
             AddLine(new Icon("chat/helper-blossom"), "Gifts to friends",
-                new Label(NumberLabel.GroupThousands(helpful.Help), numberStyle) { AutoSize = true });
+                new Label(NumberLabel.GroupThousands(helper.Help), numberStyle) { AutoSize = true });
     }
 
     static Box CreateNeighbourMark() => new()
@@ -99,14 +99,14 @@ public sealed class PlayerCard : SocialPopUp
     };
 
     /// <summary>Adds a line and enlarges the card.</summary>
-    Control AddLine(Icon picture, string name, Box end)
+    Control AddLine(Icon picture, string name, Box rightSide)
     {
         card.Height += LineHeight;
         Panel!.Y -= LineHeight / 2;
-        return card.Add(CreateLine(picture, name, card.Height - BelowLine, end));
+        return card.Add(CreateLine(picture, name, card.Height - BelowLine, rightSide));
     }
 
-    static Control CreateLine(Icon picture, string name, float y, Box end) => new()
+    static Control CreateLine(Icon picture, string name, float y, Box rightSide) => new()
     {
         Y = y, Size = new(704, 138),
         Children =
@@ -117,7 +117,7 @@ public sealed class PlayerCard : SocialPopUp
             {
                 Anchor = Anchor.Fill, Size = new(-350, 0), Position = new(-25, -5), Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true,
             },
-            new Row { Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-36, -5), Children = [end] },
+            new Row { Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-36, -5), Children = [rightSide] },
         ],
     };
 }

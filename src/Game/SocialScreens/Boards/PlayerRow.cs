@@ -8,12 +8,12 @@ sealed class PlayerRow : RankedRow<RankingRow>
     readonly Avatar avatar;
     readonly string caption;
 
-    public PlayerRow(string caption, Action<RankingRow> open) : this(new Avatar(), caption, open) { }
+    public PlayerRow(string caption, Action<RankingRow> onClicked) : this(new Avatar(), caption, onClicked) { }
 
-    PlayerRow(Avatar avatar, string caption, Action<RankingRow> open) : base(avatar)
+    PlayerRow(Avatar avatar, string caption, Action<RankingRow> onClicked) : base(avatar)
     {
         (this.avatar, this.caption) = (avatar, caption);
-        Clicked += () => open(Item);
+        Clicked += () => onClicked(Item);
     }
 
     protected override void Show(RankingRow row)

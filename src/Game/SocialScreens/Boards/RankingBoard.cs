@@ -5,14 +5,14 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A leaderboard in the cloud. Sends the player's results, and loads the ranking.</summary>
+/// <summary>A leaderboard in the cloud. Sends the player's result to it, and loads the places to show.</summary>
 /// <param name="id">Id of the leaderboard in the cloud.</param>
 public abstract class RankingBoard(string id)
 {
     /// <summary>Number of places loaded around the player.</summary>
     const int AroundCount = 11;
 
-    bool isPushing;
+    bool isSending;
 
     public string Id => id;
 
@@ -20,7 +20,7 @@ public abstract class RankingBoard(string id)
     public abstract string OwnId { get; }
 
     /// <summary>Sends the player's result if the cloud does not know it yet.</summary>
-    /// <param name="isForced">See <see cref="Push"/>.</param>
+    /// <param name="isForced">Whether to send a score that has not changed.</param>
     protected abstract IEnumerator<Wait> Send(bool isForced);
 
     /// <param name="onSent">Called when the cloud has received the value.</param>
@@ -32,54 +32,54 @@ public abstract class RankingBoard(string id)
         if (isSent == true) onSent();
     }
 
-    /// <summary>Sends the player's result if the cloud does not know it yet. Continues even if the caller is cancelled. A second call waits for the
-    /// first.</summary>
-    /// <param name="isForced">Sends a score even if it has not changed, for example with a new name.</param>
+    /// <summary>Sends the player's result if the cloud does not know it yet. Completes this even if the caller is cancelled. A second call waits for
+    /// the first.</summary>
+    /// <param name="isForced">Whether to send a score that has not changed, for example because the player has a new name.</param>
     public IEnumerator<Wait> Push(bool isForced = false)
     {
-        yield return Wait.Until(() => !isPushing);
+        yield return Wait.Until(() => !isSending);
         yield return Game.Current.Scope.Run(SendIfAvailable(isForced), $"push {id}");
     }
 
     IEnumerator<Wait> SendIfAvailable(bool isForced)
     {
-        if (SocialAccountData.FindObstacle(FirebaseRemoteConfigMgr.LeaderboardEnable) is not null) yield break;
-        isPushing = true;
+        if (SocialAccountData.FindObstacle(FirebaseRemoteConfigMgr.LeaderboardUnlockLevel) is not null) yield break;
+        isSending = true;
         try
         {
             yield return Wait.For(Send(isForced));
         }
         finally
         {
-            isPushing = false;
+            isSending = false;
         }
     }
 
     /// <summary>Loads the top of the ranking and, if the player is not in it, the places around the player. The callback receives null if the cloud
     /// does not respond.</summary>
-    /// <param name="country">Includes only this country; empty for all.</param>
+    /// <param name="country">Country whose places are included; empty for all countries.</param>
     public IEnumerator<Wait> Load(string country, Action<IReadOnlyList<RankingRow>?> callback)
     {
         yield return Wait.For(Push());
-        var isCountryOnly = country.Length > 0;
-        var best = new Reply<IReadOnlyList<LeaderboardRank>>(reply => LeaderboardManager.I.GetTopRanks(id, isCountryOnly ? country : "all", reply));
+        var hasCountry = country.Length > 0;
+        var top = new Request<IReadOnlyList<LeaderboardRank>>(onAnswer => LeaderboardManager.I.GetTopRanks(id, hasCountry ? country : "all", onAnswer));
         var near = OwnId.Length == 0 ? null
-            : new Reply<IReadOnlyList<LeaderboardRank>>(reply => LeaderboardManager.I.GetAroundRanks(id, AroundCount, OwnId, isCountryOnly, reply));
-        yield return best;
+            : new Request<IReadOnlyList<LeaderboardRank>>(onAnswer => LeaderboardManager.I.GetAroundRanks(id, AroundCount, OwnId, hasCountry, onAnswer));
+        yield return top;
         if (near is not null) yield return near;
-        if (!best.Succeeded || near is { Succeeded: false })
+        if (!top.Succeeded || near is { Succeeded: false })
         {
             callback(null);
             yield break;
         }
-        // The player's team may belong to another country.
-        var around = near?.Value!.Where(entry => !isCountryOnly || entry.FilterValue == country).ToArray() ?? [];
-        callback(CreateRows(best.Value!, around));
+        // Leave out places of other countries: the player's own team may belong to one.
+        var around = near?.Value!.Where(entry => !hasCountry || entry.FilterValue == country).ToArray() ?? [];
+        callback(CreateRows(top.Value!, around));
     }
 
-    protected RankingRow[] CreateRows(IReadOnlyList<LeaderboardRank> best, IReadOnlyList<LeaderboardRank> near)
+    protected RankingRow[] CreateRows(IReadOnlyList<LeaderboardRank> loadedTop, IReadOnlyList<LeaderboardRank> loadedAround)
     {
-        var (top, around) = DemoExtension.MergeRanks(best, near);
+        var (top, around) = DemoExtension.MergeRanks(loadedTop, loadedAround);
         RankingRow[] rows = [.. top.Select((entry, place) => CreateRow(entry, place))];
         if (around.Count == 0 || rows.Any(row => row.IsOwn)) return rows;
         return [.. rows, new(rows.Length, null), .. around.Select(entry => CreateRow(entry, entry.CurrentRank ?? 0))];

@@ -5,22 +5,22 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Adds the tab with the rankings, and sends the player's scores to them.</summary>
+/// <summary>Adds the home screen's tab with the rankings, and sends the player's scores to them.</summary>
 public sealed class RankingFeature : Feature
 {
-    bool wasPushed;
+    bool wasLevelSent;
 
     /// <summary>Sends the player's level once each time the game is started, because the cloud deletes entries after a month.</summary>
     public RankingFeature() => SocialListener.I.OnLoggedIn += success =>
     {
-        if (!success || wasPushed) return;
-        wasPushed = true;
+        if (!success || wasLevelSent) return;
+        wasLevelSent = true;
         Game.Current.Scope.Run(Rankings.I.Players.Push(isForced: true), "Player ranking");
     };
 
-    public override HomeTab Tab => new(TabType.LeaderBoard, () => new SocialPage(new RankingLayer(), FirebaseRemoteConfigMgr.LeaderboardEnable));
+    public override HomeTab Tab => new(TabType.LeaderBoard, () => new SocialPage(new RankingLayer(), FirebaseRemoteConfigMgr.LeaderboardUnlockLevel));
 
-    /// <summary>Sends new stars soon: they count for the month in which the cloud receives them.</summary>
+    /// <summary>Sends newly won stars on each visit to the home screen, because they count for the month in which the cloud receives them.</summary>
     public override void OnHomeOpened(int visit) => Game.Current.Scope.Run(Rankings.I.Stars.Push(), "Stars");
 
     public override void OnLevelEnd(LevelResult result)

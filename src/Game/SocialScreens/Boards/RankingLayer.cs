@@ -8,13 +8,13 @@ namespace Trillium.SocialScreens;
 /// <summary>Shows the rankings: the top three as flower pots on a bench, and all others in a list below it.</summary>
 public sealed class RankingLayer : SocialLayer
 {
-    /// <summary>Top of the list at the edge of the bench, and space below the list for the tabs.</summary>
+    /// <summary>Y position of the list's upper edge, and height of the space below the list for the home screen's tabs.</summary>
     const float BenchEdge = 838, BelowList = 239;
     const float MaxPlaceholderZoom = 0.76f;
     const float PotDelay = 0.12f, CheckInterval = 0.5f;
 
     readonly SegmentedControl boardSwitcher = new("Players", "Teams", "Month") { Position = new(-195, 78), Size = new(620, 96) };
-    readonly SeasonSelector season = new() { Y = 812, Active = false };
+    readonly SeasonSelector monthSelector = new() { Y = 812, Active = false };
     readonly SegmentedControl countrySwitcher = new("World", "Country") { Position = new(375, 78), Size = new(250, 96) };
     readonly FlowerPot[] pots;
     readonly ListView<RankingRow> list;
@@ -23,20 +23,20 @@ public sealed class RankingLayer : SocialLayer
     /// <summary>The last rows of each ranking, shown until newer ones have been loaded.</summary>
     readonly Dictionary<(int Board, string Country, string Season), IReadOnlyList<RankingRow>> cache = [];
     PlaceholderReason? obstacle;
-    Routine? loading;
+    Routine? loadRoutine;
     bool isOpen, willAnimatePots;
 
     public RankingLayer() : base("Ranking")
     {
-        var player = CreateTemplate(() => new PlayerRow("Level", Open));
-        var star = CreateTemplate(() => new PlayerRow("Stars", Open));
-        var team = CreateTemplate(() => new TeamRow(Open));
-        var gap = CreateTemplate(() => new GapRow());
+        var playerTemplate = CreateTemplate(() => new PlayerRow("Level", Open));
+        var starTemplate = CreateTemplate(() => new PlayerRow("Stars", Open));
+        var teamTemplate = CreateTemplate(() => new TeamRow(Open));
+        var gapTemplate = CreateTemplate(() => new GapRow());
         pots = [new(0) { Y = 780 }, new(1) { Position = new(-360, 780) }, new(2) { Position = new(360, 780) }];
         Children =
         [
             new Image(SeasonArt.FindPicture("ranking/lawn")) { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
-            list = new(row => row.Entry is null ? gap : IsTeams ? team : IsMonth ? star : player)
+            list = new(row => row.Entry is null ? gapTemplate : ShowsTeams ? teamTemplate : ShowsMonth ? starTemplate : playerTemplate)
             {
                 Anchor = Anchor.Fill, Size = new(-80, -BenchEdge - BelowList), Y = (BenchEdge - BelowList) / 2, SpaceBefore = 38, SpaceAfter = 60,
                 IsRanking = true, IsPinned = row => row.IsOwn, PinnedTopMargin = 15,
@@ -44,58 +44,59 @@ public sealed class RankingLayer : SocialLayer
             },
             spinner, placeholder,
             new Image(SeasonArt.FindPicture("ranking/flower-bench")) { Y = 734, Pivot = new(0.5f, 0) },
-            season, pots[1], pots[2], pots[0], boardSwitcher, countrySwitcher,
+            monthSelector, pots[1], pots[2], pots[0], boardSwitcher, countrySwitcher,
         ];
         countrySwitcher.ShowPicture(0, "icons/globe");
         boardSwitcher.SelectionChanged += _ =>
         {
-            season.Active = IsMonth;
-            if (IsMonth) season.Open();
-            Track();
+            monthSelector.Active = ShowsMonth;
+            if (ShowsMonth) monthSelector.Open();
+            TrackView();
             Reload();
         };
-        season.Changed += Reload;
+        monthSelector.Changed += Reload;
         countrySwitcher.SelectionChanged += _ => Reload();
         placeholder.ButtonClicked += OnPlaceholderClicked;
     }
 
-    static int Level => FirebaseRemoteConfigMgr.LeaderboardEnable;
+    static int MinLevel => FirebaseRemoteConfigMgr.LeaderboardUnlockLevel;
 
-    bool IsTeams => boardSwitcher.SelectedIndex == 1;
-    bool IsMonth => boardSwitcher.SelectedIndex == 2;
+    bool ShowsTeams => boardSwitcher.SelectedIndex == 1;
+    bool ShowsMonth => boardSwitcher.SelectedIndex == 2;
 
-    /// <summary>Text in front of the scores. Those of teams have none.</summary>
-    string Caption => IsTeams ? "" : IsMonth ? "Stars" : "Level";
+    /// <summary>Text in front of each score. Scores of teams have none.</summary>
+    string Caption => ShowsTeams ? "" : ShowsMonth ? "Stars" : "Level";
 
     string Country => countrySwitcher.SelectedIndex == 1 ? SocialAccountData.UserCountry : "";
 
-    (int, string, string) CacheKey => (boardSwitcher.SelectedIndex, Country, season.Selected?.Id ?? "");
+    (int, string, string) CacheKey => (boardSwitcher.SelectedIndex, Country, monthSelector.Selected?.Id ?? "");
 
     public override void Open()
     {
         (isOpen, willAnimatePots) = (true, true);
-        Track();
+        TrackView();
         Reload();
     }
 
     public override void Close()
     {
         isOpen = false;
-        loading?.Cancel();
+        loadRoutine?.Cancel();
     }
 
-    /// <summary>The player may have signed in meanwhile, or the connection may have been restored.</summary>
+    /// <summary>Checks regularly whether the rankings can be shown now: the player may have signed in, or the connection may have been
+    /// restored.</summary>
     protected override void OnCreate() => Scope.Every(CheckInterval, () =>
     {
-        if (isOpen && SocialAccountData.FindObstacle(Level) != obstacle) Reload();
+        if (isOpen && SocialAccountData.FindObstacle(MinLevel) != obstacle) Reload();
     });
 
-    void Track() => ITracking.I?.TrackEvent(IsTeams ? "leaderboard_team_view" : "leaderboard_view");
+    void TrackView() => ITracking.I?.TrackEvent(ShowsTeams ? "leaderboard_team_view" : "leaderboard_view");
 
     void Reload()
     {
-        loading?.Cancel();
-        obstacle = SocialAccountData.FindObstacle(Level);
+        loadRoutine?.Cancel();
+        obstacle = SocialAccountData.FindObstacle(MinLevel);
         countrySwitcher.ShowPicture(1, Countries.I.Find(SocialAccountData.UserCountry).Flag);
         if (obstacle is { } reason)
         {
@@ -104,7 +105,7 @@ public sealed class RankingLayer : SocialLayer
             else ShowPlaceholder(reason);
             return;
         }
-        loading = Run(Load());
+        loadRoutine = Run(Load());
     }
 
     IEnumerator<Wait> Load()
@@ -112,10 +113,10 @@ public sealed class RankingLayer : SocialLayer
         var key = CacheKey;
         if (cache.GetValueOrDefault(key) is { } cached) Show(cached);
         else ShowPlaceholder(null);
-        RankingBoard board = IsTeams ? Rankings.I.Teams : IsMonth ? Rankings.I.Stars : Rankings.I.Players;
+        RankingBoard board = ShowsTeams ? Rankings.I.Teams : ShowsMonth ? Rankings.I.Stars : Rankings.I.Players;
         IReadOnlyList<RankingRow>? rows = null;
-        yield return Wait.For(IsMonth && season.Selected is { } past
-            ? Rankings.I.Stars.Load(past, answer => rows = answer) : board.Load(Country, answer => rows = answer));
+        yield return Wait.For(ShowsMonth && monthSelector.Selected is { } past
+            ? Rankings.I.Stars.Load(past, loaded => rows = loaded) : board.Load(Country, loaded => rows = loaded));
         if (rows is not null) Show(cache[key] = rows);
         else if (!cache.ContainsKey(key)) ShowPlaceholder(PlaceholderReason.Failed);
     }
@@ -128,29 +129,29 @@ public sealed class RankingLayer : SocialLayer
             return;
         }
         (spinner.Active, placeholder.Active, list.Active) = (false, false, true);
-        for (var i = 0; i < pots.Length; i++) pots[i].Show(i < rows.Count ? rows[i] : null, IsTeams, Caption, Open);
+        for (var i = 0; i < pots.Length; i++) pots[i].Show(i < rows.Count ? rows[i] : null, ShowsTeams, Caption, Open);
         list.Items = [.. rows.Skip(pots.Length)];
         if (willAnimatePots) AnimatePots();
     }
 
-    /// <summary>Shows why there are no rows; null while they are loading.</summary>
+    /// <summary>Shows the reason why there are no rows, or a spinner if it is null because they are still loading.</summary>
     void ShowPlaceholder(PlaceholderReason? reason)
     {
         list.Items = [];
         (spinner.Active, placeholder.Active, list.Active) = (reason is null, reason is not null, false);
-        // A banner leaves less space.
+        // An ad banner leaves less space, so the placeholder has to be smaller.
         placeholder.Zoom = Math.Min(MaxPlaceholderZoom, (Area.Height - BenchEdge - BelowList) / (placeholder.Height + 50));
-        foreach (var pot in pots) pot.Show(null, IsTeams, Caption, Open);
+        foreach (var pot in pots) pot.Show(null, ShowsTeams, Caption, Open);
         if (reason is { } known)
             placeholder.Show(known,
-                known != PlaceholderReason.Locked ? "" : SocialAccountData.UserLevel < Level ? $"Opens at level {Level}" : "Closed for now");
+                known != PlaceholderReason.Locked ? "" : SocialAccountData.UserLevel < MinLevel ? $"Opens at level {MinLevel}" : "Closed for now");
     }
 
-    /// <summary>Begins with the third place and ends with the first.</summary>
+    /// <summary>Lets the flower pots appear one after the other, the first place last.</summary>
     void AnimatePots()
     {
         willAnimatePots = false;
-        for (var i = 0; i < pots.Length; i++) pots[i].Land((pots.Length - 1 - i) * PotDelay);
+        for (var i = 0; i < pots.Length; i++) pots[i].AnimateIn((pots.Length - 1 - i) * PotDelay);
     }
 
     static Template<ListRow<RankingRow>> CreateTemplate(Func<ListRow<RankingRow>> build) => new("row", build);
@@ -158,14 +159,14 @@ public sealed class RankingLayer : SocialLayer
     void OnPlaceholderClicked()
     {
         if (obstacle == PlaceholderReason.NameMissing)
-            SocialPopUpManager.ShowPopUp(new StateProfile(), no: () => ITracking.I?.TrackEvent("no_setting_profile_leaderboard"));
+            SocialPopUpManager.ShowPopUp(new StateProfile(), onNo: () => ITracking.I?.TrackEvent("no_setting_profile_leaderboard"));
         else Reload();
     }
 
     void Open(RankingRow row)
     {
-        if (IsTeams) Game.Find<ITeamCard>()?.Open(row.Entry!.Uid);
+        if (ShowsTeams) Game.Find<ITeamCard>()?.Open(row.Entry!.Uid);
         else if (row.IsOwn) SocialPopUpManager.ShowPopUp(new StateProfile());
-        else SocialPopUpManager.ShowPopUp(new PlayerCard(IsMonth ? Person.FromRow(row) with { Level = null } : Person.FromRow(row)));
+        else SocialPopUpManager.ShowPopUp(new PlayerCard(ShowsMonth ? Person.FromRow(row) with { Level = null } : Person.FromRow(row)));
     }
 }

@@ -11,14 +11,14 @@ public sealed class Rankings
     public TeamBoard Teams { get; } = new();
     public StarBoard Stars { get; } = new();
 
-    /// <summary>Sends the scores again, because the profile or the team has changed.</summary>
+    /// <summary>Sends the scores again. Call this when the profile or the team has changed.</summary>
     public void Push() => Game.Current.Scope.Run(PushAll(), "Rankings");
 
-    /// <summary>Forgets which scores have been sent, because the player has switched accounts.</summary>
-    public void Forget()
+    /// <summary>Forgets which scores have been sent. Call this when the player has switched accounts.</summary>
+    public void ForgetSentScores()
     {
-        Players.Forget();
-        Teams.Forget();
+        Players.ForgetSentScore();
+        Teams.ForgetSentScore();
     }
 
     IEnumerator<Wait> PushAll()

@@ -3,22 +3,22 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Ranks by a current score, such as the player's level, and sends it when it has changed.</summary>
+/// <summary>A leaderboard that ranks by a current score, such as the player's level. Sends the score when it has changed.</summary>
 public abstract class ScoreBoard(string id) : RankingBoard(id)
 {
     /// <summary>The last score sent to the cloud; negative if none.</summary>
     readonly Stored<int> sentScore = new($"SSVA{id}", -1, StorageScope.Progress);
 
-    /// <summary>Call this when the player has switched accounts.</summary>
-    public void Forget() => sentScore.Delete();
+    /// <summary>Makes the next call send the score in any case. Used when the player has switched accounts.</summary>
+    public void ForgetSentScore() => sentScore.Delete();
 
     /// <summary>Determines the current score. Calls back with null, or not at all, if there is none.</summary>
     protected abstract IEnumerator<Wait> FindScore(Action<int?> callback);
 
     /// <summary>Whether a new score has to be sent.</summary>
-    protected abstract bool HasChanged(int score, int sent);
+    protected abstract bool HasChanged(int score, int lastSent);
 
-    /// <summary>Returns the fields that are shown beside the score.</summary>
+    /// <summary>Returns further fields that the ranking shows beside the score, such as the name.</summary>
     protected virtual Fields GetDetails() => [];
 
     protected override IEnumerator<Wait> Send(bool isForced)

@@ -4,14 +4,14 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Selects the month of the ranking by stars. Shows how long the current month lasts.</summary>
+/// <summary>Selects a month of the ranking by stars. While the current month is selected, shows how long it still lasts.</summary>
 sealed class SeasonSelector : Box
 {
-    readonly Label name;
-    readonly RoundButton older, newer;
-    IReadOnlyList<SeasonalHistory> seasons = [];
-    /// <summary>Index of the selected month among the past ones, the latest first; -1 for the current month.</summary>
-    int index = -1;
+    readonly Label caption;
+    readonly RoundButton olderButton, newerButton;
+    IReadOnlyList<SeasonalHistory> pastMonths = [];
+    /// <summary>Index of the selected month in the list of past ones, which begins with the latest; -1 for the current month.</summary>
+    int selectedIndex = -1;
 
     public SeasonSelector() : base("season")
     {
@@ -19,9 +19,9 @@ sealed class SeasonSelector : Box
         Children =
         [
             new Skin("kit/hint"),
-            name = new("", Look.LightText with { Size = 32 }) { Anchor = Anchor.Center, Size = new(380, 50), ShrinksToFit = true },
-            older = new("icons/back") { Anchor = Anchor.Left, X = 4, Zoom = 0.7f, OnClick = () => Move(1) },
-            newer = new("icons/next") { Anchor = Anchor.Right, X = -4, Zoom = 0.7f, OnClick = () => Move(-1) },
+            caption = new("", Look.LightText with { Size = 32 }) { Anchor = Anchor.Center, Size = new(380, 50), ShrinksToFit = true },
+            olderButton = new("icons/back") { Anchor = Anchor.Left, X = 4, Zoom = 0.7f, OnClick = () => Move(1) },
+            newerButton = new("icons/next") { Anchor = Anchor.Right, X = -4, Zoom = 0.7f, OnClick = () => Move(-1) },
         ];
         Refresh();
     }
@@ -30,17 +30,17 @@ sealed class SeasonSelector : Box
     public event Action? Changed;
 
     /// <summary>The selected month; null for the current one.</summary>
-    public SeasonalHistory? Selected => index < 0 ? null : seasons[index];
+    public SeasonalHistory? Selected => selectedIndex < 0 ? null : pastMonths[selectedIndex];
 
     /// <summary>Selects the current month, and loads the past ones.</summary>
     public void Open()
     {
-        index = -1;
+        selectedIndex = -1;
         Refresh();
         LeaderboardManager.I.LoadHistory(Cloud.Leaderboards.Stars, callback: answer =>
         {
-            if (!IsAlive || answer.Value is null || index >= 0) return;
-            seasons = answer.Value;
+            if (!IsAlive || answer.Value is null || selectedIndex >= 0) return;
+            pastMonths = answer.Value;
             Refresh();
         });
     }
@@ -49,21 +49,21 @@ sealed class SeasonSelector : Box
 
     void Move(int step)
     {
-        index += step;
+        selectedIndex += step;
         Refresh();
         Changed?.Invoke();
     }
 
     void Refresh()
     {
-        (older.Active, newer.Active) = (index + 1 < seasons.Count, index >= 0);
-        if (Selected is { } season)
+        (olderButton.Active, newerButton.Active) = (selectedIndex + 1 < pastMonths.Count, selectedIndex >= 0);
+        if (Selected is { } month)
         {
-            name.Text = StarBoard.GetName(season.StartTime);
+            caption.Text = StarBoard.GetName(month.StartTime);
             return;
         }
         var now = FirebaseManager.Now;
-        var left = StarBoard.GetEnd(now) - now;
-        name.Text = left.Days > 0 ? $"This month: {left.Days}d {left.Hours}h left" : $"This month: {left:hh\\:mm\\:ss} left";
+        var timeLeft = StarBoard.GetSeasonEnd(now) - now;
+        caption.Text = timeLeft.Days > 0 ? $"This month: {timeLeft.Days}d {timeLeft.Hours}h left" : $"This month: {timeLeft:hh\\:mm\\:ss} left";
     }
 }

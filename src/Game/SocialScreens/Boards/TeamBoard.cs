@@ -11,12 +11,12 @@ public sealed class TeamBoard() : ScoreBoard(Cloud.Leaderboards.Teams)
     protected override IEnumerator<Wait> FindScore(Action<int?> callback)
     {
         if (!SocialAccountData.HasGuild) yield break;
-        var team = new Reply<GuildInfo>(GuildManager.I.LoadInfo);
-        yield return team;
-        // The player's level in the team's document may be outdated.
+        var reply = new Request<GuildInfo>(GuildManager.I.LoadInfo);
+        yield return reply;
+        // Uses the player's current level, because the team's document may contain an older one.
         int GetLevel(MemberInfo member) => member.Uid == SocialAccountData.UserID ? SocialAccountData.UserLevel : member.Level;
-        if (team.Succeeded) callback(team.Value!.Members.Sum(GetLevel));
+        if (reply.Succeeded) callback(reply.Value!.Members.Sum(GetLevel));
     }
 
-    protected override bool HasChanged(int score, int sent) => score != sent;
+    protected override bool HasChanged(int score, int lastSent) => score != lastSent;
 }

@@ -7,11 +7,11 @@ namespace Trillium.SocialScreens;
 sealed class TeamRow : RankedRow<RankingRow>
 {
     readonly TeamBadge badge;
-    readonly Label members;
+    readonly Label memberCount;
 
-    public TeamRow(Action<RankingRow> open) : this(new TeamBadge(), open) { }
+    public TeamRow(Action<RankingRow> onClicked) : this(new TeamBadge(), onClicked) { }
 
-    TeamRow(TeamBadge badge, Action<RankingRow> open) : base(new Box { Children = [badge] }, afterName: 320)
+    TeamRow(TeamBadge badge, Action<RankingRow> onClicked) : base(new Box { Children = [badge] }, spaceAfterName: 320)
     {
         this.badge = badge;
         Add(new Row
@@ -20,17 +20,17 @@ sealed class TeamRow : RankedRow<RankingRow>
             Children =
             [
                 new Image("kit/people") { Size = new(50, 50) },
-                members = new("", Look.SecondaryText with { Size = 33 }) { AutoSize = true },
+                memberCount = new("", Look.SecondaryText with { Size = 33 }) { AutoSize = true },
             ],
         });
-        Clicked += () => open(Item);
+        Clicked += () => onClicked(Item);
     }
 
     protected override void Show(RankingRow row)
     {
         var team = row.Entry!;
         badge.Id = team.BadgeId;
-        members.Text = $"{team.CountMember}";
+        memberCount.Text = $"{team.CountMember}";
         Fill(row.Place, team.DisplayName, team.Value, row.IsOwn);
     }
 }

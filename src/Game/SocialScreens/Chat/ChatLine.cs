@@ -2,23 +2,24 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A line of the team's chat. Lines are equal if their ids are, so that lists keep a line whose state changes.</summary>
+/// <summary>A line of the team's chat. Lines with the same id are equal, so that a list keeps its row when the state of a line changes.</summary>
 /// <param name="Sender">Id of the member who has written the line or sent the gift.</param>
 sealed record ChatLine(string Id, ChatKind Kind, string Sender, string Text, DateTimeOffset Date)
 {
-    /// <summary>Id in the cloud, for a line created on this device.</summary>
+    /// <summary>For a line written on this device, its id in the cloud; empty until it has been sent.</summary>
     public string CloudId { get; init; } = "";
 
-    /// <summary>Date of the previous line, for a line created on this device.</summary>
+    /// <summary>For a line written on this device, the date of the newest message before it. Helps to recognize the line when it arrives from the
+    /// cloud.</summary>
     public DateTimeOffset PreviousDate { get; init; }
 
-    /// <summary>Whether the line has not reached the cloud yet.</summary>
+    /// <summary>Whether the line is being sent to the cloud.</summary>
     public bool IsSending { get; init; }
 
     /// <summary>Whether sending has failed. A press sends the line again.</summary>
     public bool HasFailed { get; init; }
 
-    /// <summary>Ids of the members who have fulfilled the request.</summary>
+    /// <summary>For a gift request, the ids of the members who have sent the gift.</summary>
     public IReadOnlyList<string> Helpers { get; init; } = [];
 
     /// <summary>The requested or received gift.</summary>

@@ -7,7 +7,7 @@ namespace Trillium.SocialScreens;
 sealed class ChatView : Box
 {
     const float InputHeight = 164;
-    /// <summary>In seconds. Lines show their age.</summary>
+    /// <summary>In seconds. The lines are updated regularly, because they show how long ago they were written.</summary>
     const float RefreshInterval = 60;
 
     readonly ListView<ChatLine> list;
@@ -75,11 +75,11 @@ sealed class ChatView : Box
         if (!isOpen) return;
         TeamChat.I.MarkAllSeen();
         list.Items = TeamChat.I.Lines;
-        // A single line leaves enough space.
+        // The panel is shown with a single line, too, which leaves enough space for it.
         emptyPanel.Active = list.Items.Count <= 1;
     }
 
-    /// <summary>Opens the gift request, then returns to the input field.</summary>
+    /// <summary>Opens the popup for gift requests. When it has closed, the input field gets the focus again.</summary>
     IEnumerator<Wait> RequestGift()
     {
         yield return SocialPopUpManager.ShowPopUp(new GiftRequestPopUp()).Closed;

@@ -9,7 +9,7 @@ sealed class GiftRequestButton : PushButton
     readonly string label;
     readonly TeamGift gift;
 
-    public GiftRequestButton(string label, ColorFamily family, TeamGift gift) : base(label, family)
+    public GiftRequestButton(string label, ColorFamily colors, TeamGift gift) : base(label, colors)
     {
         (this.label, this.gift) = (label, gift);
         Clicked += () => TeamChat.I.RequestGift(gift);
@@ -20,8 +20,8 @@ sealed class GiftRequestButton : PushButton
 
     void Refresh()
     {
-        var left = TeamChat.GetTimeToNextRequest(gift);
-        var isReady = left <= TimeSpan.Zero;
-        (Text, Icon, Interactable) = (isReady ? label : Day.FormatCountdown(left), isReady ? "" : "icons/clock", isReady);
+        var timeLeft = TeamChat.GetTimeToNextRequest(gift);
+        var isReady = timeLeft <= TimeSpan.Zero;
+        (Text, Icon, Interactable) = (isReady ? label : Day.FormatCountdown(timeLeft), isReady ? "" : "icons/clock", isReady);
     }
 }

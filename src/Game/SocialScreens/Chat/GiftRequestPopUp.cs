@@ -3,7 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Lets the player ask the team for coins. Opens from its button; a press outside closes it.</summary>
+/// <summary>Lets the player ask the team for coins. Appears as a bubble above the chat's gift button, and closes if the player presses beside
+/// it.</summary>
 sealed class GiftRequestPopUp : SocialPopUp
 {
     public GiftRequestPopUp()
@@ -35,7 +36,7 @@ sealed class GiftRequestPopUp : SocialPopUp
         ];
     }
 
-    /// <summary>Transparent, so that the chat stays visible around the popup.</summary>
+    /// <summary>Removes the blur behind the popup, so that the chat stays visible around it.</summary>
     public override void OnEnter(bool isAnimated)
     {
         HidesBackground = true;

@@ -4,15 +4,15 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A member's request for a gift: shows who has helped and how many still can, with a button to help.</summary>
+/// <summary>A member's request for a gift. Shows how many members have helped and how many still can, with a button to help.</summary>
 sealed class GiftRequestRow : PaperRow<ChatLine>
 {
     readonly Avatar avatar = new() { Anchor = Anchor.Left, Position = new(280, -64), Size = new(84, 84) };
     readonly HelperFlowers helpers = new() { Anchor = Anchor.Left, Position = new(446, 48) };
     readonly Image picture;
     readonly Label name, description;
-    readonly PushButton help;
-    string shown = "";
+    readonly PushButton helpButton;
+    string shownId = "";
 
     public GiftRequestRow()
     {
@@ -32,7 +32,7 @@ sealed class GiftRequestRow : PaperRow<ChatLine>
             Anchor = Anchor.Left, Position = new(500, -44), Size = new(320, 44), Align = TextAlign.Left, ShrinksToFit = true,
         });
         Add(helpers);
-        Add(help = new("HELP", Look.Leaf)
+        Add(helpButton = new("HELP", Look.Leaf)
         {
             Anchor = Anchor.Right, Position = new(-150, -6), Size = new(250, 118), OnClick = () => TeamChat.I.Help(Item),
         });
@@ -48,11 +48,11 @@ sealed class GiftRequestRow : PaperRow<ChatLine>
         description.Text = $"{(isOwn ? "asked" : "asks")} for {request.Gift.Name}";
         var canHelp = TeamChat.I.CanHelp(request);
         var (isFull, isHighlighted) = (request.Helpers.Count >= TeamRules.MaxDonate, TeamChat.I.IsNewestOpenRequest(request));
-        Background = isFull ? RowKind.Leaf : isHighlighted ? RowKind.Own : RowKind.Default;
-        helpers.Show(request.Helpers.Count, isAnimated: shown == request.Id);
-        shown = request.Id;
-        (help.Active, help.Interactable) = (!isOwn && !isFull, canHelp);
-        (help.Text, help.Colors) = (canHelp ? "HELP" : "HELPED", isHighlighted ? Look.Honey : Look.Leaf);
+        Background = isFull ? RowKind.Completed : isHighlighted ? RowKind.Own : RowKind.Default;
+        helpers.Show(request.Helpers.Count, isAnimated: shownId == request.Id);
+        shownId = request.Id;
+        (helpButton.Active, helpButton.Interactable) = (!isOwn && !isFull, canHelp);
+        (helpButton.Text, helpButton.Colors) = (canHelp ? "HELP" : "HELPED", isHighlighted ? Look.Honey : Look.Leaf);
         description.Style = description.Style with { Top = isHighlighted ? "#6B4A12" : "#4F7A62" };
     }
 }

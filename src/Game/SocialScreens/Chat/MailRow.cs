@@ -4,7 +4,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows a gift in the mail.</summary>
+/// <summary>Shows a gift in the mailbox, with a button to claim it.</summary>
 sealed class MailRow : PaperRow<MailMessage>
 {
     readonly Avatar avatar = new() { Anchor = Anchor.Left, Position = new(76, -5), Size = new(96, 96) };

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Tells who has joined or left the team. A press collapses all these lines into one, or expands them.</summary>
+/// <summary>Tells who has joined or left the team. A press collapses all lines of this kind into one, or expands them again.</summary>
 sealed class NoticeRow : ListRow<ChatLine>
 {
     readonly Label text;

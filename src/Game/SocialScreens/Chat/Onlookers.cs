@@ -3,11 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The animals of those who wrote last, looking over the edge of the paper.</summary>
+/// <summary>Shows the portrait animals of the members who have written last. They look over the upper edge of the chat's paper.</summary>
 sealed class Onlookers : Box
 {
     const int MaxAnimals = 3;
-    const float Step = 165, RiseTime = 0.25f, PawDistance = 56;
+    const float AnimalWidth = 165, RiseTime = 0.25f, PawDistance = 56;
 
     static readonly Dictionary<string, Color> furColors = new()
     {
@@ -16,28 +16,28 @@ sealed class Onlookers : Box
     };
 
     readonly Box heads = new() { Anchor = Anchor.Fill, ClipsChildren = true }, paws = new() { Anchor = Anchor.Fill };
-    Portrait[] shown = [];
+    Portrait[] shownPortraits = [];
 
     public Onlookers() : base("onlookers")
     {
-        Size = new(MaxAnimals * Step + 20, 150);
+        Size = new(MaxAnimals * AnimalWidth + 20, 150);
         Children = [heads, paws];
     }
 
-    public void Show(IEnumerable<Person> speakers)
+    public void Show(IEnumerable<Person> writers)
     {
-        Portrait[] portraits = [.. speakers.Select(person => person.Portrait).Distinct().Take(MaxAnimals)];
-        if (portraits.SequenceEqual(shown)) return;
-        shown = portraits;
+        Portrait[] portraits = [.. writers.Select(person => person.Portrait).Distinct().Take(MaxAnimals)];
+        if (portraits.SequenceEqual(shownPortraits)) return;
+        shownPortraits = portraits;
         heads.DestroyChildren();
         paws.DestroyChildren();
         foreach (var (i, portrait) in portraits.Index())
         {
-            var x = -10 - (portraits.Length - 1 - i + 0.5f) * Step;
+            var x = -10 - (portraits.Length - 1 - i + 0.5f) * AnimalWidth;
             var head = heads.Add(new Image(portrait.LargePicture) { Anchor = Anchor.TopRight, Position = new(x, 250), Size = new(196, 196) });
             head.MoveYTo(98, RiseTime).With(Ease.OutBack).After(0.1f * i);
-            foreach (var side in new[] { -PawDistance, PawDistance })
-                paws.Add(new Image("chat/paw") { Anchor = Anchor.BottomRight, Position = new(x + side, 2), Tint = furColors[portrait.Animal] });
+            foreach (var pawOffset in new[] { -PawDistance, PawDistance })
+                paws.Add(new Image("chat/paw") { Anchor = Anchor.BottomRight, Position = new(x + pawOffset, 2), Tint = furColors[portrait.Animal] });
         }
     }
 }

@@ -16,21 +16,21 @@ sealed class SocialMailManager
 
     const string PaidKey = "SocialMail_Paid";
 
-    /// <summary>More than the mail can contain at once.</summary>
+    /// <summary>Number of paid mails to remember: more than the mailbox can contain at once.</summary>
     const int MaxPaidIds = 20;
 
     /// <summary>The claim in progress. Its id is that of the mail; its details are the gift's id and quantity, separated by a slash.</summary>
     static readonly PendingOperation claim = new("SocialMail_Claim");
 
-    /// <summary>Ids of the mails paid last. Saved with the account: a device whose claim was interrupted sees whether another one has paid the gift
-    /// since.</summary>
+    /// <summary>Ids of the mails whose gifts were paid last. Saved with the account, so that a device whose claim was interrupted can see whether
+    /// another one has paid the gift.</summary>
     static readonly Stored<string[]> paidIds = new(PaidKey, [], StorageScope.Account, AccountJson.Default);
 
-    readonly HashSet<string> claimed = [];
+    readonly HashSet<string> claimedIds = [];
     readonly Queue<MailMessage> queue = [];
     IReadOnlyList<MailMessage> mails = [];
-    Routine? paying;
-    /// <summary>Start of the gifts' animation.</summary>
+    Routine? payRoutine;
+    /// <summary>Where the animation of the claimed gifts begins.</summary>
     Vector2 animationStart;
 
     public SocialMailManager()
@@ -55,16 +55,16 @@ sealed class SocialMailManager
     public static SocialMailManager I => Game.Current.Get(() => new SocialMailManager());
 
     /// <summary>Gifts that can still be claimed, the oldest first.</summary>
-    public IReadOnlyList<MailMessage> Gifts => [.. mails.Where(mail => TeamGift.FindIn(mail) is not null && !claimed.Contains(mail.Id))];
+    public IReadOnlyList<MailMessage> Gifts => [.. mails.Where(mail => TeamGift.FindIn(mail) is not null && !claimedIds.Contains(mail.Id))];
 
     /// <summary>Raised when a gift has arrived or has been claimed.</summary>
     public event Action? Changed;
 
-    /// <param name="from">Start of the gifts' animation.</param>
+    /// <param name="from">Where the animation of the claimed gifts begins.</param>
     public void Claim(Visual from, params IReadOnlyList<MailMessage> gifts)
     {
         foreach (var gift in gifts)
-            if (claimed.Add(gift.Id)) queue.Enqueue(gift);
+            if (claimedIds.Add(gift.Id)) queue.Enqueue(gift);
         animationStart = from.CanvasArea.Center;
         if (queue.Count > 0) StartPaying();
         Changed?.Invoke();
@@ -78,47 +78,47 @@ sealed class SocialMailManager
 
     void StartPaying()
     {
-        if (paying is not { IsRunning: true }) paying = Game.Current.Scope.Run(PayAll(), "Gifts");
+        if (payRoutine is not { IsRunning: true }) payRoutine = Game.Current.Scope.Run(PayAll(), "Gifts");
     }
 
     IEnumerator<Wait> PayAll()
     {
         yield return Wait.For(CompletePendingClaim());
-        // More gifts may have been claimed meanwhile.
+        // The queue is empty if this was only called to complete an earlier claim.
         if (queue.Count == 0) yield break;
         List<Reward> rewards = [];
-        // Starts no claim while offline, because another device may claim the gift meanwhile, nor during a restart, when nothing can be stored.
+        // Start no claim while offline, because another device may claim the gift meanwhile, and none during a restart, when nothing can be stored.
         while (!claim.IsOwn && !FirebaseManager.IsOffline && !Storage.I.IsClosed && queue.TryDequeue(out var mail))
         {
             var (gift, reward) = (TeamGift.FindIn(mail)!, TeamGift.GetReward(mail));
             claim.Begin(mail.Id, $"{gift.Id}/{reward.Quantity}");
-            var deleted = new Reply<string>(answer => MailManager.I.Delete(mail.Id, answer));
+            var deleted = new Request<string>(onAnswer => MailManager.I.Delete(mail.Id, onAnswer));
             yield return deleted;
             if (deleted.Succeeded) rewards.Add(Grant(mail.Id, gift, reward));
-            // It is unknown whether the mail has been deleted: checked at the next sign-in or claim.
+            // It is unknown whether the mail has been deleted. The next sign-in or claim finds out.
             else if (deleted.Error == CloudClient.Unreachable) break;
             claim.Complete();
         }
         if (rewards.Count > 0) Show(rewards, animationStart);
         else Toast.Show("That did not work");
-        foreach (var mail in queue) claimed.Remove(mail.Id);
+        foreach (var mail in queue) claimedIds.Remove(mail.Id);
         queue.Clear();
         Changed?.Invoke();
     }
 
-    /// <summary>Completes a claim whose answer was lost, with the connection or because the game was closed. If the mail has been deleted and no
-    /// other device has paid the gift, this one does.</summary>
+    /// <summary>Completes a claim whose response was lost, with the connection or because the game was closed. If the mail has been deleted and no
+    /// other device has paid the gift, pays it now.</summary>
     IEnumerator<Wait> CompletePendingClaim()
     {
         if (!claim.IsOwn) yield break;
         var (id, details) = (claim.Id, claim.Details.Split('/'));
-        var mail = new Reply<Document>(answer => FirestoreManager.I.GetData(Collection.UserMail, id, answer));
+        var mail = new Request<Document>(onAnswer => FirestoreManager.I.GetData(Collection.UserMail, id, onAnswer));
         yield return mail;
         if (!mail.Succeeded) yield break;
-        if (mail.Value!.Exists) claimed.Remove(id);
+        if (mail.Value!.Exists) claimedIds.Remove(id);
         else
         {
-            var user = new Reply<Document>(UserManager.I.LoadUser);
+            var user = new Request<Document>(UserManager.I.LoadUser);
             yield return user;
             if (!user.Succeeded) yield break;
             var gift = TeamGift.Find(details[0]) ?? TeamGift.Coins;
@@ -129,12 +129,12 @@ sealed class SocialMailManager
         Changed?.Invoke();
     }
 
-    static bool IsPaidElsewhere(string mail, Document user) =>
-        CloudSave.ReadGarden(user.Fields)?.Values.GetValueOrDefault(PaidKey)?.Contains(mail, StringComparison.Ordinal) == true;
+    static bool IsPaidElsewhere(string mailId, Document user) =>
+        CloudSave.ReadGarden(user.Fields)?.Values.GetValueOrDefault(PaidKey)?.Contains(mailId, StringComparison.Ordinal) == true;
 
-    static Reward Grant(string mail, TeamGift gift, Reward reward)
+    static Reward Grant(string mailId, TeamGift gift, Reward reward)
     {
-        paidIds.Value = [.. paidIds.Value.TakeLast(MaxPaidIds - 1), mail];
+        paidIds.Value = [.. paidIds.Value.TakeLast(MaxPaidIds - 1), mailId];
         reward.Grant("team gift");
         ITracking.I?.TrackEvent("teamchat_guild_bank_claim", ("type", gift.Id));
         return reward;
@@ -143,7 +143,7 @@ sealed class SocialMailManager
     static void Show(IEnumerable<Reward> rewards, Vector2 from)
     {
         RewardView[] views = [.. rewards.GroupBy(reward => reward.Kind)
-            .Select(kind => Overlay.I.Add(new RewardView(new(kind.Key, kind.Sum(reward => reward.Quantity)))))];
+            .Select(group => Overlay.I.Add(new RewardView(new(group.Key, group.Sum(reward => reward.Quantity)))))];
         foreach (var view in views)
         {
             view.CanvasPosition = from;

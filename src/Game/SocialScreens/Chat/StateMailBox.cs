@@ -9,7 +9,7 @@ namespace Trillium.SocialScreens;
 public sealed class StateMailBox : PopUp
 {
     readonly ListView<Social.MailMessage> list;
-    readonly LetterBox box = new() { Position = new(-8, 313) };
+    readonly LetterBox letterBox = new() { Position = new(-8, 313) };
     readonly PushButton actionButton;
 
     public StateMailBox()
@@ -20,16 +20,16 @@ public sealed class StateMailBox : PopUp
             Panel = new Panel("Mail", Look.Leaf)
             {
                 Y = 930, Size = new(996, 1800), OnClose = Close,
-                Header = new Image(SeasonArt.FindPicture("mail/header")) { Y = 428, Children = [box] },
+                Header = new Image(SeasonArt.FindPicture("mail/header")) { Y = 428, Children = [letterBox] },
                 Children =
                 [
                     list = new(() => new MailRow())
                     {
                         Y = 1060, Size = new(856, 676), Gap = 10, SpaceBefore = 16, SpaceAfter = 16,
-                        Empty = new Label("No mail today", Look.Text with { Size = 58 }) { Anchor = Anchor.Center },
+                        EmptyContent = new Label("No mail today", Look.Text with { Size = 58 }) { Anchor = Anchor.Center },
                     },
                     actionButton = new("", Look.Honey) { Y = 1505, Size = new(620, 182), OnClick = OnActionClicked },
-                    new Label($"Gifts stay here for {TeamRules.GiftDays} days", Look.Text with { Size = 33, Top = "#4F7A62" }) { Y = 1650 },
+                    new Label($"Gifts stay here for {TeamRules.GiftLifetimeDays} days", Look.Text with { Size = 33, Top = "#4F7A62" }) { Y = 1650 },
                 ],
             },
         ];
@@ -52,11 +52,11 @@ public sealed class StateMailBox : PopUp
     void Refresh()
     {
         list.Items = SocialMailManager.I.Gifts;
-        box.IsFull = list.Items.Count > 0;
+        letterBox.IsFull = list.Items.Count > 0;
         actionButton.Text = list.Items.Count > 0 ? "CLAIM ALL" : SocialAccountData.HasGuild ? "ASK THE TEAM" : "FIND A TEAM";
     }
 
-    /// <summary>Claims all gifts. If there are none, opens the team, where they come from.</summary>
+    /// <summary>Claims all gifts. If there are none, opens the team's page, where the player can ask for gifts.</summary>
     void OnActionClicked()
     {
         if (list.Items.Count > 0)

@@ -17,13 +17,13 @@ sealed class TeamChat
     static readonly Stored<long> lastSeen = new("lasttime", 0, StorageScope.Progress);
 
     /// <summary>Lines written on this device that the cloud has not sent back yet.</summary>
-    readonly List<ChatLine> unsent = [];
-    readonly HashSet<string> helped = [];
+    readonly List<ChatLine> pendingLines = [];
+    readonly HashSet<string> helpedIds = [];
     IReadOnlyList<ChatMessage> messages = [];
     /// <summary>Id of the team whose messages are received; empty for none.</summary>
     string channel = "";
     int sentCount;
-    bool isRequesting, hasReceived, areNoticesCollapsed;
+    bool isRequesting, hasReceivedMessages, areNoticesCollapsed;
 
     public TeamChat()
     {
@@ -42,22 +42,23 @@ sealed class TeamChat
     /// <summary>Number of messages from others that the player has not seen yet.</summary>
     public int UnseenCount => messages.Count(message => message.Sender != SocialAccountData.UserID && message.Created.Time.UtcTicks > lastSeen.Value);
 
-    /// <summary>Other members who have written, the latest first.</summary>
+    /// <summary>Other members who have written in the chat, the latest first.</summary>
     public IEnumerable<Person> Writers => messages.Reverse().Select(message => message.Sender).Where(id => id != SocialAccountData.UserID)
         .Distinct().Select(ProfileCache.I.Find).OfType<Person>();
 
-    /// <summary>The oldest first, then those that have not been sent yet.</summary>
+    /// <summary>All lines of the chat, the oldest first. Lines that have not arrived in the cloud yet follow at the end.</summary>
     public IReadOnlyList<ChatLine> Lines =>
     [
         .. messages.Select(CreateLine).OfType<ChatLine>().Concat(SocialMailManager.I.Gifts.Select(CreateLine)).OrderBy(line => line.Date),
-        .. unsent,
+        .. pendingLines,
     ];
 
     public static TimeSpan GetTimeToNextRequest(TeamGift gift) =>
         TimeServerManager.Throttle.HasElapsed(gift.LastRequestKey, gift.Rule.Cooldown.TotalHours) ? TimeSpan.Zero
         : gift.Rule.Cooldown - TimeServerManager.Throttle.Since(gift.LastRequestKey);
 
-    /// <summary>Receives the chat of the player's current team only.</summary>
+    /// <summary>Receives the messages of the player's current team, and no longer those of a previous one. Call this when the team may have
+    /// changed.</summary>
     public void Listen()
     {
         if (SocialAccountData.UserID.Length == 0) return;
@@ -69,8 +70,8 @@ sealed class TeamChat
                 ChatManager.I.StopListening(channel);
                 ChatManager.I.ClearHistory(channel);
             }
-            unsent.Clear();
-            (channel, hasReceived) = (guild, false);
+            pendingLines.Clear();
+            (channel, hasReceivedMessages) = (guild, false);
             messages = guild.Length > 0 ? ChatManager.I.GetHistory(guild) : [];
             Changed?.Invoke();
         }
@@ -95,7 +96,7 @@ sealed class TeamChat
     {
         text = text.Trim();
         if (text.Length > 0 && channel.Length > 0)
-            Post(new($"unsent {++sentCount}", ChatKind.OwnMessage, SocialAccountData.UserID, text, FirebaseManager.Now)
+            SendLine(new($"unsent {++sentCount}", ChatKind.OwnMessage, SocialAccountData.UserID, text, FirebaseManager.Now)
             {
                 PreviousDate = LastMessageDate,
             });
@@ -104,7 +105,7 @@ sealed class TeamChat
     /// <summary>Sends a line again after a failure.</summary>
     public void SendAgain(ChatLine line)
     {
-        if (unsent.Remove(line)) Post(line with { HasFailed = false });
+        if (pendingLines.Remove(line)) SendLine(line with { HasFailed = false });
     }
 
     /// <summary>Sends a notice about the player, such as " left the team".</summary>
@@ -123,7 +124,7 @@ sealed class TeamChat
             isRequesting = false;
             if (!answer.Succeeded)
             {
-                Toast.Show(answer.Error == CloudClient.TooEarly ? CloudClient.TooEarly : "That did not work");
+                Toast.Show(answer.Error == CloudClient.GiftRequestTooEarly ? CloudClient.GiftRequestTooEarly : "That did not work");
                 return;
             }
             TimeServerManager.Throttle.Mark(gift.LastRequestKey);
@@ -139,18 +140,18 @@ sealed class TeamChat
 
     /// <summary>Whether the player can fulfil this request.</summary>
     public bool CanHelp(ChatLine request) =>
-        request.Sender != SocialAccountData.UserID && !helped.Contains(request.Id) && request.Helpers.Count < TeamRules.MaxDonate
+        request.Sender != SocialAccountData.UserID && !helpedIds.Contains(request.Id) && request.Helpers.Count < TeamRules.MaxDonate
             && !request.Helpers.Contains(SocialAccountData.UserID);
 
-    /// <summary>Sends the requested gift, once. It costs the player nothing.</summary>
+    /// <summary>Sends the requested gift, at most once for each request. It costs the player nothing.</summary>
     public void Help(ChatLine request)
     {
         if (!CanHelp(request) || request.Gift is not { } gift) return;
-        helped.Add(request.Id);
+        helpedIds.Add(request.Id);
         Sounds.I.Play("giftGiven");
         Changed?.Invoke();
-        MailMessage mail = new(request.Sender, $"donate {gift.Id}") { Ask = request.Id, GiftMails = [new(gift.Id, gift.Rule.Amount)] };
-        MailManager.I.Send(mail, TimeSpan.FromDays(TeamRules.GiftDays), answer =>
+        MailMessage mail = new(request.Sender, $"donate {gift.Id}") { RequestId = request.Id, GiftMails = [new(gift.Id, gift.Rule.Amount)] };
+        MailManager.I.Send(mail, TimeSpan.FromDays(TeamRules.GiftLifetimeDays), answer =>
         {
             if (answer.Succeeded)
             {
@@ -159,22 +160,22 @@ sealed class TeamChat
                 OwnTeam.I.AddHelp();
                 return;
             }
-            helped.Remove(request.Id);
+            helpedIds.Remove(request.Id);
             Toast.Show("That did not work");
             Changed?.Invoke();
         });
     }
 
-    void Post(ChatLine line)
+    void SendLine(ChatLine line)
     {
-        unsent.Add(line with { IsSending = true });
+        pendingLines.Add(line with { IsSending = true });
         Changed?.Invoke();
         SendMessage("normal", line.Text, answer =>
         {
-            var index = unsent.IndexOf(line);
+            var index = pendingLines.IndexOf(line);
             if (index < 0) return;
-            unsent[index] = answer.Succeeded ? line with { CloudId = answer.Value } : line with { HasFailed = true };
-            RemoveSent();
+            pendingLines[index] = answer.Succeeded ? line with { CloudId = answer.Value } : line with { HasFailed = true };
+            RemoveArrivedLines();
             Changed?.Invoke();
         });
     }
@@ -186,23 +187,23 @@ sealed class TeamChat
         ChatManager.I.SendPublicMessage(message with { IsPublic = isRequest }, TimeSpan.FromDays(isRequest ? 1 : 7), callback);
     }
 
-    void OnMessages(string source, IReadOnlyList<ChatMessage> received)
+    void OnMessages(string guildId, IReadOnlyList<ChatMessage> received)
     {
-        if (source != channel) return;
-        var latest = hasReceived || messages.Count > 0 ? LastMessageDate : DateTimeOffset.MaxValue;
-        (messages, hasReceived) = (received, true);
-        RemoveSent();
-        ChatMessage[] newMessages = [.. received.Where(message => message.Sender != SocialAccountData.UserID && message.Created.Time > latest)];
+        if (guildId != channel) return;
+        var lastDate = hasReceivedMessages || messages.Count > 0 ? LastMessageDate : DateTimeOffset.MaxValue;
+        (messages, hasReceivedMessages) = (received, true);
+        RemoveArrivedLines();
+        ChatMessage[] newMessages = [.. received.Where(message => message.Sender != SocialAccountData.UserID && message.Created.Time > lastDate)];
         if (newMessages.Length > 0 && StateManager.I.CurrentStateName == "Home") Sounds.I.Play("messageArrives");
         Changed?.Invoke();
     }
 
-    /// <summary>Removes unsent lines that have arrived from the cloud. That includes lines that seemed to have failed because only the response was
+    /// <summary>Removes pending lines that have arrived in the cloud. Some of them seemed to have failed, because only the response was
     /// lost.</summary>
-    void RemoveSent() => unsent.RemoveAll(line => messages.Any(message => message.Id == line.CloudId || (line.HasFailed
+    void RemoveArrivedLines() => pendingLines.RemoveAll(line => messages.Any(message => message.Id == line.CloudId || (line.HasFailed
         && message.Sender == SocialAccountData.UserID && message.Message == line.Text && message.Created.Time > line.PreviousDate)));
 
-    /// <summary>Returns null for a message that is not shown, or no longer.</summary>
+    /// <summary>Returns null for a message that is not shown, such as an expired request.</summary>
     ChatLine? CreateLine(ChatMessage message)
     {
         var gift = TeamGift.FindRequested(message);
@@ -214,8 +215,8 @@ sealed class TeamChat
             _ => null,
         };
         if (kind is null) return null;
-        // Shows the player's own help before the cloud has confirmed it.
-        var isUnconfirmed = helped.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
+        // Shows that the player has helped before the cloud has confirmed it.
+        var isUnconfirmed = helpedIds.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
         var text = kind == ChatKind.Notice && areNoticesCollapsed ? "Show who came and went" : ProfanityFilter.ReplaceAll(message.Message);
         return new(message.Id, kind.Value, message.Sender, text, message.Created.Time)
         {

@@ -6,7 +6,7 @@ using Trillium.Social;
 namespace Trillium.SocialScreens;
 
 /// <summary>A gift that team members can ask each other for. It costs the giver nothing, and arrives by mail.</summary>
-/// <param name="Id">Id in the cloud.</param>
+/// <param name="Id">Id of the gift in the cloud.</param>
 /// <param name="Reward">Creates the reward for a quantity.</param>
 sealed record TeamGift(string Id, string Name, string Picture, Func<int, Reward> Reward)
 {
@@ -30,11 +30,11 @@ sealed record TeamGift(string Id, string Name, string Picture, Func<int, Reward>
     /// <summary>The text of a request, for versions of the game that do not recognize it as one.</summary>
     public required string Announcement { get; init; }
 
-    /// <summary>Key of the time of the last request.</summary>
+    /// <summary>Key under which the time of the player's last request is stored.</summary>
     public required string LastRequestKey { get; init; }
 
     /// <summary>Quantity of a gift, and the minimum time between two requests.</summary>
-    public GiftRule Rule => CloudSettings.Default.Gifts[Id];
+    public GiftRule Rule => CloudSettings.Default.GiftRules[Id];
 
     /// <summary>Type of the message that asks for this gift.</summary>
     public string RequestType => $"donate_{Id}";

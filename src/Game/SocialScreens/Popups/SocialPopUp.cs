@@ -8,9 +8,9 @@ public abstract class SocialPopUp : PopUp
     Action? actionYes, actionNo;
 
     /// <summary>Sets the actions for the two answers. Only one of them is called, once.</summary>
-    internal void SetAction(Action? yes, Action? no) => (actionYes, actionNo) = (yes, no);
+    internal void SetAction(Action? onYes, Action? onNo) => (actionYes, actionNo) = (onYes, onNo);
 
-    /// <summary>Receives the focus when the popup opens.</summary>
+    /// <summary>Text field that receives the focus when the popup opens; null for none.</summary>
     protected InputField? FirstField { get; set; }
 
     public override void OnEnter(bool isAnimated)
@@ -19,7 +19,7 @@ public abstract class SocialPopUp : PopUp
         FirstField?.BeginEdit();
     }
 
-    /// <summary>Counts as no, like any other way of closing.</summary>
+    /// <summary>The back key counts as the answer no, like every other way to close the popup.</summary>
     public override void OnKeyBack() => OnClickClose();
 
     /// <summary>Handles the close button.</summary>
@@ -28,11 +28,11 @@ public abstract class SocialPopUp : PopUp
     /// <summary>Handles the confirming button.</summary>
     protected void OnClickYes() => Answer(actionYes);
 
-    void Answer(Action? chosen)
+    void Answer(Action? action)
     {
         if (IsClosing) return;
         SetAction(null, null);
         Close();
-        chosen?.Invoke();
+        action?.Invoke();
     }
 }

@@ -11,12 +11,12 @@ public static class SocialPopUpManager
 
     const float OutcomeTime = 1;
 
-    /// <summary>Replaces an open popup of the same type, and hides the loading screen.</summary>
-    public static T ShowPopUp<T>(T popUp, Action? yes = null, Action? no = null) where T : SocialPopUp
+    /// <summary>Opens a popup. Closes an open one of the same type, and hides the loading screen.</summary>
+    public static T ShowPopUp<T>(T popUp, Action? onYes = null, Action? onNo = null) where T : SocialPopUp
     {
         HideLoading();
         HidePopUp<T>();
-        popUp.SetAction(yes, no);
+        popUp.SetAction(onYes, onNo);
         return StateManager.I.Open(popUp);
     }
 
@@ -30,7 +30,7 @@ public static class SocialPopUpManager
     /// <summary>Blocks the game until <see cref="HideLoading"/>, at most for <see cref="MaxLoadingTime"/>.</summary>
     public static void ShowLoading(string text = "One moment, please") => RestorePanel.I.ShowText(text, MaxLoadingTime);
 
-    /// <param name="outcome">Shown for a moment before the game continues, such as "Success!".</param>
+    /// <param name="outcome">Text shown for a moment before the game continues, such as "Success!"; empty for none.</param>
     public static void HideLoading(string outcome = "")
     {
         if (outcome.Length > 0) RestorePanel.I.Hide(outcome, OutcomeTime);

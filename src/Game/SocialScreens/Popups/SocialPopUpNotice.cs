@@ -6,13 +6,13 @@ namespace Trillium.SocialScreens;
 /// <summary>Shows a message with an OK button.</summary>
 public sealed class SocialPopUpNotice : SocialPopUp
 {
-    public const string Failed = "Error!Please Try Again!";
+    public const string ErrorText = "Error!Please Try Again!";
 
-    /// <param name="picture">Shown above the text.</param>
-    public SocialPopUpNotice(string text = Failed, Box? picture = null)
+    /// <param name="picture">Picture above the text; null for none.</param>
+    public SocialPopUpNotice(string text = ErrorText, Box? picture = null)
     {
         Name = "Notice";
-        var hasFailed = text == Failed;
+        var hasFailed = text == ErrorText;
         var pictureHeight = picture is null ? 0 : 320;
         Children =
         [

@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Synchronizes the player's progress with their other devices: on each visit of the home screen, and after something was gained or spent
+/// <summary>Synchronizes the player's progress with their other devices: on each visit to the home screen, and whenever something is gained or spent
 /// there.</summary>
 public sealed class AccountFeature : Feature
 {

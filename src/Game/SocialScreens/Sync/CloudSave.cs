@@ -10,10 +10,10 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Synchronizes the player's progress with a copy in their account, if other devices can open it. Sends changes while the player is at home
-/// and when the window closes. Loads changes of other devices only when the player enters the home screen, claims a gift or closes the game, never in
-/// the middle of anything else. If both sides have changed, <see cref="GardenMerge"/> combines them, based on the last common copy in
-/// <see cref="KnownCopies"/>.</summary>
+/// <summary>Synchronizes the player's progress, here called the garden, with a copy in their account, if other devices can open it. Sends changes
+/// while the player is at home and when the window closes. Loads changes of other devices only when the player enters the home screen, claims a gift
+/// or closes the game, never in the middle of anything else. If both sides have changed, <see cref="GardenMerge"/> combines them, based on the last
+/// common copy in <see cref="KnownCopies"/>.</summary>
 public sealed class CloudSave
 {
     /// <summary>Fields of the player's document: all values by key, and their hash, which serves as the version of the copy.</summary>
@@ -36,35 +36,36 @@ public sealed class CloudSave
     static readonly Stored<string> enteredAccount = new("cloudEntered", "", StorageScope.Device);
     static readonly Stored<bool> keepsGarden = new("cloudBringsGarden", false, StorageScope.Device);
 
-    /// <summary>Stored, because the game restarts before it can tell the player.</summary>
+    /// <summary>Whether the player has to be told that the same coins or boosters were spent on two devices. Stored, because the game restarts
+    /// first.</summary>
     static readonly Stored<bool> hasOverspent = new("cloudSpentTwice", false, StorageScope.Device);
 
-    /// <summary>The account's version that this garden includes, in this run of the game.</summary>
+    /// <summary>Version of the account's copy that this device's garden includes. Empty until the first exchange in this run of the game.</summary>
     string syncedVersion = "";
 
     SyncState state;
     MergeTime mergeTime = MergeTime.OnHomeVisit;
 
-    /// <summary>Claims a gift. Null if none is waiting.</summary>
+    /// <summary>Claims the gift that is waiting for a merge; null if there is none.</summary>
     Action? pendingClaim;
 
     /// <summary>What is left to exchange with the account.</summary>
     enum SyncState
     {
-        /// <summary>Nothing.</summary>
+        /// <summary>Nothing is left to exchange.</summary>
         Idle,
-        /// <summary>Only what is being exchanged now.</summary>
+        /// <summary>Only the changes that are being exchanged now.</summary>
         Exchanging,
-        /// <summary>Changes that are not being exchanged yet.</summary>
+        /// <summary>Further changes, whose exchange has not begun.</summary>
         Changed,
-        /// <summary>Changes that are not being exchanged yet. The account's document has to be read again first.</summary>
+        /// <summary>Like <see cref="Changed"/>, but the account's document has to be read again first.</summary>
         Outdated,
     }
 
     /// <summary>When values from other devices may replace visible ones.</summary>
     enum MergeTime
     {
-        /// <summary>On the next visit of the home screen. Earlier, they would interrupt the player.</summary>
+        /// <summary>On the next visit to the home screen. An earlier merge would interrupt the player.</summary>
         Later,
         /// <summary>As soon as nothing is open on the home screen, which the player has just entered.</summary>
         OnHomeVisit,
@@ -76,7 +77,7 @@ public sealed class CloudSave
 
     public static CloudSave I => Game.Current.Get(() => new CloudSave());
 
-    /// <summary>Whether the account has a copy of the progress.</summary>
+    /// <summary>Whether the progress is saved in the account. This is only the case if other devices can open it.</summary>
     public static bool IsEnabled => FirebaseRemoteConfigMgr.SocialServices && UserManager.I.CurrentUser is { } user
         && (SocialAccountData.HaveAnyProvider || user.GetBool(SharedField) || SocialAccountData.IsOpenPassID);
 
@@ -84,7 +85,7 @@ public sealed class CloudSave
     public static bool IsRecoverable => IsEnabled && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
         || ReadGarden(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
 
-    /// <summary>Reads the account again, because another device may have used a code since.</summary>
+    /// <summary>Reads the account again: another device may have signed in to it with a code since.</summary>
     /// <param name="onChecked">Not called if <paramref name="screen"/> has been closed.</param>
     public static void CheckForOtherDevices(Node screen, Action onChecked)
     {
@@ -107,18 +108,18 @@ public sealed class CloudSave
 
     static IEnumerable<Stock> Stocks => BoosterType.AllBoosters.Select(booster => booster.Stock).Prepend(Stock.Coins);
 
-    /// <summary>Whether this device has shared its garden before, or is about to.</summary>
-    static bool HasSharedGarden => KnownCopies.Any || LegacyCopy.Exists || enteredAccount.Value.Length > 0;
+    /// <summary>Whether this device has exchanged its garden with an account before, or is about to.</summary>
+    static bool HasSharedGarden => KnownCopies.HasAny || LegacyCopy.Exists || enteredAccount.Value.Length > 0;
 
     internal static bool IsHomeIdle => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsInputBlocked: false, ShowingPopups.Count: 0 };
 
     /// <summary>Reads the garden in a player's document. Returns null if there is none.</summary>
     public static GardenSnapshot? ReadGarden(Fields user) => GardenSnapshot.Read(user.GetFields(CopyField), user.GetString(VersionField));
 
-    /// <summary>Stores which garden the account that is being entered will have.</summary>
-    public static void SetChoice(string account, bool keepsThis) => (enteredAccount.Value, keepsGarden.Value) = (account, keepsThis);
+    /// <summary>Stores whether the account that is being entered gets this device's garden or keeps its own.</summary>
+    public static void SetChoice(string account, bool keepsLocal) => (enteredAccount.Value, keepsGarden.Value) = (account, keepsLocal);
 
-    /// <summary>Called when the account has not been entered.</summary>
+    /// <summary>Deletes this choice, because it has been applied or the account could not be entered.</summary>
     public static void ForgetChoice() => enteredAccount.Delete();
 
     /// <summary>Stores the initial values of a new garden. Must be called before anything changes.</summary>
@@ -133,11 +134,11 @@ public sealed class CloudSave
     public static void SaveBeforeExit(Game game, double timeout)
     {
         var save = game.Get(() => new CloudSave());
-        Routine? saving = null;
-        game.Post(() => saving = game.Scope.Run(save.SaveBeforeExit(), "Cloud save"));
+        Routine? routine = null;
+        game.Post(() => routine = game.Scope.Run(save.SaveBeforeExit(), "Cloud save"));
         var start = Stopwatch.GetTimestamp();
-        for (game.Step(0); saving is { IsRunning: true } && Stopwatch.GetElapsedTime(start).TotalSeconds < timeout; game.Step(0)) Thread.Sleep(1);
-        // Other responses may have changed stored values meanwhile.
+        for (game.Step(0); routine is { IsRunning: true } && Stopwatch.GetElapsedTime(start).TotalSeconds < timeout; game.Step(0)) Thread.Sleep(1);
+        // Save again, because other responses of the cloud may have changed stored values meanwhile.
         game.Get<Storage>().Save();
     }
 
@@ -152,7 +153,8 @@ public sealed class CloudSave
         callback(isShared == true && syncedVersion.Length > 0 && !HasRemoteChanges);
     }
 
-    /// <summary>Waits until it is known what was played on other devices. Returns null if there are none or it is known already.</summary>
+    /// <summary>Returns steps that wait until changes of other devices are known; null if there are no other devices, or if their changes are known
+    /// already.</summary>
     public IEnumerator<Wait>? CatchUp() => mergeTime == MergeTime.OnHomeVisit && HasSharedGarden ? WaitForRemoteChanges() : null;
 
     /// <summary>Called when the player enters the home screen. Exchanges changes with the account, and restarts the game if visible values have
@@ -166,7 +168,7 @@ public sealed class CloudSave
     /// <summary>Sends changes to the account, including those made meanwhile. Waits until the player has left a level.</summary>
     public IEnumerator<Wait> SaveChanges() => ExchangeAll(SyncState.Changed);
 
-    /// <summary>Claims a gift that the account has only once. Merges changes of other devices first, so that it is not paid again.</summary>
+    /// <summary>Claims a gift that each account gets only once. Merges changes of other devices first, so that the gift is not paid again.</summary>
     /// <param name="claim">Marks the gift as claimed and pays it, if that was not done before.</param>
     public void Claim(Action claim)
     {
@@ -177,7 +179,7 @@ public sealed class CloudSave
     /// <summary>Whether the account may have changes that this garden does not include.</summary>
     bool HasRemoteChanges => enteredAccount.Value.Length > 0 || UserManager.I.CurrentUser?.GetString(VersionField) != syncedVersion;
 
-    /// <summary>Whether visible values can change now.</summary>
+    /// <summary>Whether merged values can replace those on the screen now.</summary>
     bool CanMerge => mergeTime >= MergeTime.BeforeClaim ? StateManager.I.CurrentStateName == "Home"
         : HomePopupSequence.CanOpenPopUp() && (mergeTime == MergeTime.OnHomeVisit || enteredAccount.Value.Length > 0);
 
@@ -209,9 +211,9 @@ public sealed class CloudSave
     {
         // While another account is being entered, the player's choice decides what happens to this garden.
         if (enteredAccount.Value.Length > 0 || !(IsEnabled || HasSharedGarden)) yield break;
-        // The next automatic attempt to connect may be half a minute away.
+        // Connect now, because the next automatic attempt may be half a minute away.
         bool? isConnected = null;
-        Game.Current.Get<ICloud>().Connect(answer => isConnected = answer);
+        Game.Current.Get<ICloud>().Connect(success => isConnected = success);
         yield return Wait.Until(() => isConnected is not null);
         if (isConnected == false) yield break;
         // If the game was started offline, signing in begins now.
@@ -222,22 +224,22 @@ public sealed class CloudSave
     }
 
     /// <summary>Exchanges changes with the account until nothing is left. Only one such routine runs at a time.</summary>
-    IEnumerator<Wait> ExchangeAll(SyncState needed)
+    IEnumerator<Wait> ExchangeAll(SyncState neededState)
     {
         var isRunning = state != SyncState.Idle;
-        if (state < needed) state = needed;
+        if (state < neededState) state = neededState;
         if (isRunning) yield break;
         try
         {
-            // Complete the current step first: what it has paid and what it marks as claimed belong together.
+            // Wait until the calling code is done: what it has paid and what it marks as claimed must be sent together.
             yield return Wait.Frame;
             while (state > SyncState.Exchanging && (mergeTime == MergeTime.BeforeExit || !Storage.I.IsClosed))
             {
-                // A lost connection clears the current user.
+                // A lost connection clears the current user, so load it again.
                 if (state == SyncState.Outdated || UserManager.I.CurrentUser is null)
                 {
                     state = SyncState.Changed;
-                    var loaded = new Reply<Document>(UserManager.I.LoadUser);
+                    var loaded = new Request<Document>(UserManager.I.LoadUser);
                     yield return loaded;
                 }
                 // Keep waiting for a player who is not signed in yet, as that only takes a moment.
@@ -295,23 +297,23 @@ public sealed class CloudSave
         if (isChanged && !canMerge) return null;
         if (pendingClaim is not null)
         {
-            // Send the claim with the merged garden, before another device makes the same one.
+            // Claim now and send the result with the merged garden, before another device claims the same gift.
             Storage.I.LoadAccount(merged.Values, isOtherAccount);
             RunPendingClaim();
             merged = LocalGarden;
         }
-        // Closed by a previous merge before the exit, which another device has overtaken.
+        // The storage is closed if an earlier merge before the exit could not be sent, because another device had changed the account meanwhile.
         var wasClosed = Storage.I.IsClosed;
         if (wasClosed) Storage.I.Reopen();
         if (remote is { IsIntact: true } && HasRemoteChanges) KnownCopies.Add(remote);
         hasOverspent.Value |= isOverspent;
         LegacyCopy.Forget();
-        // The choice applies once. Applied again, it would undo later changes of other devices.
+        // The player's choice between two gardens applies once. Applied again, it would undo later changes of other devices.
         ForgetChoice();
         if (!deviceId.Exists) deviceId.Value = $"{Guid.NewGuid():N}";
         // A new device sends a copy in any case, which tells the others that it exists.
-        var isSent = remote?.Hash == merged.Hash && merged.GetCopyCount(deviceId.Value) > 0;
-        if (!isSent)
+        var isInAccount = remote?.Hash == merged.Hash && merged.GetCopyCount(deviceId.Value) > 0;
+        if (!isInAccount)
         {
             merged = merged.CreateNextCopy(deviceId.Value);
             KnownCopies.Add(merged);
@@ -322,12 +324,12 @@ public sealed class CloudSave
         // Save before sending: after a power failure this device would otherwise mistake its own copy for another's.
         if (wasClosed) Storage.I.Close();
         else Storage.I.Save();
-        return isSent ? null : merged;
+        return isInAccount ? null : merged;
     }
 
     /// <summary>Returns the garden that this device continues with, and whether both devices together have spent more than there was.</summary>
     /// <param name="remote">Null if the account has no copy yet.</param>
-    static (GardenSnapshot Next, bool IsOverspent) Merge(GardenSnapshot local, GardenSnapshot? remote)
+    static (GardenSnapshot Garden, bool IsOverspent) Merge(GardenSnapshot local, GardenSnapshot? remote)
     {
         if (remote is null) return (local, false);
         if (enteredAccount.Value == SocialAccountData.UserID) return (keepsGarden.Value ? local.AsSuccessorOf(remote) : remote, false);
@@ -348,22 +350,22 @@ public sealed class CloudSave
         else GameRestart.Start();
     }
 
-    /// <summary>Replaces the account's garden, unless another device was faster: its changes have to be merged first, usually on the next visit of
-    /// the home screen. The document shows whether the new garden has arrived, because the response may be lost.</summary>
+    /// <summary>Replaces the account's garden, unless another device has changed it. Those changes have to be merged first, usually on the next visit
+    /// to the home screen. The returned document shows which garden the account has now.</summary>
     IEnumerator<Wait> Send(GardenSnapshot garden, string previousVersion)
     {
         var (account, version) = (SocialAccountData.UserID, garden.Hash);
-        var written = new Reply<Document>(answer => Game.Current.Get<ICloud>().Documents.Transact($"{Collection.User}/{account}", user =>
+        var reply = new Request<Document>(onAnswer => Game.Current.Get<ICloud>().Documents.Transact($"{Collection.User}/{account}", user =>
         {
             if (user.Fields.GetString(VersionField) != previousVersion) return null;
             var copy = new Fields();
             foreach (var key in user.Fields.GetFields(CopyField)?.Keys ?? Enumerable.Empty<string>()) copy[key] = Marker.Delete;
             foreach (var (key, text) in garden.Values) copy[key] = text;
             return new() { [CopyField] = copy, [VersionField] = version };
-        }, answer));
-        yield return written;
-        if (!written.Succeeded || SocialAccountData.UserID != account) yield break;
-        var user = written.Value!.Fields;
+        }, onAnswer));
+        yield return reply;
+        if (!reply.Succeeded || SocialAccountData.UserID != account) yield break;
+        var user = reply.Value!.Fields;
         UserManager.I.UpdateCurrentUser(new() { [CopyField] = user.GetFields(CopyField), [VersionField] = user.GetString(VersionField) });
         if (user.GetString(VersionField) == version) syncedVersion = version;
         else if (state == SyncState.Exchanging) state = SyncState.Changed;

@@ -13,7 +13,7 @@ namespace Trillium.SocialScreens;
 /// <param name="getScope">Returns the scope with which a stored value was declared.</param>
 public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageScope?> getScope)
 {
-    /// <summary>Keys of the counts of which both devices together have spent more than there was.</summary>
+    /// <summary>Keys of those counts, such as coins, of which both devices together have spent more than there was.</summary>
     public HashSet<string> OverspentKeys { get; } = [];
 
     public GardenSnapshot Merge(GardenSnapshot local, GardenSnapshot remote)
@@ -32,13 +32,13 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
         if (behind == original) return ahead;
         if (ahead == original) return behind;
         if (commonBase is not null && getScope(key) == StorageScope.Count && ParseNumber(ahead) is { } one && ParseNumber(behind) is { } other)
-            return FormatValue(Add(key, ParseNumber(original) ?? 0, one, other));
+            return FormatValue(AddChanges(key, ParseNumber(original) ?? 0, one, other));
         if (ahead == behind) return ahead;
         return getScope(key) == StorageScope.Pieces && ParsePieces(ahead) is { } first && ParsePieces(behind) is { } second ? Merge(first, second)
             : FormatValue(Merge(ParseValue(original), ParseValue(ahead), ParseValue(behind)));
     }
 
-    long Add(string key, long original, long one, long other)
+    long AddChanges(string key, long original, long one, long other)
     {
         var sum = one + other - original;
         if (sum < 0) OverspentKeys.Add(key);
@@ -71,17 +71,18 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
     /// <summary>Removes one equal element for each of <paramref name="removed"/>.</summary>
     static List<JsonNode?> RemoveEach(IEnumerable<JsonNode?> list, IEnumerable<JsonNode?> removed)
     {
-        var left = list.ToList();
+        var remaining = list.ToList();
         foreach (var each in removed)
-            if (left.FindIndex(other => JsonNode.DeepEquals(each, other)) is >= 0 and var found) left.RemoveAt(found);
-        return left;
+            if (remaining.FindIndex(other => JsonNode.DeepEquals(each, other)) is >= 0 and var found) remaining.RemoveAt(found);
+        return remaining;
     }
 
     static string Merge(long[] one, long[] other) =>
         string.Join(',',
             Enumerable.Range(0, Math.Max(one.Length, other.Length)).Select(i => one.ElementAtOrDefault(i) | other.ElementAtOrDefault(i)));
 
-    /// <summary>Returns null if the text is not valid.</summary>
+    /// <summary>Parses the collected pieces: a number for each picture, in which each bit stands for a piece. Returns null if the text is not
+    /// valid.</summary>
     static long[]? ParsePieces(string? text)
     {
         var pictures = text?.Split(',').Select(ParseNumber).ToArray();

@@ -6,19 +6,20 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Snapshot of all values that are saved with a player's account, as texts by key. Also contains the number of copies that each device had
-/// sent before, such as "copies phone" 5 and "copies desk" 3. These numbers identify the last common snapshot of two others.</summary>
+/// <summary>Snapshot of the player's garden: all values that are saved with the account, as texts by key. It also contains how many copies each
+/// device had sent to the cloud, such as "copies phone" 5 and "copies desk" 3. These numbers identify the last common snapshot of two
+/// others.</summary>
 public sealed record GardenSnapshot(Dictionary<string, string> Values)
 {
-    const string LevelKey = "level", CoinsKey = "diamond", CopiesKey = "copies ";
+    const string LevelKey = "level", CoinsKey = "diamond", CopyCountPrefix = "copies ";
 
-    /// <summary>Counted from 0.</summary>
+    /// <summary>The player's level, counted from 0.</summary>
     public int Level => GetCount(LevelKey);
     public int Coins => GetCount(CoinsKey);
 
-    IEnumerable<string> CopyCountKeys => Values.Keys.Where(key => key.StartsWith(CopiesKey, StringComparison.Ordinal));
+    IEnumerable<string> CopyCountKeys => Values.Keys.Where(key => key.StartsWith(CopyCountPrefix, StringComparison.Ordinal));
 
-    /// <summary>Whether the game has not been played yet: it stores the coins as soon as they are first read.</summary>
+    /// <summary>Whether the game has never been played with this progress: it stores the coins as soon as they are first read.</summary>
     public bool IsNew => !Values.ContainsKey(CoinsKey);
 
     /// <summary>Whether more than one device has sent a copy.</summary>
@@ -31,8 +32,8 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     public string Hash => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
         string.Join('\n', Values.OrderBy(value => value.Key, StringComparer.Ordinal).Select(value => $"{value.Key}\t{value.Value}")))));
 
-    /// <summary>Reads the copy in a document. Returns null if there is none, or none with a level.</summary>
-    /// <param name="version">Ends with the hash of the copy.</param>
+    /// <summary>Reads the snapshot in a player's document. Returns null if there is none, or if it contains no level.</summary>
+    /// <param name="version">Version of the copy, which ends with its hash.</param>
     public static GardenSnapshot? Read(Fields? copy, string version)
     {
         if (copy is null) return null;
@@ -43,8 +44,9 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
         return garden.Level > 0 ? garden with { IsIntact = version.EndsWith(garden.Hash, StringComparison.Ordinal) } : null;
     }
 
-    /// <summary>Key for the number of a device's copies that this snapshot includes. Merging keeps these numbers.</summary>
-    static string GetCopyCountKey(string device) => CopiesKey + device;
+    /// <summary>Returns the key for the number of a device's copies that a snapshot includes. A merged snapshot gets the higher number of
+    /// both.</summary>
+    static string GetCopyCountKey(string device) => CopyCountPrefix + device;
 
     public int GetCopyCount(string device) => GetCount(GetCopyCountKey(device));
 
@@ -56,7 +58,7 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     public bool HasSameValues(GardenSnapshot other) => Values.Keys.Union(other.Values.Keys).Except(CopyCountKeys).Except(other.CopyCountKeys)
         .All(key => Values.GetValueOrDefault(key) == other.Values.GetValueOrDefault(key));
 
-    /// <summary>Stores the numbers of copies on this device, which has the other values already.</summary>
+    /// <summary>Stores only the numbers of copies on this device. Call this if it already has all other values.</summary>
     public void StoreCopyCounts()
     {
         foreach (var key in CopyCountKeys) new Stored<int>(key, 0, StorageScope.Account).Value = GetCount(key);
@@ -67,7 +69,8 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
         CopyCountKeys.Union(one.CopyCountKeys).Union(other.CopyCountKeys)
             .All(key => GetCount(key) == Math.Min(one.GetCount(key), other.GetCount(key)));
 
-    /// <summary>Returns this snapshot as the successor of an account's previous one, so that the account's other devices replace theirs.</summary>
+    /// <summary>Returns this snapshot as the successor of an account's previous one: it includes all copies of both, so the account's other devices
+    /// replace theirs with it.</summary>
     public GardenSnapshot AsSuccessorOf(GardenSnapshot previous)
     {
         var values = new Dictionary<string, string>(Values);
@@ -76,7 +79,7 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
         return new(values);
     }
 
-    /// <summary>Returns 0 if there is no valid number.</summary>
+    /// <summary>Returns the number stored under this key, or 0 if there is no valid one.</summary>
     int GetCount(string key) =>
         int.TryParse(Values.GetValueOrDefault(key), NumberStyles.None, CultureInfo.InvariantCulture, out var count) ? count : 0;
 }

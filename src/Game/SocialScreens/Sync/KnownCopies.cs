@@ -4,30 +4,30 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The last gardens that this device has sent to the cloud or found there, the newest last. Compressed together, because they hardly
-/// differ.</summary>
+/// <summary>The last snapshots of the garden that this device has sent to the cloud or found there, the newest last. Compressed together, because
+/// they hardly differ.</summary>
 static class KnownCopies
 {
-    /// <summary>Enough for copies that never arrived because of a bad connection, and for older versions of the game, which may restore a previous
-    /// garden.</summary>
+    /// <summary>Maximum number of snapshots to keep. Enough even if some never arrived because of a bad connection, or if an older version of the
+    /// game has restored a previous garden.</summary>
     const int MaxCopies = 12;
 
-    static readonly Stored<string> stored = new("cloudCopies", "", StorageScope.Device);
+    static readonly Stored<string> compressedCopies = new("cloudCopies", "", StorageScope.Device);
 
     /// <summary>The initial values of a new garden, which do not count as gains. Deleted together with the garden.</summary>
     static readonly Stored<Dictionary<string, string>> initialValues = new("gardenBeginning", [], StorageScope.Progress, AccountJson.Default);
 
-    public static bool Any => stored.Exists;
+    public static bool HasAny => compressedCopies.Exists;
 
     static GardenSnapshot[] All
     {
         get
         {
-            if (!stored.Exists) return [];
+            if (!compressedCopies.Exists) return [];
             try
             {
-                using var text = new BrotliStream(new MemoryStream(Convert.FromBase64String(stored.Value)), CompressionMode.Decompress);
-                return [.. JsonSerializer.Deserialize(text,
+                using var stream = new BrotliStream(new MemoryStream(Convert.FromBase64String(compressedCopies.Value)), CompressionMode.Decompress);
+                return [.. JsonSerializer.Deserialize(stream,
                     AccountJson.Default.DictionaryStringStringArray)!.Select(values => new GardenSnapshot(values))];
             }
             catch (Exception error) when (error is FormatException or InvalidDataException or JsonException)
@@ -48,8 +48,8 @@ static class KnownCopies
     {
         var copies = All.Where(copy => copy.Hash != garden.Hash).TakeLast(MaxCopies - 1).Append(garden).Select(copy => copy.Values).ToArray();
         var compressed = new MemoryStream();
-        using (var text = new BrotliStream(compressed, CompressionLevel.Fastest))
-            JsonSerializer.Serialize(text, copies, AccountJson.Default.DictionaryStringStringArray);
-        stored.Value = Convert.ToBase64String(compressed.ToArray());
+        using (var stream = new BrotliStream(compressed, CompressionLevel.Fastest))
+            JsonSerializer.Serialize(stream, copies, AccountJson.Default.DictionaryStringStringArray);
+        compressedCopies.Value = Convert.ToBase64String(compressed.ToArray());
     }
 }

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The last common copy as stored by older versions of the game: only the hashes, not the values. Added to <see cref="KnownCopies"/> once a
-/// garden with such a hash is found.</summary>
+/// <summary>The last common copy of the garden as older versions of the game stored it: only its hashes, not its values. If a garden with such a hash
+/// is found, it is added to <see cref="KnownCopies"/>.</summary>
 /// <param name="Version">Hash of the copy in the cloud.</param>
 /// <param name="Print">Hash of the device's garden.</param>
 public sealed record LegacyCopy(string Version, string Print)
@@ -12,13 +12,13 @@ public sealed record LegacyCopy(string Version, string Print)
 
     public static bool Exists => stored.Exists;
 
-    /// <summary>Adds this device's garden if nothing was played since.</summary>
+    /// <summary>Adds this device's garden to the known copies if it has not changed since the legacy copy was stored.</summary>
     public static void AddIfMatching(GardenSnapshot local)
     {
         if (Exists && stored.Value.Print == local.Hash) KnownCopies.Add(local);
     }
 
-    /// <summary>Adds the cloud's garden if no other device has played since.</summary>
+    /// <summary>Adds the cloud's garden to the known copies if no other device has changed it since the legacy copy was stored.</summary>
     public static void AddIfMatching(GardenSnapshot remote, string version)
     {
         if (Exists && stored.Value.Version == version) KnownCopies.Add(remote);

@@ -10,18 +10,18 @@ sealed class BadgeGrid : Grid
 
     public BadgeGrid(string chosen) : base("badges")
     {
-        (Columns, Cell, Gap) = (6, new(132, 130), new(13.6f, 8));
+        (Columns, CellSize, Gap) = (6, new(132, 130), new(13.6f, 8));
         Children =
         [
             .. TeamBadge.Ids.Select(id => new Control(id)
             {
-                Size = Cell, OnClick = () => Choose(id),
+                Size = CellSize, OnClick = () => Choose(id),
                 Children = [marks[id] = new("kit/cell-chosen"),
                     new Box { Anchor = Anchor.Center, Y = -4, Size = new(108, 108), Children = [new TeamBadge(id)] }, new PressEffect()],
             }),
         ];
         Chosen = marks.ContainsKey(chosen) ? chosen : TeamBadge.Ids[0];
-        Mark();
+        UpdateMarks();
     }
 
     public string Chosen { get; private set; }
@@ -31,11 +31,11 @@ sealed class BadgeGrid : Grid
     void Choose(string id)
     {
         Chosen = id;
-        Mark();
+        UpdateMarks();
         Changed?.Invoke();
     }
 
-    void Mark()
+    void UpdateMarks()
     {
         foreach (var (id, mark) in marks) mark.Active = id == Chosen;
     }

@@ -4,16 +4,16 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A team that the player can join.</summary>
+/// <summary>Shows a team in the search, with a button to join it.</summary>
 sealed class JoinRow : PaperRow<GuildInfo>
 {
     static readonly Color textColor = "#4F7A62";
 
     readonly TeamBadge badge = new();
-    readonly Label name, count, level;
-    readonly PushButton join;
+    readonly Label name, memberCount, level;
+    readonly PushButton joinButton;
 
-    public JoinRow(Action<GuildInfo> open)
+    public JoinRow(Action<GuildInfo> onClicked)
     {
         (Anchor, Size) = (Anchor.FillTop, new(-4, 144));
         Add(new Box { Anchor = Anchor.Left, Position = new(74, -6), Size = new(112, 112), Children = [badge] });
@@ -22,7 +22,7 @@ sealed class JoinRow : PaperRow<GuildInfo>
             Anchor = Anchor.Fill, Position = new(-56, -30), Size = new(-420, 0), Align = TextAlign.Left, ShrinksToFit = true,
         });
         Add(new Image("kit/people") { Anchor = Anchor.Left, Position = new(178, 24), Size = new(50, 50) });
-        Add(count = new("", Look.Text with { Size = 33, Top = textColor })
+        Add(memberCount = new("", Look.Text with { Size = 33, Top = textColor })
         {
             Anchor = Anchor.Left, Position = new(264, 24), Size = new(110, 44), Align = TextAlign.Left,
         });
@@ -30,24 +30,24 @@ sealed class JoinRow : PaperRow<GuildInfo>
         {
             Anchor = Anchor.Left, Position = new(484, 24), Size = new(250, 44), Align = TextAlign.Left,
         });
-        Add(join = new("JOIN", Look.Leaf)
+        Add(joinButton = new("JOIN", Look.Leaf)
         {
             Anchor = Anchor.Right, Position = new(-132, -4), Size = new(212, 98), OnClick = () => SocialGuildManager.I.ApplyToGuild(Item),
         });
-        Clicked += () => open(Item);
+        Clicked += () => onClicked(Item);
     }
 
     protected override void Show(GuildInfo team)
     {
         badge.Id = team.BadgeId;
         name.Text = ProfanityFilter.ReplaceAll(team.Name);
-        count.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
-        var isTooHigh = SocialAccountData.UserLevel < team.LevelRequire;
+        memberCount.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
+        var isLevelTooLow = SocialAccountData.UserLevel < team.LevelRequire;
         level.Text = $"From level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
-        level.Style = level.Style with { Top = isTooHigh ? Look.Petal.Deep : textColor };
-        var isOpen = SocialGuildManager.FindObstacle(team) is null;
-        (join.Text, join.Icon) = (isOpen || !isTooHigh ? isOpen ? "JOIN" : "FULL" : "", isTooHigh ? "icons/lock" : "");
+        level.Style = level.Style with { Top = isLevelTooLow ? Look.Petal.Deep : textColor };
+        var canJoin = SocialGuildManager.FindObstacle(team) is null;
+        (joinButton.Text, joinButton.Icon) = (canJoin || !isLevelTooLow ? canJoin ? "JOIN" : "FULL" : "", isLevelTooLow ? "icons/lock" : "");
         // Highlights the first team in the list.
-        join.Colors = !isOpen ? Look.Disabled : ItemIndex == 0 ? Look.Honey : Look.Leaf;
+        joinButton.Colors = !canJoin ? Look.Disabled : ItemIndex == 0 ? Look.Honey : Look.Leaf;
     }
 }

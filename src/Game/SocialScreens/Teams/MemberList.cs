@@ -3,8 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Lists the members of a team. A press opens a member's card. If the player is the head of the team, it first offers to remove the
-/// member.</summary>
+/// <summary>Lists the members of a team. A press on a member opens their card. For the head of the team, the first press shows a button to remove the
+/// member instead.</summary>
 sealed class MemberList : Box
 {
     const float RowHeight = 123, PicnicHeight = 530;
@@ -21,7 +21,7 @@ sealed class MemberList : Box
         Children =
         [
             picnic,
-            list = new(() => new MemberRow(OnMemberClicked, member => member == selected, Remove))
+            list = new(() => new MemberRow(OnMemberClicked, member => member == selected, ConfirmRemoval))
             {
                 Anchor = Anchor.Fill, Size = new(-40, 0), SpaceBefore = 16, SpaceAfter = 30, IsRanking = true, Children = [new ScrollBar()],
             },
@@ -50,6 +50,6 @@ sealed class MemberList : Box
         list.Items = list.Items;
     }
 
-    void Remove(TeamMember member) => SocialPopUpManager.ShowPopUp(TeamConfirmation.Remove(member.Person),
-        yes: () => SocialGuildManager.I.KickMember(member.Person.Id));
+    void ConfirmRemoval(TeamMember member) => SocialPopUpManager.ShowPopUp(TeamConfirmation.Remove(member.Person),
+        onYes: () => SocialGuildManager.I.KickMember(member.Person.Id));
 }

@@ -9,19 +9,19 @@ sealed class MemberRow : RankedRow<TeamMember>
 {
     readonly Avatar avatar;
     readonly Image crown;
-    readonly Row help;
+    readonly Row helpRow;
     readonly Label helpCount;
     readonly PushButton remove;
     readonly Func<TeamMember, bool> isSelected;
 
-    public MemberRow(Action<TeamMember> open, Func<TeamMember, bool> isSelected, Action<TeamMember> remove)
-        : this(new Avatar(), open, isSelected, remove) { }
+    public MemberRow(Action<TeamMember> onClick, Func<TeamMember, bool> isSelected, Action<TeamMember> remove)
+        : this(new Avatar(), onClick, isSelected, remove) { }
 
-    MemberRow(Avatar avatar, Action<TeamMember> open, Func<TeamMember, bool> isSelected, Action<TeamMember> remove) : base(avatar, afterName: 330)
+    MemberRow(Avatar avatar, Action<TeamMember> onClick, Func<TeamMember, bool> isSelected, Action<TeamMember> remove) : base(avatar, spaceAfterName: 330)
     {
         (this.avatar, this.isSelected) = (avatar, isSelected);
         Add(crown = new("icons/crown") { Anchor = Anchor.Left, Position = new(162, -46), Rotation = -18, Size = new(50, 50) });
-        Add(help = new()
+        Add(helpRow = new()
         {
             Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-250, -5), Gap = 6,
             Children =
@@ -34,7 +34,7 @@ sealed class MemberRow : RankedRow<TeamMember>
         {
             Anchor = Anchor.Right, Position = new(-150, -2), Size = new(250, 92), OnClick = () => remove(Item),
         });
-        Clicked += () => open(Item);
+        Clicked += () => onClick(Item);
     }
 
     protected override void Show(TeamMember member)
@@ -43,7 +43,7 @@ sealed class MemberRow : RankedRow<TeamMember>
         avatar.Show(person.Portrait, person.Country);
         crown.Active = member.IsHead;
         remove.Active = isSelected(member);
-        help.Active = member.Help > 0;
+        helpRow.Active = member.Help > 0;
         helpCount.Text = NumberLabel.GroupThousands(member.Help);
         Fill(member.Place, member.IsOwn ? "You" : ProfanityFilter.ReplaceAll(person.Name), person.Level ?? 0, member.IsOwn, "Level");
     }

@@ -7,7 +7,7 @@ namespace Trillium.SocialScreens;
 /// <summary>The player's team, kept up to date with the cloud. <see cref="SocialGuildManager"/> changes it.</summary>
 public sealed class OwnTeam
 {
-    Routine? loading, change;
+    Routine? loadRoutine, changeRoutine;
     IDisposable? subscription;
 
     public static OwnTeam I => Game.Current.Get(() => new OwnTeam());
@@ -24,51 +24,52 @@ public sealed class OwnTeam
     /// <summary>Whether the player is the head of the team.</summary>
     public bool IsHead => Player is { IsAdmin: true };
 
-    public bool IsLoading => loading is { IsRunning: true };
-    public bool IsChanging => change is { IsRunning: true };
+    public bool IsLoading => loadRoutine is { IsRunning: true };
+    public bool IsChanging => changeRoutine is { IsRunning: true };
 
     /// <summary>Raised when the team has been loaded again or is another one.</summary>
     public event Action? Changed;
 
     MemberInfo? Player => Info?.Members.FirstOrDefault(member => member.Uid == SocialAccountData.UserID);
 
-    /// <summary>Loads the team again, unless a change is running. Tells players who have been removed from it.</summary>
-    /// <param name="ignoresCache">Ignores the cache, because something has changed.</param>
+    /// <summary>Loads the team again, unless a change to it is running. Players who have been removed from the team are told.</summary>
+    /// <param name="ignoresCache">Whether to load everything from the cloud, because something has changed there.</param>
     public void Reload(bool ignoresCache = false)
     {
         if (IsChanging || SocialAccountData.UserID.Length == 0) return;
         if (ignoresCache) GuildManager.I.Caching.Clear();
-        loading?.Cancel();
-        loading = Game.Current.Scope.Run(Load(), "Team");
+        loadRoutine?.Cancel();
+        loadRoutine = Game.Current.Scope.Run(Load(), "Team");
     }
 
-    /// <summary>Runs the steps of a change, which load the team themselves. They continue if the screen that started them is closed.</summary>
+    /// <summary>Runs the steps of a change to the team, which load it again themselves. They continue even if the screen that started them is
+    /// closed.</summary>
     public void Change(IEnumerator<Wait> steps)
     {
-        loading?.Cancel();
-        change = Game.Current.Scope.Run(steps, "Team");
+        loadRoutine?.Cancel();
+        changeRoutine = Game.Current.Scope.Run(steps, "Team");
     }
 
-    /// <summary>Counts the gifts that the player has sent to members of the team.</summary>
+    /// <summary>Adds one to the number of gifts that the player has sent to members of the team.</summary>
     public void AddHelp()
     {
         if (Player is not { } player) return;
-        var helpful = player with { Help = player.Help + 1 };
-        Info = Info! with { Members = [.. Info.Members.Select(member => member == player ? helpful : member)] };
-        GuildManager.I.UpdateMemberInfo(new() { ["help"] = (long)helpful.Help });
+        var updated = player with { Help = player.Help + 1 };
+        Info = Info! with { Members = [.. Info.Members.Select(member => member == player ? updated : member)] };
+        GuildManager.I.UpdateMemberInfo(new() { ["help"] = (long)updated.Help });
     }
 
     public IEnumerator<Wait> Load()
     {
         if (TeamFee.IsPending)
         {
-            // The result of the last change is unknown, so cached data does not count.
+            // The result of the last paid change is unknown, and the cache may contain the team as it was before.
             GuildManager.I.Caching.Clear();
-            var user = new Reply<Document>(UserManager.I.LoadUser);
+            var user = new Request<Document>(UserManager.I.LoadUser);
             yield return user;
             if (!user.Succeeded) yield break;
         }
-        var team = new Reply<GuildInfo>(GuildManager.I.LoadInfo);
+        var team = new Request<GuildInfo>(GuildManager.I.LoadInfo);
         yield return team;
         if (!team.Succeeded)
         {
@@ -82,11 +83,11 @@ public sealed class OwnTeam
         }
         TeamFee.Settle(team.Value);
         yield return Wait.For(ProfileCache.I.LoadMembers(team.Value!.Id));
-        var isOther = Info?.Id != team.Value.Id;
-        Set(team.Value);
+        var isOtherTeam = Info?.Id != team.Value.Id;
+        SetTeam(team.Value);
         if ((Player!.Level, Player.Name) != (SocialAccountData.UserLevel, SocialAccountData.UserName)) yield return UpdatePlayer();
-        yield return Wait.For(Rankings.I.Teams.Push(isForced: isOther));
-        var place = new Reply<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Teams, Info!.Id, callback: answer));
+        yield return Wait.For(Rankings.I.Teams.Push(isForced: isOtherTeam));
+        var place = new Request<int>(onAnswer => LeaderboardManager.I.GetRank(Leaderboards.Teams, Info!.Id, callback: onAnswer));
         yield return place;
         if (!place.Succeeded || Place == place.Value + 1) yield break;
         Place = place.Value + 1;
@@ -103,10 +104,10 @@ public sealed class OwnTeam
     }
 
     /// <summary>Sends the player's current level and name to the team.</summary>
-    public static Reply<Fields> UpdatePlayer() => new(answer => GuildManager.I.UpdateMemberInfo(
-        new() { ["level"] = (long)SocialAccountData.UserLevel, ["name"] = SocialAccountData.UserName }, answer));
+    public static Request<Fields> UpdatePlayer() => new(onAnswer => GuildManager.I.UpdateMemberInfo(
+        new() { ["level"] = (long)SocialAccountData.UserLevel, ["name"] = SocialAccountData.UserName }, onAnswer));
 
-    void Set(GuildInfo team)
+    void SetTeam(GuildInfo team)
     {
         if (Info?.Id != team.Id)
         {
@@ -121,12 +122,12 @@ public sealed class OwnTeam
 
     void OnChanged(IReadOnlyList<Document> found)
     {
-        // A change made on this device loads the team when it is complete.
+        // Ignore this while a change made on this device is running: it loads the team at its end.
         if (Info is not { } previous || IsChanging) return;
         var members = previous.Members.Select(member => member.Uid);
         if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(members))
-            Set(team);
-        // New members have to be loaded, and the player may have been removed.
+            SetTeam(team);
+        // The members are not the same any more: load the profiles of new ones, and check whether the player has been removed.
         else Reload(ignoresCache: true);
     }
 }

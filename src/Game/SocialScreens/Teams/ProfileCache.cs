@@ -9,33 +9,33 @@ namespace Trillium.SocialScreens;
 public sealed class ProfileCache
 {
     readonly Dictionary<string, Person> profiles = [];
-    readonly HashSet<string> requested = [], deleted = [];
+    readonly HashSet<string> requestedIds = [], deletedIds = [];
 
     public static ProfileCache I => Game.Current.Get(() => new ProfileCache());
 
     /// <summary>Raised when a profile has been loaded.</summary>
     public event Action? Loaded;
 
-    /// <summary>Returns a profile, or null while it is loading and for deleted accounts.</summary>
+    /// <summary>Returns a player's profile. If it is unknown, starts to load it and returns null. Also returns null for deleted accounts.</summary>
     public Person? Find(string id)
     {
         if (id == SocialAccountData.UserID)
             return new(id, SocialAccountData.UserName, SocialAccountData.UserCountry, SocialAccountData.UserPortrait, SocialAccountData.UserLevel);
         if (profiles.TryGetValue(id, out var person)) return person;
-        if (requested.Add(id)) FirestoreManager.I.GetData(Collection.User, id, answer =>
+        if (requestedIds.Add(id)) FirestoreManager.I.GetData(Collection.User, id, answer =>
         {
             // After a failure the next call tries again.
-            if (!answer.Succeeded) requested.Remove(id);
+            if (!answer.Succeeded) requestedIds.Remove(id);
             if (!answer.Succeeded) return;
             if (answer.Value!.Exists) Add(answer.Value);
-            else deleted.Add(id);
+            else deletedIds.Add(id);
             Loaded?.Invoke();
         });
         return null;
     }
 
-    /// <summary>Returns the name of somebody who has written to the team; nothing while it is loading.</summary>
-    public string GetName(string id) => Find(id)?.Name ?? (deleted.Contains(id) ? "A former member" : "");
+    /// <summary>Returns the name of a player who has written to the team; empty while the profile is loading.</summary>
+    public string GetName(string id) => Find(id)?.Name ?? (deletedIds.Contains(id) ? "A former member" : "");
 
     public void Add(Document user)
     {
@@ -60,7 +60,7 @@ public sealed class ProfileCache
     /// <summary>Loads the profiles of all members of a team.</summary>
     public IEnumerator<Wait> LoadMembers(string guildId)
     {
-        var users = new Reply<IReadOnlyList<Document>>(answer => GuildManager.I.LoadMembers(guildId, callback: answer));
+        var users = new Request<IReadOnlyList<Document>>(onAnswer => GuildManager.I.LoadMembers(guildId, callback: onAnswer));
         yield return users;
         foreach (var user in users.Value ?? []) Add(user);
     }

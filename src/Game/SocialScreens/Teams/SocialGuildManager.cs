@@ -7,18 +7,19 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Joins, leaves, creates and edits teams. Each change blocks the game until its result is known.</summary>
+/// <summary>Joins, leaves, creates and edits teams, and removes members. Each change blocks the game until its result is known.</summary>
 public sealed class SocialGuildManager : ITeamCard
 {
-    readonly OwnTeam own = OwnTeam.I;
+    readonly OwnTeam ownTeam = OwnTeam.I;
 
     public static SocialGuildManager I => Game.Current.Get(() => new SocialGuildManager());
 
-    /// <summary>Waits until it is known whether the coins for a change to a team have been spent, or the cloud cannot tell.</summary>
+    /// <summary>Loads the team, and waits until it is known whether the coins for the last change have been spent. Also ends if the cloud does not
+    /// respond.</summary>
     public IEnumerator<Wait> SettleFee()
     {
-        own.Reload();
-        yield return Wait.Until(() => !TeamFee.IsPending || !own.IsLoading);
+        ownTeam.Reload();
+        yield return Wait.Until(() => !TeamFee.IsPending || !ownTeam.IsLoading);
     }
 
     /// <summary>Returns why the player cannot join a team, or null if they can.</summary>
@@ -45,7 +46,7 @@ public sealed class SocialGuildManager : ITeamCard
         if (FindObstacle(team) is { } obstacle) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(obstacle));
         else if (SocialAccountData.NeedToSetProfile) SocialPopUpManager.ShowPopUp(new StateProfile());
         else if (!SocialAccountData.HasGuild) StartChange(Join(team));
-        else SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(own.Info, team), yes: () => StartChange(Join(team)));
+        else SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(ownTeam.Info, team), onYes: () => StartChange(Join(team)));
     }
 
     public void LeaveGuild() => StartChange(Leave());
@@ -58,18 +59,18 @@ public sealed class SocialGuildManager : ITeamCard
     /// <param name="info">Contains "description", "badgeId" and "levelRequire".</param>
     public void UpdateGuildInfo(Fields info) => StartChange(RunAfterFee(Edit(info)));
 
-    /// <summary>Runs one change at a time.</summary>
+    /// <summary>Starts a change, unless another one is running.</summary>
     void StartChange(IEnumerator<Wait> steps)
     {
-        if (own.IsChanging) return;
+        if (ownTeam.IsChanging) return;
         SocialPopUpManager.ShowLoading();
-        own.Change(steps);
+        ownTeam.Change(steps);
     }
 
     /// <summary>Runs a paid change once it is known whether the coins for the previous one have been spent.</summary>
     IEnumerator<Wait> RunAfterFee(IEnumerator<Wait> change)
     {
-        if (TeamFee.IsPending) yield return Wait.For(own.Load());
+        if (TeamFee.IsPending) yield return Wait.For(ownTeam.Load());
         if (TeamFee.IsPending) ShowError();
         else yield return Wait.For(change);
     }
@@ -77,15 +78,15 @@ public sealed class SocialGuildManager : ITeamCard
     IEnumerator<Wait> Join(GuildInfo team)
     {
         ITracking.I?.TrackEvent("teamchat_guild_join");
-        // The cloud checks the player's level in the ranking.
+        // Sends the player's level to the ranking first, because there the cloud checks whether it is high enough for the team.
         yield return Wait.For(Rankings.I.Players.Push());
         if (SocialAccountData.HasGuild)
         {
             // Checks the new team again before leaving the old one: it may be full by now.
             GuildManager.I.Caching.Clear();
-            var current = new Reply<GuildInfo>(answer => GuildManager.I.GetInfo(team.Id, answer));
+            var current = new Request<GuildInfo>(onAnswer => GuildManager.I.GetInfo(team.Id, onAnswer));
             yield return current;
-            var obstacle = current.Succeeded ? FindObstacle(current.Value!) : SocialPopUpNotice.Failed;
+            var obstacle = current.Succeeded ? FindObstacle(current.Value!) : SocialPopUpNotice.ErrorText;
             var hasLeft = false;
             if (obstacle is null) yield return Wait.For(LeaveTeam(succeeded => hasLeft = succeeded));
             if (!hasLeft)
@@ -94,7 +95,7 @@ public sealed class SocialGuildManager : ITeamCard
                 yield break;
             }
         }
-        yield return new Reply<Fields>(answer => GuildManager.I.SendApplication(team.Id, answer));
+        yield return new Request<Fields>(onAnswer => GuildManager.I.SendApplication(team.Id, onAnswer));
         yield return Wait.For(CompleteJoin());
     }
 
@@ -107,31 +108,32 @@ public sealed class SocialGuildManager : ITeamCard
             ShowError("You need more coins");
             yield break;
         }
-        yield return new Reply<Fields>(answer => GuildManager.I.Create(TeamFee.AddMarker(info, marker), answer));
+        yield return new Request<Fields>(onAnswer => GuildManager.I.Create(TeamFee.AddMarker(info, marker), onAnswer));
         yield return Wait.For(CompleteJoin(marker));
     }
 
-    /// <summary>Checks in the player's own document whether they are in the team, because a response may have been lost.</summary>
+    /// <summary>Completes joining or creating a team. Checks in the player's document whether they are in a team now, because the response may have
+    /// been lost.</summary>
     /// <param name="marker">Identifies the team that the player has created; empty for a team that they have joined.</param>
     IEnumerator<Wait> CompleteJoin(string marker = "")
     {
         var isFounder = marker.Length > 0;
-        var user = new Reply<Document>(UserManager.I.LoadUser);
+        var user = new Request<Document>(UserManager.I.LoadUser);
         yield return user;
         if (!SocialAccountData.HasGuild)
         {
             // If the document cannot be loaded, the coins stay pending until the next attempt.
             if (user.Succeeded) TeamFee.Settle(null);
-            own.Clear();
+            ownTeam.Clear();
             ShowError();
             yield break;
         }
         yield return OwnTeam.UpdatePlayer();
-        yield return Wait.For(own.Load());
+        yield return Wait.For(ownTeam.Load());
         if (!isFounder) TeamChat.I.Announce(" joined the team");
         SocialPopUpManager.HideAllPopUp();
-        if (isFounder && own.Info is not null && !TeamFee.HasMarker(own.Info, marker)) ShowError("You already have a team");
-        // Players who join a team see an animation instead.
+        if (isFounder && ownTeam.Info is not null && !TeamFee.HasMarker(ownTeam.Info, marker)) ShowError("You already have a team");
+        // Players who have joined a team see an animation instead of a message.
         else SocialPopUpManager.HideLoading(isFounder ? "Success!" : "");
         Sounds.I.Play("Decide");
         if (StateManager.I.CurrentStateName == "Home") StateHome.I.Pages.Choose(TabType.Guild);
@@ -148,48 +150,48 @@ public sealed class SocialGuildManager : ITeamCard
     IEnumerator<Wait> LeaveTeam(Action<bool> callback)
     {
         ITracking.I?.TrackEvent("teamchat_guild_leave");
-        var left = new Reply<Fields>(answer => GuildManager.I.Leave(answer));
-        yield return left;
-        var hasLeft = left.Succeeded;
+        var reply = new Request<Fields>(onAnswer => GuildManager.I.Leave(onAnswer));
+        yield return reply;
+        var hasLeft = reply.Succeeded;
         if (!hasLeft)
         {
-            // The response may have been lost.
-            var user = new Reply<Document>(UserManager.I.LoadUser);
+            // The player may have left although the response was lost.
+            var user = new Request<Document>(UserManager.I.LoadUser);
             yield return user;
             hasLeft = user.Succeeded && !SocialAccountData.HasGuild;
         }
         callback(hasLeft);
         if (!hasLeft) yield break;
         TeamChat.I.Announce(" left the team");
-        own.Clear();
+        ownTeam.Clear();
         TeamRemovalNotice.Forget();
     }
 
     IEnumerator<Wait> Remove(string memberId)
     {
         ITracking.I?.TrackEvent("teamchat_guild_kick");
-        var removed = new Reply<Fields>(answer => GuildManager.I.KickMember(memberId, addToBlackList: false, answer));
-        yield return removed;
-        yield return Wait.For(own.Load());
-        if (removed.Succeeded) SocialPopUpManager.HideLoading();
+        var reply = new Request<Fields>(onAnswer => GuildManager.I.KickMember(memberId, addToBlackList: false, onAnswer));
+        yield return reply;
+        yield return Wait.For(ownTeam.Load());
+        if (reply.Succeeded) SocialPopUpManager.HideLoading();
         else ShowError();
     }
 
     IEnumerator<Wait> Edit(Fields info)
     {
         ITracking.I?.TrackEvent("teamchat_edit_guild");
-        var previous = own.Info;
+        var previous = ownTeam.Info;
         if (!TeamFee.TryTake(TeamRules.PriceEditGuild, previous))
         {
             ShowError("You need more coins");
             yield break;
         }
-        yield return new Reply<Fields>(answer => GuildManager.I.UpdateInfo(info, answer));
-        yield return Wait.For(own.Load());
-        Finish(TeamFee.GetEditableValues(own.Info) != TeamFee.GetEditableValues(previous), "Success!");
+        yield return new Request<Fields>(onAnswer => GuildManager.I.UpdateInfo(info, onAnswer));
+        yield return Wait.For(ownTeam.Load());
+        Finish(TeamFee.GetEditableValues(ownTeam.Info) != TeamFee.GetEditableValues(previous), "Success!");
     }
 
-    /// <summary>Closes all popups after a success. After a failure they stay open.</summary>
+    /// <summary>Closes all popups after a success. After a failure, they stay open below an error message.</summary>
     static void Finish(bool succeeded, string outcome = "")
     {
         if (succeeded)
@@ -200,5 +202,5 @@ public sealed class SocialGuildManager : ITeamCard
         else ShowError();
     }
 
-    static void ShowError(string? message = null) => SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(message ?? SocialPopUpNotice.Failed));
+    static void ShowError(string? message = null) => SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(message ?? SocialPopUpNotice.ErrorText));
 }

@@ -5,13 +5,13 @@ using Trillium.Screens;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Invites players without a team to join one, at most once in some days.</summary>
+/// <summary>Invites players without a team to join one, at most once every five days.</summary>
 public sealed class StateGuildAutoShow : PopUp
 {
     public const string Id = "StateGuildAutoShow";
 
-    const string LastShown = "AutoShowJoinGuildPanel";
-    const int HoursBetween = 120;
+    const string LastShownKey = "AutoShowJoinGuildPanel";
+    const int MinHoursBetween = 120;
 
     public StateGuildAutoShow()
     {
@@ -28,7 +28,7 @@ public sealed class StateGuildAutoShow : PopUp
                     {
                         Y = 930, Size = new(740, 120), Wraps = true,
                     },
-                    new PushButton("LOOK AROUND", Look.Honey) { Y = 1120, Size = new(600, 170), OnClick = Join },
+                    new PushButton("LOOK AROUND", Look.Honey) { Y = 1120, Size = new(600, 170), OnClick = OpenTeamPage },
                 ],
             },
         ];
@@ -37,22 +37,22 @@ public sealed class StateGuildAutoShow : PopUp
     /// <summary>Whether to invite the player to join a team now.</summary>
     public static bool NeedToAutoShow()
     {
-        // Players without a name can choose one on the team page.
+        // Players without a name are invited, too, because they can choose one on the team's page.
         if (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild) is not (null or PlaceholderReason.NameMissing)
-            || !TimeServerManager.Throttle.HasElapsed(LastShown, HoursBetween)) return false;
-        // Players who leave their team are not invited at once.
-        if (SocialAccountData.HasGuild) TimeServerManager.Throttle.Mark(LastShown);
+            || !TimeServerManager.Throttle.HasElapsed(LastShownKey, MinHoursBetween)) return false;
+        // Restart the waiting time while the player has a team, so that players who leave it are not invited at once.
+        if (SocialAccountData.HasGuild) TimeServerManager.Throttle.Mark(LastShownKey);
         return !SocialAccountData.HasGuild;
     }
 
     public override void OnEnter(bool isAnimated)
     {
-        TimeServerManager.Throttle.Mark(LastShown);
+        TimeServerManager.Throttle.Mark(LastShownKey);
         Scope.AfterReal(0.3f, () => Sounds.I.Play("Game Bonus_2_Points", 0.8f));
         base.OnEnter(isAnimated);
     }
 
-    void Join()
+    void OpenTeamPage()
     {
         Close();
         StateHome.I.Pages.Choose(TabType.Guild);

@@ -11,7 +11,7 @@ public sealed class TeamCard : SocialPopUp
 
     readonly Label about, level, score;
     readonly TeamBadge badge = new(isLarge: true);
-    readonly TeamStatistic count = new("kit/people") { Position = new(-99, 296) },
+    readonly TeamStatistic memberCount = new("kit/people") { Position = new(-99, 296) },
         place = new("kit/trophy") { Position = new(131, 296), Active = false };
     readonly MemberList members;
     readonly Box buttons;
@@ -29,7 +29,7 @@ public sealed class TeamCard : SocialPopUp
                 Children =
                 [
                     new Box { Position = new(-282, 381), Size = new(290, 300), Children = [badge] },
-                    count, place,
+                    memberCount, place,
                     new Skin("kit/card") { Anchor = Anchor.Top, Position = new(157, 438), Size = new(540, 190), Alpha = 0.75f },
                     new ScrollView
                     {
@@ -71,13 +71,13 @@ public sealed class TeamCard : SocialPopUp
     {
         yield return Wait.For(ProfileCache.I.LoadMembers(team.Id));
         members.Members = ProfileCache.I.GetMembers(team);
-        var rank = new Reply<int>(answer => LeaderboardManager.I.GetRank(Cloud.Leaderboards.Teams, team.Id, callback: answer));
+        var rank = new Request<int>(onAnswer => LeaderboardManager.I.GetRank(Cloud.Leaderboards.Teams, team.Id, callback: onAnswer));
         yield return rank;
         place.Active = rank is { Succeeded: true, Value: >= 0 };
         place.Text = TeamStatistic.FormatOrdinal(rank.Value + 1);
     }
 
-    /// <summary>The player's team may change while its card is open.</summary>
+    /// <summary>Updates the card if it shows the player's own team, which may change while the card is open.</summary>
     void OnOwnTeamChanged()
     {
         if (OwnTeam.I.Info is not { } own || own.Id != team.Id) return;
@@ -88,8 +88,8 @@ public sealed class TeamCard : SocialPopUp
     void Refresh()
     {
         badge.Id = team.BadgeId;
-        count.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
-        count.IsObstacle = !IsOwn && team.Members.Count >= TeamRules.MaxMember;
+        memberCount.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
+        memberCount.IsObstacle = !IsOwn && team.Members.Count >= TeamRules.MaxMember;
         about.Text = ProfanityFilter.ReplaceAll(team.Description);
         level.Text = $"From level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
         level.Style = level.Style with { Top = !IsOwn && SocialAccountData.UserLevel < team.LevelRequire ? Look.Petal.Deep : "#2F7A50" };
@@ -103,11 +103,11 @@ public sealed class TeamCard : SocialPopUp
     {
         if (!IsOwn)
         {
-            var isTooHigh = SocialAccountData.UserLevel < team.LevelRequire;
-            yield return new(isTooHigh ? $"LEVEL {team.LevelRequire}" : team.Members.Count >= TeamRules.MaxMember ? "FULL" : "JOIN",
+            var isLevelTooLow = SocialAccountData.UserLevel < team.LevelRequire;
+            yield return new(isLevelTooLow ? $"LEVEL {team.LevelRequire}" : team.Members.Count >= TeamRules.MaxMember ? "FULL" : "JOIN",
                 SocialGuildManager.FindObstacle(team) is null ? Look.Honey : Look.Disabled)
             {
-                Size = new(460, 146), Icon = isTooHigh ? "icons/lock" : "", OnClick = () => SocialGuildManager.I.ApplyToGuild(team),
+                Size = new(460, 146), Icon = isLevelTooLow ? "icons/lock" : "", OnClick = () => SocialGuildManager.I.ApplyToGuild(team),
             };
             yield break;
         }
@@ -118,7 +118,7 @@ public sealed class TeamCard : SocialPopUp
             };
         yield return new("LEAVE", Look.Petal)
         {
-            Size = new(400, 146), OnClick = () => SocialPopUpManager.ShowPopUp(TeamConfirmation.Leave(team), yes: SocialGuildManager.I.LeaveGuild),
+            Size = new(400, 146), OnClick = () => SocialPopUpManager.ShowPopUp(TeamConfirmation.Leave(team), onYes: SocialGuildManager.I.LeaveGuild),
         };
     }
 }

@@ -4,10 +4,10 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Asks for confirmation before the player leaves a team or removes a member.</summary>
+/// <summary>Asks for confirmation before the player leaves or changes the team, or removes a member.</summary>
 public sealed class TeamConfirmation : SocialPopUp
 {
-    TeamConfirmation(Box picture, string text, string yes, string no = "STAY")
+    TeamConfirmation(Box picture, string text, string yesText, string noText = "STAY")
     {
         Name = "Confirm";
         Children =
@@ -19,8 +19,8 @@ public sealed class TeamConfirmation : SocialPopUp
                 [
                     new Box { Y = 200, Size = new(700, 260), Children = [picture] },
                     new Label(text, Look.Text with { Size = 46 }) { Y = 420, Size = new(700, 150), Wraps = true, IsPlainText = true },
-                    new PushButton(yes, Look.Petal) { Position = new(-195, 590), Size = new(360, 136), OnClick = OnClickYes },
-                    new PushButton(no, Look.Leaf) { Position = new(195, 590), Size = new(360, 136), OnClick = OnClickClose },
+                    new PushButton(yesText, Look.Petal) { Position = new(-195, 590), Size = new(360, 136), OnClick = OnClickYes },
+                    new PushButton(noText, Look.Leaf) { Position = new(195, 590), Size = new(360, 136), OnClick = OnClickClose },
                 ],
             },
         ];

@@ -30,7 +30,7 @@ public sealed class TeamFeature : Feature
 
     public override HomeButton Button => new(() => new Icon("kit/mail"), "Mail", () => StateManager.I.Open(new StateMailBox()))
     {
-        IsRight = true, IsShown = () => SocialMailManager.I.Gifts.Count > 0, BadgeCount = () => SocialMailManager.I.Gifts.Count,
+        IsOnRightSide = true, IsShown = () => SocialMailManager.I.Gifts.Count > 0, BadgeCount = () => SocialMailManager.I.Gifts.Count,
     };
 
     public override Announcement Announcement => new(wasAnnounced, StateGuildAutoShow.NeedToAutoShow);

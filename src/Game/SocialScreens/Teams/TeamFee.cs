@@ -9,15 +9,15 @@ namespace Trillium.SocialScreens;
 /// is closed or the connection lost, they are spent once or not at all.</summary>
 static class TeamFee
 {
-    /// <summary>Its id is the marker of a new team, or empty for an edited one. Its details are the price and the edited team's previous values,
-    /// separated by a slash.</summary>
+    /// <summary>The pending payment. Its id is the marker of a new team, or empty for an edited one. Its details are the price and the edited team's
+    /// previous values, separated by a slash.</summary>
     static readonly PendingOperation payment = new("TeamFee_Payment");
 
-    /// <summary>Whether it is unknown if the coins have been spent.</summary>
+    /// <summary>Whether coins have been taken for a change, and it is unknown whether the cloud has made it.</summary>
     public static bool IsPending => payment.IsPending;
 
     /// <param name="team">The team to edit; null for a new one.</param>
-    /// <param name="marker">Identifies the new team: meanwhile another device may have put the player in a different one.</param>
+    /// <param name="marker">Identifies the new team, because another device may put the player in a different one meanwhile.</param>
     public static bool TryTake(int price, GuildInfo? team, string marker = "")
     {
         if (!Stock.Coins.TryTake(price, "team")) return false;
@@ -25,7 +25,8 @@ static class TeamFee
         return true;
     }
 
-    /// <summary>Returns the coins if the team shows that nothing has changed. The response does not count, because it may be lost.</summary>
+    /// <summary>Completes the pending payment. Returns the coins if the team in the cloud has not changed; the response does not tell, because it may
+    /// be lost.</summary>
     /// <param name="team">The player's current team in the cloud; null if there is none.</param>
     public static void Settle(GuildInfo? team)
     {

@@ -12,10 +12,10 @@ public sealed class TeamForm : SocialPopUp
     readonly GuildInfo? team;
     readonly int price;
     readonly TeamBadge badge;
-    readonly Box sign;
-    readonly BadgeGrid badges;
-    readonly InputField name, description, level;
-    readonly PushButton pay;
+    readonly Box badgeBox;
+    readonly BadgeGrid badgeGrid;
+    readonly InputField nameField, descriptionField, levelField;
+    readonly PushButton payButton;
     int requiredLevel;
 
     /// <param name="team">The team to edit; null for a new one.</param>
@@ -24,7 +24,7 @@ public sealed class TeamForm : SocialPopUp
         this.team = team;
         price = team is null ? TeamRules.PriceCreateGuild : TeamRules.PriceEditGuild;
         requiredLevel = Math.Clamp(team?.LevelRequire ?? 0, TeamRules.LevelToShowGuild, TeamRules.MaxLevelRequired);
-        badges = new(team?.BadgeId ?? "") { Y = 806 };
+        badgeGrid = new(team?.BadgeId ?? "") { Y = 806 };
         Name = "TeamForm";
         Children =
         [
@@ -34,15 +34,15 @@ public sealed class TeamForm : SocialPopUp
                 Header = new Image(SeasonArt.FindPicture("picnic/meadow")) { Y = 400 },
                 Children =
                 [
-                    sign = new() { Y = 380, Size = new(288, 298), Children = [badge = new(badges.Chosen, isLarge: true)] },
-                    badges,
+                    badgeBox = new() { Y = 380, Size = new(288, 298), Children = [badge = new(badgeGrid.Chosen, isLarge: true)] },
+                    badgeGrid,
                     CreateLabel("Name", 960),
-                    name = new("What is it called?")
+                    nameField = new("What is it called?")
                     {
                         Y = 1028, Size = new(852, 92), MaxLength = TeamRules.GuildNameLimit, Text = team?.Name ?? "", Interactable = team is null,
                     },
                     CreateLabel("About us", 1110),
-                    description = new("What is your team like?")
+                    descriptionField = new("What is your team like?")
                     {
                         Y = 1204, Size = new(852, 142), MaxLength = TeamRules.MaxDescriptionLength, IsMultiline = true,
                         Text = team?.Description ?? "",
@@ -51,7 +51,7 @@ public sealed class TeamForm : SocialPopUp
                     {
                         Position = new(-220, 1354), Size = new(412, 60), Align = TextAlign.Left,
                     },
-                    level = new("")
+                    levelField = new("")
                     {
                         Position = new(230, 1354), Size = new(300, 88), Padding = new(112, 6), MaxLength = 2, Style = Look.Text with { Size = 50 },
                     },
@@ -68,42 +68,42 @@ public sealed class TeamForm : SocialPopUp
                     {
                         Y = 1454, Size = new(852, 96), Wraps = true,
                     },
-                    pay = new($"{(team is null ? "CREATE" : "SAVE")} {NumberLabel.GroupThousands(price)}", Look.Honey)
+                    payButton = new($"{(team is null ? "CREATE" : "SAVE")} {NumberLabel.GroupThousands(price)}", Look.Honey)
                     {
-                        Y = team is null ? 1592 : 1540, Size = new(640, 164), Icon = "icons/coin-on-white", OnClick = Pay,
+                        Y = team is null ? 1592 : 1540, Size = new(640, 164), Icon = "icons/coin-on-white", OnClick = Submit,
                     },
                 ],
             },
         ];
-        badges.Changed += () =>
+        badgeGrid.Changed += () =>
         {
-            badge.Id = badges.Chosen;
-            sign.Appear();
+            badge.Id = badgeGrid.Chosen;
+            badgeBox.Appear();
             Refresh();
         };
-        name.Changed += Refresh;
-        description.Changed += Refresh;
-        level.Ended += () =>
+        nameField.Changed += Refresh;
+        descriptionField.Changed += Refresh;
+        levelField.Ended += () =>
         {
-            requiredLevel = int.TryParse(level.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var typed) ? typed : 0;
+            requiredLevel = int.TryParse(levelField.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var typed) ? typed : 0;
             ChangeLevel(0);
         };
-        if (team is null) FirstField = name;
+        if (team is null) FirstField = nameField;
         Refresh();
     }
 
-    string TrimmedName => name.Text.Trim();
+    string TrimmedName => nameField.Text.Trim();
 
     bool HasChanged =>
-        team is null || badges.Chosen != team.BadgeId || description.Text.Trim() != team.Description
+        team is null || badgeGrid.Chosen != team.BadgeId || descriptionField.Text.Trim() != team.Description
             || requiredLevel != Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild);
 
     void Refresh()
     {
-        level.Text = $"{requiredLevel}";
-        pay.Interactable = TrimmedName.Length > 0 && HasChanged;
-        // Not disabled, so that a press can tell that coins are missing.
-        pay.Colors = Stock.Coins.Count >= price ? Look.Honey : Look.Petal;
+        levelField.Text = $"{requiredLevel}";
+        payButton.Interactable = TrimmedName.Length > 0 && HasChanged;
+        // If coins are missing, only the colour changes. A press on the button then shows a message about it.
+        payButton.Colors = Stock.Coins.Count >= price ? Look.Honey : Look.Petal;
     }
 
     /// <summary>Changes the required level. It cannot exceed the player's own level, unless the team already requires more.</summary>
@@ -114,25 +114,25 @@ public sealed class TeamForm : SocialPopUp
         Refresh();
     }
 
-    void Pay()
+    void Submit()
     {
-        if (team is null && TrimmedName.Length < TeamRules.MinNameLength) Decline($"A name needs at least {TeamRules.MinNameLength} letters");
-        else if (team is null && !Cloud.TextClassifier.IsAllowedName(TrimmedName)) Decline("A team cannot have this name");
-        else if (Stock.Coins.Count < price) Decline("You need more coins");
-        else if (team is not null) SocialGuildManager.I.UpdateGuildInfo(Info);
-        else SocialGuildManager.I.CreateGuild(Info.Merge(new()
+        if (team is null && TrimmedName.Length < TeamRules.MinNameLength) ShowProblem($"A name needs at least {TeamRules.MinNameLength} letters");
+        else if (team is null && !Cloud.TextClassifier.IsAllowedName(TrimmedName)) ShowProblem("A team cannot have this name");
+        else if (Stock.Coins.Count < price) ShowProblem("You need more coins");
+        else if (team is not null) SocialGuildManager.I.UpdateGuildInfo(EditableFields);
+        else SocialGuildManager.I.CreateGuild(EditableFields.Merge(new()
         {
             ["name"] = TrimmedName, ["isPublic"] = true, ["country"] = SocialAccountData.UserCountry,
         }));
     }
 
-    Fields Info => new()
+    Fields EditableFields => new()
     {
-        ["description"] = description.Text.Trim(), ["badgeId"] = badges.Chosen,
+        ["description"] = descriptionField.Text.Trim(), ["badgeId"] = badgeGrid.Chosen,
         ["levelRequire"] = requiredLevel.ToString(CultureInfo.InvariantCulture),
     };
 
-    static void Decline(string message)
+    static void ShowProblem(string message)
     {
         Sounds.I.Play("ui_decline");
         Toast.Show(message, 1400);

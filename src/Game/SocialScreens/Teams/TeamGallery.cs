@@ -9,56 +9,56 @@ namespace Trillium.SocialScreens;
 /// <summary>Gallery pictures of teams, their chat and the mail.</summary>
 static class TeamGallery
 {
-    const int Neighbours = 300;
+    const int NeighbourCount = 300;
 
-    static readonly string[] names = ["日本語の名前です", "محمد عبد الرحمن", "Bartholomäus Wolkenstein-Himmelreich"];
+    static readonly string[] memberNames = ["日本語の名前です", "محمد عبد الرحمن", "Bartholomäus Wolkenstein-Himmelreich"];
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("team", () => AtTeam(JoinActiveTeam()));
-        gallery.Add("team-members", () => AtTeam(JoinActiveTeam(), layer => layer.FindAll<SegmentedControl>().First().Select(1), level: 134));
-        gallery.Add("team-names", () => AtTeam(AddMembers(names)));
-        gallery.Add("team-names-members", () => AtTeam(AddMembers(names), layer => layer.FindAll<SegmentedControl>().First().Select(1)));
-        gallery.Add("team-empty", () => AtTeam(SocialGallery.SignInWithTeam()));
-        gallery.Add("team-first-evening", () => AtTeam(PassFirstEvening()));
-        gallery.Add("team-farewell", () => AtTeam(SocialGallery.SignInNamed(Neighbours), _ =>
+        gallery.Add("team", () => Show(JoinActiveTeam()));
+        gallery.Add("team-members", () => Show(JoinActiveTeam(), layer => layer.FindAll<SegmentedControl>().First().Select(1), level: 134));
+        gallery.Add("team-names", () => Show(AddMembers(memberNames)));
+        gallery.Add("team-names-members", () => Show(AddMembers(memberNames), layer => layer.FindAll<SegmentedControl>().First().Select(1)));
+        gallery.Add("team-empty", () => Show(SocialGallery.SignInWithTeam()));
+        gallery.Add("team-first-evening", () => Show(PassFirstEvening()));
+        gallery.Add("team-farewell", () => Show(SocialGallery.SignInNamed(NeighbourCount), _ =>
         {
             TeamRemovalNotice.Remember("Roses");
             TeamRemovalNotice.ShowIfRemoved();
         }));
-        gallery.Add("team-ask-sheet", () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new GiftRequestPopUp())));
-        gallery.Add("team-locked", () => AtTeam(SocialGallery.SignInNamed(Neighbours), level: 12));
-        gallery.Add("team-card-member", () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(OwnTeam.I.Info!))));
-        gallery.Add("team-card-head", () => AtTeam(SocialGallery.SignInWithTeam(), _ =>
+        gallery.Add("team-ask-sheet", () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new GiftRequestPopUp())));
+        gallery.Add("team-locked", () => Show(SocialGallery.SignInNamed(NeighbourCount), level: 12));
+        gallery.Add("team-card-member", () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(OwnTeam.I.Info!))));
+        gallery.Add("team-card-head", () => Show(SocialGallery.SignInWithTeam(), _ =>
             SocialPopUpManager.ShowPopUp(new TeamCard(OwnTeam.I.Info!))));
         gallery.Add("team-leave",
-            () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Leave(OwnTeam.I.Info!))));
+            () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Leave(OwnTeam.I.Info!))));
         gallery.Add("team-edit",
-            () => AtTeam(SocialGallery.SignInWithTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(OwnTeam.I.Info))));
-        gallery.Add("team-mate", () => AtTeam(SocialGallery.SignInWithTeam(), _ => GuildManager.I.UpdateMemberInfo(
+            () => Show(SocialGallery.SignInWithTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(OwnTeam.I.Info))));
+        gallery.Add("team-mate", () => Show(SocialGallery.SignInWithTeam(), _ => GuildManager.I.UpdateMemberInfo(
             new() { ["help"] = 12L }, _ => SocialPopUpManager.ShowPopUp(new PlayerCard(OwnTeam.I.Members[0].Person)))));
-        gallery.Add("teams", () => AtTeam(SocialGallery.SignInNamed(Neighbours)));
-        gallery.Add("team-card", () => AtTeam(SocialGallery.SignInNamed(Neighbours), layer => layer.FindAll<JoinRow>().First().Click()));
-        gallery.Add("team-new", () => AtTeam(SocialGallery.SignInNamed(Neighbours), _ => SocialPopUpManager.ShowPopUp(new TeamForm())));
-        gallery.Add("team-invitation", () => AtTeam(SocialGallery.SignInNamed(Neighbours), _ => StateManager.I.LoadPopup(StateGuildAutoShow.Id)));
+        gallery.Add("teams", () => Show(SocialGallery.SignInNamed(NeighbourCount)));
+        gallery.Add("team-card", () => Show(SocialGallery.SignInNamed(NeighbourCount), layer => layer.FindAll<JoinRow>().First().Click()));
+        gallery.Add("team-new", () => Show(SocialGallery.SignInNamed(NeighbourCount), _ => SocialPopUpManager.ShowPopUp(new TeamForm())));
+        gallery.Add("team-invitation", () => Show(SocialGallery.SignInNamed(NeighbourCount), _ => StateManager.I.LoadPopup(StateGuildAutoShow.Id)));
         gallery.Add("team-change",
-            () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(OwnTeam.I.Info, FullTeam))));
-        gallery.Add("team-card-full", () => AtTeam(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(FullTeam))));
-        gallery.Add("team-card-remove", () => AtTeam(JoinActiveTeam(),
+            () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(OwnTeam.I.Info, FullTeam))));
+        gallery.Add("team-card-full", () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(FullTeam))));
+        gallery.Add("team-card-remove", () => Show(JoinActiveTeam(),
             _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Remove(OwnTeam.I.Members[0].Person))));
-        gallery.AddStrip("team-join", 1.6f, () => AtTeam(SocialGallery.SignInNamed(Neighbours),
+        gallery.AddStrip("team-join", 1.6f, () => Show(SocialGallery.SignInNamed(NeighbourCount),
             layer => layer.FindAll<JoinRow>().First().FindAll<PushButton>().First().Click(), seconds: 0.1f));
-        gallery.AddStrip("team-help", 1.2f, () => AtTeam(AddMembers("Bob"),
+        gallery.AddStrip("team-help", 1.2f, () => Show(AddMembers("Bob"),
             layer => layer.FindAll<GiftRequestRow>().Last().FindAll<PushButton>().First().Click(), seconds: 0));
-        gallery.AddStrip("team-write", 0.8f, () => AtTeam(AddMembers("Bob"),
+        gallery.AddStrip("team-write", 0.8f, () => Show(AddMembers("Bob"),
             layer => layer.FindAll<ChatView>().First().TypeAndSend("Hello, Bob! Of course."), seconds: 0));
-        gallery.Add("mail", () => AtTeam(JoinActiveTeam(), _ => StateManager.I.Open(new StateMailBox())));
-        gallery.Add("mail-empty", () => AtTeam(SocialGallery.SignInNamed(Neighbours), _ => StateManager.I.Open(new StateMailBox())));
+        gallery.Add("mail", () => Show(JoinActiveTeam(), _ => StateManager.I.Open(new StateMailBox())));
+        gallery.Add("mail-empty", () => Show(SocialGallery.SignInNamed(NeighbourCount), _ => StateManager.I.Open(new StateMailBox())));
     }
 
     /// <summary>Signs in and shows the team's page of the home screen.</summary>
-    static IEnumerator<Wait> AtTeam(IEnumerator<Wait> signIn, Action<TeamLayer>? then = null, int level = 34, float seconds = 1.5f) =>
-        SocialGallery.OpenPage(TabType.Guild, signIn, then, level, seconds);
+    static IEnumerator<Wait> Show(IEnumerator<Wait> signIn, Action<TeamLayer>? onOpened = null, int level = 34, float seconds = 1.5f) =>
+        SocialGallery.OpenPage(TabType.Guild, signIn, onOpened, level, seconds);
 
     /// <summary>A team without a free place.</summary>
     static GuildInfo FullTeam
@@ -79,33 +79,33 @@ static class TeamGallery
         }
     }
 
-    /// <summary>Adds members to Anna's team, who ask for coins.</summary>
+    /// <summary>Signs in a player named Anna, creates a team for her and adds members who ask for coins.</summary>
     static IEnumerator<Wait> AddMembers(params string[] names)
     {
         yield return Wait.For(SocialGallery.SignInWithTeam());
         var team = SocialAccountData.GuildId;
         foreach (var name in names)
         {
-            ICloud friend = new LocalCloud(Game.Current.Get<CloudHost>());
-            yield return new Reply<CloudUser>(friend.Accounts.SignInAnonymously);
-            yield return new Reply<string>(answer => friend.Documents.Merge($"{Collection.User}/{friend.Accounts.User!.Id}",
-                new() { ["displayName"] = name, ["country"] = "NO" }, answer));
-            yield return new Reply<Fields>(answer => friend.Functions.Call("sendGuildApplication", new() { ["guildId"] = team }, answer));
+            ICloud cloud = new LocalCloud(Game.Current.Get<CloudHost>());
+            yield return new Request<CloudUser>(cloud.Accounts.SignInAnonymously);
+            yield return new Request<string>(onAnswer => cloud.Documents.Merge($"{Collection.User}/{cloud.Accounts.User!.Id}",
+                new() { ["displayName"] = name, ["country"] = "NO" }, onAnswer));
+            yield return new Request<Fields>(onAnswer => cloud.Functions.Call("sendGuildApplication", new() { ["guildId"] = team }, onAnswer));
             foreach (var (text, type) in new[] { ("Hello, Anna!", "normal"), ("asked for coins", "donate_coin") })
             {
                 var message = new ChatMessage { Channel = team, Message = text, TypeChat = type, IsPublic = type != "normal" }.Write();
                 message["ttl"] = Timestamp.From(FirebaseManager.Now.AddDays(1));
-                yield return new Reply<string>(answer => friend.Documents.Add(Collection.UserChat, message, answer));
+                yield return new Request<string>(onAnswer => cloud.Documents.Add(Collection.UserChat, message, onAnswer));
             }
         }
     }
 
-    /// <summary>Lets three hours pass after Anna has created a team, in which neighbours join it.</summary>
+    /// <summary>Creates a team for a player named Anna, and lets three hours pass in which neighbours join it.</summary>
     static IEnumerator<Wait> PassFirstEvening()
     {
-        yield return Wait.For(SocialGallery.SignInNamed(Neighbours));
-        yield return new Reply<Fields>(answer => GuildManager.I.Create(
-            new() { ["name"] = "Roses", ["description"] = "We like tea", ["badgeId"] = "6" }, answer));
+        yield return Wait.For(SocialGallery.SignInNamed(NeighbourCount));
+        yield return new Request<Fields>(onAnswer => GuildManager.I.Create(
+            new() { ["name"] = "Roses", ["description"] = "We like tea", ["badgeId"] = "6" }, onAnswer));
         for (var minute = 0; minute < 180; minute += 10)
         {
             ((ManualClock)Game.Current.Time).Advance(TimeSpan.FromMinutes(10));
@@ -114,27 +114,27 @@ static class TeamGallery
         }
     }
 
-    /// <summary>Lets Anna join a team with messages, requests and gifts.</summary>
+    /// <summary>Signs in a player named Anna, who joins a team with messages, requests and gifts.</summary>
     static IEnumerator<Wait> JoinActiveTeam()
     {
-        yield return Wait.For(SocialGallery.SignInNamed(Neighbours));
-        var withRoom = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 20);
-        var fullest = withRoom.OrderBy("sharedData.memberCount", isDescending: true) with { Limit = 1 };
-        var teams = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.LoadGuildList(fullest, answer));
+        yield return Wait.For(SocialGallery.SignInNamed(NeighbourCount));
+        var notFullQuery = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 20);
+        var fullestQuery = notFullQuery.OrderBy("sharedData.memberCount", isDescending: true) with { Limit = 1 };
+        var teams = new Request<IReadOnlyList<GuildInfo>>(onAnswer => GuildManager.I.LoadGuildList(fullestQuery, onAnswer));
         yield return teams;
         var team = teams.Value![0];
-        yield return new Reply<Fields>(answer => GuildManager.I.SendApplication(team.Id, answer));
-        yield return new Reply<Fields>(answer => GuildManager.I.UpdateMemberInfo(new() { ["level"] = 100L, ["help"] = 12L }, answer));
+        yield return new Request<Fields>(onAnswer => GuildManager.I.SendApplication(team.Id, onAnswer));
+        yield return new Request<Fields>(onAnswer => GuildManager.I.UpdateMemberInfo(new() { ["level"] = 100L, ["help"] = 12L }, onAnswer));
         OwnTeam.I.Reload();
         yield return Wait.Until(() => OwnTeam.I is { Info: not null, Place: > 0 });
         yield return Wait.Seconds(0.5f);
         string[] ids = [.. team.Members.Select(member => member.Uid)];
         var now = FirebaseManager.Now;
-        ChatMessage CreateMessage(int minutes, string sender, string text, string type = "normal", int helpers = 0) => new()
+        ChatMessage CreateMessage(int minutesAgo, string sender, string text, string type = "normal", int helpers = 0) => new()
         {
-            Id = $"{minutes}", Channel = team.Id, Sender = sender, Message = text, TypeChat = type, IsPublic = type != "normal", Donated = helpers,
+            Id = $"{minutesAgo}", Channel = team.Id, Sender = sender, Message = text, TypeChat = type, IsPublic = type != "normal", Donated = helpers,
             Donors = ids[..helpers],
-            CreatedAt = now.AddMinutes(-minutes).ToUnixTimeSeconds(), Ttl = now.AddDays(1).ToUnixTimeSeconds(),
+            CreatedAt = now.AddMinutes(-minutesAgo).ToUnixTimeSeconds(), Ttl = now.AddDays(1).ToUnixTimeSeconds(),
         };
         ChatListener.I.OnGetPublicMessages!(team.Id,
         [
@@ -147,7 +147,7 @@ static class TeamGallery
         ]);
         MailListener.I.OnReloaded!(
         [
-            .. names.Select((name, i) => new MailMessage(SocialAccountData.UserID, "donate coin")
+            .. memberNames.Select((name, i) => new MailMessage(SocialAccountData.UserID, "donate coin")
             {
                 Id = $"gift{i}", Sender = ids[i], Name = name, CreatedAt = now.AddMinutes(-(i * 300 + 12)),
                 GiftMails = [i == 1 ? new("live", 1) : new("coin", TeamGift.Coins.Rule.Amount)],

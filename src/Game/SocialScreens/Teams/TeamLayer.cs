@@ -16,7 +16,7 @@ public sealed class TeamLayer : SocialLayer
     readonly PlaceholderPanel placeholder = new() { Y = 900, Zoom = 0.95f, Active = false };
     readonly TeamSearch search = new() { Active = false };
     readonly TeamView teamView = new() { Active = false };
-    (PlaceholderReason? Reason, string Guild)? shown;
+    (PlaceholderReason? Reason, string Guild)? shownState;
     bool isOpen, isAnimating;
 
     public TeamLayer() : base("Team")
@@ -34,7 +34,7 @@ public sealed class TeamLayer : SocialLayer
     public override void Open()
     {
         isOpen = true;
-        shown = null;
+        shownState = null;
         teamView.ShowChat();
         OwnTeam.I.Reload();
         Refresh();
@@ -47,7 +47,7 @@ public sealed class TeamLayer : SocialLayer
 
     public override void Close() => isOpen = teamView.IsOpen = false;
 
-    /// <summary>The player may have joined or left a team, and the connection may have been restored.</summary>
+    /// <summary>Checks regularly what to show: the player may have joined or left a team, or the connection may have been restored.</summary>
     protected override void OnCreate()
     {
         Scope.Every(CheckInterval, Refresh);
@@ -60,7 +60,7 @@ public sealed class TeamLayer : SocialLayer
 
     protected override void OnDestroy() => OwnTeam.I.Changed -= Refresh;
 
-    /// <summary>Animates a player who has joined a team, before the chat opens.</summary>
+    /// <summary>Shows an animation for a player who has just joined a team, then opens the chat.</summary>
     IEnumerator<Wait> AnimateJoin()
     {
         isAnimating = true;
@@ -80,17 +80,17 @@ public sealed class TeamLayer : SocialLayer
     void Refresh()
     {
         var current = (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
-        // The team is shown once it has been loaded.
+        // Until the team has been loaded, show that it is loading.
         if (current is (null, { Length: > 0 } guild) && OwnTeam.I.Info?.Id != guild) current.Item1 = PlaceholderReason.Loading;
-        if (!isOpen || isAnimating || current == shown) return;
-        // Without a connection, the last known data is better than none.
+        if (!isOpen || isAnimating || current == shownState) return;
+        // Without a connection, the last known teams and messages are better than none.
         if (current.Item1 == PlaceholderReason.Offline && (teamView.Active || (search.Active && search.HasTeams))) return;
         if (search.Active && current is (null, { Length: > 0 }))
         {
             Run(AnimateJoin());
             return;
         }
-        shown = current;
+        shownState = current;
         var (reason, id) = current;
         ShowPart(reason, id);
         teamView.IsOpen = teamView.Active;

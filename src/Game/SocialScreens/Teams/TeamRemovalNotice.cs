@@ -3,22 +3,22 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Tells players that they have been removed from their team, even if that happened while the game was closed. Players who have left it
-/// themselves are not told.</summary>
+/// <summary>Tells players that they have been removed from their team, even if that happened while the game was closed. Players who have left the
+/// team themselves are not told.</summary>
 static class TeamRemovalNotice
 {
-    /// <summary>The last known team of the player, and the account to which it belongs.</summary>
-    static readonly Stored<string> team = new("OwnTeam", "", StorageScope.Progress), account = new("OwnTeam_Account", "", StorageScope.Progress);
+    /// <summary>Name of the player's last known team, and id of the account that was in it.</summary>
+    static readonly Stored<string> teamName = new("OwnTeam", "", StorageScope.Progress), account = new("OwnTeam_Account", "", StorageScope.Progress);
 
-    public static void Remember(string name) => (team.Value, account.Value) = (name, SocialAccountData.UserID);
+    public static void Remember(string name) => (teamName.Value, account.Value) = (name, SocialAccountData.UserID);
 
-    public static void Forget() => team.Delete();
+    public static void Forget() => teamName.Delete();
 
-    /// <summary>Called when the player has no team. Shows the notice as soon as the home screen is idle, unless the player knows it
-    /// already.</summary>
+    /// <summary>Called when the player has no team. Shows the notice as soon as the home screen is idle, unless the player has left the team or has
+    /// been told already.</summary>
     public static void ShowIfRemoved()
     {
-        var (name, isOtherAccount) = (team.Value, account.Value != SocialAccountData.UserID);
+        var (name, isOtherAccount) = (teamName.Value, account.Value != SocialAccountData.UserID);
         Forget();
         if (name.Length > 0 && !isOtherAccount) Game.Current.Scope.Run(Show(name), "Team removal notice");
     }

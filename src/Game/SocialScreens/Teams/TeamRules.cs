@@ -2,7 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Limits and prices for all teams. Those that the cloud enforces come from its settings.</summary>
+/// <summary>Limits and prices for all teams. The limits that the cloud enforces come from its settings.</summary>
 static class TeamRules
 {
     /// <summary>Minimum level of team members, counted from 1.</summary>
@@ -10,16 +10,16 @@ static class TeamRules
     /// <summary>Maximum level that a team can require.</summary>
     public const int MaxLevelRequired = 50;
 
-    /// <summary>Chosen to fit the chat. The cloud accepts longer messages.</summary>
+    /// <summary>Maximum length that fits the chat. The cloud accepts longer messages.</summary>
     public const int MaxMessageLength = 200;
     public const int PriceCreateGuild = 1000, PriceEditGuild = 200;
-    public const int GiftDays = 7;
+    public const int GiftLifetimeDays = 7;
 
-    public static int MaxMember => CloudSettings.Default.MaxMembers;
+    public static int MaxMember => CloudSettings.Default.MaxGuildMembers;
     public static int MinNameLength => CloudSettings.Default.MinGuildNameLength;
     public static int GuildNameLimit => CloudSettings.Default.MaxGuildNameLength;
     public static int MaxDescriptionLength => CloudSettings.Default.MaxDescriptionLength;
 
     /// <summary>Maximum number of members who can fulfil one request.</summary>
-    public static int MaxDonate => CloudSettings.Default.MaxGifts;
+    public static int MaxDonate => CloudSettings.Default.MaxGiftsPerRequest;
 }

@@ -9,15 +9,16 @@ namespace Trillium.SocialScreens;
 /// <summary>Helps players without a team: lists teams with free places, the fullest first, searches by name, and creates new teams.</summary>
 sealed class TeamSearch : Box
 {
-    /// <summary>Space above and below the list. Its height depends on the banner.</summary>
+    /// <summary>Y positions of the paper and the list on it, and space below the list. The height of the list depends on whether there is an ad
+    /// banner.</summary>
     const float PaperTop = 662, ListTop = 812, BelowList = 428;
     const int PageSize = 10, MinSearchLength = 3;
 
-    readonly InputField field = new("Name of a team") { Position = new(-58, 740), Size = new(836, 92), MaxLength = TeamRules.GuildNameLimit };
+    readonly InputField searchField = new("Name of a team") { Position = new(-58, 740), Size = new(836, 92), MaxLength = TeamRules.GuildNameLimit };
     readonly Picnic picnic = new() { Y = 366 };
     readonly ListView<GuildInfo> list;
     readonly Label emptyLabel;
-    Routine? loading;
+    Routine? loadRoutine;
 
     public TeamSearch() : base("teams")
     {
@@ -38,7 +39,7 @@ sealed class TeamSearch : Box
                 ],
             },
             new Image("chat/sheet") { Y = PaperTop, Pivot = new(0.5f, 0), Size = new(1028, 1920 - PaperTop) },
-            field,
+            searchField,
             new RoundButton("icons/search", Look.Sky) { Position = new(428, 744), Size = new(100, 109), OnClick = Search },
             new Box
             {
@@ -49,7 +50,7 @@ sealed class TeamSearch : Box
             {
                 Anchor = Anchor.Fill, Y = (ListTop - BelowList) / 2, Size = new(-112, -ListTop - BelowList - 8), Gap = 10, SpaceBefore = 18,
                 SpaceAfter = 24,
-                Empty = emptyLabel = new("", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
+                EmptyContent = emptyLabel = new("", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
                 Children = [new ScrollBar()],
             },
             new Label("Most members are neighbours, invented by the game", Look.SecondaryText with { Size = 32 })
@@ -61,31 +62,31 @@ sealed class TeamSearch : Box
                 Anchor = Anchor.Bottom, Y = -298, Size = new(700, 136), FontSize = 66, OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm()),
             },
         ];
-        field.Confirmed += Search;
+        searchField.Confirmed += Search;
         list.MoreRequested += LoadMore;
     }
 
     public bool HasTeams => list.Items.Count > 0;
 
     /// <summary>Animates a player who has joined a team.</summary>
-    public IEnumerator<Wait> AnimateJoin() => picnic.Sit();
+    public IEnumerator<Wait> AnimateJoin() => picnic.SeatRabbit();
 
     /// <summary>Clears the search and loads the first page of teams.</summary>
     public void Load()
     {
-        field.Text = "";
+        searchField.Text = "";
         StartLoading(LoadPage(after: null));
     }
 
     void LoadMore()
     {
-        // Search results have a single page.
-        if (field.Text.Length == 0 && list.Items.Count % PageSize == 0) StartLoading(LoadPage(list.Items[^1].Document));
+        // Only the list of all teams has further pages. Search results have a single one.
+        if (searchField.Text.Length == 0 && list.Items.Count % PageSize == 0) StartLoading(LoadPage(list.Items[^1].Document));
     }
 
     void Search()
     {
-        var text = field.Text = field.Text.Trim();
+        var text = searchField.Text = searchField.Text.Trim();
         if (text.Length == 0) Load();
         else if (text.Length < MinSearchLength) Toast.Show($"Type at least {MinSearchLength} letters", 800);
         else StartLoading(Find(text));
@@ -93,9 +94,9 @@ sealed class TeamSearch : Box
 
     void StartLoading(IEnumerator<Wait> steps)
     {
-        loading?.Cancel();
+        loadRoutine?.Cancel();
         list.IsLoadingMore = true;
-        loading = Run(steps);
+        loadRoutine = Run(steps);
     }
 
     IEnumerator<Wait> LoadPage(Document? after)
@@ -103,7 +104,7 @@ sealed class TeamSearch : Box
         var query = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, TeamRules.MaxMember)
             .OrderBy("sharedData.memberCount", isDescending: true) with
         { Limit = PageSize, After = after };
-        var page = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.LoadGuildList(query, answer));
+        var page = new Request<IReadOnlyList<GuildInfo>>(onAnswer => GuildManager.I.LoadGuildList(query, onAnswer));
         yield return page;
         if (page.Succeeded) ITracking.I?.TrackEvent("teamchat_guild_view");
         Show(page.Succeeded, [.. after is null ? [] : list.Items, .. page.Value ?? []], "All teams are full right now");
@@ -113,7 +114,7 @@ sealed class TeamSearch : Box
     {
         ITracking.I?.TrackEvent("teamchat_search_guild");
         var found =
-            new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("searchName", TextNormalizer.Normalize(text), PageSize, answer));
+            new Request<IReadOnlyList<GuildInfo>>(onAnswer => GuildManager.I.Search("searchName", TextNormalizer.Normalize(text), PageSize, onAnswer));
         yield return found;
         Show(found.Succeeded, [.. Sort(found.Value ?? [])], "No team by that name");
         if (list.Items is [var first, ..]
@@ -121,8 +122,8 @@ sealed class TeamSearch : Box
             Toast.Show("No team by that name, but try these", 800);
     }
 
-    /// <summary>Sorts by name, because the cloud returns all names from the searched text on in alphabetical order. Among teams with the same name,
-    /// those with real players come first.</summary>
+    /// <summary>Sorts by name. The cloud returns the searched name and those that follow it in the alphabet, so the best match comes first. Among
+    /// equal names, teams with real players come first.</summary>
     internal static IEnumerable<GuildInfo> Sort(IEnumerable<GuildInfo> teams) =>
         teams.OrderBy(team => TextNormalizer.Normalize(team.Name), StringComparer.Ordinal)
             .ThenBy(team => team.Members.All(member => Ids.IsNeighbour(member.Uid)));

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A small sign with a number about a team.</summary>
+/// <summary>A small sign with a number about a team, such as its place in the ranking.</summary>
 sealed class TeamStatistic : Box
 {
     readonly Skin sign = new("kit/label");

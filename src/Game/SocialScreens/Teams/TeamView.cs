@@ -12,10 +12,10 @@ sealed class TeamView : Box
 
     readonly TeamBadge badge = new(isLarge: true);
     readonly Label name;
-    readonly TeamStatistic count = new("kit/people") { Anchor = Anchor.TopLeft, Position = new(326, 208) },
+    readonly TeamStatistic memberCount = new("kit/people") { Anchor = Anchor.TopLeft, Position = new(326, 208) },
         place = new("kit/trophy") { Anchor = Anchor.TopLeft, Position = new(556, 208) };
     readonly Onlookers onlookers = new() { Position = new(240, PaperTop - 70) };
-    readonly SegmentedControl pages = new("Chat", "Members") { Y = 473, Size = new(700, 90) };
+    readonly SegmentedControl pageSwitcher = new("Chat", "Members") { Y = 473, Size = new(700, 90) };
     readonly ChatView chat = new();
     readonly MemberList members = new(() => OwnTeam.I.IsHead) { Anchor = Anchor.Fill };
     readonly Box chatPage, memberPage;
@@ -31,17 +31,17 @@ sealed class TeamView : Box
             {
                 Position = new(88, 108), Size = new(596, 110), Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true,
             },
-            count, place,
+            memberCount, place,
             new RoundButton("icons/info") { Position = new(464, 92), Size = new(96, 105), OnClick = ShowCard },
             onlookers,
             new Image("chat/sheet") { Y = PaperTop, Pivot = new(0.5f, 0), Size = new(1028, 1920 - PaperTop) },
-            pages,
+            pageSwitcher,
             chatPage = CreatePage(chat),
             memberPage = CreatePage(new Skin(SeasonArt.FindPicture("chat/ground")), members),
         ];
-        // In front of the paper, because their paws hold its edge.
+        // The onlookers are in front of the paper, because their paws hold its edge.
         onlookers.BringToFront();
-        pages.SelectionChanged += _ => ShowPage();
+        pageSwitcher.SelectionChanged += _ => ShowPage();
     }
 
     /// <summary>Whether the view is visible.</summary>
@@ -54,7 +54,7 @@ sealed class TeamView : Box
         }
     }
 
-    public void ShowChat() => pages.Select(0);
+    public void ShowChat() => pageSwitcher.Select(0);
 
     protected override void OnCreate()
     {
@@ -71,8 +71,8 @@ sealed class TeamView : Box
 
     void ShowPage()
     {
-        (chatPage.Active, memberPage.Active) = (pages.SelectedIndex == 0, pages.SelectedIndex == 1);
-        chat.IsOpen = isOpen && pages.SelectedIndex == 0;
+        (chatPage.Active, memberPage.Active) = (pageSwitcher.SelectedIndex == 0, pageSwitcher.SelectedIndex == 1);
+        chat.IsOpen = isOpen && pageSwitcher.SelectedIndex == 0;
         UpdateOnlookers();
     }
 
@@ -81,7 +81,7 @@ sealed class TeamView : Box
         if (OwnTeam.I.Info is not { } team) return;
         badge.Id = team.BadgeId;
         name.Text = ProfanityFilter.ReplaceAll(team.Name);
-        count.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
+        memberCount.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
         place.Active = OwnTeam.I.Place > 0;
         place.Text = TeamStatistic.FormatOrdinal(OwnTeam.I.Place);
         members.Members = OwnTeam.I.Members;
@@ -92,7 +92,7 @@ sealed class TeamView : Box
         if (isOpen) onlookers.Show(TeamChat.I.Writers);
     }
 
-    /// <summary>Fills the space between the switcher and the tabs.</summary>
+    /// <summary>Creates a page that fills the space between the page switcher and the tabs of the home screen.</summary>
     static Box CreatePage(params Visual[] children) =>
         new() { Anchor = Anchor.Fill, Y = (PageTop - BelowPage) / 2, Size = new(-72, -PageTop - BelowPage), Children = children };
 

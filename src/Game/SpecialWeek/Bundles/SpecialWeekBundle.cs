@@ -5,20 +5,20 @@ using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Reads a downloaded feast: an archive with a description and drawings. Extracts only files with known names, and validates everything
-/// before any of it is used.</summary>
+/// <summary>Reads a downloaded feast, a seasonal week of mini-games: an archive with a description and drawings. Extracts only files with known
+/// names, and validates all of them before use.</summary>
 static class SpecialWeekBundle
 {
-    /// <summary>An example, as a template for new feasts.</summary>
+    /// <summary>Folder with an example, which can be used as a template for new feasts.</summary>
     public static readonly string Example = Path.Combine(Content.Folder, "feasts", "midsummer").Replace('\\', '/');
 
-    const string Description = "week.json";
+    const string DescriptionFile = "week.json";
     const int MaxFileSize = 1 << 20, MaxTextLength = 20;
 
     /// <summary>With fewer kinds of pieces, the large games of the last days would show each kind too often.</summary>
-    const int MinPieces = 16;
+    const int MinPieceKinds = 16;
 
-    static readonly string[] pictures =
+    static readonly string[] pictureNames =
         ["map", "bank", "mound", "hill", "sky", "ribbon", "rabbit", "icon", "mark-1", "mark-2", "mark-3", "mark-next", "mark-off"];
 
     /// <summary>Extracts the files of an archive.</summary>
@@ -29,10 +29,10 @@ static class SpecialWeekBundle
         Directory.CreateDirectory(folder);
         foreach (var entry in archive.Entries)
         {
-            Require(IsKnown(entry.FullName), "it holds a file that no week has");
+            Require(IsKnownFile(entry.FullName), "it holds a file that no week has");
             using var source = entry.Open();
             var content = new byte[MaxFileSize + 1];
-            // The sizes declared in an archive may be wrong.
+            // Check the actual size, because the one declared in the archive may be wrong.
             var length = source.ReadAtLeast(content, content.Length, throwOnEndOfStream: false);
             Require(length <= MaxFileSize, $"{entry.FullName} is too large");
             Require(ComputeCrc32(content.AsSpan(0, length)) == entry.Crc32, $"{entry.FullName} is damaged");
@@ -45,32 +45,32 @@ static class SpecialWeekBundle
     /// <exception cref="InvalidDataException">The archive or a file in it is invalid.</exception>
     public static SpecialWeekType Read(string folder)
     {
-        var drawings = pictures.Where(name => File.Exists(Path.Combine(folder, name + ".svg")))
+        var drawings = pictureNames.Where(name => File.Exists(Path.Combine(folder, name + ".svg")))
             .ToDictionary(name => name, name => Path.Combine(folder, name).Replace('\\', '/'));
         Require(drawings.ContainsKey("map"), "it has no map");
         foreach (var picture in drawings.Values)
-            if (SvgValidator.FindError(picture + ".svg") is { } fault) throw new InvalidDataException($"{Path.GetFileName(picture)}.svg {fault}");
+            if (SvgValidator.FindError(picture + ".svg") is { } error) throw new InvalidDataException($"{Path.GetFileName(picture)}.svg {error}");
 
-        var node = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, Description)))!;
+        var node = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, DescriptionFile)))!;
         string id = ReadText("special_week"), name = ReadText("name");
-        var original = SpecialWeekType.Convert(ReadText("like"));
-        Require(original is not null, "it is like no feast of the game");
+        var baseFeast = SpecialWeekType.Convert(ReadText("like"));
+        Require(baseFeast is not null, "it is like no feast of the game");
         Require(SpecialWeekType.Convert(id) is null, "the game has a feast of this name");
         var (layouts, tiles) = (ReadTexts("layouts"), ReadTexts("tiles"));
-        var known = Directory.GetDirectories(Path.Combine(Content.Folder, "art", "tiles")).Select(Path.GetFileName);
-        Require(tiles.All(known.Contains), "the game has no such tiles");
-        var pack = tiles.Length > 0 ? new([.. tiles.Select(tile => "tiles/" + tile)]) : original!.Pack;
-        Require(pack.ObjectList.Count >= MinPieces, "it has too few tiles");
-        return original! with
+        var knownPacks = Directory.GetDirectories(Path.Combine(Content.Folder, "art", "tiles")).Select(Path.GetFileName);
+        Require(tiles.All(knownPacks.Contains), "the game has no such tiles");
+        var pack = tiles.Length > 0 ? new([.. tiles.Select(tile => "tiles/" + tile)]) : baseFeast!.Pack;
+        Require(pack.ObjectList.Count >= MinPieceKinds, "it has too few tiles");
+        return baseFeast! with
         {
             OriginName = id,
             DisplayName = name,
-            Art = original.Art with { Replacements = drawings },
-            Icon = drawings.GetValueOrDefault("icon", original.Icon),
-            Layouts = layouts.Length > 0 ? layouts : original.Layouts,
+            Art = baseFeast.Art with { Replacements = drawings },
+            Icon = drawings.GetValueOrDefault("icon", baseFeast.Icon),
+            Layouts = layouts.Length > 0 ? layouts : baseFeast.Layouts,
             Pack = pack,
             // The decorated table of the original feast would not match other tiles.
-            Table = tiles.Length > 0 ? TableTheme.Everyday : original.Table,
+            Table = tiles.Length > 0 ? TableTheme.Everyday : baseFeast.Table,
         };
 
         string[] ReadTexts(string key) => [.. node[key]?.AsArray().Select(text => (string)text!) ?? []];
@@ -83,7 +83,7 @@ static class SpecialWeekBundle
         }
     }
 
-    static bool IsKnown(string name) => name == Description || pictures.Any(picture => name == picture + ".svg");
+    static bool IsKnownFile(string name) => name == DescriptionFile || pictureNames.Any(picture => name == picture + ".svg");
 
     static void Require(bool condition, string error)
     {

@@ -3,19 +3,19 @@ using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Downloads an additional feast from the URL or file path in the settings, and keeps it for later starts. If that fails, the built-in
-/// feasts remain.</summary>
+/// <summary>Downloads an additional feast, a seasonal week of mini-games, from the URL or file path in the settings, and keeps it for later starts.
+/// If that fails, the built-in feasts remain.</summary>
 public sealed class SpecialWeekBundleManager
 {
     /// <summary>Location from which the stored feast was downloaded.</summary>
     static readonly Stored<string> storedLocation = new("bundle_save_special_week", "", StorageScope.Device);
 
-    readonly string folder = Game.Current.Get<DataFolder>().File("week");
+    readonly string folder = Game.Current.Get<DataFolder>().GetPath("week");
     Routine? download;
 
     public static SpecialWeekBundleManager I => Game.Current.Get(() => new SpecialWeekBundleManager());
 
-    /// <summary>The additional feast; null for none.</summary>
+    /// <summary>The downloaded feast; null if there is none or it is not loaded yet.</summary>
     public SpecialWeekType? AdditionalFeast { get; private set; }
 
     public bool IsDownloading => download is { IsRunning: true };
@@ -33,15 +33,15 @@ public sealed class SpecialWeekBundleManager
     {
         if (storedLocation.Value == location)
         {
-            var kept = Task.Run(() => Read(folder));
-            yield return Wait.Until(() => kept.IsCompleted);
-            AdditionalFeast = kept.Result;
+            var loading = Task.Run(() => Read(folder));
+            yield return Wait.Until(() => loading.IsCompleted);
+            AdditionalFeast = loading.Result;
         }
-        // A local file may have changed under the same name.
+        // Read a local file again in any case, because its content may have changed.
         if (!Uri.TryCreate(location, UriKind.Absolute, out var address) || (AdditionalFeast is not null && !address.IsFile)) yield break;
 
         var (isCompleted, error) = (false, default(string));
-        Game.Current.Get<IFileStorage>().Download(address, Archive, result => (isCompleted, error) = (true, result));
+        Game.Current.Get<IFileDownloader>().Download(address, Archive, result => (isCompleted, error) = (true, result));
         yield return Wait.Until(() => isCompleted);
         if (error is not null)
         {

@@ -3,14 +3,14 @@ using System.Xml;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Validates SVG files that do not come with the game. They may contain only shapes and their colours, and no references to other files or
-/// to themselves.</summary>
+/// <summary>Validates SVG files that do not come with the game. They may contain only shapes and colours, without links to other files or
+/// elements.</summary>
 static class SvgValidator
 {
     const int MaxElements = 20_000, MaxDepth = 30;
     const float MaxSize = 4096;
 
-    static readonly HashSet<string> elements =
+    static readonly HashSet<string> allowedElements =
         ["svg", "g", "defs", "title", "desc", "path", "rect", "circle", "ellipse", "line", "polyline", "polygon", "linearGradient",
             "radialGradient", "stop"];
 
@@ -24,7 +24,7 @@ static class SvgValidator
             while (reader.Read())
             {
                 if (reader.NodeType != XmlNodeType.Element) continue;
-                if (!elements.Contains(reader.LocalName)) return $"holds <{reader.LocalName}>";
+                if (!allowedElements.Contains(reader.LocalName)) return $"holds <{reader.LocalName}>";
                 if (++count == 1 && !HasSize(reader)) return "has no viewBox, or another size beside it";
                 if (count > MaxElements || reader.Depth > MaxDepth) return "is too intricate";
                 while (reader.MoveToNextAttribute())
@@ -43,7 +43,7 @@ static class SvgValidator
 
     static bool IsSize(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var size) && size is > 0 and <= MaxSize;
 
-    /// <summary>Whether a value refers to something outside the file. References to its own colours are allowed.</summary>
+    /// <summary>Whether an attribute refers to something outside the file. References to colours defined in the file are allowed.</summary>
     static bool IsExternalReference(string value) =>
         value.Contains("url(", StringComparison.OrdinalIgnoreCase) && !value.StartsWith("url(#", StringComparison.Ordinal);
 }

@@ -15,5 +15,5 @@ sealed class HeartCounter : Counter
         Scope.Every(1, Refresh);
     }
 
-    void Refresh() => Number.Text = GameData.IsUnlimitHeartTime() ? GameData.GetUnlimitHeartTime() : GameData.TimeToNextHeart();
+    void Refresh() => Number.Text = GameData.HasUnlimitedHearts() ? GameData.FormatUnlimitedHeartTime() : GameData.TimeToNextHeart();
 }

@@ -15,5 +15,5 @@ sealed class HeartNumber : Label
         Scope.Every(1, Refresh);
     }
 
-    void Refresh() => Text = GameData.IsUnlimitHeartTime() ? "∞" : $"{GameData.GetHeart()}";
+    void Refresh() => Text = GameData.HasUnlimitedHearts() ? "∞" : $"{GameData.GetHeart()}";
 }

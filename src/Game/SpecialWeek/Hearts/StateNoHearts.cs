@@ -5,15 +5,16 @@ using Trillium.SocialScreens;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Shows the player's hearts, which games require. New ones grow over time, and come from videos and from the team.</summary>
+/// <summary>Popup with the player's hearts. Losing a game of the seasonal feast costs one. New hearts come with time, from videos and from the
+/// team.</summary>
 public sealed class StateNoHearts : PopUp
 {
-    /// <summary>Positions of the hearts on their twig.</summary>
-    static readonly Rect[] places = [new(213, 139, 138, 153), new(350, 109, 132, 147), new(484, 105, 132, 147), new(618, 130, 132, 147),
+    /// <summary>Areas of the five hearts, which are drawn as blossoms on a twig.</summary>
+    static readonly Rect[] areas = [new(213, 139, 138, 153), new(350, 109, 132, 147), new(484, 105, 132, 147), new(618, 130, 132, 147),
         new(752, 200, 116, 129)];
 
     readonly Box[] blossoms;
-    readonly Label time;
+    readonly Label timeLabel;
 
     public StateNoHearts()
     {
@@ -25,7 +26,7 @@ public sealed class StateNoHearts : PopUp
                 Header = new Image(SeasonArt.FindPicture("hearts/scene"))
                 {
                     Y = 440,
-                    Children = blossoms = [.. places.Select(place => new Box("blossom")
+                    Children = blossoms = [.. areas.Select(place => new Box("blossom")
                     {
                         Anchor = Anchor.TopLeft, Pivot = new(0.5f, 1), Position = new(place.Center.X, place.Bottom), ClipsChildren = true,
                         Children = [new Image("hearts/blossom") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Size = place.Size }],
@@ -33,7 +34,7 @@ public sealed class StateNoHearts : PopUp
                 },
                 Children =
                 [
-                    time = new("", Look.Text with { Size = 44 }) { Y = 800, Size = new(780, 60), ShrinksToFit = true },
+                    timeLabel = new("", Look.Text with { Size = 44 }) { Y = 800, Size = new(780, 60), ShrinksToFit = true },
                     new VideoButton("+1") { Y = 950, OnClick = Watch },
                     .. SocialAccountData.HasGuild
                         ? new PushButton[]
@@ -54,9 +55,9 @@ public sealed class StateNoHearts : PopUp
     {
         var hearts = GameData.GetHeart();
         var isFull = hearts >= GameData.MaximumHeart;
-        time.Text = isFull ? "All hearts are ripe!" : $"The next heart ripens in {GameData.TimeToNextHeart()}";
+        timeLabel.Text = isFull ? "All hearts are ripe!" : $"The next heart ripens in {GameData.TimeToNextHeart()}";
         var grownHearts = isFull ? hearts : hearts + (float)((GameData.UtcNow - GameData.LastGetHeartDate) / GameData.NextHeartTimeSpan);
-        for (var i = 0; i < places.Length; i++) blossoms[i].Size = places[i].Size with { Y = places[i].Height * Math.Clamp(grownHearts - i, 0, 1) };
+        for (var i = 0; i < areas.Length; i++) blossoms[i].Size = areas[i].Size with { Y = areas[i].Height * Math.Clamp(grownHearts - i, 0, 1) };
     }
 
     void Watch() => RewardedVideo.Watch("heart", wasWatched =>

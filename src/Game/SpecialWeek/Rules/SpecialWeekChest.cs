@@ -2,7 +2,7 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The content of a week's chests, one for each day.</summary>
+/// <summary>The content of a feast's chests, one for each day. The same for all feasts.</summary>
 public static class SpecialWeekChest
 {
     /// <summary>Codes and amounts of the rewards.</summary>
@@ -20,6 +20,6 @@ public static class SpecialWeekChest
         [("C", 500), ("M", 2), ("E", 2)],
     ];
 
-    /// <param name="day">Counted from 0.</param>
+    /// <param name="day">Day of the feast, counted from 0.</param>
     public static Reward[] GetRewards(int day) => Rewards.I.Read(All[day]);
 }

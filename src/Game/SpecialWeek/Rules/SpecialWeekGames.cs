@@ -2,36 +2,37 @@ using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Creates the games of a week, which become larger and more difficult.</summary>
+/// <summary>Creates the games of a feast, a seasonal week of mini-games. They become larger and more difficult from day to day.</summary>
 public static class SpecialWeekGames
 {
     /// <summary>First days with covered and with linked pieces, counted from 0.</summary>
     const int FirstDayWithCovers = 1, FirstDayWithLinks = 3;
 
-    /// <summary>Number of kinds in a game. With more, single pieces would fill the seven slots of the holder, and a player could lose a day in spite
-    /// of five hearts.</summary>
+    /// <summary>Number of kinds in a game. With more kinds, single pieces would fill the seven places of the holder too easily, and five hearts might
+    /// not be enough for a day.</summary>
     const int KindCount = 9;
 
     const int SecondsPerTriple = 7;
 
-    /// <summary>Layouts of the second game of a day, in turn; null for a heap. The first game is always a heap, the last one a figure.</summary>
+    /// <summary>Layouts of the second game, which change from day to day; null for a heap. The first game of a day is always a heap, the last one a
+    /// figure such as a star.</summary>
     static readonly string?[] secondLayouts = [null, "pyramid", "rectangle"];
 
-    /// <summary>Minimum number of layers, so that some pieces are covered, and maximum number of different heights, so that a game does not take too
-    /// long.</summary>
+    /// <summary>Minimum number of layers of a figure, so that some pieces are covered, and maximum number of different heights, so that a game does
+    /// not take too long.</summary>
     const int MinLayers = 2, MaxHeights = 3;
 
-    public static TableSetup Build(SpecialWeekType type, SpecialWeekUserData data)
+    public static TableSetup Build(SpecialWeekType type, SpecialWeekUserData progress)
     {
-        var (day, game) = data.CurrentLevel;
-        var size = 10 + 2 * day + 3 * game;
+        var (day, game) = progress.CurrentLevel;
+        var targetTriples = 10 + 2 * day + 3 * game;
         var layout = game switch
         {
             0 => null,
-            1 => secondLayouts[day % secondLayouts.Length] is { } secondLayout ? MahjongMapCreator.FindLayout(secondLayout, size) : null,
+            1 => secondLayouts[day % secondLayouts.Length] is { } secondLayout ? MahjongMapCreator.FindLayout(secondLayout, targetTriples) : null,
             _ => GetFigure(type, day),
         };
-        var triples = layout is null ? size : CountPieces(layout) / 3;
+        var triples = layout is null ? targetTriples : CountPieces(layout) / 3;
         // More pieces are covered on one day, more are linked on the next.
         List<ExtraObjectShare> extras = [];
         if (day >= FirstDayWithCovers) extras.Add(new(ExtraObjectType.HiddenObject, day % 2 == 0 ? 20 : 10));
@@ -39,23 +40,23 @@ public static class SpecialWeekGames
         var pieces = type.Pack.ObjectList;
         return new()
         {
-            Triples = triples, Layout = layout, Seconds = 60 + SecondsPerTriple * triples, Extras = extras, Theme = type.Table,
-            Kinds = [.. Enumerable.Range(data.StartObjectIndex, KindCount).Select(i => pieces[i % pieces.Count])],
+            Triples = triples, Layout = layout, Seconds = 60 + SecondsPerTriple * triples, ObstacleShares = extras, Theme = type.Table,
+            Kinds = [.. Enumerable.Range(progress.StartObjectIndex, KindCount).Select(i => pieces[i % pieces.Count])],
         };
     }
 
-    /// <summary>Returns the figure of a day. The feast's figures are used in several heights, the smallest first, and on several days if there are
-    /// not enough.</summary>
+    /// <summary>Returns the figure for the last game of a day. The feast's figures are used in several heights, the smallest first, and on several
+    /// days if there are not enough.</summary>
     static Dictionary<string, string> GetFigure(SpecialWeekType type, int day)
     {
-        var days = SpecialWeekChest.All.Count;
-        var heights = Math.Min(MaxHeights, (days + type.Layouts.Length - 1) / type.Layouts.Length);
-        var figures = Enumerable.Range(MinLayers, heights).SelectMany(layers => type.Layouts.Select(name => CreateFigure(name, layers)))
-            .OrderBy(CountPieces).Take(days).ToArray();
-        return figures[day * figures.Length / days];
+        var dayCount = SpecialWeekChest.All.Count;
+        var heightCount = Math.Min(MaxHeights, (dayCount + type.Layouts.Length - 1) / type.Layouts.Length);
+        var figures = Enumerable.Range(MinLayers, heightCount).SelectMany(layers => type.Layouts.Select(name => CreateFigure(name, layers)))
+            .OrderBy(CountPieces).Take(dayCount).ToArray();
+        return figures[day * figures.Length / dayCount];
     }
 
-    /// <summary>A ridge becomes narrower with each layer, so it needs more layers.</summary>
+    /// <summary>Returns the settings of a figure. The ridge "pyramid2" becomes narrower with each layer, so it needs more layers.</summary>
     static Dictionary<string, string> CreateFigure(string name, int layers) => name == "pyramid2"
         ? new() { ["type"] = name, ["layer"] = $"{layers + 2}", ["row"] = "7" }
         : new() { ["type"] = name, ["layer"] = $"{layers}" };

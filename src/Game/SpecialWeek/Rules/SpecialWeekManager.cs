@@ -4,12 +4,12 @@ using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Determines the current week, stores the player's progress in it and pays its chests.</summary>
+/// <summary>Determines the current feast, a seasonal week of mini-games. Stores the player's progress in it and pays its chests.</summary>
 public sealed class SpecialWeekManager
 {
     const string UserDataKey = "special_week_user_data";
 
-    /// <summary>The last week found in the settings. It can be played to its end, even if the settings no longer contain it.</summary>
+    /// <summary>The setting that defined the last feast. A feast can be played to its end, even if the settings no longer contain it.</summary>
     static readonly Stored<string> lastSetting = new("special_week_master_data", "", StorageScope.Device);
 
     /// <summary>Progress saved by previous versions, which stored only the last week.</summary>
@@ -19,19 +19,19 @@ public sealed class SpecialWeekManager
     readonly Dictionary<(string Setting, SpecialWeekType? AdditionalFeast), SpecialWeekMasterData?> parsedSettings = [];
 
     /// <summary>The progress that the player last saw on the map; null if no game was won since.</summary>
-    SpecialWeekUserData? seenData;
+    SpecialWeekUserData? seenProgress;
 
     public static SpecialWeekManager I => Game.Current.Get(() => new SpecialWeekManager());
 
-    /// <summary>The current week; null for none, or until the date is known.</summary>
+    /// <summary>The feast that takes place now; null if there is none or the date is not known yet.</summary>
     public SpecialWeekMasterData? MasterData =>
         TimeServerManager.I.KnownDateTime is { } now && Find(now) is { } week && week.IsOpening(now) ? week : null;
 
     /// <summary>Whether the player's level is too low for the feast.</summary>
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
 
-    /// <summary>Called when the settings have been fetched. Downloads the feast that they name, also for a week that is only played to its
-    /// end.</summary>
+    /// <summary>Called when the settings have been fetched. Downloads the feast that they name, or else that of the last week, which can still be
+    /// played to its end.</summary>
     public static void FetchBundle() => SpecialWeekBundleManager.I.Fetch(
         SpecialWeekMasterData.ReadLocation(FirebaseRemoteConfigMgr.SpecialWeek) is { Length: > 0 } location ? location
             : SpecialWeekMasterData.ReadLocation(lastSetting.Value));
@@ -44,40 +44,40 @@ public sealed class SpecialWeekManager
 
     public static SpecialWeekUserData GetUserData(SpecialWeekMasterData week)
     {
-        if (GetStoredData(week.StartDateString) is { Exists: true } own) return own.Value;
+        if (GetStoredData(week.StartDateString) is { Exists: true } storedData) return storedData.Value;
         return legacyData.Value.IsMatchWithMasterData(week) ? legacyData.Value
             : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
     }
 
     /// <summary>Whether a chest was paid since the player last saw the map.</summary>
     public bool HasChestToShow(SpecialWeekMasterData week) =>
-        seenData?.IsMatchWithMasterData(week) == true && seenData.CurrentLevel.Day < GetUserData(week).CurrentLevel.Day;
+        seenProgress?.IsMatchWithMasterData(week) == true && seenProgress.CurrentLevel.Day < GetUserData(week).CurrentLevel.Day;
 
     /// <summary>Returns the progress that the player last saw on the map, and marks the current progress as seen.</summary>
     public SpecialWeekUserData MarkMapAsSeen(SpecialWeekMasterData week)
     {
-        var previous = seenData?.IsMatchWithMasterData(week) == true ? seenData : GetUserData(week);
-        seenData = null;
+        var previous = seenProgress?.IsMatchWithMasterData(week) == true ? seenProgress : GetUserData(week);
+        seenProgress = null;
         return previous;
     }
 
-    /// <summary>Saves a won game. The third one of a day also pays its chest, in the same write.</summary>
+    /// <summary>Saves a won game. The third one of a day also pays the day's chest, in the same write.</summary>
     public void OnClear(SpecialWeekMasterData week)
     {
-        var data = GetUserData(week);
-        if (seenData?.IsMatchWithMasterData(week) != true) seenData = data;
-        data = data with
+        var progress = GetUserData(week);
+        if (seenProgress?.IsMatchWithMasterData(week) != true) seenProgress = progress;
+        progress = progress with
         {
-            CurrentProgressLevel = data.CurrentProgressLevel + 1,
-            StartObjectIndex = data.StartObjectIndex + SpecialWeekGames.Build(week.Type, data).Triples * 3 / 4,
+            CurrentProgressLevel = progress.CurrentProgressLevel + 1,
+            StartObjectIndex = progress.StartObjectIndex + SpecialWeekGames.Build(week.Type, progress).Triples * 3 / 4,
         };
-        var (day, game) = data.CurrentLevel;
-        if (game == 0 && !data.CheckClaimedReward(day - 1))
+        var (day, game) = progress.CurrentLevel;
+        if (game == 0 && !progress.CheckClaimedReward(day - 1))
         {
-            data = data with { ClaimedReward = data.ClaimedReward | 1ul << (day - 1) };
+            progress = progress with { ClaimedReward = progress.ClaimedReward | 1ul << (day - 1) };
             foreach (var reward in SpecialWeekChest.GetRewards(day - 1)) reward.Grant("special_week");
         }
-        GetStoredData(week.StartDateString).Value = data;
+        GetStoredData(week.StartDateString).Value = progress;
     }
 
     /// <summary>Each week has its own data, because a wrong clock or another device may already have begun a different feast.</summary>
@@ -91,16 +91,16 @@ public sealed class SpecialWeekManager
             : parsedSettings[(setting, additionalFeast)] = SpecialWeekMasterData.Read(setting, additionalFeast);
     }
 
-    /// <summary>Returns the week in the settings while it is active, else the week in the calendar.</summary>
+    /// <summary>Returns the feast in the settings while it takes place, otherwise the one in the calendar; null if there is none.</summary>
     SpecialWeekMasterData? Find(DateTime now)
     {
         var setting = FirebaseRemoteConfigMgr.SpecialWeek;
-        var (configured, last) = (Read(setting), Read(lastSetting.Value));
-        if (configured is not null && (configured.IsOpening(now) || configured.StartDate == last?.StartDate))
+        var (configuredWeek, lastWeek) = (Read(setting), Read(lastSetting.Value));
+        if (configuredWeek is not null && (configuredWeek.IsOpening(now) || configuredWeek.StartDate == lastWeek?.StartDate))
         {
             if (lastSetting.Value != setting) lastSetting.Value = setting;
-            last = configured;
+            lastWeek = configuredWeek;
         }
-        return last?.IsOpening(now) == true ? last : FeastCalendar.Find(now);
+        return lastWeek?.IsOpening(now) == true ? lastWeek : FeastCalendar.Find(now);
     }
 }

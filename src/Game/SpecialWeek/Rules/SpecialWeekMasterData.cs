@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The week of a feast. Each day has three games, and then a chest.</summary>
+/// <summary>The dates and conditions of a feast, a seasonal week of mini-games. Each day has three games, and a chest after the last one.</summary>
 /// <param name="StartDate">Midnight at the beginning of the first day, in local time.</param>
 public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartDate)
 {
@@ -13,7 +13,7 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
 
     const string DateFormat = "M/d/yyyy";
 
-    /// <summary>Practically unlimited, but small enough to calculate the end date.</summary>
+    /// <summary>More days than any feast needs, but few enough to calculate the end date without an overflow.</summary>
     const int MaxDays = 10_000;
 
     public int Days { get; init; } = 10;
@@ -48,7 +48,8 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
 
     public TimeSpan GetTimeLeft(DateTime now) => StartDate.AddDays(Days) - now;
 
-    /// <summary>The last game that can be played today, counted from 0. Games of previous days can still be played.</summary>
+    /// <summary>Returns the number of the last game that can be played today, counted from 0 over all days. Games of previous days can still be
+    /// played.</summary>
     public int HighestLevelUnlockedToDay(DateTime now) => GamesPerLevel * Math.Min((now - StartDate).Days + 1, SpecialWeekChest.All.Count) - 1;
 
     static SpecialWeekType? Find(string? name, SpecialWeekType? additionalFeast) =>

@@ -3,12 +3,12 @@ using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>A feast with its own week of games.</summary>
-/// <param name="OriginName">Its name in the settings.</param>
-/// <param name="FirstDay">Returns its first day in a year. The settings may define another one.</param>
+/// <summary>A feast such as Christmas, which is celebrated with a week of mini-games.</summary>
+/// <param name="OriginName">Name of the feast in the settings.</param>
+/// <param name="FirstDay">Returns the first day of the feast in a year. The settings may define another one.</param>
 public sealed record SpecialWeekType(string OriginName, string DisplayName, Func<int, DateTime> FirstDay)
 {
-    /// <summary>No feast begins before the previous one has ended.</summary>
+    /// <summary>All built-in feasts. None begins before the previous one has ended.</summary>
     public static readonly IReadOnlyList<SpecialWeekType> All =
     [
         new("valentine", "Valentine!", year => new(year, 2, 7))
@@ -23,7 +23,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
             Table = TableTheme.Valentine, Music = Arrangements.Valentine,
             Layouts = ["heart", "valentine_ring", "flower", "valentine_cupid_bow", "valentine_heart_key"],
         },
-        new("easter", "Easter", year => FeastCalendar.EasterSunday(year).AddDays(-6))
+        new("easter", "Easter", year => FeastCalendar.GetEasterSunday(year).AddDays(-6))
         {
             Art = new("easter")
             {
@@ -81,7 +81,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         {
             Art = new("newyear")
             {
-                Chests = "winter", OwnChests = ["", "open", "full"], Mark = "light", Marks = ["honey", "rose", "sky"],
+                Chests = "winter", OwnChestStates = ["", "open", "full"], Mark = "light", Marks = ["honey", "rose", "sky"],
                 Road = ["sparkler-honey", "sparkler-rose", "sparkler-sky", "sparkler-honey", "sparkler-rose"],
                 RoadOff = "light-off", Rabbit = "holiday/rabbit-newyear", CreateAnimations = isLastDay => new NewYearSky(isLastDay),
                 Title = "#12245A", Ink = "#35588F",
@@ -91,17 +91,17 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         },
     ];
 
-    /// <summary>The pieces on its table.</summary>
+    /// <summary>Pictures of the pieces in its games.</summary>
     public required SpecialPack Pack { get; init; }
 
     public required TableTheme Table { get; init; }
 
     public required SpecialWeekArt Art { get; init; }
 
-    /// <summary>Arrangement of the music on its map.</summary>
+    /// <summary>Arrangement of the music while its map is open.</summary>
     public required Arrangement Music { get; init; }
 
-    /// <summary>Names of the figures in which pieces are laid out.</summary>
+    /// <summary>Names of the figures in which the pieces of the last game of each day are laid out.</summary>
     public required string[] Layouts { get; init; }
 
     /// <summary>Picture of its button on the home screen.</summary>

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The player's progress in one week.</summary>
+/// <summary>The player's progress in one feast, a seasonal week of mini-games.</summary>
 public sealed record SpecialWeekUserData
 {
     /// <summary>Name of the feast in the settings.</summary>
@@ -18,7 +18,7 @@ public sealed record SpecialWeekUserData
     /// <summary>One bit for each chest that was paid, beginning with the lowest.</summary>
     public ulong ClaimedReward { get; init; }
 
-    /// <summary>Index of the first kind of piece in the next game.</summary>
+    /// <summary>Index in the feast's list of piece kinds from which the next game takes its pieces.</summary>
     public int StartObjectIndex { get; init; }
 
     /// <summary>The current day and the next game of that day, both counted from 0.</summary>

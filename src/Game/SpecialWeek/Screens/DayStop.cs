@@ -4,30 +4,30 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>A day on the map: its chest, and a plate with its number and the marks of its games. The origin is its point on the road.</summary>
+/// <summary>A day on a feast's map: its chest, and a plate with its number and a mark for each game. The origin is its point on the road.</summary>
 sealed class DayStop : Box
 {
     public const float DoneZoom = 0.86f, CurrentZoom = 1.62f;
     const float LastZoom = 1.26f;
 
-    /// <param name="day">Counted from 0.</param>
-    /// <param name="won">How many of its games the player has won.</param>
+    /// <param name="day">Day of the feast, counted from 0.</param>
+    /// <param name="wins">Number of the day's games that the player has won.</param>
     /// <param name="isOpen">Whether the day has begun.</param>
-    /// <param name="isCurrent">Whether its games are the next ones.</param>
-    public DayStop(SpecialWeekArt art, int day, int won, bool isOpen, bool isCurrent) : base($"day {day + 1}")
+    /// <param name="isCurrent">Whether the player's next game belongs to this day.</param>
+    public DayStop(SpecialWeekArt art, int day, int wins, bool isOpen, bool isCurrent) : base($"day {day + 1}")
     {
-        var isDone = won == SpecialWeekMasterData.GamesPerLevel;
+        var isDone = wins == SpecialWeekMasterData.GamesPerLevel;
         var isLast = day == SpecialWeekChest.All.Count - 1;
         Zoom = DefaultZoom = isDone ? DoneZoom : isCurrent ? CurrentZoom : isLast ? LastZoom : 1;
         var chest = art.GetChestPicture(isDone ? "open" : isOpen ? "" : isLast ? "last" : "locked");
-        var number = isDone ? Stroked("#1F5B4A") : isCurrent ? Stroked("#94500C") : Look.Text with { Weight = FontWeight.ExtraBold, Top = art.Ink };
+        var number = isDone ? Outline("#1F5B4A") : isCurrent ? Outline("#94500C") : Look.Text with { Weight = FontWeight.ExtraBold, Top = art.Ink };
         Children =
         [
             CreateImage(art.Mound, -112, -50, 240, 104),
             Chest = CreateImage(chest, -76, -136, 152, 133),
             CreateImage(isDone ? "holiday/plate-done" : isCurrent ? "holiday/plate-today" : art.LockedPlate, -112, -14, 214, 90),
             .. Marks = [.. Enumerable.Range(0, SpecialWeekMasterData.GamesPerLevel)
-                .Select(game => CreateImage(art.GetMark(game, won, isCurrent), -36 + 36 * game, 5, 44, 44))],
+                .Select(game => CreateImage(art.GetMark(game, wins, isCurrent), -36 + 36 * game, 5, 44, 44))],
             new Label($"{day + 1}", number with { Size = day < 9 ? 36 : 31 })
             {
                 Anchor = Anchor.TopLeft, Position = new(-72, 27), Size = new(70, 50),
@@ -44,7 +44,7 @@ sealed class DayStop : Box
     public Image Chest { get; }
     public Image[] Marks { get; }
 
-    static TextStyle Stroked(Color stroke) => Look.OutlinedText with { Stroke = stroke };
+    static TextStyle Outline(Color stroke) => Look.OutlinedText with { Stroke = stroke };
 
     static Image CreateImage(string picture, float x, float y, float width, float height) =>
         new(picture) { Anchor = Anchor.TopLeft, Position = new Vector2(x, y) + new Vector2(width, height) / 2, Size = new(width, height) };

@@ -3,10 +3,10 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Shown beside the clock during a game: its number within the day, and the hearts left.</summary>
+/// <summary>Shown beside the clock during a game of a feast: the number of the game on this day, and the hearts left.</summary>
 sealed class GameSign : Box
 {
-    /// <param name="game">Counted from 0.</param>
+    /// <param name="game">Number of the game on this day, counted from 0.</param>
     public GameSign(SpecialWeekArt art, int game) : base("game sign")
     {
         Anchor = Anchor.FillTop;

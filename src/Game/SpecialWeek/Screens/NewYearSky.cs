@@ -8,8 +8,8 @@ sealed class NewYearSky : Box
 {
     const float OpenTime = 0.6f, FadeTime = 0.8f, MaxPause = 4;
 
-    static readonly Vector2 moon = new(838, 374);
-    static readonly Vector2[] places = [new(96, 372), new(628, 368), new(1010, 318), new(232, 296), new(990, 470)];
+    static readonly Vector2 moonPosition = new(838, 374);
+    static readonly Vector2[] positions = [new(96, 372), new(628, 368), new(1010, 318), new(232, 296), new(990, 470)];
 
     readonly Image[] fireworks;
 
@@ -18,7 +18,7 @@ sealed class NewYearSky : Box
         Anchor = Anchor.Fill;
         Children =
         [
-            .. fireworks = [.. places.Select((place, i) => new Image($"holiday/firework-{i + 1}") { Anchor = Anchor.TopLeft, Position = place })],
+            .. fireworks = [.. positions.Select((place, i) => new Image($"holiday/firework-{i + 1}") { Anchor = Anchor.TopLeft, Position = place })],
             CreateClockHand("hour", isLastDay ? 0 : -3), CreateClockHand("minute", isLastDay ? 0 : -30),
         ];
     }
@@ -28,8 +28,8 @@ sealed class NewYearSky : Box
         foreach (var firework in fireworks) firework.Run(Burst(firework));
     }
 
-    static Image CreateClockHand(string name, float turn) =>
-        new($"holiday/moon-{name}") { Anchor = Anchor.TopLeft, Position = moon, Rotation = turn };
+    static Image CreateClockHand(string name, float angle) =>
+        new($"holiday/moon-{name}") { Anchor = Anchor.TopLeft, Position = moonPosition, Rotation = angle };
 
     static IEnumerator<Wait> Burst(Image firework)
     {

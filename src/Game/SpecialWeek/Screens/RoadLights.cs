@@ -4,12 +4,13 @@ using Trillium.Engine;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Lights or flowers along the road of a map, lit up to the player's position. A single node draws them, because there are many.</summary>
+/// <summary>Lights or flowers along the road on a feast's map, lit up to the player's position. A single node draws them, because there are
+/// many.</summary>
 sealed class RoadLights : Box
 {
     const float Interval = 0.04f;
 
-    readonly Picture off;
+    readonly Picture unlitPicture;
     readonly (Picture Picture, Rect Area, int Day)[] lights;
     int litCount;
 
@@ -18,30 +19,30 @@ sealed class RoadLights : Box
     {
         Anchor = Anchor.TopLeft;
         Pivot = default;
-        off = Picture.Find($"holiday/road-{art.RoadOff}");
-        lights = [.. ReadEntries("light").Select(line => (
-            Picture.Find($"holiday/road-{art.Road[(int)line[3]]}"),
-            new Rect(line[0] - line[2] / 2, line[1] - line[2] / 2, line[2], line[2]), (int)line[4]))];
-        litCount = CountTo(day);
+        unlitPicture = Picture.Find($"holiday/road-{art.RoadOff}");
+        lights = [.. ReadEntries("light").Select(entry => (
+            Picture.Find($"holiday/road-{art.Road[(int)entry[3]]}"),
+            new Rect(entry[0] - entry[2] / 2, entry[1] - entry[2] / 2, entry[2], entry[2]), (int)entry[4]))];
+        litCount = CountLightsTo(day);
     }
 
-    /// <summary>Positions of the chests, by day.</summary>
-    public static Vector2[] Stops => [.. ReadEntries("stop").Select(line => new Vector2(line[0], line[1]))];
+    /// <summary>Positions of the chests on the road, in the order of the days.</summary>
+    public static Vector2[] Stops => [.. ReadEntries("stop").Select(entry => new Vector2(entry[0], entry[1]))];
 
-    /// <summary>Lights them one by one up to this day.</summary>
+    /// <summary>Lights up the road, one light after the other, as far as the chest of a day. Days are counted from 1.</summary>
     public IEnumerator<Wait> LightTo(int day)
     {
-        for (var last = CountTo(day); litCount < last; litCount++) yield return Wait.Seconds(Interval);
+        for (var targetCount = CountLightsTo(day); litCount < targetCount; litCount++) yield return Wait.Seconds(Interval);
     }
 
     protected override void Draw(Painter painter)
     {
-        for (var i = 0; i < lights.Length; i++) painter.DrawPicture(i < litCount ? lights[i].Picture : off, lights[i].Area, Tint);
+        for (var i = 0; i < lights.Length; i++) painter.DrawPicture(i < litCount ? lights[i].Picture : unlitPicture, lights[i].Area, Tint);
     }
 
-    int CountTo(int day) => lights.Count(light => light.Day <= day);
+    int CountLightsTo(int day) => lights.Count(light => light.Day <= day);
 
-    /// <summary>Reads the numbers of all entries of a kind. They were measured on the drawn maps.</summary>
+    /// <summary>Reads the numbers in all lines of a kind, "light" or "stop": positions and sizes, which were measured on the drawn maps.</summary>
     static IEnumerable<float[]> ReadEntries(string kind) =>
         from line in File.ReadLines(Path.Combine(Content.Folder, "art/holiday/road.tsv"))
         where line.StartsWith(kind, StringComparison.Ordinal)

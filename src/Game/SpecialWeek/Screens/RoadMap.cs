@@ -4,32 +4,32 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The road of a feast, with a chest for each day. Begins with the progress that the player last saw, and animates what has changed
+/// <summary>The road on a feast's map, with a chest for each day. Begins with the progress that the player last saw, and animates what has changed
 /// since.</summary>
 sealed class RoadMap : Box
 {
     /// <summary>Number of games on each day.</summary>
     const int Games = SpecialWeekMasterData.GamesPerLevel;
-    const float LightTime = 0.25f, HopTime = 0.3f, GrowTime = 0.4f, LeapTime = 0.5f, ThawTime = 0.5f, PulseInterval = 1.2f;
+    const float MarkTime = 0.25f, HopTime = 0.3f, GrowTime = 0.4f, LeapTime = 0.5f, ThawTime = 0.5f, PulseInterval = 1.2f;
 
     readonly SpecialWeekMasterData week;
-    readonly SpecialWeekUserData data, seen;
+    readonly SpecialWeekUserData progress, seen;
     readonly DayStop[] stops;
     readonly RoadLights lights;
     readonly Image rabbit;
     readonly Box countdownSign;
     readonly Label countdown;
 
-    /// <summary>The last day that has begun, counted from 0. Later chests are frozen.</summary>
+    /// <summary>The last day that has begun, counted from 0. The chests of later days are frozen and cannot be opened yet.</summary>
     int lastOpenDay;
 
     /// <param name="seen">The progress that the player last saw.</param>
-    public RoadMap(SpecialWeekMasterData week, SpecialWeekUserData data, SpecialWeekUserData seen, DateTime now) : base("road")
+    public RoadMap(SpecialWeekMasterData week, SpecialWeekUserData progress, SpecialWeekUserData seen, DateTime now) : base("road")
     {
-        (this.week, this.data, this.seen) = (week, data, seen);
+        (this.week, this.progress, this.seen) = (week, progress, seen);
         var art = week.Type.Art;
         lastOpenDay = GetLastOpenDay(now);
-        stops = [.. RoadLights.Stops.Select((place, day) => NewStop(day, place))];
+        stops = [.. RoadLights.Stops.Select((position, day) => CreateStop(day, position))];
         Anchor = Anchor.Fill;
         Children =
         [
@@ -63,37 +63,37 @@ sealed class RoadMap : Box
     }
 
     /// <summary>Whether a day was completed since the player last saw the map.</summary>
-    public bool HasCompletedDay => data.CurrentLevel.Day > seen.CurrentLevel.Day;
+    public bool HasCompletedDay => progress.CurrentLevel.Day > seen.CurrentLevel.Day;
 
-    DayStop CurrentStop => GetStop(data);
+    DayStop CurrentStop => GetStop(progress);
     DayStop PreviousStop => GetStop(seen);
 
     /// <summary>Marks of the games won since the player last saw the map.</summary>
     IEnumerable<Image> NewMarks =>
-        Enumerable.Range(0, data.CurrentProgressLevel).Skip(seen.CurrentProgressLevel).Select(game => stops[game / Games].Marks[game % Games]);
+        Enumerable.Range(0, progress.CurrentProgressLevel).Skip(seen.CurrentProgressLevel).Select(game => stops[game / Games].Marks[game % Games]);
 
-    /// <summary>Shows the marks of newly won games. The chest of a completed day hops.</summary>
+    /// <summary>Shows the marks of newly won games, one after the other, and lets the chest of a completed day hop.</summary>
     public IEnumerator<Wait> ShowNewMarks()
     {
-        foreach (var mark in NewMarks) yield return mark.ScaleTo(1, LightTime).With(Ease.OutBack);
+        foreach (var mark in NewMarks) yield return mark.ScaleTo(1, MarkTime).With(Ease.OutBack);
         if (!HasCompletedDay) yield break;
         for (var hops = 0; hops < 2; hops++) yield return PreviousStop.Chest.JumpTo(PreviousStop.Chest.Position, 24, HopTime);
     }
 
-    /// <summary>The road lights up to the next chest, and the rabbit leaps there.</summary>
+    /// <summary>After a completed day, lights up the road to the next chest and lets the rabbit leap there.</summary>
     public IEnumerator<Wait> MoveToNextDay()
     {
         if (!HasCompletedDay) yield break;
         PreviousStop.ScaleTo(DayStop.DoneZoom, GrowTime);
-        yield return Wait.For(lights.LightTo(Math.Min(data.CurrentLevel.Day, lastOpenDay) + 1));
+        yield return Wait.For(lights.LightTo(Math.Min(progress.CurrentLevel.Day, lastOpenDay) + 1));
         CurrentStop.ScaleTo(CurrentStop.DefaultZoom, GrowTime).With(Ease.OutBack);
         yield return rabbit.JumpTo(GetRabbitPosition(CurrentStop), 120, LeapTime);
     }
 
-    /// <summary>Updates the countdown. Opens the next day at midnight, while the player watches.</summary>
+    /// <summary>Updates the countdown to the next day. If the player watches at midnight, opens that day.</summary>
     public void Refresh(DateTime now)
     {
-        while (lastOpenDay < GetLastOpenDay(now)) Thaw(++lastOpenDay);
+        while (lastOpenDay < GetLastOpenDay(now)) OpenDay(++lastOpenDay);
         var left = now.Date.AddDays(1) - now;
         countdown.Text = left.TotalHours >= 1 ? $"in {(int)left.TotalHours} h" : $"{Math.Max(1, (int)left.TotalMinutes)} min";
         countdownSign.Active = lastOpenDay < stops.Length - 1;
@@ -102,27 +102,27 @@ sealed class RoadMap : Box
 
     protected override void OnStart() => Scope.Every(PulseInterval, () =>
     {
-        var (day, game) = data.CurrentLevel;
+        var (day, game) = progress.CurrentLevel;
         if (day <= lastOpenDay && day < stops.Length) stops[day].Marks[game].Punch(0.2f, 0.6f, 2);
     });
 
-    void Thaw(int day)
+    void OpenDay(int day)
     {
-        var ice = stops[day];
-        var stop = stops[day] = NewStop(day, ice.Position);
-        Insert(Children.TakeWhile(child => child != ice).Count(), stop);
-        if (stop == CurrentStop) Run(lights.LightTo(day + 1));
-        ice.MoveBy(new(0, 80), ThawTime).With(Ease.InQuad);
-        ice.FadeTo(0, ThawTime).Then(() => ice.Destroy());
+        var frozenStop = stops[day];
+        var openStop = stops[day] = CreateStop(day, frozenStop.Position);
+        Insert(Children.TakeWhile(child => child != frozenStop).Count(), openStop);
+        if (openStop == CurrentStop) Run(lights.LightTo(day + 1));
+        frozenStop.MoveBy(new(0, 80), ThawTime).With(Ease.InQuad);
+        frozenStop.FadeTo(0, ThawTime).Then(() => frozenStop.Destroy());
     }
 
-    DayStop NewStop(int day, Vector2 place)
+    DayStop CreateStop(int day, Vector2 position)
     {
-        var (currentDay, won) = data.CurrentLevel;
-        DayStop stop = new(week.Type.Art, day, day < currentDay ? Games : day == currentDay ? won : 0, isOpen: day <= lastOpenDay,
+        var (currentDay, wins) = progress.CurrentLevel;
+        DayStop stop = new(week.Type.Art, day, day < currentDay ? Games : day == currentDay ? wins : 0, isOpen: day <= lastOpenDay,
             isCurrent: day == currentDay && day <= lastOpenDay)
         {
-            Anchor = Anchor.TopLeft, Position = place,
+            Anchor = Anchor.TopLeft, Position = position,
         };
         stop.Tapped += () => Explain(stop, day);
         return stop;
@@ -133,26 +133,26 @@ sealed class RoadMap : Box
     {
         Sounds.I.Play("ui_decline");
         stop.Chest.Punch(0.12f, 0.5f, 5);
-        Tooltip.Show(stop.Chest, day < data.CurrentLevel.Day ? "You have already emptied it."
+        Tooltip.Show(stop.Chest, day < progress.CurrentLevel.Day ? "You have already emptied it."
             : day == lastOpenDay + 1 ? "It opens tomorrow."
             : day > lastOpenDay ? $"It opens in {day - lastOpenDay} days."
-            : day == data.CurrentLevel.Day ? $"Win all {Games} games of the day to open it."
+            : day == progress.CurrentLevel.Day ? $"Win all {Games} games of the day to open it."
             : "Open the chests before it first.");
     }
 
     /// <summary>Returns the stop of the next game, or the last stop if all games are won.</summary>
-    DayStop GetStop(SpecialWeekUserData data) => stops[Math.Min(data.CurrentLevel.Day, stops.Length - 1)];
+    DayStop GetStop(SpecialWeekUserData progress) => stops[Math.Min(progress.CurrentLevel.Day, stops.Length - 1)];
 
-    /// <summary>The device's clock may have been set back to before the first day.</summary>
+    /// <summary>Returns the last day that has begun. At least the first one, because the clock may have been set back to before the feast.</summary>
     int GetLastOpenDay(DateTime now) => Math.Max(0, week.HighestLevelUnlockedToDay(now) / Games);
 
     /// <summary>Returns the rabbit's position: beside the chest, towards the middle of the map.</summary>
-    static Vector2 GetRabbitPosition(DayStop chest) => chest.Position + new Vector2(chest.X < 540 ? 206 : -188, -114);
+    static Vector2 GetRabbitPosition(DayStop stop) => stop.Position + new Vector2(stop.X < 540 ? 206 : -188, -114);
 
     /// <summary>Returns the position of the countdown: below the chest, or above it if the foreground or the current chest leaves no room.</summary>
-    Vector2 GetCountdownPosition(DayStop chest)
+    Vector2 GetCountdownPosition(DayStop stop)
     {
-        var isCrowded = chest.Y > 1560 || (CurrentStop.Y > chest.Y && Math.Abs(CurrentStop.X - chest.X) < 200);
-        return chest.Position + new Vector2(9, isCrowded ? -156 : 94);
+        var isCrowded = stop.Y > 1560 || (CurrentStop.Y > stop.Y && Math.Abs(CurrentStop.X - stop.X) < 200);
+        return stop.Position + new Vector2(9, isCrowded ? -156 : 94);
     }
 }

@@ -3,35 +3,38 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The pictures of a feast. Several feasts share some of them.</summary>
+/// <summary>The pictures of a feast, a seasonal week of mini-games. Several feasts share some of them.</summary>
 /// <param name="Name">Name of the pictures that only this feast has, such as its map.</param>
 public sealed record SpecialWeekArt(string Name)
 {
     /// <summary>Files of a downloaded feast, which replace the pictures with these names.</summary>
     public IReadOnlyDictionary<string, string> Replacements { get; init; } = new Dictionary<string, string>();
 
-    /// <summary>Name of the feast whose chests it shows.</summary>
+    /// <summary>Name of the feast whose chest pictures are used; its own by default. It also selects the particles in the air and the decoration of
+    /// buttons.</summary>
     public string Chests { get => field ?? Name; init; }
     /// <summary>Name of the feast whose plates are used for the numbers of days that have not begun.</summary>
     public string Plate { get => field ?? Chests; init; }
 
-    /// <summary>States for which it has its own chests nevertheless.</summary>
-    public string[] OwnChests { get; init; } = [];
+    /// <summary>States of a chest, see <see cref="GetChestPicture"/>, for which the feast has pictures of its own although it shares the
+    /// others.</summary>
+    public string[] OwnChestStates { get; init; } = [];
 
-    /// <summary>Marks of the three games of a day: the common prefix of their picture names, and a suffix for each won game.</summary>
+    /// <summary>The marks of the three games of a day: the beginning of their picture names, and the end for each won game.</summary>
     public required string Mark { get; init; }
     public required string[] Marks { get; init; }
 
-    /// <summary>Names of the lights or flowers along the road, in five colours, and of the one that is shown before a day has begun.</summary>
+    /// <summary>Names of the lights or flowers along the road, in five colours, and of the picture that replaces them before a day has
+    /// begun.</summary>
     public required string[] Road { get; init; }
     public required string RoadOff { get; init; }
 
-    /// <summary>Text colours of the title and of days that have not begun.</summary>
+    /// <summary>Text colours: of the outline of titles, and of the numbers of days that have not begun.</summary>
     public required Color Title { get; init; }
     public required Color Ink { get; init; }
 
     /// <summary>Decoration of the large buttons; null for none.</summary>
-    public Box? Trim => Chests == "winter" ? new Image("holiday/snow") { Anchor = Anchor.Center, Y = -86 } : null;
+    public Box? ButtonDecoration => Chests == "winter" ? new Image("holiday/snow") { Anchor = Anchor.Center, Y = -86 } : null;
 
     /// <summary>Creates additional animations for the map. The argument tells whether the last day has begun.</summary>
     public Func<bool, Box>? CreateAnimations { get; init; }
@@ -47,35 +50,36 @@ public sealed record SpecialWeekArt(string Name)
     public string Map => FindPicture("map");
 
     /// <summary>Foreground at the lower edge of the map.</summary>
-    public string Bank => FindPicture("bank");
+    public string Foreground => FindPicture("bank");
 
     public string Rabbit { get => Replacements.GetValueOrDefault("rabbit") ?? field ?? "race/start/rabbit"; init; }
 
-    /// <summary>Ground below a chest on the map, and below one that opens.</summary>
+    /// <summary>Ground below a chest on the map, and the larger one below a chest that opens.</summary>
     public string Mound => FindPicture("mound");
     public string Hill => FindPicture("hill");
 
     public string Ribbon { get => Replacements.GetValueOrDefault("ribbon") ?? field ?? $"holiday/ribbon-{Name}"; init; }
     public string LockedPlate => $"holiday/plate-{Plate}-locked";
 
-    /// <summary>Covers the blurred map while a chest opens. It includes the string on which the marks of the day's games hang.</summary>
+    /// <summary>Background while a chest opens, in front of the blurred map. It includes the string on which the marks of the day's games
+    /// hang.</summary>
     public string Sky => FindPicture("sky");
 
-    /// <summary>The large pictures of the map.</summary>
-    public IEnumerable<Picture> Scenery => new[] { Map, Bank, Ribbon }.Select(Picture.Find);
+    /// <summary>The large pictures of the map, which are loaded in advance.</summary>
+    public IEnumerable<Picture> MapPictures => new[] { Map, Foreground, Ribbon }.Select(Picture.Find);
 
     /// <param name="state">"full" when it has just opened, "open", "locked" or "last"; empty if it can be won now.</param>
     public string GetChestPicture(string state = "") =>
-        $"holiday/chest-{(OwnChests.Contains(state) ? Name : Chests)}{(state.Length > 0 ? "-" : "")}{state}";
+        $"holiday/chest-{(OwnChestStates.Contains(state) ? Name : Chests)}{(state.Length > 0 ? "-" : "")}{state}";
 
-    /// <summary>Returns the mark of a won game.</summary>
+    /// <summary>Returns the picture name of the mark for a won game, counted from 0.</summary>
     public string GetMark(int game) => Replacements.GetValueOrDefault($"mark-{game + 1}") ?? $"holiday/{Mark}-{Marks[game]}";
 
-    /// <summary>Returns the mark of a game that is won, the next one, or still locked.</summary>
-    public string GetMark(int game, int won, bool isCurrent)
+    /// <summary>Returns the picture name of the mark for a game that is won, next or still locked.</summary>
+    public string GetMark(int game, int wins, bool isCurrent)
     {
-        if (game < won) return GetMark(game);
-        var state = game == won && isCurrent ? "next" : "off";
+        if (game < wins) return GetMark(game);
+        var state = game == wins && isCurrent ? "next" : "off";
         return Replacements.GetValueOrDefault($"mark-{state}") ?? $"holiday/{Mark}-{state}";
     }
 

@@ -3,10 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The picture of the current feast on its button at home. It changes with the feast, because the button is created only once.</summary>
+/// <summary>The picture of the current feast on its button on the home screen. It changes with the feast, because the button is created only
+/// once.</summary>
 sealed class SpecialWeekIcon : Icon
 {
-    SpecialWeekType? shown;
+    SpecialWeekType? shownType;
 
     public SpecialWeekIcon() : base(SpecialWeekType.All[0].Icon) { }
 
@@ -16,8 +17,8 @@ sealed class SpecialWeekIcon : Icon
 
     void Refresh()
     {
-        if (SpecialWeekManager.I.MasterData?.Type is not { } type || type == shown) return;
-        shown = type;
+        if (SpecialWeekManager.I.MasterData?.Type is not { } type || type == shownType) return;
+        shownType = type;
         Picture = Picture.Find(type.Icon);
     }
 }

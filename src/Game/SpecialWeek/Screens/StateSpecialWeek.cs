@@ -7,30 +7,31 @@ using Trillium.Screens;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The map of a feast: a road with a chest for each day, and the button that starts the next game.</summary>
+/// <summary>Popup with the map of a feast, a seasonal week of mini-games: a road with a chest for each day, and the button that starts the next
+/// game.</summary>
 public sealed class StateSpecialWeek : PopUp
 {
-    const float PlayY = 1786;
+    const float PlayButtonY = 1786;
 
     readonly SpecialWeekMasterData week;
-    readonly SpecialWeekUserData data;
+    readonly SpecialWeekUserData progress;
     readonly RoadMap road;
-    readonly PushButton play;
-    readonly HeartCounter hearts;
+    readonly PushButton playButton;
+    readonly HeartCounter heartCounter;
     readonly CoinCounter coins;
 
     public StateSpecialWeek(SpecialWeekMasterData week)
     {
         this.week = week;
-        data = SpecialWeekManager.GetUserData(week);
+        progress = SpecialWeekManager.GetUserData(week);
         var art = week.Type.Art;
         Children =
         [
-            road = new(week, data, SpecialWeekManager.I.MarkMapAsSeen(week), Now),
-            new Image(art.Bank) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
-            play = new("PLAY", Look.Honey)
+            road = new(week, progress, SpecialWeekManager.I.MarkMapAsSeen(week), Now),
+            new Image(art.Foreground) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
+            playButton = new("PLAY", Look.Honey)
             {
-                Y = PlayY, Size = new(540, 198), FontSize = 84, OnClick = Play, Decoration = art.Trim, Children = [new RewardTarget()],
+                Y = PlayButtonY, Size = new(540, 198), FontSize = 84, OnClick = Play, Decoration = art.ButtonDecoration, Children = [new RewardTarget()],
             },
             new Image(art.Ribbon)
             {
@@ -41,7 +42,7 @@ public sealed class StateSpecialWeek : PopUp
                 ],
             },
             new TimeLeftSign(() => TimeLeftText.Format(week.GetTimeLeft(Now))) { Y = 246 },
-            hearts = new HeartCounter { Position = new(-392, 246), Zoom = 0.86f, OnPlus = ShowHearts },
+            heartCounter = new HeartCounter { Position = new(-392, 246), Zoom = 0.86f, OnPlusClicked = ShowHearts },
             coins = new() { Position = new(392, 246), Zoom = 0.86f, Active = !road.HasCompletedDay },
             new CloseButton { Position = new(474, 66), OnClick = Close },
         ];
@@ -50,14 +51,14 @@ public sealed class StateSpecialWeek : PopUp
 
     static DateTime Now => TimeServerManager.I.CurrentDateTime;
 
-    bool IsOver => data.CurrentLevel.Day >= SpecialWeekChest.All.Count;
+    bool IsCompleted => progress.CurrentLevel.Day >= SpecialWeekChest.All.Count;
 
     public override void OnEnter(bool isAnimated)
     {
         MusicManager.PlayMusicAt("WindingRoad", week.Type.Music);
         base.OnEnter(isAnimated);
         Scope.Every(0.5f, Refresh);
-        if (IsOver) ITracking.I?.TrackEvent("Specialweek_complete");
+        if (IsCompleted) ITracking.I?.TrackEvent("Specialweek_complete");
         Run(ShowProgress());
     }
 
@@ -72,7 +73,7 @@ public sealed class StateSpecialWeek : PopUp
     {
         using (StateManager.I.EnableShield()) yield return Wait.For(road.ShowNewMarks());
         if (!road.HasCompletedDay) yield break;
-        var chest = StateManager.I.Open(new StateSpecialWeekChest(week.Type.Art, data.CurrentLevel.Day - 1));
+        var chest = StateManager.I.Open(new StateSpecialWeekChest(week.Type.Art, progress.CurrentLevel.Day - 1));
         yield return Wait.Until(() => chest.IsClosing);
         // The coins in the chest were paid when the game was won. The counter appears now, to show them flying in.
         coins.Active = true;
@@ -83,20 +84,20 @@ public sealed class StateSpecialWeek : PopUp
     void Refresh()
     {
         road.Refresh(Now);
-        var isOpen = week.IsOpening(Now) && !IsOver && SpecialWeekManager.IsNextLevelUnlocked(week);
-        if (play.Interactable != isOpen) play.Interactable = isOpen;
-        play.Text = isOpen ? "PLAY" : IsOver || !week.IsOpening(Now) ? "FINISHED" : "TOMORROW";
+        var isOpen = week.IsOpening(Now) && !IsCompleted && SpecialWeekManager.IsNextLevelUnlocked(week);
+        if (playButton.Interactable != isOpen) playButton.Interactable = isOpen;
+        playButton.Text = isOpen ? "PLAY" : IsCompleted || !week.IsOpening(Now) ? "FINISHED" : "TOMORROW";
     }
 
     void ShowHearts()
     {
         if (GameData.GetHeart() < GameData.MaximumHeart) StateManager.I.Open(new StateNoHearts());
-        else Tooltip.Show(hearts, "All your hearts are ripe!");
+        else Tooltip.Show(heartCounter, "All your hearts are ripe!");
     }
 
     void Play()
     {
-        if (data.CurrentProgressLevel == 0) ITracking.I?.TrackEvent("Specialweek_play");
+        if (progress.CurrentProgressLevel == 0) ITracking.I?.TrackEvent("Specialweek_play");
         StateHome.I.Play(SpecialWeekGameModeController.I);
     }
 }

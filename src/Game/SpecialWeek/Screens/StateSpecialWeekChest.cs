@@ -4,19 +4,19 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Shows the content of a day's chest, which was paid when its last game was won.</summary>
+/// <summary>Popup with the content of a feast's chest for one day, which was paid when the last game of the day was won.</summary>
 public sealed class StateSpecialWeekChest : PopUp
 {
-    const float OpensAt = 0.65f, RiseTime = 0.45f, Interval = 0.12f;
+    const float OpenDelay = 0.65f, RiseTime = 0.45f, Interval = 0.12f;
     const float ChestBottomY = 1430, ChestOpeningY = 1110;
 
     readonly SpecialWeekArt art;
     readonly Image chest;
-    readonly Box air;
+    readonly Box particleArea;
     readonly RewardView[] content;
-    readonly PushButton claim;
+    readonly PushButton claimButton;
 
-    /// <param name="day">Counted from 0.</param>
+    /// <param name="day">Day of the feast, counted from 0.</param>
     public StateSpecialWeekChest(SpecialWeekArt art, int day)
     {
         this.art = art;
@@ -40,17 +40,17 @@ public sealed class StateSpecialWeekChest : PopUp
                 Position = new(210 * (game - 1), game == 1 ? 380 : 372), Size = new(124, 124),
             }),
             chest = new(art.GetChestPicture()) { Y = ChestBottomY, Pivot = new(0.5f, 1), Size = new(620, 542) },
-            air = new("air") { Anchor = Anchor.TopLeft },
+            particleArea = new("air") { Anchor = Anchor.TopLeft },
             .. content,
-            new Image(art.Bank) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 30 },
-            claim = new("CLAIM", Look.Honey)
+            new Image(art.Foreground) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 30 },
+            claimButton = new("CLAIM", Look.Honey)
             {
-                Y = 1706, Size = new(540, 198), FontSize = 84, OnClick = Claim, Decoration = art.Trim, Interactable = false, Zoom = 0,
+                Y = 1706, Size = new(540, 198), FontSize = 84, OnClick = Claim, Decoration = art.ButtonDecoration, Interactable = false, Zoom = 0,
             },
         ];
     }
 
-    /// <summary>The animation of the claimed rewards; null before that.</summary>
+    /// <summary>The animation of the claimed rewards; null until the player has claimed them.</summary>
     public Routine? Flight { get; private set; }
 
     public override void OnEnter(bool isAnimated)
@@ -61,27 +61,27 @@ public sealed class StateSpecialWeekChest : PopUp
 
     public override void OnKeyBack()
     {
-        if (claim.Interactable) Claim();
+        if (claimButton.Interactable) Claim();
     }
 
     IEnumerator<Wait> Open()
     {
-        yield return Wait.Seconds(OpensAt / 2);
-        yield return chest.Punch(new Vector2(0, -0.15f), OpensAt / 2);
+        yield return Wait.Seconds(OpenDelay / 2);
+        yield return chest.Punch(new Vector2(0, -0.15f), OpenDelay / 2);
         chest.Picture = Picture.Find(art.GetChestPicture("full"));
-        air.Add(Fountain.Create("kit/coin", "kit/coin", "effects/sparkle")).Position = new(540, ChestOpeningY);
+        particleArea.Add(Fountain.Create("kit/coin", "kit/coin", "effects/sparkle")).Position = new(540, ChestOpeningY);
         Sounds.I.Play("Decide");
         for (var i = 0; i < content.Length; i++)
         {
             // Arrange the rewards in an arc above the chest, the coins highest.
             var side = i == 0 ? 0 : i == 1 ? -1 : 1;
-            var place = content.Length == 2 ? new Vector2(i == 0 ? -170 : 170, 660) : new Vector2(314 * side, side == 0 ? 610 : 710);
-            content[i].MoveTo(place, RiseTime).With(Ease.OutBack).After(Interval * i);
+            var position = content.Length == 2 ? new Vector2(i == 0 ? -170 : 170, 660) : new Vector2(314 * side, side == 0 ? 610 : 710);
+            content[i].MoveTo(position, RiseTime).With(Ease.OutBack).After(Interval * i);
             content[i].ScaleTo(i == 0 ? 2.1f : 1.8f, RiseTime).With(Ease.OutBack).After(Interval * i);
         }
         yield return Wait.Seconds(RiseTime + Interval * content.Length);
-        claim.Interactable = true;
-        claim.ScaleTo(1, 0.3f).With(Ease.OutBack);
+        claimButton.Interactable = true;
+        claimButton.ScaleTo(1, 0.3f).With(Ease.OutBack);
     }
 
     void Claim()

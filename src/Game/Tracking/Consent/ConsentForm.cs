@@ -4,14 +4,14 @@ using Trillium.Kit;
 
 namespace Trillium.Tracking;
 
-/// <summary>Asks for consent to analytics, above everything else while the game loads.</summary>
+/// <summary>Asks the player for consent to analytics while the game loads. Covers everything else on the screen.</summary>
 sealed class ConsentForm : Canvas
 {
     const float FadeTime = 0.3f;
 
     readonly Action<bool> onAnswered;
     readonly Panel panel;
-    IDisposable? shield;
+    IDisposable? inputBlock;
 
     /// <param name="onAnswered">Called once, with whether the player agrees.</param>
     public ConsentForm(Action<bool> onAnswered) : base("Consent")
@@ -41,12 +41,12 @@ sealed class ConsentForm : Canvas
 
     protected override void OnCreate()
     {
-        shield = Game.Find<StateManager>()?.EnableShield();
+        inputBlock = Game.Find<StateManager>()?.EnableShield();
         this.FadeTo(1, FadeTime);
         panel.ScaleTo(1, FadeTime).With(Ease.OutBack);
     }
 
-    protected override void OnDestroy() => shield?.Dispose();
+    protected override void OnDestroy() => inputBlock?.Dispose();
 
     void Answer(bool isGranted)
     {

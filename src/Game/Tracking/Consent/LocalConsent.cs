@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Asks for consent to analytics. New players have to read the terms, so they are only asked when they start the game again.</summary>
+/// <summary>Asks for consent to analytics, but not before the player has won a level: new players already have to read the terms.</summary>
 public sealed class LocalConsent : IConsent
 {
     internal static readonly Stored<string> Answer = new("Consent", "", StorageScope.Device);
@@ -33,7 +33,7 @@ public sealed class LocalConsent : IConsent
         }));
     }
 
-    /// <summary>Stores the answer. Without consent, the existing analytics data is deleted.</summary>
+    /// <summary>Stores the player's answer. If it is no, deletes the analytics data collected so far.</summary>
     public void Choose(bool isGranted)
     {
         Answer.Value = isGranted ? "yes" : "no";

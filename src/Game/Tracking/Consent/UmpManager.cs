@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Asks the player for consent while the game loads. Loading waits for the answer, but only for a limited time.</summary>
+/// <summary>Asks the player for consent to analytics while the game loads. Loading waits for the answer, but only for a limited time.</summary>
 public sealed class UmpManager
 {
     const double MaxWaitTime = 2;
@@ -14,11 +14,11 @@ public sealed class UmpManager
 
     static UmpManager I => Game.Current.Get(() => new UmpManager());
 
-    /// <summary>Returns whether loading has to wait. The first call shows the form.</summary>
-    public static bool WaitForConsentIfNeeded() => I.WaitForConsent();
+    /// <summary>Returns whether loading has to wait for the player's answer. The first call asks the player.</summary>
+    public static bool WaitForConsentIfNeeded() => I.MustWait();
 
     /// <summary>Asks the player on the first call. Returns whether loading has to wait for the answer.</summary>
-    bool WaitForConsent()
+    bool MustWait()
     {
         if (deadline is null)
         {

@@ -6,13 +6,13 @@ public sealed record Arrangement(string Name)
     /// <summary>Returns the name of a piece in this arrangement.</summary>
     public string GetName(string piece) => $"{piece} {Name}";
 
-    /// <summary>Returns the piece's name without its arrangements.</summary>
+    /// <summary>Returns the name of the piece, without those of its arrangements.</summary>
     public static string GetPiece(string name) => name.Split(' ')[0];
 
     /// <summary>Factor for the tempo.</summary>
     public double TempoFactor { get; init; } = 1;
 
-    /// <summary>Replacements for instruments.</summary>
+    /// <summary>Instruments to replace, and their replacements.</summary>
     public Dictionary<Instrument, Instrument> Substitutes { get; init; } = [];
 
     /// <summary>Semitones added to each of the twelve notes from c to b, for example to change major to minor.</summary>

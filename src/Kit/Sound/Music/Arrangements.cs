@@ -60,7 +60,7 @@ public static class Arrangements
         ],
     };
 
-    /// <summary>With distant fireworks.</summary>
+    /// <summary>Adds the sounds of distant fireworks.</summary>
     public static readonly Arrangement NewYear = new("newyear")
     {
         TempoFactor = 1.03,
@@ -76,7 +76,7 @@ public static class Arrangements
         ],
     };
 
-    /// <summary>With a heartbeat, and a second voice close to the first.</summary>
+    /// <summary>Adds a heartbeat, and a second voice close to the melody.</summary>
     public static readonly Arrangement Valentine = new("valentine")
     {
         TempoFactor = 0.93,
@@ -92,7 +92,7 @@ public static class Arrangements
         ],
     };
 
-    /// <summary>With falling leaves and a little wind.</summary>
+    /// <summary>Adds falling leaves and a little wind.</summary>
     public static readonly Arrangement Autumn = new("autumn")
     {
         TempoFactor = 0.96,
@@ -108,7 +108,7 @@ public static class Arrangements
         ],
     };
 
-    /// <summary>In minor, with soft steps and an owl.</summary>
+    /// <summary>Changes the music to minor, and adds soft steps and an owl.</summary>
     public static readonly Arrangement Halloween = new("halloween")
     {
         TempoFactor = 0.94,
@@ -123,7 +123,7 @@ public static class Arrangements
         ],
     };
 
-    /// <summary>With humming and tapping, as at a large table.</summary>
+    /// <summary>Adds humming and tapping, as at a large table.</summary>
     public static readonly Arrangement Thanksgiving = new("thanksgiving")
     {
         TempoFactor = 0.97,
@@ -139,8 +139,8 @@ public static class Arrangements
         ],
     };
 
-    /// <summary>For the last half minute of a time limit: the same notes with a faster pulse. Can be combined with the others, before them in the
-    /// name: "Workshop last winter".</summary>
+    /// <summary>For the last half minute of a time limit: the same notes with a faster pulse. In combination with another arrangement its name comes
+    /// first: "Workshop last winter".</summary>
     public static readonly Arrangement LastSeconds = new("last")
     {
         ExtraMusicians =

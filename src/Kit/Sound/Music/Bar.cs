@@ -1,16 +1,16 @@
 namespace Trillium.Kit;
 
-/// <summary>One bar of a score: its chords, and each musician's notes as words. All words of a row have the same length.</summary>
+/// <summary>One bar of a score: its chords, and a row of notes for each musician, written as words. All words of a row last equally long.</summary>
 sealed record Bar(Chord[] Chords, Dictionary<string, string[]> Rows)
 {
-    public string[] GetWords(Musician musician, int number, int beats) =>
-        Rows.GetValueOrDefault(musician.Name) ?? musician.GetDefaultWords(number, beats);
+    public string[] GetWords(Musician musician, int barIndex, int beatsPerBar) =>
+        Rows.GetValueOrDefault(musician.Name) ?? musician.GetDefaultWords(barIndex, beatsPerBar);
 
-    /// <param name="number">Index of the bar in the piece.</param>
-    public IEnumerable<Step> GetSteps(Musician musician, int number, int beats, double seconds)
+    /// <param name="barIndex">Index of the bar in the piece.</param>
+    public IEnumerable<Step> GetSteps(Musician musician, int barIndex, int beatsPerBar, double secondsPerBar)
     {
-        var words = GetWords(musician, number, beats);
-        var length = seconds / words.Length;
-        return words.Select((word, i) => new Step(word, number * seconds + i * length, length, Chords[i * Chords.Length / words.Length]));
+        var words = GetWords(musician, barIndex, beatsPerBar);
+        var wordTime = secondsPerBar / words.Length;
+        return words.Select((word, i) => new Step(word, barIndex * secondsPerBar + i * wordTime, wordTime, Chords[i * Chords.Length / words.Length]));
     }
 }

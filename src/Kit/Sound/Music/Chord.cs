@@ -9,21 +9,21 @@ sealed class Chord
     public Chord(string symbol)
     {
         var parts = symbol.Split('/');
-        var length = parts[0].Length > 1 && parts[0][1] is '#' or 'b' ? 2 : 1;
-        var root = Tuning.PitchClass(parts[0][..length]);
+        var rootLength = parts[0].Length > 1 && parts[0][1] is '#' or 'b' ? 2 : 1;
+        var root = Tuning.PitchClass(parts[0][..rootLength]);
         bass = parts.Length > 1 ? Tuning.PitchClass(parts[1]) : root;
-        tones = [.. GetIntervals(parts[0][length..]).Select(step => root + step)];
+        tones = [.. GetIntervals(parts[0][rootLength..]).Select(interval => root + interval)];
     }
 
-    /// <summary>Returns the key of one of the chord's notes, counted from 1 upward from the lowest key; 0 is the bass. All chords are counted from
-    /// the same key, so equal numbers stay close together from chord to chord.</summary>
-    public int Key(int number, int floor)
+    /// <summary>Returns the key of a note of the chord: 0 is the bass, 1 is the first note from the lowest key upward. So equal numbers stay close
+    /// together from chord to chord.</summary>
+    public int Key(int number, int lowestKey)
     {
-        if (number == 0) return floor + Above(bass);
+        if (number == 0) return lowestKey + GetDistanceAbove(bass);
         var (octave, tone) = Math.DivRem(number - 1, tones.Length);
-        return floor + 12 * octave + tones.Select(Above).Order().ElementAt(tone);
+        return lowestKey + 12 * octave + tones.Select(GetDistanceAbove).Order().ElementAt(tone);
 
-        int Above(int tone) => ((tone - floor) % 12 + 12) % 12;
+        int GetDistanceAbove(int tone) => ((tone - lowestKey) % 12 + 12) % 12;
     }
 
     static int[] GetIntervals(string kind) => kind switch

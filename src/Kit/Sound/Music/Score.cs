@@ -15,7 +15,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
     const double Loudness = -23;
     const int BarsPerPhrase = 4;
 
-    /// <summary>Delay of the second half of each beat, relative to the beat.</summary>
+    /// <summary>Delay of the second half of each beat, relative to the length of a beat.</summary>
     public double Swing { get; init; }
 
     /// <summary>Semitones added to each of the twelve notes from c to b.</summary>
@@ -50,12 +50,12 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
     internal IEnumerable<Note> Perform(Musician musician, List<Bar> bars)
     {
         var random = new Random(musician.Name.Aggregate(7, (seed, letter) => 31 * seed + letter));
-        var noteInChord = 0;
+        var indexInChord = 0;
         var chordStart = -1.0;
         var steps = bars.SelectMany((bar, i) => bar.GetSteps(musician, i, BeatsPerBar, SecondsPerBar));
         foreach (var note in NoteParser.Read(steps, Tuning.Key(musician.LowestKey)))
         {
-            noteInChord = note.Start == chordStart ? noteInChord + 1 : 0;
+            indexInChord = note.Start == chordStart ? indexInChord + 1 : 0;
             chordStart = note.Start;
             var beat = (note.Start + 0.001) % SecondsPerBar / SecondsPerBar * BeatsPerBar;
             var stress = beat < 0.01 ? 1 : beat % 1 < 0.01 ? 0.9 : 0.8;
@@ -65,7 +65,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
             {
                 From = note.From + Transposition[(int)note.From % 12],
                 To = note.To + Transposition[(int)note.To % 12],
-                Start = note.Start + swingDelay + 0.015 * noteInChord + 0.01 * random.NextDouble(),
+                Start = note.Start + swingDelay + 0.015 * indexInChord + 0.01 * random.NextDouble(),
                 Level = note.Level * stress * swell * (0.92 + 0.16 * random.NextDouble()),
                 Take = random.Next(3),
             };
@@ -84,12 +84,12 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
             if (cells.Length > 1) rows[cells[0]] = cells[1..^1];
             else sections[heading[0]] = rows = heading.Length > 1 ? new(sections[heading[1]]) : [];
         }
-        return [.. Form.Split(' ').SelectMany(name => Bars(sections[name]))];
+        return [.. Form.Split(' ').SelectMany(name => CreateBars(sections[name]))];
     }
 
-    static IEnumerable<Bar> Bars(Dictionary<string, string[]> rows) => rows["chords"].Select((chords, i) => new Bar(
-        [.. Words(chords).Select(symbol => new Chord(symbol))],
-        rows.Where(row => row.Key != "chords").ToDictionary(row => row.Key, row => Words(row.Value[i % row.Value.Length]))));
+    static IEnumerable<Bar> CreateBars(Dictionary<string, string[]> rows) => rows["chords"].Select((chords, i) => new Bar(
+        [.. SplitWords(chords).Select(symbol => new Chord(symbol))],
+        rows.Where(row => row.Key != "chords").ToDictionary(row => row.Key, row => SplitWords(row.Value[i % row.Value.Length]))));
 
-    internal static string[] Words(string cell) => cell.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    internal static string[] SplitWords(string cell) => cell.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 }

@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>The tone of a wind instrument. The strength of the breath varies, and the overtones with it.</summary>
+/// <summary>The tone of a wind instrument. The strength of the breath varies, and the loudness of the overtones with it.</summary>
 sealed record BlownTone(params double[] Overtones) : Instrument
 {
     /// <summary>Time in seconds until a held note gets vibrato, and the frequency of the vibrato.</summary>
@@ -15,7 +15,7 @@ sealed record BlownTone(params double[] Overtones) : Instrument
     {
         Span<float> levels = stackalloc float[Overtones.Length];
         var phase = 0.0;
-        var random = (uint)note.Take;
+        var randomState = (uint)note.Take;
         float noise = 0, lowNoise = 0;
         for (var start = 0; start < wave.Length; start += Stride)
         {
@@ -30,7 +30,7 @@ sealed record BlownTone(params double[] Overtones) : Instrument
             foreach (ref var sample in wave.Slice(start, Math.Min(Stride, wave.Length - start)))
             {
                 phase += phaseStep;
-                // Computes each overtone from the two below it.
+                // Compute each overtone from the two below it, which is faster than a sine for each.
                 var (sine, cosine) = MathF.SinCos((float)phase);
                 var previousSine = 0f;
                 foreach (var level in levels)
@@ -39,8 +39,8 @@ sealed record BlownTone(params double[] Overtones) : Instrument
                     (previousSine, sine) = (sine, 2 * cosine * sine - previousSine);
                 }
                 // Noise without its lowest and highest frequencies.
-                random = random * 1664525 + 1013904223;
-                noise += 0.5f * (breathNoise * (int)random / int.MaxValue - noise);
+                randomState = randomState * 1664525 + 1013904223;
+                noise += 0.5f * (breathNoise * (int)randomState / int.MaxValue - noise);
                 lowNoise += 0.25f * (noise - lowNoise);
                 sample += noise - lowNoise;
             }

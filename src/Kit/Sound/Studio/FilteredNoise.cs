@@ -1,6 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>An instrument made of noise, filtered around the frequency of the note. A narrow band whistles, a wide one sounds like wind.</summary>
+/// <summary>An instrument made of noise around the frequency of the note. A narrow band (few <paramref name="Octaves"/>) whistles, a wide one sounds
+/// like wind.</summary>
 public sealed record FilteredNoise(double Octaves) : Instrument
 {
     /// <summary>Time until a note that rings has faded, in seconds.</summary>
@@ -15,13 +16,13 @@ public sealed record FilteredNoise(double Octaves) : Instrument
 
     private protected override void Fill(Span<float> wave, Note note)
     {
-        var seed = (uint)(Frequency(note, 0) + 7919 * note.Take);
+        var randomState = (uint)(Frequency(note, 0) + 7919 * note.Take);
         var decayFactor = Rings ? MathF.Pow(0.001f, 1 / (float)(Decay * Rate)) : 1;
         var level = (float)Level;
         foreach (ref var sample in wave)
         {
-            seed = seed * 1664525 + 1013904223;
-            sample = level * (int)seed / int.MaxValue;
+            randomState = randomState * 1664525 + 1013904223;
+            sample = level * (int)randomState / int.MaxValue;
             level *= decayFactor;
         }
 
@@ -43,11 +44,11 @@ public sealed record FilteredNoise(double Octaves) : Instrument
             var gain = 0.75 * Math.Pow(bandwidth * bandwidth * bandwidth / center, 0.25);
             foreach (ref var sample in wave.Slice(start, Math.Min(Stride, wave.Length - start)))
             {
-                var middle = normalization * (band + cutoff * (sample - low));
-                var lower = low + cutoff * middle;
-                band = 2 * middle - band;
-                low = 2 * lower - low;
-                sample = (float)(gain * middle);
+                var bandOutput = normalization * (band + cutoff * (sample - low));
+                var lowOutput = low + cutoff * bandOutput;
+                band = 2 * bandOutput - band;
+                low = 2 * lowOutput - low;
+                sample = (float)(gain * bandOutput);
             }
         }
     }

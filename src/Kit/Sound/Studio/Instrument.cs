@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>An instrument. The same note always produces the same samples.</summary>
+/// <summary>Computes the samples of notes. The same note always has the same samples.</summary>
 public abstract record Instrument
 {
     /// <summary>The sample rate.</summary>

@@ -3,18 +3,18 @@ namespace Trillium.Kit;
 /// <summary>All instruments. The numbers of a partial are its frequency relative to the note, its loudness, and its decay in seconds.</summary>
 public static class Instruments
 {
-    static readonly double[] wood = [185, 420, 960, 2300, 4700];
+    static readonly double[] woodResonances = [185, 420, 960, 2300, 4700];
 
     /// <summary>Soft mallets on wooden bars.</summary>
     public static readonly Instrument Marimba = new StruckTone(
         new(1, 1, 1.1), new(2, 0.06, 0.5), new(3.98, 0.28, 0.3), new(9.8, 0.22, 0.09), new(17.2, 0.1, 0.04))
-    { BodyResonances = wood, AttackNoise = new(Octaves: 2.2) { FixedFrequency = 3600, Decay = 0.035, Level = 0.36 } };
+    { BodyResonances = woodResonances, AttackNoise = new(Octaves: 2.2) { FixedFrequency = 3600, Decay = 0.035, Level = 0.36 } };
 
     /// <summary>Steel tongues on a wooden box, plucked with the thumb.</summary>
     public static readonly Instrument Kalimba = new StruckTone(
         new(0.5, 0.12, 0.08), new(1, 1, 1.7), new(2, 0.24, 1.1), new(3, 0.16, 0.7), new(5.95, 0.42, 0.42), new(6.03, 0.14, 0.45),
         new(9.4, 0.12, 0.2), new(13.1, 0.16, 0.1))
-    { BodyResonances = wood, AttackNoise = new(Octaves: 2) { FixedFrequency = 4800, Decay = 0.04, Level = 0.38 } };
+    { BodyResonances = woodResonances, AttackNoise = new(Octaves: 2) { FixedFrequency = 4800, Decay = 0.04, Level = 0.38 } };
 
     public static readonly Instrument MusicBox = new StruckTone(
         new(1, 0.9, 2), new(1.002, 0.2, 2.2), new(2.01, 0.2, 1.2), new(3.02, 0.1, 0.8), new(6.27, 0.32, 0.55), new(11.4, 0.18, 0.28))
@@ -30,7 +30,7 @@ public static class Instruments
         new(1, 1, 2.4), new(2, 0.55, 1.8), new(3, 0.36, 1.4), new(4, 0.24, 1.1), new(5, 0.12, 0.9), new(6, 0.14, 0.75), new(7.01, 0.11, 0.6),
         new(8.01, 0.08, 0.5), new(9.02, 0.07, 0.4), new(10.03, 0.06, 0.33), new(11.04, 0.05, 0.28), new(12.06, 0.05, 0.24),
         new(14.1, 0.04, 0.18), new(16.1, 0.03, 0.14), new(18.2, 0.03, 0.1), new(21.3, 0.02, 0.08))
-    { BodyResonances = wood, AttackNoise = new(Octaves: 2) { FixedFrequency = 4200, Decay = 0.025, Level = 0.12 } };
+    { BodyResonances = woodResonances, AttackNoise = new(Octaves: 2) { FixedFrequency = 4200, Decay = 0.025, Level = 0.12 } };
 
     public static readonly Instrument Bass = new StruckTone(
         new(1, 1, 2.2), new(2, 0.7, 1.6), new(3, 0.5, 1.2), new(4, 0.28, 0.8), new(5, 0.12, 0.5), new(6, 0.06, 0.3), new(8, 0.03, 0.15))
@@ -66,7 +66,7 @@ public static class Instruments
     /// <summary>Knuckles on a wooden box.</summary>
     public static readonly Instrument Knock = new StruckTone(
         new(1, 1, 0.13), new(1.52, 0.5, 0.09), new(2.9, 0.25, 0.05), new(5.3, 0.1, 0.03))
-    { BodyResonances = wood, AttackNoise = new(Octaves: 2.4) { FixedFrequency = 2600, Decay = 0.02, Level = 0.2 } };
+    { BodyResonances = woodResonances, AttackNoise = new(Octaves: 2.4) { FixedFrequency = 2600, Decay = 0.02, Level = 0.2 } };
 
     /// <summary>A hand on the skin of a small drum.</summary>
     public static readonly Instrument Drum = new StruckTone(

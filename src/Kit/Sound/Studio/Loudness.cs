@@ -6,24 +6,24 @@ namespace Trillium.Kit;
 /// the loudest moment is the energy over 0.4 seconds, not a single peak.</summary>
 public sealed class Loudness
 {
-    const int Block = Recording.Rate / 10;
+    const int BlockLength = Recording.Rate / 10;
 
-    readonly double[] blocks;
+    readonly double[] blockEnergies;
 
     public Loudness(ReadOnlySpan<float> left, ReadOnlySpan<float> right)
     {
-        blocks = new double[(left.Length + Block - 1) / Block];
+        blockEnergies = new double[(left.Length + BlockLength - 1) / BlockLength];
         AddEnergy(left);
         AddEnergy(right);
     }
 
-    public double Average => Decibels(blocks.Average());
+    public double Average => ToDecibels(blockEnergies.Average());
 
-    public double LoudestMoment => Decibels(Enumerable.Range(0, blocks.Length).Max(i => blocks.Skip(i).Take(4).Sum() / 4));
+    public double LoudestMoment => ToDecibels(Enumerable.Range(0, blockEnergies.Length).Max(i => blockEnergies.Skip(i).Take(4).Sum() / 4));
 
     public static Loudness Of(SoundClip clip)
     {
-        // Measures the mixer's output, because clips have different sample rates.
+        // Measure the output of a mixer, because clips can have different sample rates.
         var mixer = new Mixer();
         mixer.Play(clip, new(), 1 / clip.Gain);
         var stereo = new float[(int)(clip.Seconds * Recording.Rate) * 2];
@@ -34,17 +34,17 @@ public sealed class Loudness
     /// <param name="stereo">Samples of the left and right channel alternate.</param>
     public static Loudness Of(float[] stereo) => new([.. stereo.Where((_, i) => i % 2 == 0)], [.. stereo.Where((_, i) => i % 2 == 1)]);
 
-    static double Decibels(double energy) => 10 * Math.Log10(energy + 1e-12) - 0.691;
+    static double ToDecibels(double energy) => 10 * Math.Log10(energy + 1e-12) - 0.691;
 
-    /// <summary>Applies the two filters of "K-weighting": a high shelf for the effect of the head, and a high-pass for the ear's low sensitivity to
-    /// low notes. The coefficients are for 44,100 samples per second.</summary>
+    /// <summary>Adds the energy of a channel after the filters of "K-weighting": a high shelf for the effect of the head, and a high-pass for the
+    /// ear's low sensitivity to low notes. Their coefficients are for 44,100 samples per second.</summary>
     void AddEnergy(ReadOnlySpan<float> channel)
     {
         double shelf1 = 0, shelf2 = 0, highPass1 = 0, highPass2 = 0;
-        for (var block = 0; block < blocks.Length; block++)
+        for (var block = 0; block < blockEnergies.Length; block++)
         {
             var energy = 0.0;
-            foreach (var sample in channel[(block * Block)..Math.Min(channel.Length, (block + 1) * Block)])
+            foreach (var sample in channel[(block * BlockLength)..Math.Min(channel.Length, (block + 1) * BlockLength)])
             {
                 var shelved = 1.5308412 * sample + shelf1;
                 shelf1 = -2.6509800 * sample + 1.6636551 * shelved + shelf2;
@@ -54,7 +54,7 @@ public sealed class Loudness
                 highPass2 = shelved - 0.9891990358 * filtered;
                 energy += filtered * filtered;
             }
-            blocks[block] += energy / Block;
+            blockEnergies[block] += energy / BlockLength;
         }
     }
 }

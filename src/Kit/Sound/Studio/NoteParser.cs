@@ -4,7 +4,7 @@ namespace Trillium.Kit;
 /// is silence. "!" after a key makes it louder, "?" softer. Numbers are notes of the chord, with 0 for the bass.</summary>
 static class NoteParser
 {
-    public static List<Note> Read(IEnumerable<Step> steps, int floor = 0)
+    public static List<Note> Read(IEnumerable<Step> steps, int lowestKey = 0)
     {
         var notes = new List<Note>();
         var lastKeyCount = 0;
@@ -16,18 +16,18 @@ static class NoteParser
                 continue;
             }
             var keys = step.Word == "." ? [] : step.Word.Split('+');
-            notes.AddRange(keys.Select(key => Strike(key, step, floor)));
+            notes.AddRange(keys.Select(key => ParseNote(key, step, lowestKey)));
             lastKeyCount = keys.Length;
         }
         return notes;
     }
 
-    static Note Strike(string text, Step step, int floor)
+    static Note ParseNote(string text, Step step, int lowestKey)
     {
         var level = text[^1] switch { '!' => 1.4, '?' => 0.6, _ => 1 };
-        var slide = text.TrimEnd('!', '?').Split('>');
-        return new(step.Start, step.Length, Key(slide[0]), Key(slide[^1]), level);
+        var keys = text.TrimEnd('!', '?').Split('>');
+        return new(step.Start, step.Length, ParseKey(keys[0]), ParseKey(keys[^1]), level);
 
-        double Key(string key) => int.TryParse(key, out var number) ? step.Chord!.Key(number, floor) : Tuning.Key(key);
+        double ParseKey(string key) => int.TryParse(key, out var number) ? step.Chord!.Key(number, lowestKey) : Tuning.Key(key);
     }
 }

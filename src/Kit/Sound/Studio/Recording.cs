@@ -9,51 +9,51 @@ sealed class Recording(double seconds, bool loop = false)
 {
     public const int Rate = Mixer.Rate;
 
-    /// <summary>Peak value of the samples, whatever the loudness: slightly below the maximum.</summary>
+    /// <summary>Peak value of the stored samples, slightly below the maximum. The loudness is stored separately, as the gain of the clip.</summary>
     const float TargetPeak = 0.89f;
 
-    /// <summary>The clip ends where it stays below this level.</summary>
+    /// <summary>Level below which a sound is inaudible. The clip ends where it stays below this level.</summary>
     const float Silence = 0.0005f;
 
-    const int FadeOutLength = Rate / 50;
+    const int FadeOutSamples = Rate / 50;
 
     readonly float[] left = new float[(int)(seconds * Rate)], right = new float[(int)(seconds * Rate)];
 
     public void Play(Instrument instrument, IEnumerable<Note> notes, double volume, double pan = 0)
     {
         var (rightGain, leftGain) = Math.SinCos(Math.PI / 4 * (pan + 1));
-        // Music repeats the same notes, so each different one is computed once.
+        // Compute equal notes only once, because music repeats them often.
         var cache = new Dictionary<Note, float[]>();
         foreach (var note in notes)
         {
-            var length = instrument.Rings && note.From == note.To ? 0 : note.Length;
-            var key = note with { Start = 0, Length = length, Level = RoundLevel(note.Level) };
-            var wave = cache.TryGetValue(key, out var cached) ? cached : cache[key] = instrument.Play(key with { Length = note.Length });
+            var relevantLength = instrument.Rings && note.From == note.To ? 0 : note.Length;
+            var cacheKey = note with { Start = 0, Length = relevantLength, Level = RoundLevel(note.Level) };
+            var wave = cache.TryGetValue(cacheKey, out var cached) ? cached : cache[cacheKey] = instrument.Play(cacheKey with { Length = note.Length });
             var level = volume * note.Level;
             MixAt(wave, left, (int)(note.Start * Rate), (float)(level * leftGain));
             MixAt(wave, right, (int)(note.Start * Rate), (float)(level * rightGain));
         }
     }
 
-    /// <summary>Adds reverb at this level. A loop begins with the reverb of its end.</summary>
+    /// <summary>Adds reverb at this level. In a loop, the reverb of the end continues at the beginning.</summary>
     public void AddReverb(Reverb reverb, float level)
     {
-        var lowLeft = 0f;
-        var lowRight = 0f;
+        var lowPassLeft = 0f;
+        var lowPassRight = 0f;
         for (var i = loop ? -left.Length / 4 : 0; i < left.Length; i++)
         {
-            // No reverb for low notes: it would sound muddy.
-            var source = i < 0 ? i + left.Length : i;
-            lowLeft += 0.03f * (left[source] - lowLeft);
-            lowRight += 0.03f * (right[source] - lowRight);
-            var (reverbLeft, reverbRight) = reverb.Process(left[source] - lowLeft, right[source] - lowRight);
+            // Exclude low frequencies: their reverb would sound muddy.
+            var sourceIndex = i < 0 ? i + left.Length : i;
+            lowPassLeft += 0.03f * (left[sourceIndex] - lowPassLeft);
+            lowPassRight += 0.03f * (right[sourceIndex] - lowPassRight);
+            var (reverbLeft, reverbRight) = reverb.Process(left[sourceIndex] - lowPassLeft, right[sourceIndex] - lowPassRight);
             if (i < 0) continue;
             left[i] += level * reverbLeft;
             right[i] += level * reverbRight;
         }
     }
 
-    /// <summary>Returns the clip with this loudness.</summary>
+    /// <summary>Returns everything played so far as a clip with this loudness, in decibels relative to the maximum.</summary>
     public SoundClip Finish(string name, double loudness)
     {
         var measured = new Loudness(left, right);
@@ -61,13 +61,13 @@ sealed class Recording(double seconds, bool loop = false)
         var playbackGain = (float)Math.Pow(10, gainInDecibels / 20);
         var gain = TargetPeak / Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
 
-        // The music has no frequencies that need the full sample rate.
+        // Loops, such as the music, have no frequencies that need the full sample rate.
         var (leftWave, rightWave, rate) = loop ? (HalveSampleRate(left), HalveSampleRate(right), Rate / 2) : (left, right, Rate);
-        var frames = loop ? leftWave.Length : EndOfSound(playbackGain);
+        var frames = loop ? leftWave.Length : FindEnd(playbackGain);
         var samples = new short[frames * 2];
         for (var i = 0; i < frames; i++)
         {
-            var fade = loop ? 1 : Math.Min(1, (float)(frames - 1 - i) / FadeOutLength);
+            var fade = loop ? 1 : Math.Min(1, (float)(frames - 1 - i) / FadeOutSamples);
             samples[2 * i] = (short)MathF.Round(leftWave[i] * gain * fade * short.MaxValue);
             samples[2 * i + 1] = (short)MathF.Round(rightWave[i] * gain * fade * short.MaxValue);
         }
@@ -78,23 +78,24 @@ sealed class Recording(double seconds, bool loop = false)
     static float[] HalveSampleRate(float[] wave)
     {
         var result = new float[wave.Length / 2];
-        for (var i = 0; i < result.Length; i++) result[i] = (16 * wave[2 * i] + 9 * Pair(2 * i, 1) - Pair(2 * i, 3)) / 32;
+        for (var i = 0; i < result.Length; i++) result[i] = (16 * wave[2 * i] + 9 * SumPair(2 * i, 1) - SumPair(2 * i, 3)) / 32;
         return result;
 
-        float Pair(int center, int distance) => wave[(center + distance) % wave.Length] + wave[(center - distance + wave.Length) % wave.Length];
+        float SumPair(int center, int distance) => wave[(center + distance) % wave.Length] + wave[(center - distance + wave.Length) % wave.Length];
     }
 
-    /// <summary>Rounds the level to one of three. A stronger note is not only louder but also brighter, so each has to be computed.</summary>
+    /// <summary>Rounds the level to one of three values, so that few different notes must be computed: a stronger note is also brighter, not only
+    /// louder.</summary>
     static double RoundLevel(double level) => level < 0.8 ? 0.65 : level < 1.1 ? 1 : 1.3;
 
     void MixAt(ReadOnlySpan<float> wave, Span<float> channel, int start, float level)
     {
-        for (var done = 0; done < wave.Length && (loop || start + done < channel.Length);)
+        for (var mixedCount = 0; mixedCount < wave.Length && (loop || start + mixedCount < channel.Length);)
         {
-            var to = channel[((start + done) % channel.Length)..];
-            var from = wave.Slice(done, Math.Min(wave.Length - done, to.Length));
-            Mix(from, to, level);
-            done += from.Length;
+            var target = channel[((start + mixedCount) % channel.Length)..];
+            var source = wave.Slice(mixedCount, Math.Min(wave.Length - mixedCount, target.Length));
+            Mix(source, target, level);
+            mixedCount += source.Length;
         }
     }
 
@@ -106,10 +107,10 @@ sealed class Recording(double seconds, bool loop = false)
         for (var i = fromVectors.Length * Vector<float>.Count; i < from.Length; i++) to[i] += from[i] * level;
     }
 
-    int EndOfSound(float gain)
+    int FindEnd(float gain)
     {
         var end = left.Length;
         while (end > 0 && Math.Max(Math.Abs(left[end - 1]), Math.Abs(right[end - 1])) * gain < Silence) end--;
-        return Math.Min(left.Length, end + FadeOutLength);
+        return Math.Min(left.Length, end + FadeOutSamples);
     }
 }

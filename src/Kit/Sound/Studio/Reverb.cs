@@ -9,33 +9,33 @@ sealed class Reverb
     const int BufferLength = 4096;
 
     readonly float[] buffer = new float[BufferLength * 8];
-    readonly Vector256<float> decay;
-    Vector256<float> previous;
+    readonly Vector256<float> decayFactors;
+    Vector256<float> previousEchoes;
     int position;
 
-    /// <summary><paramref name="seconds"/> is the time until the reverb is inaudible.</summary>
+    /// <summary><paramref name="seconds"/> is the time until the reverb of a sound is inaudible.</summary>
     public Reverb(double seconds)
     {
         Span<float> factors = stackalloc float[8];
-        for (var i = 0; i < 8; i++) factors[i] = (float)Math.Pow(0.001, Lengths[i] / (seconds * Recording.Rate));
-        decay = Vector256.Create<float>(factors);
+        for (var i = 0; i < 8; i++) factors[i] = (float)Math.Pow(0.001, Delays[i] / (seconds * Recording.Rate));
+        decayFactors = Vector256.Create<float>(factors);
     }
 
-    /// <summary>Delays in samples, without a common factor, so that echoes do not coincide.</summary>
-    static ReadOnlySpan<int> Lengths => [1237, 1499, 1777, 2069, 2399, 2777, 3181, 3637];
+    /// <summary>Delays of the eight lines in samples. They have no common factor, so that echoes do not coincide.</summary>
+    static ReadOnlySpan<int> Delays => [1237, 1499, 1777, 2069, 2399, 2777, 3181, 3637];
 
     /// <summary>Processes the next sample of both channels and returns their reverb.</summary>
     public (float Left, float Right) Process(float left, float right)
     {
         position = (position + 1) % BufferLength;
-        var echoes = Vector256.Create(Echo(0), Echo(1), Echo(2), Echo(3), Echo(4), Echo(5), Echo(6), Echo(7));
-        var damped = (echoes + previous) / 2;
-        previous = echoes;
+        var echoes = Vector256.Create(GetEcho(0), GetEcho(1), GetEcho(2), GetEcho(3), GetEcho(4), GetEcho(5), GetEcho(6), GetEcho(7));
+        var damped = (echoes + previousEchoes) / 2;
+        previousEchoes = echoes;
 
-        var shared = Vector256.Create(Vector256.Sum(damped) / 4);
-        ((damped - shared) * decay + Vector256.Create(left, right, left, right, left, right, left, right)).CopyTo(buffer, position * 8);
+        var feedbackMix = Vector256.Create(Vector256.Sum(damped) / 4);
+        ((damped - feedbackMix) * decayFactors + Vector256.Create(left, right, left, right, left, right, left, right)).CopyTo(buffer, position * 8);
         return (Vector256.Dot(damped, Vector256.Create(1f, 0, 1, 0, 1, 0, 1, 0)), Vector256.Dot(damped, Vector256.Create(0f, 1, 0, 1, 0, 1, 0, 1)));
     }
 
-    float Echo(int path) => buffer[((position - Lengths[path]) & (BufferLength - 1)) * 8 + path];
+    float GetEcho(int line) => buffer[((position - Delays[line]) & (BufferLength - 1)) * 8 + line];
 }

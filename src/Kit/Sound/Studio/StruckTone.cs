@@ -3,28 +3,30 @@ using System.Runtime.Intrinsics;
 
 namespace Trillium.Kit;
 
-/// <summary>A struck or plucked note, made of sine waves (additive synthesis). Their frequencies and decay imitate wood, metal or glass.</summary>
+/// <summary>The tone of a struck or plucked instrument, made of sine waves (additive synthesis). Their frequencies and decay imitate wood, metal or
+/// glass.</summary>
 sealed record StruckTone(params Partial[] Partials) : Instrument
 {
-    /// <summary>Resonance frequencies of the instrument's body. Partials near them are louder, so that each key sounds slightly different.</summary>
+    /// <summary>Resonance frequencies of the instrument's body. Sine waves near them are louder, so that each key sounds slightly
+    /// different.</summary>
     public double[] BodyResonances { get; init; } = [];
 
-    protected override double RingTime(double frequency) => Partials.Max(partial => partial.Decay) * Damping(frequency);
+    protected override double RingTime(double frequency) => Partials.Max(partial => partial.Decay) * GetDecayTimeFactor(frequency);
 
     private protected override void Fill(Span<float> wave, Note note)
     {
-        foreach (var partial in Partials) Add(wave, partial, note);
+        foreach (var partial in Partials) AddPartial(wave, partial, note);
     }
 
     /// <summary>Adds a decaying sine wave, computed by rotating a vector. Eight samples are computed at once.</summary>
-    void Add(Span<float> wave, Partial partial, Note note)
+    void AddPartial(Span<float> wave, Partial partial, Note note)
     {
-        var ringing = partial.Decay * Damping(Frequency(note, 0)) * Rate;
-        var decayFactor = Math.Pow(0.001, 1 / ringing);
+        var ringingSamples = partial.Decay * GetDecayTimeFactor(Frequency(note, 0)) * Rate;
+        var decayFactor = Math.Pow(0.001, 1 / ringingSamples);
         Vector256<float> sines = default, cosines = default;
         float sineStep = 0, cosineStep = 0;
-        double phaseStep = 0, phase = 0, level = Level(partial, note);
-        for (var start = 0; start < Math.Min(wave.Length, ringing); start += Stride)
+        double phaseStep = 0, phase = 0, level = GetLevel(partial, note);
+        for (var start = 0; start < Math.Min(wave.Length, ringingSamples); start += Stride)
         {
             var newPhaseStep = 2 * Math.PI * partial.Ratio * Frequency(note, start) / Rate;
             if (newPhaseStep != phaseStep)
@@ -46,22 +48,22 @@ sealed record StruckTone(params Partial[] Partials) : Instrument
     }
 
     /// <summary>Returns the level of a partial. Stronger notes have louder overtones, which vary slightly with each take.</summary>
-    double Level(Partial partial, Note note)
+    double GetLevel(Partial partial, Note note)
     {
         var frequency = partial.Ratio * Frequency(note, 0);
         if (frequency > Rate * 0.45) return 0;
         var variation = Math.Sin(12.9898 * (note.Take + 1) * partial.Ratio + note.From);
-        var resonance = BodyResonances.Sum(peak => 1 / (1 + Math.Pow(6 * Math.Log2(frequency / peak), 2)));
+        var resonance = BodyResonances.Sum(bodyFrequency => 1 / (1 + Math.Pow(6 * Math.Log2(frequency / bodyFrequency), 2)));
         return partial.Level * Math.Pow(note.Level, Math.Max(0, Math.Log2(partial.Ratio))) * (1 + 0.2 * variation) * (1 + 0.4 * resonance);
     }
 
-    /// <summary>Higher notes fade sooner.</summary>
-    static double Damping(double frequency) => Math.Sqrt(440 / frequency);
+    /// <summary>Returns a factor for the decay time of a sine wave: higher notes fade sooner.</summary>
+    static double GetDecayTimeFactor(double frequency) => Math.Sqrt(440 / frequency);
 
-    static Vector256<float> CreateVector(Func<int, double> sample)
+    static Vector256<float> CreateVector(Func<int, double> getSample)
     {
         Span<float> samples = stackalloc float[8];
-        for (var i = 0; i < samples.Length; i++) samples[i] = (float)sample(i);
+        for (var i = 0; i < samples.Length; i++) samples[i] = (float)getSample(i);
         return Vector256.Create<float>(samples);
     }
 }

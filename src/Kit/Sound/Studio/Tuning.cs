@@ -12,12 +12,12 @@ static class Tuning
     public static int PitchClass(string name)
     {
         // The index of each letter is its semitone; spaces are black keys.
-        var key = "c d ef g a b".IndexOf(char.ToLowerInvariant(name[0]));
+        var pitchClass = "c d ef g a b".IndexOf(char.ToLowerInvariant(name[0]));
         return name[1..] switch
         {
-            "" when key >= 0 => key,
-            "#" when key >= 0 => key + 1,
-            "b" when key >= 0 => key - 1,
+            "" when pitchClass >= 0 => pitchClass,
+            "#" when pitchClass >= 0 => pitchClass + 1,
+            "b" when pitchClass >= 0 => pitchClass - 1,
             _ => throw new FormatException($"\"{name}\" is no note"),
         };
     }

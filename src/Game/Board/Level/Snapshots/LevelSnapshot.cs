@@ -12,19 +12,19 @@ namespace Trillium.Board;
 /// for.</summary>
 public sealed record LevelSnapshot
 {
-    /// <summary>Counted from 1.</summary>
+    /// <summary>Number of the level, counted from 1.</summary>
     public int Level { get; init; }
 
-    /// <summary>The layout, because an update may replace the level.</summary>
+    /// <summary>Layout of the level. It is saved because an update of the game may replace it.</summary>
     public byte[] Layout { get => field ?? []; init; }
 
-    /// <summary>Pictures of the tile kinds.</summary>
+    /// <summary>Pictures of the tile kinds in the level. Tiles refer to them by index.</summary>
     public string[] Kinds { get => field ?? []; init; }
 
     /// <summary>Tiles that are still on the board.</summary>
     public TileSnapshot[] Board { get => field ?? []; init; }
 
-    /// <summary>From left to right.</summary>
+    /// <summary>Tiles in the dock, from left to right.</summary>
     public TileSnapshot[] Dock { get => field ?? []; init; }
 
     /// <summary>Tiles beside the dock.</summary>
@@ -33,14 +33,14 @@ public sealed record LevelSnapshot
     public bool HasExtraSlot { get; init; }
     public int Stars { get; init; }
 
-    /// <summary>Guests in the level at its start, and those found.</summary>
+    /// <summary>Number of guests at the start of the level, and number of guests found since.</summary>
     public int Guests { get; init; }
     public int GuestsFound { get; init; }
 
     /// <summary>Number of revives that the player paid for in this level.</summary>
     public int Continues { get; init; }
 
-    /// <summary>Whether the player has seen the loss: only a revive continues the level.</summary>
+    /// <summary>Whether the player has seen that the level is lost. Then only a revive continues it.</summary>
     public bool IsLost { get; init; }
 
     /// <summary>Whether the player has paid for a revive that was not carried out yet.</summary>
@@ -54,29 +54,29 @@ public sealed record LevelSnapshot
     /// <summary>Returns the state of a level's tiles. The caller adds all other values.</summary>
     public static LevelSnapshot Create(LevelController level)
     {
-        Dictionary<TileData, int> kinds = [];
+        Dictionary<TileData, int> kindIndexes = [];
         return new()
         {
             Layout = level.PackedLayout,
             Board = CreateTiles(level.Board.Tiles.Where(tile => !tile.IsSubmitted)),
-            // Triples that are leaving were already counted, and tiles that a magnet is moving belong to the dock.
+            // Omit triples that are leaving the dock, because they were already counted. Include tiles that a magnet is moving there.
             Dock = CreateTiles(level.Dock.Tiles.Where(docked => docked.State != DockedState.Leaving).Select(docked => docked.Tile)
                 .Concat(level.Board.Tiles.Where(tile => tile.IsSubmitted))),
             Beside = CreateTiles(level.Dock.GetOutBoxTiles()),
-            Kinds = [.. kinds.Keys.Select(kind => kind.Icon)],
+            Kinds = [.. kindIndexes.Keys.Select(kind => kind.Icon)],
             HasExtraSlot = level.Dock.HasExtraSlot,
         };
 
         TileSnapshot[] CreateTiles(IEnumerable<TileBehavior> tiles) => [.. tiles.Select(tile =>
         {
             var position = tile.ElementPosition;
-            if (!kinds.TryGetValue(tile.TileData, out var kind)) kinds[tile.TileData] = kind = kinds.Count;
+            if (!kindIndexes.TryGetValue(tile.TileData, out var kind)) kindIndexes[tile.TileData] = kind = kindIndexes.Count;
             return new TileSnapshot(position.X, position.Y, position.LayerId, position.StackTileData.StackIndex, kind, GetEffectToSave(tile),
                 (tile.Effect as IceTileEffect)?.Cracks ?? 0, tile.HiddenGuest?.LeafCount ?? 0);
         })];
     }
 
-    /// <summary>Returns the saved state of the player's current level, or null.</summary>
+    /// <summary>Returns the saved state of the player's current level; null if there is none.</summary>
     public static LevelSnapshot? Load()
     {
         if (!GameData.HasSaveGame()) return null;
@@ -91,7 +91,7 @@ public sealed record LevelSnapshot
         }
         catch (Exception error)
         {
-            // Ignore any damage: the player can start the level again.
+            // Ignore any damage to the file: the player can start the level again.
             Log.Warn($"Cannot read the saved level, it starts again: {error.Message}");
             Delete();
             return null;

@@ -16,7 +16,7 @@ public sealed class HomePages : Control
     /// <summary>Minimum distance of a swipe, and of a swipe that changes the page.</summary>
     const float SwipeStart = 24, SwipeToChange = 200;
 
-    /// <summary>Fraction of the swipe that the page follows if there is no page on that side, or it is not ready.</summary>
+    /// <summary>Fraction of a swipe by which the page moves if there is no page on that side, or if its pictures are not ready.</summary>
     const float SwipeResistance = 0.25f;
 
     static readonly (string Name, string Picture)[] tabs =
@@ -24,17 +24,17 @@ public sealed class HomePages : Control
         ("Shop", "kit/cart"), ("Collection", "kit/book"), ("Home", "kit/home"), ("Team", "kit/people"), ("Ranking", "kit/trophy"),
     ];
 
-    /// <summary>Bit mask of the pages that have been opened since they became available.</summary>
-    static readonly Stored<int> seenNews = new("MovingBaseAnim_Notification", 0, StorageScope.Device);
+    /// <summary>Bit mask of the pages that the player has opened since their content was unlocked.</summary>
+    static readonly Stored<int> seenPages = new("MovingBaseAnim_Notification", 0, StorageScope.Device);
 
     readonly HomePage[] pages;
-    readonly HashSet<HomePage> presented = [];
+    readonly HashSet<HomePage> presentedPages = [];
     /// <summary>Contains all pages side by side. Its horizontal position determines which one is visible.</summary>
     readonly Box strip;
     readonly Image lawn;
     readonly TabBar bar;
-    TabType restingTab = TabType.Home;
-    /// <summary>Pages whose pictures still have to be loaded, and the scale at which those of the others were loaded.</summary>
+    TabType shownTab = TabType.Home;
+    /// <summary>Pages whose pictures still have to be loaded, and the picture scale for which all others were loaded.</summary>
     Queue<HomePage> preloadQueue = new();
     float preloadedScale;
     Routine? pendingSlide, preloading;
@@ -43,7 +43,7 @@ public sealed class HomePages : Control
     {
         Anchor = Anchor.Fill;
         var season = SpecialThemeManager.I.CurrentTheme;
-        var built = Features.I.All.Select(feature => feature.Tab).OfType<HomeTab>().ToDictionary(page => page.Tab, page => page.Build());
+        var built = Features.I.All.Select(feature => feature.Tab).OfType<HomeTab>().ToDictionary(page => page.Tab, page => page.BuildPage());
         built[TabType.Home] = home;
         pages = [.. tabs.Select((_, i) => built[(TabType)i])];
         for (var i = 0; i < pages.Length; i++) (pages[i].Anchor, pages[i].X, pages[i].Active) = (Anchor.Fill, i * PageWidth, false);
@@ -53,7 +53,7 @@ public sealed class HomePages : Control
             lawn = new(Places.I.Home.Lawn.Name) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 0) },
             bar = new([.. tabs.Select((tab, i) => new Tab(tab.Name, i == (int)TabType.Home && season is not null ? season.HomeTab : tab.Picture))])
             {
-                Pictures = (season?.TabBar ?? "kit/tab-bar", season?.TabChosen ?? "kit/tab-chosen"),
+                Pictures = (season?.TabBar ?? "kit/tab-bar", season?.SelectedTab ?? "kit/tab-chosen"),
             },
         ];
         // Rewards received on another page fly to the home tab.
@@ -63,16 +63,16 @@ public sealed class HomePages : Control
     }
 
     /// <summary>Raised when another page begins to slide in.</summary>
-    public event Action<HomePage>? Chosen;
+    public event Action<HomePage>? SlideStarted;
 
     /// <summary>Raised when the slide has ended, with the previous and the new tab.</summary>
-    public event Action<TabType, TabType>? Moved;
+    public event Action<TabType, TabType>? SlideEnded;
 
     /// <summary>The page that is shown or sliding in.</summary>
     public TabType Current => (TabType)bar.SelectedIndex;
 
     /// <summary>Whether the home page is shown and no other page is sliding in.</summary>
-    public bool IsAtHome => Current == TabType.Home && restingTab == TabType.Home;
+    public bool IsAtHome => Current == TabType.Home && shownTab == TabType.Home;
 
     /// <summary>The ground below the tabs, from which the banner's flowers grow.</summary>
     public Picture Lawn { set => lawn.Picture = value; }
@@ -102,17 +102,17 @@ public sealed class HomePages : Control
         for (var i = 0; i < pages.Length; i++) UpdateBadge(i);
     }
 
-    /// <summary>Slides to a page, past those in between.</summary>
+    /// <summary>Slides to a page. The pages in between are visible for a moment.</summary>
     void Slide(int index)
     {
         preloading?.Cancel();
         pendingSlide?.Cancel();
-        var next = pages[index];
-        var current = (int)MathF.Round(-strip.X / PageWidth);
-        for (var i = Math.Min(index, current); i <= Math.Max(index, current); i++) ActivateHidden(pages[i]);
-        MarkNewsSeen(index);
-        Present(next);
-        Chosen?.Invoke(next);
+        var nextPage = pages[index];
+        var currentIndex = (int)MathF.Round(-strip.X / PageWidth);
+        for (var i = Math.Min(index, currentIndex); i <= Math.Max(index, currentIndex); i++) ActivateHidden(pages[i]);
+        MarkPageSeen(index);
+        Present(nextPage);
+        SlideStarted?.Invoke(nextPage);
         strip.KillTweens();
         if (Game.Find<Window>() is { } window) pendingSlide = Run(SlideWhenReady(window));
         else StartSlide();
@@ -121,10 +121,10 @@ public sealed class HomePages : Control
     /// <summary>Waits for the pictures of the pages, so that they slide in complete.</summary>
     IEnumerator<Wait> SlideWhenReady(Window window)
     {
-        var end = Game.Clock.Real + MaxPreloadTime;
+        var deadline = Game.Clock.Real + MaxPreloadTime;
         // The layout is complete at the end of the frame.
         yield return Wait.FrameEnd;
-        yield return Wait.Until(() => window.IsReady(strip) || Game.Clock.Real > end);
+        yield return Wait.Until(() => window.TryLoadTextures(strip) || Game.Clock.Real > deadline);
         StartSlide();
     }
 
@@ -156,11 +156,11 @@ public sealed class HomePages : Control
 
     IEnumerator<Wait> PreloadPages(Window window)
     {
-        var home = FindParent<Canvas>()!;
+        var homeCanvas = FindParent<Canvas>()!;
         for (; preloadQueue.TryPeek(out var page); preloadQueue.Dequeue())
         {
-            // The visible page comes first.
-            yield return Wait.Until(() => home.IsInteractive && window.IsReady(this));
+            // First wait until all pictures of the visible page are loaded.
+            yield return Wait.Until(() => homeCanvas.IsInteractive && window.TryLoadTextures(this));
             preloadedScale = window.PictureScale;
             if (page.Active) continue;
             try
@@ -168,14 +168,14 @@ public sealed class HomePages : Control
                 ActivateHidden(page);
                 page.PrepareContent();
                 yield return Wait.FrameEnd;
-                yield return Wait.Until(() => window.IsReady(page));
+                yield return Wait.Until(() => window.TryLoadTextures(page));
             }
             finally
             {
                 page.Active = false;
             }
         }
-        // A new window size needs new pictures.
+        // When the window size changes, load the pictures again at the new scale.
         yield return Wait.Until(() => window.PictureScale != preloadedScale);
         Scope.After(0, PreloadAll);
     }
@@ -183,33 +183,33 @@ public sealed class HomePages : Control
     void Present(HomePage page)
     {
         ActivateHidden(page);
-        if (presented.Add(page)) page.WillPresent();
+        if (presentedPages.Add(page)) page.WillPresent();
     }
 
     protected override bool ShouldCapture(Touch touch) => IsSwipe(touch) && touch.Control is not ScrollView { IsDragged: true };
 
     protected override void OnDrag(Touch touch)
     {
-        if (restingTab != Current || SwipeDistance == 0 && !IsSwipe(touch)) return;
+        if (shownTab != Current || SwipeDistance == 0 && !IsSwipe(touch)) return;
         strip.KillTweens();
         var neighbour = bar.SelectedIndex - MathF.Sign(SwipeDistance + touch.Delta.X);
-        strip.X += touch.Delta.X * (neighbour >= 0 && neighbour < pages.Length && CanFollow(pages[neighbour]) ? 1 : SwipeResistance);
+        strip.X += touch.Delta.X * (neighbour >= 0 && neighbour < pages.Length && TryShowNeighbour(pages[neighbour]) ? 1 : SwipeResistance);
     }
 
     protected override void OnRelease(Touch touch)
     {
-        if (restingTab != Current || SwipeDistance == 0) return;
+        if (shownTab != Current || SwipeDistance == 0) return;
         if (MathF.Abs(SwipeDistance) > SwipeToChange) bar.Select(Math.Clamp(bar.SelectedIndex - MathF.Sign(SwipeDistance), 0, pages.Length - 1));
-        if (restingTab == Current)
+        if (shownTab == Current)
             strip.MoveXTo(-bar.SelectedIndex * PageWidth, ReturnTime).With(Ease.OutQuad).Then(() => DismissOthers(pages[bar.SelectedIndex]));
     }
 
-    /// <summary>Whether a page can follow the finger. It can once its pictures are ready.</summary>
-    bool CanFollow(HomePage page)
+    /// <summary>Shows the next page during a swipe. Returns false while its pictures are not ready.</summary>
+    bool TryShowNeighbour(HomePage page)
     {
         preloading?.Cancel();
         Present(page);
-        if (page.Alpha < 1 && Game.Find<Window>()?.IsReady(page) != false) page.Alpha = 1;
+        if (page.Alpha < 1 && Game.Find<Window>()?.TryLoadTextures(page) != false) page.Alpha = 1;
         return page.Alpha == 1;
     }
 
@@ -222,43 +222,43 @@ public sealed class HomePages : Control
         return distance.X > SwipeStart && distance.X > distance.Y;
     }
 
-    void OnSlideEnded(HomePage next)
+    void OnSlideEnded(HomePage shownPage)
     {
-        DismissOthers(next);
-        var previous = restingTab;
-        restingTab = Current;
-        Moved?.Invoke(previous, restingTab);
+        DismissOthers(shownPage);
+        var previous = shownTab;
+        shownTab = Current;
+        SlideEnded?.Invoke(previous, shownTab);
     }
 
-    void DismissOthers(HomePage next)
+    void DismissOthers(HomePage shownPage)
     {
         for (var i = 0; i < pages.Length; i++)
         {
             var page = pages[i];
-            page.Active = page == next;
-            if (page == next || !presented.Remove(page)) continue;
+            page.Active = page == shownPage;
+            if (page == shownPage || !presentedPages.Remove(page)) continue;
             page.DidDismiss();
-            // Something unclaimed may still be waiting there.
+            // The page may still contain something to claim, so show its badge again.
             UpdateBadge(i);
         }
         ContinuePreloading();
     }
 
-    void MarkNewsSeen(int index)
+    void MarkPageSeen(int index)
     {
-        if (IsNew(index)) seenNews.Value |= GetBit(index);
+        if (HasUnseenContent(index)) seenPages.Value |= GetBit(index);
         (bar.Tabs[index].HasDot, bar.Tabs[index].BadgeCount) = (false, 0);
     }
 
-    /// <summary>Shows the number of waiting things, otherwise a dot for news.</summary>
+    /// <summary>Shows the page's number on its tab. If this is 0, shows a dot if there is something new.</summary>
     void UpdateBadge(int index)
     {
         var (tab, page) = (bar.Tabs[index], pages[index]);
         tab.BadgeCount = page.BadgeCount;
-        tab.HasDot = page.BadgeCount == 0 && (page.HasNews || IsNew(index));
+        tab.HasDot = page.BadgeCount == 0 && (page.HasClaimableItem || HasUnseenContent(index));
     }
 
-    bool IsNew(int index) => GameData.GetCurrentLevel() + 1 >= pages[index].NewContentLevel && (seenNews.Value & GetBit(index)) == 0;
+    bool HasUnseenContent(int index) => GameData.GetCurrentLevel() + 1 >= pages[index].NewContentLevel && (seenPages.Value & GetBit(index)) == 0;
 
     static int GetBit(int index) => (TabType)index switch
     {

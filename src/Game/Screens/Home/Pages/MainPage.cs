@@ -4,18 +4,18 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The page between levels: coins, chests, the features' buttons at both sides, and the play button.</summary>
+/// <summary>The home page, shown between levels: coins, chests, the features' buttons at both sides, and the play button.</summary>
 public sealed class MainPage : HomePage
 {
     /// <summary>Space above and below the buttons at both sides.</summary>
     const float AboveButtons = 604, BelowButtons = 210;
 
     readonly ChestBar starChest, levelChest;
-    readonly HomeButtonColumn left, right;
+    readonly HomeButtonColumn leftButtons, rightButtons;
     readonly BannerButton banner;
-    readonly HostAnimal host;
+    readonly ButtonAnimal buttonAnimal;
 
-    public MainPage(Action play, Action openShop) : base("Home")
+    public MainPage(Action onPlay, Action onOpenShop) : base("Home")
     {
         var season = SpecialThemeManager.I.CurrentTheme;
         Children =
@@ -28,17 +28,17 @@ public sealed class MainPage : HomePage
             {
                 Children =
                 [
-                    Coins = new() { Position = new(-365, 78), OnPlus = openShop },
+                    Coins = new() { Position = new(-365, 78), OnPlusClicked = onOpenShop },
                     PlayButton = new("", Look.Honey)
                     {
-                        Anchor = Anchor.Bottom, Y = -368, Size = new(580, 213), OnClick = play, Children = [new RewardTarget()],
+                        Anchor = Anchor.Bottom, Y = -368, Size = new(580, 213), OnClick = onPlay, Children = [new RewardTarget()],
                         Decoration = season is null ? null : new Image(season.ButtonPlay) { Anchor = Anchor.Center, Y = -17.5f },
                     },
-                    host = new(PlayButton, Places.I.Home.Animal),
+                    buttonAnimal = new(PlayButton, Places.I.Home.Animal),
                 ],
             },
-            left = new(isRight: false) { Position = new(-434, AboveButtons), Height = -AboveButtons - BelowButtons },
-            right = new(isRight: true) { Position = new(434, AboveButtons), Height = -AboveButtons - BelowButtons },
+            leftButtons = new(isRight: false) { Position = new(-434, AboveButtons), Height = -AboveButtons - BelowButtons },
+            rightButtons = new(isRight: true) { Position = new(434, AboveButtons), Height = -AboveButtons - BelowButtons },
             banner = new() { Anchor = Anchor.Bottom, Position = new(-146, -532) },
         ];
     }
@@ -47,17 +47,17 @@ public sealed class MainPage : HomePage
     public PushButton PlayButton { get; }
 
     /// <summary>The animal that sits on the play button.</summary>
-    public Animal? Host { set => host.Animal = value; }
+    public Animal? Host { set => buttonAnimal.Animal = value; }
 
-    /// <summary>Coins may have been gained or spent on another page.</summary>
+    /// <summary>Updates the coins, because they may have been gained or spent on another page.</summary>
     public override void WillPresent() => Coins.Refresh();
 
     public void Refresh()
     {
         PlayButton.Text = $"Level {GameData.GetCurrentLevel() + 1}";
         Coins.Refresh();
-        left.Refresh();
-        right.Refresh();
+        leftButtons.Refresh();
+        rightButtons.Refresh();
         banner.Refresh();
         RefreshChests();
     }
@@ -74,7 +74,7 @@ public sealed class MainPage : HomePage
         foreach (var bar in new[] { starChest, levelChest })
             if (bar.Chest.Gain.SinceLastHomeVisit > 0) yield return (bar.Chest.Gain, bar.Picture, bar.Refresh);
         foreach (var feature in Features.I.All)
-            if ((left.FindButton(feature) ?? right.FindButton(feature)) is { IsActive: true } button)
+            if ((leftButtons.FindButton(feature) ?? rightButtons.FindButton(feature)) is { IsActive: true } button)
                 foreach (var gain in feature.LevelGains.Where(gain => gain.SinceLastHomeVisit > 0)) yield return (gain, button.IconBox, Refresh);
     }
 
