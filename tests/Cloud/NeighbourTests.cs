@@ -74,7 +74,8 @@ public sealed class NeighbourTests : IDisposable
     public void Player_in_the_last_place_of_a_team_does_not_stop_new_neighbours()
     {
         using var folder = new TemporaryFolder();
-        CloudHost Open(int neighbours) => new(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = neighbours }, clock, failures.Add);
+        CloudHost Open(int neighbours) =>
+            new(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = neighbours }, clock, failures.Add);
         using (var firstHost = Open(neighbours: 45))
         {
             for (var i = 0; i < 5; i++) firstHost.Work();

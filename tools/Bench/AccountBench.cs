@@ -21,7 +21,8 @@ static class AccountBench
     {
         var game = new Game();
         var data = game.Register(new DataFolder(folder));
-        using var cloud = new LocalCloud(data.GetPath("cloud"), DeviceKey.OpenOrCreate(data.GetPath("key")), new() { NeighbourCount = NeighbourCount });
+        using var cloud = new LocalCloud(
+            data.GetPath("cloud"), DeviceKey.OpenOrCreate(data.GetPath("key")), new() { NeighbourCount = NeighbourCount });
         game.Register<ICloud>(cloud);
         var isRead = false;
         SocialListener.I.OnLoggedIn += _ =>

@@ -78,7 +78,9 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
         string? GetKeyIfMissing<T>(string key, string eventType, T? activeConfig) where T : DefaultEventConfig
         {
             if (activeConfig is not null || PendingRewards.Packs.Count > 0) return null;
-            return Array.Find(GameEventConfig.FetchEvents<T>(eventType, EventsJson.Default), config => config.Key == key) is { Enable: false } ? null : key;
+            return Array.Find(GameEventConfig.FetchEvents<T>(eventType, EventsJson.Default), config => config.Key == key) is { Enable: false }
+                ? null
+                : key;
         }
     }
 

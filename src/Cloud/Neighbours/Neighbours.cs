@@ -55,7 +55,8 @@ static class Neighbours
     /// <summary>Returns how many neighbours still have to be created.</summary>
     /// <param name="state">Contains the number of neighbours created since the start or since they last returned ("people"), and of those who were
     /// still there at that return ("stayed").</param>
-    static int CountMissing(Fields state, CloudSettings settings) => settings.NeighbourCount - (int)(state.GetLong("people") + state.GetLong("stayed"));
+    static int CountMissing(Fields state, CloudSettings settings) =>
+        settings.NeighbourCount - (int)(state.GetLong("people") + state.GetLong("stayed"));
 
     static bool IsReviewDue(Store store, Fields state) => !(state.GetTimestamp("reviewedAt")?.Time + updateInterval > store.UtcNow);
 

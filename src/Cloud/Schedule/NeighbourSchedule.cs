@@ -76,7 +76,8 @@ static class NeighbourSchedule
 
     /// <summary>Call this when a player returns. Schedules neighbours to fill vacancies in a small team, and to move to the player's country if its
     /// leaderboard has too few entries.</summary>
-    /// <param name="isFirstAfterUpgrade">Whether this is the player's first return since an upgrade from a version that did not record vacancies.</param>
+    /// <param name="isFirstAfterUpgrade">Whether this is the player's first return since an upgrade from a version that did not record
+    /// vacancies.</param>
     public static void FillVacancies(Caller player, bool isFirstAfterUpgrade)
     {
         var (store, guildId) = (player.Store, player.GuildId);
@@ -102,7 +103,8 @@ static class NeighbourSchedule
         foreach (var action in store.Find(QueryTeam(guildId, "say")))
             if (action.Fields.GetBool("isTalk")) store.Delete(action.Path);
         var situation = TextClassifier.GetSituation(message);
-        var playerCount = Members.GetAll(store.Read(new(Collections.Guild, guildId)).Fields).Count(member => !Ids.IsNeighbour(member.GetString("uid")));
+        var playerCount = Members.GetAll(store.Read(new(Collections.Guild, guildId)).Fields)
+            .Count(member => !Ids.IsNeighbour(member.GetString("uid")));
         var random = store.NewRandom();
         // The more players a team has, the less often neighbours reply. Some messages always get a reply: questions whether neighbours are real, and
         // signs of distress.

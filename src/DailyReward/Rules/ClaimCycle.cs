@@ -36,7 +36,9 @@ public static class ClaimCycle
     public static Today GetToday(DateTime now)
     {
         var day = Math.Max(1, streakLength.Value);
-        var lastClaim = GetUtc(futureClaim) > GetUtc(claimedAt) && Day.DaysSince(GetUtc(futureClaim), now) >= 0 ? GetUtc(futureClaim) : GetUtc(claimedAt);
+        var lastClaim = GetUtc(futureClaim) > GetUtc(claimedAt) && Day.DaysSince(GetUtc(futureClaim), now) >= 0
+            ? GetUtc(futureClaim)
+            : GetUtc(claimedAt);
         var daysPassed = Day.DaysSince(lastClaim, now);
         // The streak has ended, or the player has never claimed a reward.
         if (daysPassed > 1) return new(1, Claim.Normal, TimeSpan.Zero);

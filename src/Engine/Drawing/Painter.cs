@@ -129,7 +129,8 @@ public sealed class Painter
         if (style.ShadowDepth != 0)
         {
             var (color, shadowTransform) = (style.Shadow * tint, Matrix3x2.CreateTranslation(0, style.ShadowDepth) * transform);
-            foreach (ref readonly var letter in letters) DrawLetter(letter, letter.StrokedBody ?? letter.Body, shadowTransform, isAligned, color, color);
+            foreach (ref readonly var letter in letters)
+                DrawLetter(letter, letter.StrokedBody ?? letter.Body, shadowTransform, isAligned, color, color);
         }
         if (style.StrokeWidth > 0)
         {

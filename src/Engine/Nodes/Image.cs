@@ -32,7 +32,8 @@ public class Image : Box
     /// <summary>Returns the current picture, or the previous one while the current one is not ready.</summary>
     protected Picture GetReadyPicture(Painter painter, Rect area)
     {
-        if (previousPicture is not null && (painter.TryLoadTexture(Picture, area) || !painter.TryLoadTexture(previousPicture, area))) previousPicture = null;
+        if (previousPicture is not null && (painter.TryLoadTexture(Picture, area) || !painter.TryLoadTexture(previousPicture, area)))
+            previousPicture = null;
         return previousPicture ?? Picture;
     }
 }

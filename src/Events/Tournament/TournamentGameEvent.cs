@@ -228,7 +228,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
             ScoredAt = now,
             Hours = hours,
             MoreHours = [],
-            Opponents = Race.CreateOpponents(Config!, SeasonNumber, hours, SocialAdapter.I.GetAroundUsers(Config!.RunnerCount - 1), Game.Current.Random),
+            Opponents = Race.CreateOpponents(
+                Config!, SeasonNumber, hours, SocialAdapter.I.GetAroundUsers(Config!.RunnerCount - 1), Game.Current.Random),
         };
     }
 

@@ -50,7 +50,8 @@ static class SocialGallery
     /// <summary>Starts a cloud with this number of simulated neighbours, and signs in a guest.</summary>
     public static IEnumerator<Wait> SignIn(int neighbours)
     {
-        var host = Game.Current.Register(new CloudHost(new SqliteDatabase(), new() { NeighbourCount = neighbours, Region = "SE" }, Game.Current.Time));
+        var host = Game.Current.Register(new CloudHost(
+            new SqliteDatabase(), new() { NeighbourCount = neighbours, Region = "SE" }, Game.Current.Time));
         Game.Current.Register<ICloud>(new LocalCloud(host));
         FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest));
         yield return Wait.Until(() => LoginManager.IsLoggedIn && !LoginManager.IsLoggingIn);

@@ -131,7 +131,8 @@ public sealed class ListView<T> : ScrollView
         {
             remainingTravel = remaining;
             pinnedRow!.OnPositionChanged(positions.RowAt(positions.Middle(pinnedIndex) + remaining));
-            for (var i = firstIndex; i < firstIndex + rows.Count; i++) FindRow(i)!.OnPositionChanged(positions.RowAt(positions.Middle(i) + GetDisplacement(i)));
+            for (var i = firstIndex; i < firstIndex + rows.Count; i++)
+                FindRow(i)!.OnPositionChanged(positions.RowAt(positions.Middle(i) + GetDisplacement(i)));
         }).With(Ease.InOutQuad).Then(() => FindRow(pinnedIndex)?.Alpha = 1);
     }
 
@@ -205,7 +206,8 @@ public sealed class ListView<T> : ScrollView
         for (var i = 0; i < rows.Count; i++)
             rows[i].Y = positions.Top(firstIndex + i) + GetDisplacement(firstIndex + i) + rows[i].Pivot.Y * rows[i].Area.Height;
         EmptyContent?.Active = Items.Count == 0 && !IsLoadingMore;
-        spinner.Y = Items.Count == 0 ? Offset - SpaceBefore + ViewLength / 2 : StartsAtEnd ? -SpinnerHeight / 2 : positions.Length + SpinnerHeight / 2;
+        spinner.Y = Items.Count == 0 ? Offset - SpaceBefore + ViewLength / 2
+            : StartsAtEnd ? -SpinnerHeight / 2 : positions.Length + SpinnerHeight / 2;
         UpdatePinnedRow();
         RequestMore();
     }

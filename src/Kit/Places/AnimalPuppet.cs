@@ -32,7 +32,11 @@ public sealed class AnimalPuppet : Puppet
                         eyes = Part("eyes", animal.Neck)))),
             activities = new(this),
         ];
-        Animations = [CreateBreathing(), CreateLookingUp(), CreateLeaping(animal.CheerAngles), CreateDrooping(), CreateLeapingIn(), CreateCheering(animal.CheerAngles)];
+        Animations =
+        [
+            CreateBreathing(), CreateLookingUp(), CreateLeaping(animal.CheerAngles),
+            CreateDrooping(), CreateLeapingIn(), CreateCheering(animal.CheerAngles),
+        ];
     }
 
     /// <summary>Whether the animal's shadow on the ground is visible.</summary>

@@ -60,7 +60,8 @@ public sealed class Chest : Puppet
         return clip;
     }
 
-    static AnimationClip CreateShaking() => new AnimationClip("shake", 0.5f).Turn("all", (0, 0), (0.08f, -6), (0.18f, 6), (0.28f, -5), (0.38f, 3), (0.5f, 0));
+    static AnimationClip CreateShaking() =>
+        new AnimationClip("shake", 0.5f).Turn("all", (0, 0), (0.08f, -6), (0.18f, 6), (0.28f, -5), (0.38f, 3), (0.5f, 0));
 
     static AnimationClip CreateOpening()
     {

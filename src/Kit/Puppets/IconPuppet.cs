@@ -43,5 +43,6 @@ public class IconPuppet : Puppet
         .Move("all", (0.12f, 0, 0), (0.3f, 0, -12, Ease.OutQuad), (0.47f, 0, 0, Ease.InQuad));
 
     /// <summary>Creates a breathing animation to be looped.</summary>
-    public static AnimationClip CreateBreathing(string name) => new AnimationClip(name, 2.4f).Scale("all", (0, 1, 1), (1.2f, 1.02f, 0.98f), (2.4f, 1, 1));
+    public static AnimationClip CreateBreathing(string name) =>
+        new AnimationClip(name, 2.4f).Scale("all", (0, 1, 1), (1.2f, 1.02f, 0.98f), (2.4f, 1, 1));
 }

@@ -99,7 +99,8 @@ static class RewardAnimation
             var flight = counter.FlyIn(coins.Reward.Quantity, coins.CanvasPosition);
             // The flying coins are drawn behind the heap, so that its number stays readable.
             coins.Scope.AfterReal(BringToFrontDelay, coins.BringToFront);
-            coins.Scope.Change(coins.Reward.Quantity, 0, CountDownTime, count => coins.Text = count < 1 ? "" : coins.Reward.Kind.FormatAmount((int)count))
+            coins.Scope.Change(coins.Reward.Quantity, 0, CountDownTime, count =>
+                coins.Text = count < 1 ? "" : coins.Reward.Kind.FormatAmount((int)count))
                 .After(CountDownDelay);
             yield return coins.ScaleTo(0, 0.2f).With(Ease.InBack).After(CountDownDelay + CountDownTime);
             coins.Destroy();

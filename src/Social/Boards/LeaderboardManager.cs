@@ -97,8 +97,9 @@ public sealed class LeaderboardManager
 
     void Call<T>(string function, Fields request, Func<Fields, T> read,
         Func<LeaderboardListener, Action<Fields, Answer<T>>?> listeners, Action<Answer<T>>? callback) =>
-        SendAndNotify(request, onAnswer => CloudFunctionManager.I.Call(function, request, result => onAnswer(result.Convert(read)), Caching), listeners,
-            callback);
+        SendAndNotify(
+            request, onAnswer => CloudFunctionManager.I.Call(function, request, result => onAnswer(result.Convert(read)), Caching),
+            listeners, callback);
 
     /// <summary>Sends a request. When the answer arrives, raises the event of <see cref="LeaderboardListener"/>, then calls back.</summary>
     static void SendAndNotify<T>(Fields request, Action<Action<Answer<T>>> send,

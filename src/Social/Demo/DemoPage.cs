@@ -40,7 +40,8 @@ abstract class DemoPage : Box
         foreach (var box in boxes) box.Size = new(width, height);
         Add(new Grid
         {
-            Anchor = Anchor.Top, Pivot = new(0.5f, 0), Y = top, Columns = perLine, CellSize = new(width, height), Gap = new(Gap, Gap), Children = boxes,
+            Anchor = Anchor.Top, Pivot = new(0.5f, 0), Y = top, Columns = perLine, CellSize = new(width, height), Gap = new(Gap, Gap),
+            Children = boxes,
         });
         return top + (boxes.Count + perLine - 1) / perLine * (height + Gap) + Gap;
     }

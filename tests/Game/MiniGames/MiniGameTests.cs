@@ -43,7 +43,8 @@ public sealed class MiniGameTests : IDisposable
         var offer = MiniGameOffer.Parse(text);
         Assert.Equal(start > 0, offer is not null);
         if (offer is null) return;
-        Assert.Equal((start, distance, prize, games), (offer.StartAtLevel, offer.LevelDistance, offer.RewardCoin, string.Join(',', offer.GameIndexes)));
+        Assert.Equal((start, distance, prize, games),
+            (offer.StartAtLevel, offer.LevelDistance, offer.RewardCoin, string.Join(',', offer.GameIndexes)));
     }
 
     /// <summary>Levels are stored as characters. Some of these numbers are only half of a surrogate pair.</summary>

@@ -67,7 +67,8 @@ static class CloudTasks
         var game = new Game();
         game.Register(new DataFolder(folder));
         var cloud =
-            new LocalCloud(Path.Combine(folder, "cloud"), DeviceKey.OpenOrCreate(Path.Combine(folder, "key")), new() { NeighbourCount = neighbourCount });
+            new LocalCloud(
+                Path.Combine(folder, "cloud"), DeviceKey.OpenOrCreate(Path.Combine(folder, "key")), new() { NeighbourCount = neighbourCount });
         game.Register<ICloud>(cloud);
         return (game, cloud);
     }

@@ -10,7 +10,8 @@ sealed class PlayerResults
     /// <param name="areAcceptable">Whether the win rates of ten levels are acceptable. If they are not after a few games, these levels are simulated
     /// with more games.</param>
     public PlayerResults(
-        string name, IReadOnlyList<BoardLayout> layouts, Func<SimulatedGame, Random, Player> createPlayer, int gameCount, Func<double[], bool> areAcceptable)
+        string name, IReadOnlyList<BoardLayout> layouts, Func<SimulatedGame, Random, Player> createPlayer, int gameCount,
+        Func<double[], bool> areAcceptable)
     {
         Name = name;
         var streaks = StreakProbabilities.Newcomer;

@@ -57,7 +57,8 @@ public sealed class TextLayout
     {
         var ellipsis = new TextLayout("…", Style);
         var keptLength = StringInfo.ParseCombiningCharacters(Text)
-            .Last(start => start == 0 || letters.Where(letter => letter.CharacterIndex < start).Sum(letter => letter.Advance) + ellipsis.Size.X <= width);
+            .Last(start => start == 0
+                || letters.Where(letter => letter.CharacterIndex < start).Sum(letter => letter.Advance) + ellipsis.Size.X <= width);
         keptLength = Text.AsSpan(0, keptLength).TrimEnd().Length;
         letters.RemoveAll(letter => letter.CharacterIndex >= keptLength);
 

@@ -106,7 +106,10 @@ public sealed class RaceJoinPopup : PopUp
         var dotCount = 0;
         Scope.Every(DotInterval, () => label.Text = text + new string('.', dotCount = dotCount % 3 + 1));
 
-        var opponentGrid = invitation.Add(new Grid { Y = 260, Columns = 10, CellSize = new(74, 74), Gap = new(6, 12), LastRowAlign = TextAlign.Left });
+        var opponentGrid = invitation.Add(new Grid
+        {
+            Y = 260, Columns = 10, CellSize = new(74, 74), Gap = new(6, 12), LastRowAlign = TextAlign.Left,
+        });
         var delay = 0f;
         foreach (var opponent in race.Progress.Opponents.Take(MaxArrivals))
         {

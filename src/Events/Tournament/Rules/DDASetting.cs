@@ -25,7 +25,8 @@ public sealed record DDASetting
     [JsonIgnore] public bool IsValid => float.IsFinite(WinRateAdjustStep) && float.IsFinite(MatchRateAdjustStep);
 
     /// <summary>Formats the effect of a difficulty level for tracking, such as "[10%:50%]".</summary>
-    public string Format(int difficulty) => $"[{MathF.Round(100 * WinRateAdjustStep * difficulty)}%:{MathF.Round(100 * MatchRateAdjustStep * difficulty)}%]";
+    public string Format(int difficulty) =>
+        $"[{MathF.Round(100 * WinRateAdjustStep * difficulty)}%:{MathF.Round(100 * MatchRateAdjustStep * difficulty)}%]";
 
     /// <summary>Returns the difficulty level for the next race, from the current one and the player's result.</summary>
     public int GetNextDifficulty(int current, int place, int runnerCount, int score)

@@ -22,7 +22,9 @@ public sealed class TileWC : Box
         (this.face, this.guest) = (face, guest);
         (Anchor, Size) = (Anchor.Center, TileBehavior.FullSize);
         face.GuestSpace = 1;
-        guestImage = Add(guest.TilePictures is null ? new(guest.Picture) { Anchor = Anchor.Center, Y = 48, Size = new(92, 92) } : CreatePart("guest"));
+        guestImage = Add(guest.TilePictures is null
+            ? new(guest.Picture) { Anchor = Anchor.Center, Y = 48, Size = new(92, 92) }
+            : CreatePart("guest"));
         // The leaves that fly off first are on the outside, below the others.
         Image[] leafImages = [CreatePart("leaf-1"), CreatePart("leaf-2"), CreatePart("leaf-3"), CreatePart("leaf-4")];
         foreach (var leafImage in leafImages.Reverse()) Add(leafImage);

@@ -43,7 +43,8 @@ static class PieceDealer
     {
         // Cover the lowest piece of each triple first: when it is revealed, the other two are visible already. Pieces later in the list lie higher.
         // Linked pieces are covered last.
-        var candidates = pieces.GroupBy(piece => piece.Face).SelectMany(kind => kind.Reverse().Select((piece, i) => (Piece: piece, SortKey: 2 - i % 3)))
+        var candidates = pieces.GroupBy(piece => piece.Face)
+            .SelectMany(kind => kind.Reverse().Select((piece, i) => (Piece: piece, SortKey: 2 - i % 3)))
             .OrderBy(each => each.SortKey).ThenBy(each => each.Piece.Link is not null).ThenBy(_ => random.Next());
         foreach (var (piece, _) in candidates.Take(count)) piece.InitStepExtraObject(new HiddenObject());
     }

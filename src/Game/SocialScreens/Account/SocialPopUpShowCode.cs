@@ -74,10 +74,10 @@ public sealed class SocialPopUpShowCode : SocialPopUp
     {
         var isSaved = false;
         yield return Wait.For(CloudSave.I.Share(success => isSaved = success));
-        var reply = isSaved ? new Request<Fields>(onAnswer => CloudFunctionManager.I.Call(CloudFunction.CreateDeviceCode, [], onAnswer)) : null;
-        if (reply is not null) yield return reply;
+        var request = isSaved ? new Request<Fields>(onAnswer => CloudFunctionManager.I.Call(CloudFunction.CreateDeviceCode, [], onAnswer)) : null;
+        if (request is not null) yield return request;
         spinner.Active = false;
-        if (reply?.Value?.GetString("code") is not { Length: > 0 } code)
+        if (request?.Value?.GetString("code") is not { Length: > 0 } code)
         {
             timeLabel.Text = "That did not work. Please try again later.";
             yield break;
@@ -93,9 +93,10 @@ public sealed class SocialPopUpShowCode : SocialPopUp
         while (TimeLeft > minTimeLeft)
         {
             yield return Wait.Seconds(CheckInterval);
-            var reply = new Request<Fields>(onAnswer => CloudFunctionManager.I.Call(CloudFunction.FindDeviceCode, new() { ["code"] = code }, onAnswer));
-            yield return reply;
-            if (reply.Succeeded && reply.Value!.GetString("uid").Length == 0 && TimeLeft > minTimeLeft) ShowLinked();
+            var request = new Request<Fields>(onAnswer =>
+                CloudFunctionManager.I.Call(CloudFunction.FindDeviceCode, new() { ["code"] = code }, onAnswer));
+            yield return request;
+            if (request.Succeeded && request.Value!.GetString("uid").Length == 0 && TimeLeft > minTimeLeft) ShowLinked();
         }
     }
 }

@@ -62,9 +62,11 @@ public abstract class RankingBoard(string id)
     {
         yield return Wait.For(Push());
         var hasCountry = country.Length > 0;
-        var top = new Request<IReadOnlyList<LeaderboardRank>>(onAnswer => LeaderboardManager.I.GetTopRanks(id, hasCountry ? country : "all", onAnswer));
+        var top = new Request<IReadOnlyList<LeaderboardRank>>(onAnswer =>
+            LeaderboardManager.I.GetTopRanks(id, hasCountry ? country : "all", onAnswer));
         var near = OwnId.Length == 0 ? null
-            : new Request<IReadOnlyList<LeaderboardRank>>(onAnswer => LeaderboardManager.I.GetAroundRanks(id, AroundCount, OwnId, hasCountry, onAnswer));
+            : new Request<IReadOnlyList<LeaderboardRank>>(onAnswer =>
+                LeaderboardManager.I.GetAroundRanks(id, AroundCount, OwnId, hasCountry, onAnswer));
         yield return top;
         if (near is not null) yield return near;
         if (!top.Succeeded || near is { Succeeded: false })

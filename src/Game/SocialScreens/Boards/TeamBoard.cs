@@ -11,11 +11,11 @@ public sealed class TeamBoard() : ScoreBoard(Cloud.Leaderboards.Teams)
     protected override IEnumerator<Wait> FindScore(Action<int?> callback)
     {
         if (!SocialAccountData.HasGuild) yield break;
-        var reply = new Request<GuildInfo>(GuildManager.I.LoadInfo);
-        yield return reply;
+        var request = new Request<GuildInfo>(GuildManager.I.LoadInfo);
+        yield return request;
         // Uses the player's current level, because the team's document may contain an older one.
         int GetLevel(MemberInfo member) => member.Uid == SocialAccountData.UserID ? SocialAccountData.UserLevel : member.Level;
-        if (reply.Succeeded) callback(reply.Value!.Members.Sum(GetLevel));
+        if (request.Succeeded) callback(request.Value!.Members.Sum(GetLevel));
     }
 
     protected override bool HasChanged(int score, int lastSent) => score != lastSent;

@@ -355,7 +355,7 @@ public sealed class CloudSave
     IEnumerator<Wait> Send(GardenSnapshot garden, string previousVersion)
     {
         var (account, version) = (SocialAccountData.UserID, garden.Hash);
-        var reply = new Request<Document>(onAnswer => Game.Current.Get<ICloud>().Documents.Transact($"{Collection.User}/{account}", user =>
+        var request = new Request<Document>(onAnswer => Game.Current.Get<ICloud>().Documents.Transact($"{Collection.User}/{account}", user =>
         {
             if (user.Fields.GetString(VersionField) != previousVersion) return null;
             var copy = new Fields();
@@ -363,9 +363,9 @@ public sealed class CloudSave
             foreach (var (key, text) in garden.Values) copy[key] = text;
             return new() { [CopyField] = copy, [VersionField] = version };
         }, onAnswer));
-        yield return reply;
-        if (!reply.Succeeded || SocialAccountData.UserID != account) yield break;
-        var user = reply.Value!.Fields;
+        yield return request;
+        if (!request.Succeeded || SocialAccountData.UserID != account) yield break;
+        var user = request.Value!.Fields;
         UserManager.I.UpdateCurrentUser(new() { [CopyField] = user.GetFields(CopyField), [VersionField] = user.GetString(VersionField) });
         if (user.GetString(VersionField) == version) syncedVersion = version;
         else if (state == SyncState.Exchanging) state = SyncState.Changed;

@@ -17,7 +17,8 @@ sealed class MemberRow : RankedRow<TeamMember>
     public MemberRow(Action<TeamMember> onClick, Func<TeamMember, bool> isSelected, Action<TeamMember> remove)
         : this(new Avatar(), onClick, isSelected, remove) { }
 
-    MemberRow(Avatar avatar, Action<TeamMember> onClick, Func<TeamMember, bool> isSelected, Action<TeamMember> remove) : base(avatar, spaceAfterName: 330)
+    MemberRow(Avatar avatar, Action<TeamMember> onClick, Func<TeamMember, bool> isSelected, Action<TeamMember> remove)
+        : base(avatar, spaceAfterName: 330)
     {
         (this.avatar, this.isSelected) = (avatar, isSelected);
         Add(crown = new("icons/crown") { Anchor = Anchor.Left, Position = new(162, -46), Rotation = -18, Size = new(50, 50) });

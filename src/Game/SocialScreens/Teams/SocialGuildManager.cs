@@ -150,9 +150,9 @@ public sealed class SocialGuildManager : ITeamCard
     IEnumerator<Wait> LeaveTeam(Action<bool> callback)
     {
         ITracking.I?.TrackEvent("teamchat_guild_leave");
-        var reply = new Request<Fields>(onAnswer => GuildManager.I.Leave(onAnswer));
-        yield return reply;
-        var hasLeft = reply.Succeeded;
+        var request = new Request<Fields>(onAnswer => GuildManager.I.Leave(onAnswer));
+        yield return request;
+        var hasLeft = request.Succeeded;
         if (!hasLeft)
         {
             // The player may have left although the response was lost.
@@ -170,10 +170,10 @@ public sealed class SocialGuildManager : ITeamCard
     IEnumerator<Wait> Remove(string memberId)
     {
         ITracking.I?.TrackEvent("teamchat_guild_kick");
-        var reply = new Request<Fields>(onAnswer => GuildManager.I.KickMember(memberId, addToBlackList: false, onAnswer));
-        yield return reply;
+        var request = new Request<Fields>(onAnswer => GuildManager.I.KickMember(memberId, addToBlackList: false, onAnswer));
+        yield return request;
         yield return Wait.For(ownTeam.Load());
-        if (reply.Succeeded) SocialPopUpManager.HideLoading();
+        if (request.Succeeded) SocialPopUpManager.HideLoading();
         else ShowError();
     }
 

@@ -114,7 +114,8 @@ sealed class TeamSearch : Box
     {
         ITracking.I?.TrackEvent("teamchat_search_guild");
         var found =
-            new Request<IReadOnlyList<GuildInfo>>(onAnswer => GuildManager.I.Search("searchName", TextNormalizer.Normalize(text), PageSize, onAnswer));
+            new Request<IReadOnlyList<GuildInfo>>(onAnswer =>
+                GuildManager.I.Search("searchName", TextNormalizer.Normalize(text), PageSize, onAnswer));
         yield return found;
         Show(found.Succeeded, [.. Sort(found.Value ?? [])], "No team by that name");
         if (list.Items is [var first, ..]

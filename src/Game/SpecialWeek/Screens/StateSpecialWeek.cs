@@ -31,7 +31,8 @@ public sealed class StateSpecialWeek : PopUp
             new Image(art.Foreground) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
             playButton = new("PLAY", Look.Honey)
             {
-                Y = PlayButtonY, Size = new(540, 198), FontSize = 84, OnClick = Play, Decoration = art.ButtonDecoration, Children = [new RewardTarget()],
+                Y = PlayButtonY, Size = new(540, 198), FontSize = 84, OnClick = Play,
+                Decoration = art.ButtonDecoration, Children = [new RewardTarget()],
             },
             new Image(art.Ribbon)
             {

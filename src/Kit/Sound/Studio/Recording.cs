@@ -28,7 +28,9 @@ sealed class Recording(double seconds, bool loop = false)
         {
             var relevantLength = instrument.Rings && note.From == note.To ? 0 : note.Length;
             var cacheKey = note with { Start = 0, Length = relevantLength, Level = RoundLevel(note.Level) };
-            var wave = cache.TryGetValue(cacheKey, out var cached) ? cached : cache[cacheKey] = instrument.Play(cacheKey with { Length = note.Length });
+            var wave = cache.TryGetValue(cacheKey, out var cached)
+                ? cached
+                : cache[cacheKey] = instrument.Play(cacheKey with { Length = note.Length });
             var level = volume * note.Level;
             MixAt(wave, left, (int)(note.Start * Rate), (float)(level * leftGain));
             MixAt(wave, right, (int)(note.Start * Rate), (float)(level * rightGain));
