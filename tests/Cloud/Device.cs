@@ -9,6 +9,7 @@ public sealed class Device : IDisposable
 {
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(60);
 
+    /// <summary>Runs the callbacks of the cloud's client on the thread of the test.</summary>
     readonly Game game;
     readonly ICloud cloud;
 
@@ -21,6 +22,7 @@ public sealed class Device : IDisposable
 
     public DeviceKey Key { get; }
     public ICloud Cloud => cloud;
+    /// <summary>Id of the account that the device is signed in to. Empty if there is none.</summary>
     public string Id => cloud.Accounts.User?.Id ?? "";
 
     /// <summary>Signs in as a guest and sets the player's name.</summary>

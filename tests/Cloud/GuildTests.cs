@@ -2,6 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests teams, which the protocol calls guilds, with their chat and gifts.</summary>
 public class GuildTests : CloudTest
 {
     protected override CloudSettings Settings => new() { MaxGuildMembers = 6 };

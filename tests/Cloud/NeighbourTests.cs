@@ -4,6 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests the neighbours: simulated players who fill rankings and teams until there are enough real players.</summary>
 public sealed class NeighbourTests : IDisposable
 {
     readonly ManualClock clock = new() { Date = new(2026, 5, 4, 14, 0, 0, DateTimeKind.Utc) };

@@ -10,6 +10,7 @@ public class RankTests : CloudTest
 
     protected override TimeProvider Time => clock;
 
+    /// <summary>Opens the game on a new device, and signs in a player with this name and country.</summary>
     Device Open(string name, string country = "SE")
     {
         var device = Open().SignInAs(name);

@@ -2,6 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests nested games: while a second game runs in front, such as a full-screen ad, the first one stands still.</summary>
 public sealed class SuspendTests
 {
     readonly Game game = new();

@@ -10,6 +10,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
     readonly List<(Query Query, Action<IReadOnlyList<Document>> Changed)> subscriptions = [];
     int lastId;
 
+    /// <summary>The stored documents, by path.</summary>
     public SortedDictionary<string, Fields> Stored { get; } = new(StringComparer.Ordinal);
 
     /// <summary>The answers of the functions. Null rejects the call.</summary>

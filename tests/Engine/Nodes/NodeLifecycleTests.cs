@@ -170,6 +170,7 @@ public sealed class NodeLifecycleTests
         protected internal override void Draw(Painter painter) => throw new InvalidOperationException("drawing");
     }
 
+    /// <summary>Fails when its children are arranged.</summary>
     sealed class Untidy : Row
     {
         public override void Arrange() => throw new InvalidOperationException("layout");

@@ -2,6 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests puppets: pictures whose parts are moved by animations.</summary>
 public sealed class PuppetTests
 {
     readonly InputSimulator input = new(new Game());

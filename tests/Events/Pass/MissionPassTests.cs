@@ -6,6 +6,8 @@ using static Trillium.Events.RewardState;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests the mission pass: a road of checkpoints with gifts, which players reach by winning levels. Some gifts require a pass, which is
+/// bought.</summary>
 public sealed class MissionPassTests : IDisposable
 {
     const int Level = 12;
@@ -64,6 +66,7 @@ public sealed class MissionPassTests : IDisposable
     /// <summary>The states of the free gifts, or of those that require the pass.</summary>
     RewardState[] Gifts(bool isVip) => [.. Enumerable.Range(0, 4).Select(i => pass.State.GetState(new(i, isVip)))];
 
+    /// <summary>Claims all gifts that are ready. Returns the coins gained since the start of the test.</summary>
     int ClaimAll()
     {
         foreach (var gift in pass.State.ClaimableGifts.ToArray()) pass.Claim(gift);

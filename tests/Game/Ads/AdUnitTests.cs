@@ -8,6 +8,8 @@ namespace Trillium.Tests;
 /// <summary>Tests in which order and at which time ad units load.</summary>
 public sealed class AdUnitTests
 {
+    /// <summary>Part of the setting: two ad units in the order in which they load, before the main one. The game ignores the unknown and the repeated
+    /// name.</summary>
     const string ThreeFloors =
         """ "default": { "inter_enabled": true, "inter_priority": ["Interstitial_03", "Nobody", "Interstitial_01", "Interstitial_03"] } """;
 

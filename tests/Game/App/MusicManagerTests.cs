@@ -59,6 +59,7 @@ public sealed class MusicManagerTests
         Assert.Equal("WindingRoad newyear", GetPlaying());
     }
 
+    /// <summary>A live event with an arrangement of its own for all music, until it is over.</summary>
     sealed class Race : Feature
     {
         public bool IsOver;

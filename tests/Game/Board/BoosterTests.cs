@@ -6,6 +6,7 @@ using Trillium.Shop;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests the boosters of a level. Their codes are U for undo, S for shuffle, M for magnet and E for the extra slot.</summary>
 public sealed class BoosterTests
 {
     readonly TestLevel game = new("a a a b b b");

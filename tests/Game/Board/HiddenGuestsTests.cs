@@ -3,6 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests guests, such as ladybirds, that are hidden under leaves on tiles.</summary>
 public sealed class HiddenGuestsTests
 {
     sealed class FakeGuests : ITileGuests

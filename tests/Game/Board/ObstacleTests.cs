@@ -3,6 +3,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests the obstacles of tiles. TestLevel explains the symbols that describe a level.</summary>
 public sealed class ObstacleTests
 {
     [Theory]

@@ -33,6 +33,7 @@ sealed class TestLevel
     public Game Game { get; } = new();
     public InputSimulator Input { get; }
     public LevelController Level { get; }
+    /// <summary>"won" or "lost". Empty until the level has ended.</summary>
     public string Result { get; private set; } = "";
 
     /// <summary>The kinds in the dock from left to right.</summary>

@@ -25,6 +25,7 @@ public sealed class AchievementTests
         public void ShowAchievements() { }
     }
 
+    /// <summary>Ends one level for each letter: w for won, l for lost, and any other letter for left.</summary>
     void Play(PlayServicesController controller, string results)
     {
         foreach (var result in results)

@@ -8,6 +8,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests the mini-games, which the home screen offers every few levels.</summary>
 public sealed class MiniGameTests : IDisposable
 {
     const int Prize = 50, ContinuePrice = 20, Id = 7;

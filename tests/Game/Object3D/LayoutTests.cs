@@ -2,6 +2,7 @@ using Trillium.Object3D;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests the layouts of the pieces on the 3D table.</summary>
 public sealed class LayoutTests
 {
     /// <summary>The numbers of pieces in one, two and three layers.</summary>

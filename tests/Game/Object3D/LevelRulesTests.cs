@@ -4,6 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests the rules for the size, time and obstacles of games on the 3D table.</summary>
 public sealed class LevelRulesTests : IDisposable
 {
     readonly Game game = new();

@@ -99,6 +99,7 @@ public sealed class GameModeTests : IDisposable
         }
     }
 
+    /// <summary>Taps HEADS to win the level, or TAILS to lose it.</summary>
     void Toss(string side)
     {
         fresh.Input.Tap(toss.FindAll<PushButton>().First(button => button.Text == side));

@@ -8,6 +8,7 @@ namespace Trillium.Tests;
 
 public sealed class HomePopupSequenceTests : IDisposable
 {
+    /// <summary>Steps that show earned rewards. They open on every kind of visit, and again as long as more of them are due.</summary>
     const string Earned = "FlyIns FlyIns FullChest FullChest PendingRewards PendingRewards ";
 
     /// <summary>Keeps the stored values when the game restarts.</summary>

@@ -9,6 +9,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests the weekly challenge, in which players find ladybirds that are hidden on the tiles of levels.</summary>
 public sealed class LadybirdWeekTests : IDisposable
 {
     readonly FreshGame fresh = new();

@@ -29,6 +29,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
 
     public bool IsAvailable { get; private set; } = true;
 
+    /// <summary>Whether the store page and the mail program can be opened.</summary>
     bool CanOpen { get; set; } = true;
 
     static string OpenPopup => StateManager.I.ShowingPopups.LastOrDefault()?.Name ?? "";

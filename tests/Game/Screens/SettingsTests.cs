@@ -8,6 +8,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
+/// <summary>Opens the settings in the whole game. This class simulates the services of the device.</summary>
 public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboard, IBrowser
 {
     readonly FreshGame fresh = new();

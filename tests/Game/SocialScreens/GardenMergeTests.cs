@@ -3,6 +3,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tests;
 
+/// <summary>Merges the progress of a player, called garden, from two devices that have changed the same earlier version.</summary>
 public sealed class GardenMergeTests
 {
     const string Count = "coins", Found = "pieces", Other = "other";

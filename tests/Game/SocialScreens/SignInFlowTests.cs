@@ -8,6 +8,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tests;
 
+/// <summary>Signs devices in to other accounts. Each account has its own progress, called garden.</summary>
 public sealed class SignInFlowTests : IDisposable
 {
     const int OldLevel = 60, NewLevel = 20;

@@ -7,6 +7,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests the monthly ranking by stars.</summary>
 public sealed class StarBoardTests
 {
     [Fact]

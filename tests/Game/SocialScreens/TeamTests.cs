@@ -424,6 +424,7 @@ public sealed class TeamTests : IDisposable
 
         public void Wait(float seconds) => fresh.Input.Wait(seconds);
 
+        /// <summary>Executes the action in the next frame, and runs the game for this many seconds.</summary>
         public void Do(Action act, float seconds = 0)
         {
             fresh.Game.Post(act);

@@ -34,12 +34,14 @@ sealed class TestDevice : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
+    /// <summary>Executes the action in the next frame, and runs the game for this many seconds.</summary>
     public void Do(Action action, float seconds = 0.1f)
     {
         fresh.Game.Post(action);
         input.Wait(seconds);
     }
 
+    /// <summary>Returns a value that is read in the next frame of the game.</summary>
     public T Do<T>(Func<T> getValue)
     {
         T value = default!;

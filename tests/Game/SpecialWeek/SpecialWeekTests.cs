@@ -9,6 +9,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests feasts: seasonal events with three games a day on the 3D table, and a chest for each day.</summary>
 public sealed class SpecialWeekTests : IDisposable
 {
     readonly FreshGame fresh = new(day: new(2026, 12, 19));

@@ -6,6 +6,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests the user journey: the number of levels that an account has won on all its devices, as counted in the cloud.</summary>
 public sealed class UserJourneyTests : IDisposable
 {
     readonly TemporaryFolder folder = new();

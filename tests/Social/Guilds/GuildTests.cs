@@ -3,6 +3,7 @@ using Trillium.Social;
 
 namespace Trillium.Tests;
 
+/// <summary>Tests how the game loads and changes teams, which the protocol calls guilds.</summary>
 public sealed class GuildTests : SocialTest
 {
     void CreateTeam(string id, string name) => Cloud.Stored[$"UserGuild/{id}"] = new()
